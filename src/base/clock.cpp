@@ -1,0 +1,23 @@
+#include "base/clock.h"
+
+#include <ctime>
+
+namespace base {
+namespace {
+double Read(clockid_t id) {
+    timespec now{};
+    clock_gettime(id, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+Clock deviceClock;
+Clock* current = &deviceClock;
+}  // namespace
+
+double Clock::Device() { return Read(CLOCK_REALTIME); }
+double Clock::Monotonic() { return Read(CLOCK_MONOTONIC); }
+double Clock::Processor() { return Read(CLOCK_PROCESS_CPUTIME_ID); }
+
+Clock& TheClock() { return *current; }
+void SetClock(Clock* clock) { current = clock ? clock : &deviceClock; }
+
+}  // namespace base

@@ -1,0 +1,53 @@
+// Files of the game by their names ("ui/hero/hero.csb"), looked up along the search paths.
+//
+// The names are those of packed files. Here they are answered by their source form where that exists:
+// a layout ".csb" by ".xml", a picture ".png" or ".jpg" by ".svg", a sprite sheet ".plist" by a folder of
+// pictures, skeleton data ".json" by itself.
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace base {
+
+class Files {
+  public:
+    Files();  // searches the resource folders of the build; the writable path is set by the program
+
+    void AddSearchPath(const std::string& folder, bool first = false);
+    const std::vector<std::string>& SearchPaths() const { return paths_; }
+
+    // Where the game may write; made when absent. Ends with "/".
+    void SetWritablePath(const std::string& folder);
+    const std::string& WritablePath() const { return writable_; }
+
+    // The path of a game file or folder in its source form; empty when there is none. Names with ".." or a
+    // leading "/" are taken as they are only when they lie below the writable path.
+    std::string FullPath(const std::string& name) const;
+    bool Exists(const std::string& name) const { return !FullPath(name).empty(); }
+    std::optional<std::string> Read(const std::string& name) const;
+
+    // File names directly inside a folder, from all search paths, sorted, without repeats.
+    std::vector<std::string> List(const std::string& folder) const;
+
+    // Forgets which names were found where: files came or went.
+    void Purge();
+
+    // Whole files by real path. A write replaces the file at once or leaves the old one.
+    static std::optional<std::string> ReadPath(const std::string& path);
+    static bool WritePath(const std::string& path, std::string_view content);
+    static void RemovePath(const std::string& path);  // a file, or a folder with all that it holds
+
+  private:
+    std::string Search(const std::string& name) const;
+
+    std::vector<std::string> paths_;
+    std::string writable_;
+    mutable std::map<std::string, std::string, std::less<>> found_;
+};
+
+Files& TheFiles();
+
+}  // namespace base

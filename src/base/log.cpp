@@ -1,0 +1,88 @@
+#include "base/log.h"
+
+#include <cxxabi.h>
+#include <execinfo.h>
+
+#include <cstdio>
+
+namespace base {
+namespace {
+
+void WriteLine(const std::string& line) {
+    std::string_view text = line;
+    if (text.starts_with("RGB:") && text.size() >= 10) text.remove_prefix(10);
+    std::fwrite(text.data(), 1, text.size(), stdout);
+    std::fputc('\n', stdout);
+    std::fflush(stdout);
+}
+
+PrintFunc& Printer() {
+    static PrintFunc print = WriteLine;
+    return print;
+}
+ErrorHook& Hook() {
+    static ErrorHook hook;
+    return hook;
+}
+int errorCount = 0;
+
+}  // namespace
+
+void Print(const std::string& line) { Printer()(line); }
+
+PrintFunc SetPrintFunc(PrintFunc print) {
+    return std::exchange(Printer(), print ? std::move(print) : PrintFunc(WriteLine));
+}
+
+void SetErrorHook(ErrorHook hook) { Hook() = std::move(hook); }
+
+void ReportError(const std::string& text, bool fatal) {
+    ++errorCount;
+    Print("RGB:ff0000" + text);
+    static bool reporting = false;  // an error inside the hook is printed and goes no further
+    if (reporting || !Hook()) return;
+    reporting = true;
+    try {
+        ErrorHook hook = Hook();
+        hook(text + "\n" + StackText(), fatal);
+    } catch (const std::exception& error) {
+        Print(std::string("RGB:ff0000error in the error hook: ") + error.what());
+    }
+    reporting = false;
+}
+
+int ErrorCount() { return errorCount; }
+
+bool Guarded(const char* what, const std::function<void()>& callback) {
+    try {
+        callback();
+        return true;
+    } catch (const std::exception& error) {
+        ReportError(std::string(what) + ": " + error.what());
+        return false;
+    }
+}
+
+std::string StackText() {
+    void* frames[24];
+    int count = backtrace(frames, 24);
+    char** names = backtrace_symbols(frames, count);
+    if (!names) return {};
+    std::string text;
+    for (int i = 2; i < count; ++i) {
+        std::string name = names[i];
+        size_t open = name.find('('), plus = name.find('+', open);
+        if (open != std::string::npos && plus != std::string::npos && plus > open + 1) {
+            std::string mangled = name.substr(open + 1, plus - open - 1);
+            int status = 0;
+            char* plain = abi::__cxa_demangle(mangled.c_str(), nullptr, nullptr, &status);
+            name = status == 0 ? plain : mangled;
+            std::free(plain);
+        }
+        text += name + "\n";
+    }
+    std::free(names);
+    return text;
+}
+
+}  // namespace base

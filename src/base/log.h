@@ -1,0 +1,46 @@
+// Printing and the program's error road. Every layer reports here; the application decides what follows.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "base/format.h"
+
+namespace base {
+
+// Prints one line. A line beginning with "RGB:" and six hexadecimal digits is shown in that colour.
+void Print(const std::string& line);
+
+// Replaces what Print does (a console that keeps lines, a test that collects them) and returns the former
+// function, so that a replacement can pass lines on. The default writes to the standard output.
+using PrintFunc = std::function<void(const std::string& line)>;
+PrintFunc SetPrintFunc(PrintFunc print);
+
+// What follows an error: the text ends with the stack where one is known. Fatal errors end what the player
+// was doing, others are only reported. Without a hook an error is only printed.
+using ErrorHook = std::function<void(const std::string& text, bool fatal)>;
+void SetErrorHook(ErrorHook hook);
+void ReportError(const std::string& text, bool fatal = true);
+
+// The number of errors reported since the program started; tests and automated runs look at it.
+int ErrorCount();
+
+// Runs a callback that nobody may be harmed by: an exception ends in ReportError. True when none came.
+bool Guarded(const char* what, const std::function<void()>& callback);
+
+// The calling functions' names, one a line; empty where the platform can't tell.
+std::string StackText();
+
+}  // namespace base
+
+template <class... Args>
+void printInfo(std::string_view format, const Args&... args) {
+    base::Print(base::Format(format, args...));
+}
+template <class... Args>
+void printError(std::string_view format, const Args&... args) {
+    base::ReportError(base::Format(format, args...));
+}
+template <class... Args>
+void printErrorWithoutThrow(std::string_view format, const Args&... args) {
+    base::ReportError(base::Format(format, args...), false);
+}

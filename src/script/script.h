@@ -1,0 +1,37 @@
+// The one long-lived script state with its two readers.
+//
+// It offers math, string, table, bit and the plain globals; nothing reaches files, the device or the loader.
+#pragma once
+#include "script/object.h"
+#include "script/value.h"
+
+namespace script {
+
+// Compiles the game's own text; the name stands in error messages. Throws Error when it doesn't compile.
+Function Compile(std::string_view text, const std::string& name);
+
+// Compiles and runs one expression ("{...}" or "return {...}") and gives its value.
+Value Evaluate(std::string_view text, const std::string& name);
+
+// Reads a table literal as pure data and runs nothing: for whatever came from outside. Throws Error with line and
+// cause. Understands nested tables, numbers, quoted and long strings, true, false, nil, comments and "return".
+struct LiteralLimits {
+    int depth = 64;
+    size_t bytes = 16u << 20;
+    size_t values = 1u << 20;
+};
+Value ReadLiteral(std::string_view text, const LiteralLimits& limits = {});
+
+// Names that every data text sees.
+void SetGlobal(const std::string& name, const Value& value);
+Value GetGlobal(const std::string& name);
+
+// Ends the state and starts an empty one: files were replaced. Handles into the old state read as empty, and
+// calling an old function throws.
+void Reset();
+
+// Tables, functions and objects that native code holds; tests compare it before and after.
+int ReferenceCount();
+size_t MemoryBytes();
+
+}  // namespace script

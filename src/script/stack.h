@@ -1,0 +1,44 @@
+// The only header that knows the Lua interface. For src/script alone.
+#pragma once
+#include <lua.hpp>
+
+#include "script/script.h"
+
+namespace script {
+
+struct Ref {
+    int id;
+    unsigned generation;
+    Ref(int id, unsigned generation);
+    ~Ref();
+    Ref(const Ref&) = delete;
+    Ref& operator=(const Ref&) = delete;
+};
+
+class Stack {
+  public:
+    static lua_State* State();  // made on first use
+    static unsigned Generation();
+
+    static void Push(lua_State* L, const Value& value);
+    static void Push(lua_State* L, const Key& key);
+    static void Push(lua_State* L, const ObjectPtr& object);
+    static void Push(lua_State* L, const Ref& ref);  // nil when the ref belongs to an ended state
+    static Value Read(lua_State* L, int index);
+    static std::shared_ptr<const Ref> Keep(lua_State* L);  // pops the value on top
+
+    static Function KeepFunction(lua_State* L) { return Function(Keep(L)); }
+};
+
+// Leaves the stack as it was found.
+class StackGuard {
+  public:
+    explicit StackGuard(lua_State* L) : L_(L), top_(lua_gettop(L)) { luaL_checkstack(L, 16, "too deep"); }
+    ~StackGuard() { lua_settop(L_, top_); }
+
+  private:
+    lua_State* L_;
+    int top_;
+};
+
+}  // namespace script

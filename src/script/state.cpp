@@ -1,0 +1,410 @@
+#include "base/log.h"
+#include "script/stack.h"
+
+namespace script {
+namespace {
+
+lua_State* state = nullptr;
+unsigned generation = 0;
+int references = 0;
+
+// Registry keys of the state's own tables.
+char objectsKey, methodsKey, objectMetaKey, nativeMetaKey;
+
+// What a userdata of a native object holds.
+struct Box {
+    std::weak_ptr<Object> object;
+    ObjectPtr strong;  // empty for objects that data texts hold weakly
+};
+
+struct NativeBox {
+    std::function<Value(Args)> function;
+};
+
+// Runs native code for a data text: what it throws becomes a script error once every C++ object here is gone.
+template <class Body>
+int Protect(lua_State* L, const Body& body) {
+    try {
+        return body();
+    } catch (const std::exception& error) {
+        luaL_where(L, 1);
+        lua_pushstring(L, error.what());
+        lua_concat(L, 2);
+    }
+    return -1;
+}
+#define RETURN_OR_RAISE(results)           \
+    int count = (results);                 \
+    return count < 0 ? lua_error(L) : count
+
+std::vector<Value> ReadArgs(lua_State* L, int first) {
+    std::vector<Value> args;
+    int top = lua_gettop(L);
+    args.reserve(std::max(0, top - first + 1));
+    for (int i = first; i <= top; ++i) args.push_back(Stack::Read(L, i));
+    return args;
+}
+
+ObjectPtr ObjectAt(lua_State* L, int index) {
+    if (lua_type(L, index) != LUA_TUSERDATA || !lua_getmetatable(L, index)) return nullptr;
+    lua_pushlightuserdata(L, &objectMetaKey);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    bool same = lua_rawequal(L, -1, -2);
+    lua_pop(L, 2);
+    return same ? static_cast<Box*>(lua_touserdata(L, index))->object.lock() : nullptr;
+}
+
+int CallMethod(lua_State* L) {
+    RETURN_OR_RAISE(Protect(L, [L] {
+        ObjectPtr self = ObjectAt(L, 1);
+        if (!self) throw Error("a method is called on nothing; write object:Method()");
+        auto call = reinterpret_cast<MethodCall>(lua_touserdata(L, lua_upvalueindex(1)));
+        std::vector<Value> args = ReadArgs(L, 2);
+        Stack::Push(L, call(*self, Args(args.data(), args.size())));
+        return 1;
+    }));
+}
+
+void PushMethod(lua_State* L, MethodCall call) {
+    lua_pushlightuserdata(L, &methodsKey);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    lua_pushlightuserdata(L, reinterpret_cast<void*>(call));
+    lua_rawget(L, -2);
+    if (lua_isnil(L, -1)) {
+        lua_pop(L, 1);
+        lua_pushlightuserdata(L, reinterpret_cast<void*>(call));
+        lua_pushlightuserdata(L, reinterpret_cast<void*>(call));
+        lua_pushcclosure(L, CallMethod, 1);
+        lua_pushvalue(L, -1);
+        lua_insert(L, -3);
+        lua_rawset(L, -4);
+    }
+    lua_remove(L, -2);
+}
+
+int ObjectIndex(lua_State* L) {
+    RETURN_OR_RAISE(Protect(L, [L] {
+        ObjectPtr self = ObjectAt(L, 1);
+        if (!self || lua_type(L, 2) != LUA_TSTRING) {
+            lua_pushnil(L);
+            return 1;
+        }
+        size_t length = 0;
+        const char* text = lua_tolstring(L, 2, &length);
+        std::string_view name(text, length);
+        Value value = self->ScriptGet(name);
+        const Methods* methods = value.IsNil() ? self->ScriptMethods() : nullptr;
+        if (MethodCall call = methods ? methods->Find(name) : nullptr)
+            PushMethod(L, call);
+        else
+            Stack::Push(L, value);
+        return 1;
+    }));
+}
+
+int ObjectNewIndex(lua_State* L) {
+    RETURN_OR_RAISE(Protect(L, [L] {
+        ObjectPtr self = ObjectAt(L, 1);
+        if (!self) throw Error("a field is set on an object that is gone");
+        self->ScriptSet(Stack::Read(L, 2).Text(), Stack::Read(L, 3));
+        return 0;
+    }));
+}
+
+int ObjectText(lua_State* L) {
+    RETURN_OR_RAISE(Protect(L, [L] {
+        ObjectPtr self = ObjectAt(L, 1);
+        Stack::Push(L, Value(self ? self->ScriptName() : "object that is gone"));
+        return 1;
+    }));
+}
+
+int ObjectEnd(lua_State* L) {
+    static_cast<Box*>(lua_touserdata(L, 1))->~Box();
+    return 0;
+}
+
+int CallNative(lua_State* L) {
+    RETURN_OR_RAISE(Protect(L, [L] {
+        auto* box = static_cast<NativeBox*>(lua_touserdata(L, lua_upvalueindex(1)));
+        std::vector<Value> args = ReadArgs(L, 1);
+        Stack::Push(L, box->function(Args(args.data(), args.size())));
+        return 1;
+    }));
+}
+
+int NativeEnd(lua_State* L) {
+    static_cast<NativeBox*>(lua_touserdata(L, 1))->~NativeBox();
+    return 0;
+}
+
+int PrintLine(lua_State* L) {
+    RETURN_OR_RAISE(Protect(L, [L] {
+        std::string line;
+        for (const Value& value : ReadArgs(L, 1)) line += (line.empty() ? "" : "\t") + value.Text();
+        base::Print(line);
+        return 0;
+    }));
+}
+
+int AddTraceback(lua_State* L) {
+    const char* message = lua_tostring(L, 1);
+    luaL_traceback(L, L, message ? message : "error that is no text", 1);
+    return 1;
+}
+
+void SetField(lua_State* L, const char* name, lua_CFunction function) {
+    lua_pushcfunction(L, function);
+    lua_setfield(L, -2, name);
+}
+
+void StoreTable(lua_State* L, void* key) {
+    lua_pushlightuserdata(L, key);
+    lua_insert(L, -2);
+    lua_rawset(L, LUA_REGISTRYINDEX);
+}
+
+lua_State* Open() {
+    lua_State* L = luaL_newstate();
+    if (!L) throw std::bad_alloc();
+    const luaL_Reg libraries[] = {{"", luaopen_base}, {LUA_MATHLIBNAME, luaopen_math},
+                                  {LUA_STRLIBNAME, luaopen_string}, {LUA_TABLIBNAME, luaopen_table},
+                                  {LUA_BITLIBNAME, luaopen_bit}, {LUA_JITLIBNAME, luaopen_jit}};
+    for (const auto& [name, open] : libraries) {
+        lua_pushcfunction(L, open);
+        lua_pushstring(L, name);
+        lua_call(L, 1, 0);
+    }
+    for (const char* name : {"load", "loadstring", "loadfile", "dofile", "collectgarbage", "getfenv", "setfenv",
+                             "module", "require", "newproxy", "jit", "gcinfo", "package"}) {
+        lua_pushnil(L);
+        lua_setglobal(L, name);
+    }
+    lua_getglobal(L, "string");
+    lua_pushnil(L);
+    lua_setfield(L, -2, "dump");
+    lua_settop(L, 0);
+    lua_pushcfunction(L, PrintLine);
+    lua_setglobal(L, "print");
+
+    lua_newtable(L);  // object -> userdata, weak, so that identity holds while a text knows the object
+    lua_newtable(L);
+    lua_pushstring(L, "v");
+    lua_setfield(L, -2, "__mode");
+    lua_setmetatable(L, -2);
+    StoreTable(L, &objectsKey);
+    lua_newtable(L);
+    StoreTable(L, &methodsKey);
+
+    lua_newtable(L);
+    SetField(L, "__index", ObjectIndex);
+    SetField(L, "__newindex", ObjectNewIndex);
+    SetField(L, "__tostring", ObjectText);
+    SetField(L, "__gc", ObjectEnd);
+    lua_pushboolean(L, false);
+    lua_setfield(L, -2, "__metatable");
+    StoreTable(L, &objectMetaKey);
+    lua_newtable(L);
+    SetField(L, "__gc", NativeEnd);
+    StoreTable(L, &nativeMetaKey);
+    return L;
+}
+
+// The state ends before static objects do, so that native functions kept by it can still use them.
+struct Ending {
+    ~Ending() {
+        if (state) lua_close(std::exchange(state, nullptr));
+        ++generation;
+    }
+};
+
+}  // namespace
+
+Ref::Ref(int id, unsigned generation) : id(id), generation(generation) { ++references; }
+Ref::~Ref() {
+    --references;
+    if (state && generation == script::generation) luaL_unref(state, LUA_REGISTRYINDEX, id);
+}
+
+lua_State* Stack::State() {
+    if (!state) {
+        static Ending ending;
+        state = Open();
+    }
+    return state;
+}
+unsigned Stack::Generation() { return generation; }
+
+void Stack::Push(lua_State* L, const Ref& ref) {
+    if (ref.generation == generation)
+        lua_rawgeti(L, LUA_REGISTRYINDEX, ref.id);
+    else
+        lua_pushnil(L);
+}
+
+void Stack::Push(lua_State* L, const Key& key) {
+    if (key.isNumber_)
+        lua_pushnumber(L, key.number_);
+    else
+        lua_pushlstring(L, key.text_.data(), key.text_.size());
+}
+
+void Stack::Push(lua_State* L, const ObjectPtr& object) {
+    luaL_checkstack(L, 8, "too deep");
+    lua_pushlightuserdata(L, &objectsKey);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    lua_pushlightuserdata(L, object.get());
+    lua_rawget(L, -2);
+    // Memory is used again: a userdata found here may belong to an object that died at the same address.
+    if (lua_isnil(L, -1) || static_cast<Box*>(lua_touserdata(L, -1))->object.lock() != object) {
+        lua_pop(L, 1);
+        void* memory = lua_newuserdata(L, sizeof(Box));
+        new (memory) Box{object, object->ScriptHoldsWeakly() ? nullptr : object};
+        lua_pushlightuserdata(L, &objectMetaKey);
+        lua_rawget(L, LUA_REGISTRYINDEX);
+        lua_setmetatable(L, -2);
+        lua_pushlightuserdata(L, object.get());
+        lua_pushvalue(L, -2);
+        lua_rawset(L, -4);
+    }
+    lua_remove(L, -2);
+}
+
+void Stack::Push(lua_State* L, const Value& value) {
+    luaL_checkstack(L, 8, "too deep");
+    switch (value.type_) {
+        case Type::Nil: return lua_pushnil(L);
+        case Type::Boolean: return lua_pushboolean(L, value.number_ != 0);
+        case Type::Number: return lua_pushnumber(L, value.number_);
+        case Type::Text: {
+            const std::string& text = value.RawText();
+            return lua_pushlstring(L, text.data(), text.size());
+        }
+        case Type::Table:
+        case Type::Function: return Push(L, *static_cast<const Ref*>(value.box_.get()));
+        case Type::Object: return Push(L, value.AsObject());
+    }
+}
+
+Value Stack::Read(lua_State* L, int index) {
+    switch (lua_type(L, index)) {
+        case LUA_TBOOLEAN: return Value(lua_toboolean(L, index) != 0);
+        case LUA_TNUMBER: return Value(lua_tonumber(L, index));
+        case LUA_TSTRING: {
+            size_t length = 0;
+            const char* text = lua_tolstring(L, index, &length);
+            return Value(std::string_view(text, length));
+        }
+        case LUA_TTABLE: lua_pushvalue(L, index); return Value(Type::Table, Keep(L));
+        case LUA_TFUNCTION: lua_pushvalue(L, index); return Value(Type::Function, Keep(L));
+        case LUA_TUSERDATA: return Value(ObjectAt(L, index));
+        default: return {};
+    }
+}
+
+std::shared_ptr<const Ref> Stack::Keep(lua_State* L) {
+    int id = luaL_ref(L, LUA_REGISTRYINDEX);
+    return std::make_shared<const Ref>(id, generation);
+}
+
+Function Function::Native(std::function<Value(Args)> function) {
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    void* memory = lua_newuserdata(L, sizeof(NativeBox));
+    new (memory) NativeBox{std::move(function)};
+    lua_pushlightuserdata(L, &nativeMetaKey);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    lua_setmetatable(L, -2);
+    lua_pushcclosure(L, CallNative, 1);
+    return Function(Stack::Keep(L));
+}
+
+namespace {
+
+// Calls the function under its arguments; results are left on the stack.
+void PushCall(lua_State* L, const Ref* function, const std::function<int()>& pushArgs, int results) {
+    if (!function || function->generation != generation) throw Error("a function that doesn't exist is called");
+    lua_pushcfunction(L, AddTraceback);
+    int handler = lua_gettop(L);
+    Stack::Push(L, *function);
+    if (lua_pcall(L, pushArgs(), results, handler) != 0) {
+        std::string message = lua_tostring(L, -1) ? lua_tostring(L, -1) : "script error";
+        throw Error(message);
+    }
+    lua_remove(L, handler);
+}
+
+}  // namespace
+
+Value Function::Call(Args args) const {
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    PushCall(L, ref_.get(), [&] {
+        for (const Value& arg : args) Stack::Push(L, arg);
+        return static_cast<int>(args.size());
+    }, 1);
+    return Stack::Read(L, -1);
+}
+
+std::vector<Value> Function::CallAll(Args args) const {
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    int before = lua_gettop(L);
+    PushCall(L, ref_.get(), [&] {
+        for (const Value& arg : args) Stack::Push(L, arg);
+        return static_cast<int>(args.size());
+    }, LUA_MULTRET);
+    return ReadArgs(L, before + 1);
+}
+
+double Function::Number(std::initializer_list<double> args, double fallback) const {
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    PushCall(L, ref_.get(), [&] {
+        for (double arg : args) lua_pushnumber(L, arg);
+        return static_cast<int>(args.size());
+    }, 1);
+    return lua_isnumber(L, -1) ? lua_tonumber(L, -1) : fallback;
+}
+
+Function Compile(std::string_view text, const std::string& name) {
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    if (luaL_loadbufferx(L, text.data(), text.size(), ("@" + name).c_str(), "t") != 0)
+        throw Error(lua_tostring(L, -1));
+    return Stack::KeepFunction(L);
+}
+
+Value Evaluate(std::string_view text, const std::string& name) {
+    size_t start = text.find_first_not_of(" \t\r\n");
+    bool complete = start != std::string_view::npos && text.substr(start).starts_with("return");
+    return Compile(complete ? std::string(text) : "return " + std::string(text), name)();
+}
+
+void SetGlobal(const std::string& name, const Value& value) {
+    lua_State* L = Stack::State();
+    Stack::Push(L, value);
+    lua_setglobal(L, name.c_str());
+}
+
+Value GetGlobal(const std::string& name) {
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    lua_getglobal(L, name.c_str());
+    return Stack::Read(L, -1);
+}
+
+void Reset() {
+    if (state) lua_close(std::exchange(state, nullptr));
+    ++generation;
+}
+
+int ReferenceCount() { return references; }
+
+size_t MemoryBytes() {
+    lua_State* L = Stack::State();
+    lua_gc(L, LUA_GCCOLLECT, 0);
+    return static_cast<size_t>(lua_gc(L, LUA_GCCOUNT, 0)) * 1024;
+}
+
+}  // namespace script

@@ -1,0 +1,91 @@
+#include "script/value.h"
+
+#include "base/format.h"
+#include "script/stack.h"
+
+namespace script {
+
+const char* TypeName(Type type) {
+    constexpr const char* names[] = {"nil", "boolean", "number", "string", "table", "function", "object"};
+    return names[static_cast<int>(type)];
+}
+
+Value::Value(Type type, std::shared_ptr<const void> box) : type_(box ? type : Type::Nil), box_(std::move(box)) {}
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+
+Value::Value(int64_t value) : type_(Type::Number), number_(static_cast<double>(value)) {
+    constexpr int64_t exact = int64_t{1} << 53;
+    if (value > exact || value < -exact)
+        throw Error(base::Format("the whole number %d is too large for a data text", value));
+}
+Value::Value(const char* text) : Value(text ? Value(std::string_view(text)) : Value()) {}
+Value::Value(std::string_view text) : type_(Type::Text), box_(std::make_shared<const std::string>(text)) {}
+Value::Value(const Table& table) : Value(Type::Table, table.ref_) {}
+Value::Value(const Function& function) : Value(Type::Function, function.ref_) {}
+Value::Value(const ObjectPtr& object) : Value(Type::Object, object) {}
+
+double Value::Number(double fallback) const {
+    if (type_ == Type::Number) return number_;
+    if (type_ != Type::Text) return fallback;
+    const std::string& text = RawText();
+    char* end = nullptr;
+    double number = std::strtod(text.c_str(), &end);
+    while (*end == ' ' || (*end >= '\t' && *end <= '\r')) ++end;
+    return end == text.c_str() + text.size() && !text.empty() ? number : fallback;
+}
+
+int64_t Value::Int(int64_t fallback) const {
+    double number = Number(std::nan(""));
+    return number > -9.2e18 && number < 9.2e18 ? static_cast<int64_t>(number) : fallback;
+}
+
+std::string Value::Text() const {
+    switch (type_) {
+        case Type::Text: return RawText();
+        case Type::Number: return base::NumberText(number_);
+        case Type::Boolean: return number_ != 0 ? "true" : "false";
+        case Type::Object: return AsObject()->ScriptName();
+        default: return TypeName(type_);
+    }
+}
+
+const std::string& Value::RawText() const {
+    static const std::string none;
+    return type_ == Type::Text ? *static_cast<const std::string*>(box_.get()) : none;
+}
+
+Table Value::AsTable() const {
+    return type_ == Type::Table ? Table(std::static_pointer_cast<const Ref>(box_)) : Table();
+}
+Function Value::AsFunction() const {
+    return type_ == Type::Function ? Function(std::static_pointer_cast<const Ref>(box_)) : Function();
+}
+ObjectPtr Value::AsObject() const {
+    if (type_ != Type::Object) return nullptr;
+    return std::const_pointer_cast<Object>(std::static_pointer_cast<const Object>(box_));
+}
+
+bool Value::operator==(const Value& other) const {
+    if (type_ != other.type_) return false;
+    switch (type_) {
+        case Type::Nil: return true;
+        case Type::Boolean:
+        case Type::Number: return number_ == other.number_;
+        case Type::Text: return RawText() == other.RawText();
+        case Type::Object: return box_ == other.box_;
+        case Type::Table: return AsTable() == other.AsTable();
+        case Type::Function: return AsFunction() == other.AsFunction();
+    }
+    return false;
+}
+
+const Value& Args::operator[](size_t index) const {
+    static const Value nil;
+    return index < count_ ? first_[index] : nil;
+}
+
+}  // namespace script

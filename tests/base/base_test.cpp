@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "base/files.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "base/utf8.h"
+
+using namespace base;
+
+TEST(Format, TakesWhatThePartsOfTheProgramPrint) {
+    EXPECT_EQ(Format("create view %s useTime %f/%.2f", "a.b", 1, 2.5), "create view a.b useTime 1.000000/2.50");
+    EXPECT_EQ(Format("0x%X %05d %d%%", 31, 42, 3.9), "0x1F 00042 3%");
+    EXPECT_EQ(Format("%s %s %s", true, 0.5, int64_t{9007199254740993}), "true 0.5 9007199254740993");
+    EXPECT_EQ(Format("%d %s", "text"), "text nil");
+    EXPECT_EQ(Format("%-5s|%5s|%q %", "ab", "cd"), "ab   |   cd|%q %");
+}
+
+TEST(Utf8, DecodesAndKeepsBrokenBytesApart) {
+    EXPECT_EQ(Utf8Decode("a盾\xff z"), (std::vector<char32_t>{'a', U'盾', 0xFFFD, ' ', 'z'}));
+    std::string text;
+    for (char32_t c : {U'é', U'盾', U'😀'}) Utf8Append(text, c);
+    EXPECT_EQ(text, "é盾😀");
+}
+
+TEST(Log, ErrorsReachTheHookOnceAndCallbacksAreSurvived) {
+    std::vector<std::string> lines, errors;
+    PrintFunc former = SetPrintFunc([&](const std::string& line) { lines.push_back(line); });
+    SetErrorHook([&](const std::string& text, bool) {
+        errors.push_back(text);
+        ReportError("inside the hook");
+    });
+    EXPECT_FALSE(Guarded("timer", [] { throw std::runtime_error("broken"); }));
+    SetErrorHook(nullptr);
+    SetPrintFunc(former);
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_TRUE(errors[0].starts_with("timer: broken"));
+    EXPECT_EQ(lines.size(), 2u);
+}
+
+TEST(Files, AnswerPackedNamesAndStayInside) {
+    std::string folder = std::filesystem::temp_directory_path() / "files_test";
+    Files::RemovePath(folder);
+    ASSERT_TRUE(Files::WritePath(folder + "/ui/a/b.xml", "<Node/>"));
+    ASSERT_TRUE(Files::WritePath(folder + "/secret.txt", "no"));
+    Files files;
+    files.AddSearchPath(folder + "/ui", true);
+    EXPECT_EQ(files.Read("a/b.csb"), "<Node/>");
+    EXPECT_FALSE(files.Exists("../secret.txt"));
+    EXPECT_FALSE(files.Exists(folder + "/secret.txt"));
+    files.SetWritablePath(folder);
+    EXPECT_TRUE(files.Exists(folder + "/secret.txt"));
+    EXPECT_EQ(files.List("a"), std::vector<std::string>{"b.xml"});
+    Files::RemovePath(folder);
+}

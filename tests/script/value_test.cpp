@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include "script/script.h"
+
+using namespace script;
+
+namespace {
+
+struct Hero : Object {
+    double level = 3;
+    double Power(double factor) { return level * factor; }
+    std::string Fail() { throw std::runtime_error("no such hero"); }
+    Value ScriptGet(std::string_view name) override { return name == "level" ? Value(level) : Value(); }
+    void ScriptSet(std::string_view name, const Value& value) override {
+        if (name != "level") return Object::ScriptSet(name, value);
+        level = value.Number();
+    }
+    const Methods* ScriptMethods() const override {
+        static const Methods methods{{"Power", Method<&Hero::Power>}, {"Fail", Method<&Hero::Fail>}};
+        return &methods;
+    }
+};
+
+std::string ErrorOf(const std::function<void()>& call) {
+    try {
+        call();
+    } catch (const Error& error) {
+        return error.what();
+    }
+    return "no error";
+}
+
+}  // namespace
+
+TEST(ScriptTable, ReadsFieldsAndFormulas) {
+    Table row = Evaluate("{id=7, name='盾', list={5,6,7}, sub={x=1.5}, f=function(lv) return lv*2+1 end}", "row").AsTable();
+    EXPECT_EQ(row.Int("id"), 7);
+    EXPECT_EQ(row.Text("name"), "盾");
+    EXPECT_EQ(row.Sub("sub").Number("x"), 1.5);
+    EXPECT_EQ(row.Sub("none").Sub("deeper").Number("x", -1), -1);
+    EXPECT_EQ(row.Sub("list").Numbers(), (std::vector<double>{5, 6, 7}));
+    EXPECT_EQ(row.Func("f").Number({4}), 9);
+    EXPECT_EQ(row.Func("f")(4).Text(), "9");
+    EXPECT_EQ(row["sub"], row["sub"]);
+    std::string keys;
+    for (const Entry& entry : Evaluate("{[10]=1,[2]=1,b=1,a=1}", "keys").AsTable().Entries()) keys += entry.key.Text() + " ";
+    EXPECT_EQ(keys, "2 10 a b ");
+}
+
+TEST(ScriptObject, IsReadCalledAndComparedByDataTexts) {
+    auto hero = std::make_shared<Hero>();
+    Function check = Evaluate("function(h, kept) h.level = h.level + 1; return h:Power(2), h == kept.hero, h.nothing end", "f").AsFunction();
+    Table kept = Table::New({{"hero", hero}});
+    const Value args[] = {hero, kept};
+    std::vector<Value> results = check.CallAll(Args(args, 2));
+    EXPECT_EQ(results[0].Number(), 8);
+    EXPECT_TRUE(results[1].Truth());
+    EXPECT_TRUE(results[2].IsNil());
+    EXPECT_EQ(kept["hero"].As<Hero>(), hero);
+    EXPECT_NE(ErrorOf([&] { Evaluate("function(h) h:Fail() end", "f").AsFunction()(hero); }).find("no such hero"), std::string::npos);
+    EXPECT_NE(ErrorOf([&] { Evaluate("function(h) h.other = 1 end", "f").AsFunction()(hero); }).find("other"), std::string::npos);
+}
+
+TEST(ScriptObject, DiesWithItsLastHolder) {
+    std::weak_ptr<Hero> weak;
+    {
+        auto hero = std::make_shared<Hero>();
+        weak = hero;
+        Table::New({{"hero", hero}});
+    }
+    MemoryBytes();  // collects
+    MemoryBytes();
+    EXPECT_TRUE(weak.expired());
+}
+
+TEST(ScriptState, OffersNothingOfTheDevice) {
+    for (const char* name : {"io", "os", "package", "debug", "ffi", "load", "loadstring", "dofile", "require"})
+        EXPECT_TRUE(GetGlobal(name).IsNil()) << name;
+    EXPECT_NE(ErrorOf([] { Compile("\x1bLJ\x02", "bytes"); }), "no error");
+}
+
+TEST(ScriptState, NumbersKeepTheirValueOrAreRefused) {
+    EXPECT_EQ(Value(int64_t{9007199254740992}).Text(), "9.007199254741e+15");
+    EXPECT_NE(ErrorOf([] { Value(int64_t{9007199254740993}); }), "no error");
+    EXPECT_EQ(Value(0.1 + 0.2).Text(), "0.3");
+    EXPECT_EQ(Value(6620101).Text(), "6620101");
+}
+
+TEST(ScriptLiteral, ReadsDataAndRunsNothing) {
+    Table row = ReadLiteral("return { [1]=5, name='a\\n\\65', [\"k\"]={true,nil,false}, -- note\n 3.5e1; [[long]] }").AsTable();
+    EXPECT_EQ(row.Number(1), 35);
+    EXPECT_EQ(row.Text("name"), "a\nA");
+    EXPECT_EQ(row.Text(2), "long");
+    EXPECT_TRUE(row.Sub("k")[1].Truth());
+    for (const char* bad : {"{f=function() end}", "{os.exit()}", "{1,", "{[{}]=1}", "1 2", "", "{a=b}", "'open", "{[nil]=1}"})
+        EXPECT_NE(ErrorOf([&] { ReadLiteral(bad); }), "no error") << bad;
+    EXPECT_EQ(ErrorOf([] { ReadLiteral(std::string(1000000, '{')); }), "line 1: tables are nested too deeply");
+}
+
+TEST(ScriptReset, OldHandlesReadAsEmpty) {
+    Table row = Evaluate("{a=1, f=function() return 1 end}", "row").AsTable();
+    Function f = row.Func("f");
+    Reset();
+    EXPECT_EQ(row.Int("a"), 0);
+    EXPECT_NE(ErrorOf([&] { f(); }), "no error");
+    EXPECT_EQ(Evaluate("{a=2}", "row").AsTable().Int("a"), 2);
+}
