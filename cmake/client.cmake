@@ -1,9 +1,7 @@
 # The client's layers above the battle simulation. Models and views register themselves, so they are object
 # libraries: a static one would drop files that nobody calls by name.
 layer(engine STATIC src/engine base script)
-if(FALSE)
 target_link_libraries(engine PRIVATE PkgConfig::SDL PkgConfig::GL PkgConfig::PUGIXML CURL::libcurl)
-endif()
 layer(native STATIC src/native base script engine)
 #target_link_libraries(native PRIVATE CURL::libcurl OpenSSL::Crypto)
 

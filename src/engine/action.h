@@ -1,0 +1,82 @@
+// What nodes do over time. Actions end with their node's cleanup; steps not reached never run.
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "base/geometry.h"
+
+namespace engine {
+
+class Node;
+class Action;
+using ActionPtr = std::shared_ptr<Action>;
+
+class Action {
+  public:
+    explicit Action(double duration) : duration_(duration) {}
+    virtual ~Action() = default;
+    double Duration() const { return duration_; }
+
+    virtual void Start(Node&) {}
+    // `progress` runs from 0 to 1; an action of duration 0 gets 1 alone. Easing may leave this range.
+    virtual void Progress(Node& node, double progress) = 0;
+    // Advances by `elapsed` seconds and gives what is left over of them once the action has ended, else -1.
+    virtual double Advance(Node& node, double elapsed);
+    virtual void Rewind() { elapsed_ = -1; }
+
+  protected:
+    double duration_;
+    double elapsed_ = -1;  // -1: not started
+};
+
+// A rate function maps progress to eased progress.
+using Rate = std::function<double(double)>;
+enum class Curve { Quadratic, Cubic, Quartic, Quintic, Sine };
+enum class Direction { In, Out, InOut };
+Rate Ease(Curve curve, Direction direction);
+Rate EaseRate(Direction direction, double rate);  // progress to the power of the rate
+
+ActionPtr MoveTo(double seconds, base::Vec2 position);
+ActionPtr MoveBy(double seconds, base::Vec2 offset);
+ActionPtr ScaleTo(double seconds, float x, float y);
+inline ActionPtr ScaleTo(double seconds, float scale) { return ScaleTo(seconds, scale, scale); }
+ActionPtr ScaleBy(double seconds, float factor);
+ActionPtr FadeTo(double seconds, uint8_t opacity);
+inline ActionPtr FadeIn(double seconds) { return FadeTo(seconds, 255); }
+inline ActionPtr FadeOut(double seconds) { return FadeTo(seconds, 0); }
+ActionPtr TintTo(double seconds, base::Color color);
+ActionPtr RotateTo(double seconds, float degrees);  // the shorter way round
+ActionPtr RotateBy(double seconds, float degrees);
+ActionPtr JumpBy(double seconds, base::Vec2 offset, float height, int jumps);
+ActionPtr BezierTo(double seconds, base::Vec2 control1, base::Vec2 control2, base::Vec2 end);  // absolute points
+ActionPtr AnchorTo(double seconds, base::Vec2 anchor);
+// Any change over time: gets the (eased) progress.
+ActionPtr Tween(double seconds, std::function<void(Node& node, double progress)> change);
+ActionPtr Wait(double seconds);
+ActionPtr Call(std::function<void()> function);
+ActionPtr Show();
+ActionPtr Hide();
+ActionPtr RemoveSelf(bool cleanup = true);
+ActionPtr Sequence(std::vector<ActionPtr> steps);
+ActionPtr Parallel(std::vector<ActionPtr> parts);
+ActionPtr Repeat(ActionPtr action, int times);
+ActionPtr Forever(ActionPtr action);
+ActionPtr Eased(ActionPtr action, Rate rate);
+
+// Plays an action faster or slower; the speed may change while it runs.
+class Speed : public Action {
+  public:
+    Speed(ActionPtr action, double speed) : Action(action->Duration()), action_(std::move(action)), speed_(speed) {}
+    void SetSpeed(double speed) { speed_ = speed; }
+    double GetSpeed() const { return speed_; }
+    void Progress(Node&, double) override {}
+    double Advance(Node& node, double elapsed) override;
+    void Rewind() override { action_->Rewind(); }
+
+  private:
+    ActionPtr action_;
+    double speed_;
+};
+
+}  // namespace engine

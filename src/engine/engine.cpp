@@ -1,0 +1,114 @@
+#include "engine/engine.h"
+
+#include "base/clock.h"
+#include "base/log.h"
+#include "engine/node.h"
+
+namespace engine {
+
+base::Size VisibleSizeFor(base::Size pixels) {
+    if (pixels.width <= 0 || pixels.height <= 0) return designSize;
+    float ratio = pixels.width / pixels.height;
+    if (ratio >= 1.7f) return {designSize.height * ratio, designSize.height};
+    float designRatio = designSize.width / designSize.height;
+    return ratio < designRatio ? base::Size{designSize.width, designSize.width / ratio}
+                               : base::Size{designSize.height * ratio, designSize.height};
+}
+
+Engine::Engine() = default;
+Engine::~Engine() = default;
+
+Engine& TheEngine() {
+    // Never destroyed: nodes held by static objects may outlast the end of main.
+    static Engine* engine = new Engine;
+    return *engine;
+}
+
+void Engine::Post(std::function<void()> work) {
+    std::lock_guard lock(postMutex_);
+    posted_.push_back(std::move(work));
+}
+
+void Engine::KeepForFrame(std::shared_ptr<void> object) { kept_.push_back(std::move(object)); }
+
+void Engine::Frame(double elapsed) {
+    ++frameCount_;
+    std::vector<std::function<void()>> work;
+    {
+        std::lock_guard lock(postMutex_);
+        work.swap(posted_);
+    }
+    for (auto& function : work) base::Guarded("posted work", function);
+    scheduler.Advance(elapsed);
+    UpdateNodes(elapsed);
+    // Ending one object may release others into the list.
+    while (!kept_.empty()) std::exchange(kept_, {}).clear();
+}
+
+void Engine::Step(double seconds) {
+    auto* manual = dynamic_cast<base::ManualClock*>(&base::TheClock());
+    auto frames = std::max<long>(1, std::lround(seconds / frameSeconds));
+    for (long i = 0; i < frames; ++i) {
+        if (manual) manual->Advance(frameSeconds);
+        Frame();
+    }
+}
+
+void Engine::UpdateNodes(double elapsed) {
+    size_t count = workers_.size();  // nodes that start to work now begin in the next frame
+    for (size_t i = 0; i < count; ++i) {
+        NodePtr node = workers_[i].lock();
+        if (!node || !node->Work(elapsed)) workers_[i].reset();
+    }
+    std::erase_if(workers_, [](const std::weak_ptr<Node>& node) { return node.expired(); });
+}
+
+void Engine::RunScene(const NodePtr& scene) {
+    if (scenes_.empty()) return PushScene(scene);
+    NodePtr former = std::exchange(scenes_.back(), scene);
+    KeepForFrame(former);
+    if (former->running_) former->Exit();
+    former->Cleanup();
+    if (!scenes_.empty() && scenes_.back() == scene && !scene->running_) scene->Enter();
+}
+
+void Engine::PushScene(const NodePtr& scene) {
+    if (!scenes_.empty() && scenes_.back()->running_) scenes_.back()->Exit();
+    scenes_.push_back(scene);
+    scene->Enter();
+}
+
+void Engine::PopScene() {
+    if (scenes_.empty()) return;
+    NodePtr former = scenes_.back();
+    scenes_.pop_back();
+    KeepForFrame(former);
+    if (former->running_) former->Exit();
+    former->Cleanup();
+    if (!scenes_.empty() && !scenes_.back()->running_) scenes_.back()->Enter();
+}
+
+void Engine::PopToRootScene() {
+    while (scenes_.size() > 2) {  // scenes between are never shown again
+        NodePtr between = scenes_[scenes_.size() - 2];
+        scenes_.erase(scenes_.end() - 2);
+        KeepForFrame(between);
+        between->Cleanup();
+    }
+    if (scenes_.size() == 2) PopScene();
+}
+
+Node* Engine::RunningScene() const { return scenes_.empty() ? nullptr : scenes_.back().get(); }
+size_t Engine::SceneDepth() const { return scenes_.size(); }
+
+void Engine::SetScreen(base::Size pixels) {
+    pixels_ = pixels;
+    visible_ = VisibleSizeFor(pixels);
+    for (const NodePtr& scene : scenes_) scene->SetSize(visible_);
+    for (auto& handler : std::vector(screenHandlers_)) base::Guarded("screen change", handler);
+}
+
+void Engine::OnScreenChange(std::function<void()> handler) { screenHandlers_.push_back(std::move(handler)); }
+void Engine::OnContextRestored(std::function<void()> handler) { contextHandlers_.push_back(std::move(handler)); }
+
+}  // namespace engine

@@ -1,0 +1,87 @@
+// The engine: the loop, the scenes and the services that every layer above uses.
+//
+// The frame rate is fixed at 60. The main program steps in real time; a test steps by hand: TheEngine().Step(0.5).
+// Stepping draws nothing; Draw and Shot do.
+#pragma once
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "base/geometry.h"
+#include "engine/scheduler.h"
+#include "engine/touch.h"
+
+namespace engine {
+
+class Node;
+class Renderer;
+class Window;
+using NodePtr = std::shared_ptr<Node>;
+
+constexpr double frameSeconds = 1.0 / 60;
+constexpr base::Size designSize{1136, 640};
+
+// The part of the design area that a screen of this many pixels shows: the height fixed, or the whole design area when
+// width to height is below 1.7.
+base::Size VisibleSizeFor(base::Size pixels);
+
+class Engine {
+  public:
+    Engine();
+    ~Engine();
+
+    Scheduler scheduler;
+    TouchDispatcher touches;
+
+    // Time.
+    void Frame(double elapsed = frameSeconds);
+    void Step(double seconds);  // whole frames, at least one; a ManualClock set as base::TheClock() goes along
+    uint64_t FrameCount() const { return frameCount_; }
+    // Hands finished work of other threads to the game thread: run at the start of the next frame.
+    void Post(std::function<void()> work);
+
+    // Scenes. Changes happen at once; a callback may end its own scene, which lives until the end of the frame. A
+    // covered scene exits without cleanup and enters again.
+    void RunScene(const NodePtr& scene);  // the first one, or in place of the running one
+    void PushScene(const NodePtr& scene);
+    void PopScene();
+    void PopToRootScene();
+    Node* RunningScene() const;
+    size_t SceneDepth() const;
+    const std::vector<NodePtr>& Scenes() const { return scenes_; }
+
+    // Screen.
+    void SetScreen(base::Size pixels);
+    base::Size ScreenPixels() const { return pixels_; }
+    base::Size VisibleSize() const { return visible_; }
+    void OnScreenChange(std::function<void()> handler);   // for the whole run
+    void OnContextRestored(std::function<void()> handler);  // textures lost their content and were made again
+
+    // Keeps an object until the end of the frame.
+    void KeepForFrame(std::shared_ptr<void> object);
+
+    // Draws the running scene into the current target. Needs a graphics context (window.h).
+    void Draw();
+
+    bool ending = false;  // the main program leaves its loop
+
+  private:
+    friend class Node;
+    friend class TransitionScene;
+    void UpdateNodes(double elapsed);
+
+    std::mutex postMutex_;
+    std::vector<std::function<void()>> posted_;
+    std::vector<NodePtr> scenes_;
+    std::vector<std::weak_ptr<Node>> workers_;  // nodes with actions or an update, in the order they got them
+    std::vector<std::shared_ptr<void>> kept_;
+    std::vector<std::function<void()>> screenHandlers_, contextHandlers_;
+    base::Size pixels_ = designSize, visible_ = designSize;
+    uint64_t frameCount_ = 0;
+};
+
+Engine& TheEngine();
+
+}  // namespace engine

@@ -1,0 +1,411 @@
+#include "engine/node.h"
+
+#include "base/log.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/renderer.h"
+#include "engine/touch.h"
+
+namespace engine {
+
+struct Node::Handlers {
+    std::vector<std::function<void()>> enter, exit, cleanup;
+    std::function<void(double)> update;
+    std::vector<std::shared_ptr<TouchListener>> touch;
+    std::vector<std::shared_ptr<MultiTouchListener>> touches;
+    std::vector<std::pair<std::type_index, std::shared_ptr<void>>> attachments;
+};
+
+namespace {
+
+void CallAll(const char* what, const std::vector<std::function<void()>>& handlers) {
+    for (size_t i = 0; i < handlers.size(); ++i) base::Guarded(what, std::function(handlers[i]));
+}
+
+}  // namespace
+
+Node::Node() : life_(std::make_shared<char>()) {}
+
+Node::~Node() {
+    for (const NodePtr& child : children_) child->parent_ = nullptr;
+}
+
+// ---- place
+
+void Node::SetPosition(Vec2 position) {
+    position_ = position;
+    transformOld_ = true;
+}
+void Node::SetAnchor(Vec2 anchor) {
+    anchor_ = anchor;
+    transformOld_ = true;
+}
+void Node::SetSize(Size size) {
+    size_ = size;
+    transformOld_ = true;
+}
+void Node::SetScale(float x, float y) {
+    scale_ = {x, y};
+    transformOld_ = true;
+}
+void Node::SetRotation(float degrees) {
+    rotation_ = degrees;
+    transformOld_ = true;
+}
+
+const Affine& Node::ToParentTransform() const {
+    if (transformOld_) {
+        transformOld_ = false;
+        float cosine = 1, sine = 0;
+        if (rotation_ != 0) {
+            float angle = -rotation_ * static_cast<float>(M_PI / 180);
+            cosine = std::cos(angle);
+            sine = std::sin(angle);
+        }
+        transform_ = {cosine * scale_.x, sine * scale_.x, -sine * scale_.y, cosine * scale_.y, 0, 0};
+        Vec2 origin = transform_ * Vec2{anchor_.x * size_.width, anchor_.y * size_.height};
+        transform_.tx = position_.x - origin.x;
+        transform_.ty = position_.y - origin.y;
+    }
+    return transform_;
+}
+
+Affine Node::ToWorldTransform() const {
+    Affine transform = ToParentTransform();
+    for (const Node* node = parent_; node; node = node->parent_) transform = node->ToParentTransform() * transform;
+    return transform;
+}
+
+Vec2 Node::ToWorld(Vec2 point) const { return ToWorldTransform() * point; }
+Vec2 Node::ToLocal(Vec2 world) const { return ToWorldTransform().Inverse() * world; }
+Rect Node::Box() const { return ToParentTransform() * Rect{0, 0, size_.width, size_.height}; }
+
+Rect Node::WorldBox() const {
+    Rect box = ToWorldTransform() * Rect{0, 0, size_.width, size_.height};
+    for (const NodePtr& child : children_) {
+        if (!child->visible_) continue;
+        Rect inner = child->WorldBox();
+        bool empty = inner.width <= 0 && inner.height <= 0;
+        if (!empty) box = box.width <= 0 && box.height <= 0 ? inner : box.Union(inner);
+    }
+    return box;
+}
+
+bool Node::Hits(Vec2 world) const {
+    Affine transform = ToWorldTransform();
+    if (transform.a * transform.d == transform.b * transform.c) return false;
+    return Rect{0, 0, size_.width, size_.height}.Contains(transform.Inverse() * world);
+}
+
+// ---- look
+
+void Node::SetTint(Color color) { tint_ = {color.r, color.g, color.b, 255}; }
+void Node::SetOpacity(uint8_t opacity) { opacity_ = opacity; }
+void Node::SetCascadeOpacity(bool on) { cascadeOpacity_ = on; }
+
+uint8_t Node::ShownOpacity() const {
+    int opacity = opacity_;
+    for (const Node* node = parent_; node && node->cascadeOpacity_; node = node->parent_)
+        opacity = opacity * node->opacity_ / 255;
+    return static_cast<uint8_t>(opacity);
+}
+
+bool Node::IsShown() const {
+    for (const Node* node = this; node; node = node->parent_)
+        if (!node->visible_) return false;
+    return true;
+}
+
+// ---- tree
+
+void Node::AddChild(const NodePtr& child, int z) {
+    if (child->parent_) throw std::logic_error("node " + child->Name() + " already has a parent");
+    for (const Node* node = this; node; node = node->parent_)
+        if (node == child.get()) throw std::logic_error("node " + child->Name() + " is added below itself");
+    child->z_ = z;
+    child->parent_ = this;
+    Insert(child);
+    if (running_) child->Enter();
+}
+
+void Node::Insert(const NodePtr& child) {
+    auto place = std::upper_bound(children_.begin(), children_.end(), child->z_,
+                                  [](int z, const NodePtr& other) { return z < other->z_; });
+    children_.insert(place, child);
+}
+
+void Node::SetZ(int z) {
+    if (z == z_ || !parent_) {
+        z_ = z;
+        return;
+    }
+    auto& siblings = parent_->children_;
+    auto own = std::lower_bound(siblings.begin(), siblings.end(), z_,
+                                [](const NodePtr& node, int value) { return node->z_ < value; });
+    while (own->get() != this) ++own;
+    auto behind = [](int value, const NodePtr& node) { return value < node->z_; };
+    if (z > z_)
+        std::rotate(own, own + 1, std::upper_bound(own + 1, siblings.end(), z, behind));
+    else
+        std::rotate(std::upper_bound(siblings.begin(), own, z, behind), own, own + 1);
+    z_ = z;
+}
+
+void Node::TakeOut(Node* child, bool cleanup) {
+    auto place = std::find_if(children_.begin(), children_.end(), [child](const NodePtr& n) { return n.get() == child; });
+    if (place == children_.end()) return;
+    NodePtr kept = *place;
+    TheEngine().KeepForFrame(kept);
+    if (child->running_) child->Exit();
+    if (cleanup) child->Cleanup();
+    // The handlers may have changed the list, or moved the child elsewhere.
+    if (child->parent_ != this) return;
+    std::erase(children_, kept);
+    child->parent_ = nullptr;
+}
+
+void Node::RemoveFromParent(bool cleanup) {
+    if (parent_) parent_->TakeOut(this, cleanup);
+}
+
+void Node::RemoveAllChildren(bool cleanup) {
+    for (const NodePtr& child : std::vector(children_)) TakeOut(child.get(), cleanup);
+}
+
+void Node::MoveTo(Node& parent, int z) {
+    NodePtr self = Self();
+    RemoveFromParent(false);
+    parent.AddChild(self, z);
+}
+
+NodePtr Node::ChildByTag(int tag) const {
+    for (const NodePtr& child : children_)
+        if (child->tag_ == tag) return child;
+    return nullptr;
+}
+
+NodePtr Node::ChildByName(std::string_view name) const {
+    for (const NodePtr& child : children_)
+        if (child->name_ == name) return child;
+    return nullptr;
+}
+
+NodePtr Node::Find(std::string_view name) {
+    if (name_ == name || Name() == name) return Self();
+    for (const NodePtr& child : children_)
+        if (NodePtr found = child->Find(name)) return found;
+    return nullptr;
+}
+
+// ---- life
+
+void Node::OnEnter(std::function<void()> handler) {
+    if (!handlers_) handlers_ = std::make_unique<Handlers>();
+    handlers_->enter.push_back(std::move(handler));
+}
+void Node::OnExit(std::function<void()> handler) {
+    if (!handlers_) handlers_ = std::make_unique<Handlers>();
+    handlers_->exit.push_back(std::move(handler));
+}
+void Node::OnCleanup(std::function<void()> handler) {
+    if (!handlers_) handlers_ = std::make_unique<Handlers>();
+    handlers_->cleanup.push_back(std::move(handler));
+}
+
+void Node::Enter() {
+    if (running_) return;
+    running_ = true;
+    Register();
+    Entered();
+    if (handlers_) CallAll("enter", handlers_->enter);
+    for (const NodePtr& child : std::vector(children_))
+        if (running_ && child->parent_ == this) child->Enter();
+}
+
+void Node::Exit() {
+    if (!running_) return;
+    running_ = false;
+    Exited();
+    if (handlers_) CallAll("exit", handlers_->exit);
+    for (const NodePtr& child : std::vector(children_))
+        if (!running_ && child->parent_ == this) child->Exit();
+}
+
+void Node::Cleanup() {
+    actions_.clear();
+    life_ = std::make_shared<char>();
+    CleanedUp();
+    if (handlers_) {
+        handlers_->update = nullptr;
+        CallAll("cleanup", std::exchange(handlers_->cleanup, {}));
+    }
+    for (const NodePtr& child : std::vector(children_)) child->Cleanup();
+}
+
+// ---- work
+
+void Node::SetUpdate(std::function<void(double)> update) {
+    if (!handlers_) handlers_ = std::make_unique<Handlers>();
+    handlers_->update = std::move(update);
+    Register();
+}
+
+void Node::Run(const ActionPtr& action, int tag) {
+    action->Rewind();
+    actions_.push_back({action, tag});
+    Register();
+}
+
+void Node::Register() {
+    if (registered_ || !running_ || (actions_.empty() && !(handlers_ && handlers_->update))) return;
+    registered_ = true;
+    TheEngine().workers_.push_back(weak_from_this().lock() ? std::weak_ptr<Node>(Self()) : std::weak_ptr<Node>());
+}
+
+bool Node::Work(double elapsed) {
+    if (running_ && !paused_) {
+        if (handlers_ && handlers_->update) {
+            auto update = handlers_->update;
+            base::Guarded("update", [&] { update(elapsed); });
+        }
+        // An action may stop others, itself included, or add some; those added now begin in the next frame.
+        std::vector<ActionPtr> actions;
+        for (const ActionEntry& entry : actions_) actions.push_back(entry.action);
+        for (const ActionPtr& action : actions) {
+            auto same = [&](const ActionEntry& entry) { return entry.action == action; };
+            if (std::none_of(actions_.begin(), actions_.end(), same)) continue;
+            bool ended = true;
+            base::Guarded("action", [&] { ended = action->Advance(*this, elapsed) >= 0; });
+            if (ended) {
+                auto place = std::find_if(actions_.begin(), actions_.end(), same);
+                if (place != actions_.end()) actions_.erase(place);
+            }
+        }
+    }
+    registered_ = running_ && (!actions_.empty() || (handlers_ && handlers_->update));
+    return registered_;
+}
+
+void Node::StopActions() { actions_.clear(); }
+void Node::StopAction(int tag) {
+    std::erase_if(actions_, [tag](const ActionEntry& entry) { return entry.tag == tag; });
+}
+void Node::StopAction(const ActionPtr& action) {
+    std::erase_if(actions_, [&](const ActionEntry& entry) { return entry.action == action; });
+}
+bool Node::IsActing(int tag) const {
+    return std::any_of(actions_.begin(), actions_.end(), [tag](const ActionEntry& entry) { return entry.tag == tag; });
+}
+void Node::Pause() { paused_ = true; }
+void Node::Resume() { paused_ = false; }
+
+// ---- touch
+
+std::shared_ptr<TouchListener> Node::ListenTouch(TouchListener listener) {
+    if (!handlers_) handlers_ = std::make_unique<Handlers>();
+    return handlers_->touch.emplace_back(std::make_shared<TouchListener>(std::move(listener)));
+}
+std::shared_ptr<MultiTouchListener> Node::ListenTouches(MultiTouchListener listener) {
+    if (!handlers_) handlers_ = std::make_unique<Handlers>();
+    return handlers_->touches.emplace_back(std::make_shared<MultiTouchListener>(std::move(listener)));
+}
+void Node::ForgetTouch(const std::shared_ptr<TouchListener>& listener) {
+    if (handlers_) std::erase(handlers_->touch, listener);
+}
+void Node::ForgetTouches() {
+    if (!handlers_) return;
+    handlers_->touch.clear();
+    handlers_->touches.clear();
+}
+const std::vector<std::shared_ptr<TouchListener>>* Node::TouchListeners() const {
+    return handlers_ && !handlers_->touch.empty() ? &handlers_->touch : nullptr;
+}
+const std::vector<std::shared_ptr<MultiTouchListener>>* Node::MultiTouchListeners() const {
+    return handlers_ && !handlers_->touches.empty() ? &handlers_->touches : nullptr;
+}
+
+// ---- attachments
+
+void* Node::FindAttachment(std::type_index type) const {
+    if (handlers_)
+        for (const auto& [key, value] : handlers_->attachments)
+            if (key == type) return value.get();
+    return nullptr;
+}
+void Node::AddAttachment(std::type_index type, std::shared_ptr<void> value) {
+    if (!handlers_) handlers_ = std::make_unique<Handlers>();
+    handlers_->attachments.emplace_back(type, std::move(value));
+}
+void Node::RemoveAttachment(std::type_index type) {
+    if (handlers_) std::erase_if(handlers_->attachments, [&](const auto& entry) { return entry.first == type; });
+}
+
+// ---- copies
+
+NodePtr Node::Blank() const { return New<Node>(); }
+
+void Node::CopyFrom(const Node& other) {
+    position_ = other.position_;
+    anchor_ = other.anchor_;
+    scale_ = other.scale_;
+    size_ = other.size_;
+    rotation_ = other.rotation_;
+    tint_ = other.tint_;
+    opacity_ = other.opacity_;
+    cascadeOpacity_ = other.cascadeOpacity_;
+    visible_ = other.visible_;
+    z_ = other.z_;
+    tag_ = other.tag_;
+    name_ = other.name_;
+    property_ = other.property_;
+    transformOld_ = true;
+}
+
+NodePtr Node::Clone() const {
+    NodePtr copy = Blank();
+    copy->CopyFrom(*this);
+    for (const NodePtr& child : children_) copy->AddChild(child->Clone());
+    return copy;
+}
+
+// ---- drawing
+
+void Node::Visit(Renderer& renderer) {
+    if (!visible_) return;
+    Renderer::State former = renderer.state;
+    renderer.state.transform = former.transform * ToParentTransform();
+    int opacity = former.cascade ? former.opacity * opacity_ / 255 : opacity_;
+    renderer.state.opacity = static_cast<uint8_t>(opacity);
+    renderer.state.cascade = cascadeOpacity_;
+    auto child = children_.begin();
+    for (; child != children_.end() && (*child)->z_ < 0; ++child) (*child)->Visit(renderer);
+    Draw(renderer);
+    for (; child != children_.end(); ++child) (*child)->Visit(renderer);
+    renderer.state = former;
+}
+
+// ---- data texts
+
+script::Value Node::ScriptGet(std::string_view) { return {}; }
+
+const script::Methods* Node::ScriptMethods() const {
+    using script::Args;
+    using script::Object;
+    using script::Value;
+    static constexpr auto node = [](Object& object) -> Node& { return static_cast<Node&>(object); };
+    static const script::Methods methods{
+        {"isVisible", [](Object& o, Args) { return Value(node(o).IsVisible()); }},
+        {"setVisible", [](Object& o, Args a) { return node(o).SetVisible(a[0].Truth()), Value(); }},
+        {"getName", [](Object& o, Args) { return Value(node(o).Name()); }},
+        {"getTag", [](Object& o, Args) { return Value(node(o).Tag()); }},
+        {"getPositionX", [](Object& o, Args) { return Value(node(o).Position().x); }},
+        {"getPositionY", [](Object& o, Args) { return Value(node(o).Position().y); }},
+        {"getParent",
+         [](Object& o, Args) { return node(o).Parent() ? Value(node(o).Parent()->Self()) : Value(); }},
+        {"getChildByName", [](Object& o, Args a) { return Value(node(o).ChildByName(a[0].RawText())); }},
+        {"isRunning", [](Object& o, Args) { return Value(node(o).IsRunning()); }},
+    };
+    return &methods;
+}
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+// Collects what nodes draw into as few calls as the order allows. Only src/engine/gl*.cpp know the graphics interface.
+#pragma once
+#include <memory>
+#include <span>
+
+#include "engine/affine.h"
+
+namespace engine {
+
+class Program;  // a shader program, program.h
+class Texture;  // texture.h
+
+struct Vertex {
+    base::Vec2 position;  // in the node's own space
+    base::Vec2 uv;        // 0 to 1, v downwards from the picture's top
+    base::Color color;    // not yet multiplied with the node's opacity
+};
+
+enum class Blend : uint8_t { Normal, Add, Multiply, None };
+
+class Renderer {
+  public:
+    Renderer();
+    ~Renderer();
+
+    // What the node being visited inherits.
+    struct State {
+        Affine transform;      // to the target's space
+        uint8_t opacity = 255;
+        bool cascade = false;  // whether children take this opacity over
+        Program* program = nullptr;  // in place of the default, for whole subtrees (grey)
+    };
+    State state;
+
+    // Triangles of one texture (none: plain colour) in the state's transform and opacity.
+    void Triangles(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
+                   std::span<const uint16_t> indices, Blend blend = Blend::Normal, Program* program = nullptr);
+    void Quad(const std::shared_ptr<Texture>& texture, const base::Rect& box, const base::Rect& uv, base::Color color,
+              Blend blend = Blend::Normal, Program* program = nullptr);
+
+    // Everything until the matching Pop is cut to the box (in the state's space), within outer clips.
+    void PushClip(const base::Rect& box);
+    void PopClip();
+
+    void Flush();  // sends what is collected; before direct graphics calls and at the end
+
+    struct Counts {
+        int calls = 0, vertices = 0;
+    };
+    Counts counts;  // of the frame being drawn
+
+  private:
+    struct Batch;
+    std::unique_ptr<Batch> batch_;
+};
+
+}  // namespace engine

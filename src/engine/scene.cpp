@@ -1,0 +1,67 @@
+#include "engine/scene.h"
+
+#include "engine/engine.h"
+
+namespace engine {
+
+Scene::Scene(std::string name) {
+    SetAnchor({0, 0});
+    SetSize(TheEngine().VisibleSize());
+    SetName(std::move(name));
+}
+
+std::shared_ptr<TransitionScene> TransitionScene::Start(const NodePtr& view, bool pushed) {
+    auto scene = New<TransitionScene>();
+    scene->SetName("transition");
+    scene->pushed_ = pushed;
+    scene->AddChild(view, 1);
+    Engine& engine = TheEngine();
+    if (!engine.scenes_.empty()) {
+        scene->out_ = engine.scenes_.back();
+        if (!pushed) engine.scenes_.pop_back();
+    }
+    engine.scenes_.push_back(scene);
+    scene->Enter();
+    return scene;
+}
+
+void TransitionScene::ExitOut() {
+    if (out_ && out_->running_) out_->Exit();
+}
+
+void TransitionScene::SetIn(const NodePtr& scene) {
+    ExitOut();
+    in_ = scene;
+    in_->Enter();
+}
+
+void TransitionScene::Finish() {
+    auto self = Self();
+    auto& scenes = TheEngine().scenes_;
+    auto place = std::find(scenes.begin(), scenes.end(), self);
+    if (place == scenes.end()) return;  // something else ended it
+    ExitOut();
+    if (in_)
+        *place = std::exchange(in_, nullptr);
+    else
+        scenes.erase(place);
+    TheEngine().KeepForFrame(self);
+    NodePtr out = std::exchange(out_, nullptr);
+    Exit();
+    if (out && !pushed_) {
+        TheEngine().KeepForFrame(out);
+        out->Cleanup();
+    }
+    Cleanup();
+    if (!scenes.empty() && !scenes.back()->running_) scenes.back()->Enter();
+}
+
+void TransitionScene::Visit(Renderer& renderer) {
+    if (in_)
+        in_->Visit(renderer);
+    else if (out_)
+        out_->Visit(renderer);
+    Scene::Visit(renderer);
+}
+
+}  // namespace engine

@@ -1,0 +1,196 @@
+#include "engine/touch.h"
+
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/node.h"
+
+namespace engine {
+namespace {
+enum Phase { beganPhase, movedPhase, endedPhase, cancelledPhase };
+}
+
+// One listener that may hear of a touch; of the two kinds one is set.
+struct TouchDispatcher::Claim {
+    std::weak_ptr<TouchListener> single;
+    std::weak_ptr<MultiTouchListener> multi;
+    std::weak_ptr<Node> node;  // the listener's, empty for fixed priorities
+    bool isNode = false;
+
+    bool Reachable() const {
+        if (!isNode) return true;
+        auto owner = node.lock();
+        return owner && owner->IsRunning();
+    }
+};
+
+struct TouchDispatcher::Live {
+    Touch touch;
+    std::vector<Claim> claims;
+};
+
+struct TouchDispatcher::Fixed {
+    int priority;
+    Claim claim;
+    bool Gone() const { return claim.single.expired() && claim.multi.expired(); }
+};
+
+TouchDispatcher::TouchDispatcher() = default;
+TouchDispatcher::~TouchDispatcher() = default;
+
+std::shared_ptr<TouchListener> TouchDispatcher::ListenFixed(int priority, TouchListener listener) {
+    auto kept = std::make_shared<TouchListener>(std::move(listener));
+    auto place = std::upper_bound(fixed_.begin(), fixed_.end(), priority,
+                                  [](int value, const Fixed& other) { return value < other.priority; });
+    fixed_.insert(place, Fixed{priority, Claim{kept, {}, {}, false}});
+    return kept;
+}
+
+std::shared_ptr<MultiTouchListener> TouchDispatcher::ListenFixed(int priority, MultiTouchListener listener) {
+    auto kept = std::make_shared<MultiTouchListener>(std::move(listener));
+    auto place = std::upper_bound(fixed_.begin(), fixed_.end(), priority,
+                                  [](int value, const Fixed& other) { return value < other.priority; });
+    fixed_.insert(place, Fixed{priority, Claim{{}, kept, {}, false}});
+    return kept;
+}
+
+std::vector<TouchDispatcher::Claim> TouchDispatcher::Order() const {
+    std::vector<Claim> order;
+    auto fixed = fixed_.begin();
+    for (; fixed != fixed_.end() && fixed->priority < 0; ++fixed) order.push_back(fixed->claim);
+
+    // What is drawn last is asked first.
+    auto visit = [&](auto& self, Node& node) -> void {
+        if (!node.IsVisible()) return;
+        const auto& children = node.Children();
+        size_t i = children.size();
+        for (; i > 0 && children[i - 1]->Z() >= 0; --i) self(self, *children[i - 1]);
+        if (auto* listeners = node.TouchListeners())
+            for (auto& listener : *listeners) order.push_back({listener, {}, node.Self(), true});
+        if (auto* listeners = node.MultiTouchListeners())
+            for (auto& listener : *listeners) order.push_back({{}, listener, node.Self(), true});
+        for (; i > 0; --i) self(self, *children[i - 1]);
+    };
+    if (Node* scene = TheEngine().RunningScene()) visit(visit, *scene);
+
+    for (; fixed != fixed_.end(); ++fixed) order.push_back(fixed->claim);
+    return order;
+}
+
+void TouchDispatcher::Call(const std::function<void()>& handler) {
+    base::Guarded("touch", [&] {
+        if (wrap)
+            wrap(handler);
+        else
+            handler();
+    });
+}
+
+void TouchDispatcher::Began(int id, base::Vec2 position) {
+    if (!enabled_) return;
+    if (live_.contains(id)) Cancelled(id);
+    std::erase_if(fixed_, [](const Fixed& fixed) { return fixed.Gone(); });
+    Live live{{id, position, position, position}, {}};
+    for (Claim& claim : Order()) {
+        if (!claim.Reachable()) continue;
+        if (auto multi = claim.multi.lock(); multi && multi->enabled) {
+            if (multi->began) Call([&] { multi->began(live.touch); });
+            live.claims.push_back(claim);
+        }
+        auto single = claim.single.lock();
+        if (!single || !single->enabled || !single->began) continue;
+        bool claimed = false;
+        Call([&] { claimed = single->began(live.touch); });
+        if (!claimed) continue;
+        live.claims.push_back(claim);
+        if (single->swallow) break;
+    }
+    if (enabled_)
+        live_[id] = std::move(live);
+    else  // a handler switched all delivery off
+        Deliver(live, cancelledPhase);
+}
+
+void TouchDispatcher::Deliver(Live& live, int phase) {
+    for (size_t i = 0; i < live.claims.size(); ++i) {
+        Claim claim = live.claims[i];
+        if (!claim.Reachable()) continue;
+        bool stop = false;
+        if (auto multi = claim.multi.lock(); multi && multi->enabled) {
+            auto& handler = phase == movedPhase ? multi->moved : phase == endedPhase ? multi->ended : multi->cancelled;
+            if (handler) Call([&] { handler(live.touch); });
+        } else if (auto single = claim.single.lock()) {
+            if (phase == movedPhase && single->moved) Call([&] { single->moved(live.touch); });
+            if (phase == endedPhase && single->ended) Call([&] { stop = single->ended(live.touch); });
+            if (phase == cancelledPhase && single->cancelled) Call([&] { single->cancelled(live.touch); });
+            stop = phase != cancelledPhase && (stop || single->swallow);
+        }
+        if (!stop || i + 1 >= live.claims.size()) continue;
+        // Whoever stands behind loses the touch.
+        Live lost{live.touch, {live.claims.begin() + static_cast<long>(i) + 1, live.claims.end()}};
+        live.claims.resize(i + 1);
+        Deliver(lost, cancelledPhase);
+    }
+}
+
+void TouchDispatcher::Moved(int id, base::Vec2 position) {
+    auto found = live_.find(id);
+    if (found == live_.end() || found->second.touch.position == position) return;
+    found->second.touch.previous = found->second.touch.position;
+    found->second.touch.position = position;
+    Live live = found->second;  // a handler may end all touches
+    Deliver(live, movedPhase);
+    if (found = live_.find(id); found != live_.end()) found->second = std::move(live);
+}
+
+void TouchDispatcher::Ended(int id, base::Vec2 position) {
+    auto found = live_.find(id);
+    if (found == live_.end()) return;
+    Live live = std::move(found->second);
+    live_.erase(found);
+    live.touch.previous = live.touch.position;
+    live.touch.position = position;
+    Deliver(live, endedPhase);
+}
+
+void TouchDispatcher::Cancelled(int id) {
+    auto found = live_.find(id);
+    if (found == live_.end()) return;
+    Live live = std::move(found->second);
+    live_.erase(found);
+    Deliver(live, cancelledPhase);
+}
+
+void TouchDispatcher::CancelAll() {
+    while (!live_.empty()) Cancelled(live_.begin()->first);
+}
+
+void TouchDispatcher::SetEnabled(bool enabled) {
+    enabled_ = enabled;
+    if (!enabled) CancelAll();
+}
+
+void TouchDispatcher::Pinch(base::Vec2 centre, float factor) {
+    constexpr int ids[] = {-1, -2};
+    for (int side : {0, 1}) Began(ids[side], centre + base::Vec2{side ? 100.f : -100.f, 0});
+    for (int side : {0, 1}) Moved(ids[side], centre + base::Vec2{(side ? 100.f : -100.f) * factor, 0});
+    for (int side : {0, 1}) Ended(ids[side], centre + base::Vec2{(side ? 100.f : -100.f) * factor, 0});
+}
+
+std::shared_ptr<TouchDispatcher::KeyHandler> TouchDispatcher::ListenKeys(KeyHandler handler) {
+    auto kept = std::make_shared<KeyHandler>(std::move(handler));
+    keys_.push_back(kept);
+    return kept;
+}
+
+bool TouchDispatcher::KeyPressed(const std::string& key) {
+    std::erase_if(keys_, [](const auto& handler) { return handler.expired(); });
+    auto handlers = keys_;
+    for (auto i = handlers.rbegin(); i != handlers.rend(); ++i) {
+        bool taken = false;
+        if (auto handler = i->lock()) Call([&] { taken = (*handler)(key); });
+        if (taken) return true;
+    }
+    return false;
+}
+
+}  // namespace engine

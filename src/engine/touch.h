@@ -1,0 +1,88 @@
+// Touches and keys. The mouse stands in for one finger, the wheel for a pinch.
+//
+// Order of asking: fixed priorities below 0 (lowest first), the scene from the top, fixed priorities above 0.
+// Widgets are asked in the same order as the scene's listeners.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/geometry.h"
+
+namespace engine {
+
+class Node;
+
+struct Touch {
+    int id = 0;
+    base::Vec2 position, previous, start;  // in the world
+};
+
+// Follows one touch at a time each, any number of them. `began` answers whether the listener claims the touch; without
+// a claim it hears nothing more of it. A claimed touch that is swallowed goes no further; `swallow` may change during
+// the touch. `ended` may answer true to stop the event for those behind it although the touch isn't swallowed.
+struct TouchListener {
+    std::function<bool(const Touch&)> began;
+    std::function<void(const Touch&)> moved;
+    std::function<bool(const Touch&)> ended;
+    std::function<void(const Touch&)> cancelled;  // without one, `ended` isn't called instead
+    bool swallow = true;
+    bool enabled = true;
+};
+
+// Hears every touch that no listener before it swallowed; it never claims or swallows.
+struct MultiTouchListener {
+    std::function<void(const Touch&)> began, moved, ended, cancelled;
+    bool enabled = true;
+};
+
+class TouchDispatcher {
+  public:
+    TouchDispatcher();
+    ~TouchDispatcher();
+
+    // Kept while the caller holds the returned listener. The priority is not 0.
+    std::shared_ptr<TouchListener> ListenFixed(int priority, TouchListener listener);
+    std::shared_ptr<MultiTouchListener> ListenFixed(int priority, MultiTouchListener listener);
+
+    // One switch for all delivery. Touches alive when it goes off are cancelled; their later events reach nobody.
+    void SetEnabled(bool enabled);
+    bool IsEnabled() const { return enabled_; }
+
+    // Wraps every handler call, to measure it. The wrapper must call what it is given.
+    std::function<void(const std::function<void()>& handler)> wrap;
+
+    // Input, in the world's points: from the window or from a test.
+    void Began(int id, base::Vec2 position);
+    void Moved(int id, base::Vec2 position);
+    void Ended(int id, base::Vec2 position);
+    void Cancelled(int id);
+    void CancelAll();
+    // The wheel: a pinch around a point by a factor; two fingers that open or close.
+    void Pinch(base::Vec2 centre, float factor);
+
+    // Keys by name ("back", "return", "a", "f1"). Handlers are asked newest first until one answers true.
+    using KeyHandler = std::function<bool(const std::string& key)>;
+    std::shared_ptr<KeyHandler> ListenKeys(KeyHandler handler);
+    bool KeyPressed(const std::string& key);
+
+    // Typed text goes to the one widget that has the focus.
+    std::function<void(const std::string& text)> textInput;
+
+  private:
+    struct Claim;
+    struct Live;
+    struct Fixed;
+    std::vector<Claim> Order() const;
+    void Deliver(Live& live, int phase);
+    void Call(const std::function<void()>& handler);
+
+    std::vector<Fixed> fixed_;  // by priority, then by arrival
+    std::map<int, Live> live_;
+    std::vector<std::weak_ptr<KeyHandler>> keys_;
+    bool enabled_ = true;
+};
+
+}  // namespace engine
