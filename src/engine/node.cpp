@@ -386,7 +386,10 @@ void Node::Visit(Renderer& renderer) {
 
 // ---- data texts
 
-script::Value Node::ScriptGet(std::string_view) { return {}; }
+script::Value Node::ScriptGet(std::string_view name) {
+    auto* fields = Attached<ScriptFields>();
+    return fields && fields->get ? fields->get(name) : script::Value();
+}
 
 const script::Methods* Node::ScriptMethods() const {
     using script::Args;

@@ -35,6 +35,11 @@ std::shared_ptr<T> New(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
+// Attached to a node, it gives data texts fields that the node's kind doesn't know: members bound by a layout.
+struct ScriptFields {
+    std::function<script::Value(std::string_view name)> get;
+};
+
 class Node : public script::Object {
   public:
     Node();
