@@ -1,0 +1,9 @@
+-- luajit generate.lua FOLDER: writes every config table of the economy and the armies below FOLDER.
+local here = arg[0]:match("(.*)/") or "."
+package.path = here .. "/?.lua"
+local writer = require "writer"
+writer.folder = arg[1]
+
+for _, family in ipairs {"heroes", "herotables", "soldiers", "soldiertables"} do
+    require(family)(writer.table)
+end

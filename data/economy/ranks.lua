@@ -1,0 +1,11 @@
+-- Soldier levels: each rank has some steps, later ranks more of them. {rank, step, hp}, hp for a common soldier.
+local length = {3, 3, 4, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6, 6, 6}
+local hp = {560, 866, 1024, 1213, 1474, 1755, 2184, 2756, 3580, 4685, 6224, 8347, 11329, 15450, 21000, 28500}
+
+local ranks = {}
+for rank, steps in ipairs(length) do
+    for step = 0, steps - 1 do
+        table.insert(ranks, {rank = rank, step = step, hp = hp[rank] + (hp[rank + 1] - hp[rank]) * step / steps})
+    end
+end
+return ranks

@@ -1,0 +1,31 @@
+-- What all soldier types share: prices of levels, carrying, fight power.
+local ranks = require "ranks"
+
+-- Shared price tables: 0 common, 2 elite, 3 rare types. A new rank asks for soldierium.
+local function prices(grade)
+    local rows = {}
+    for level, step in ipairs(ranks) do
+        local row = {lvTag = step.rank, lvSubTag = step.step}
+        local next = ranks[level + 1]
+        if next then
+            row[1] = {type = 1, param = 2, value = 200 * grade * level * level}
+            if next.rank > step.rank then row[2] = {type = 1, param = 10, value = 10 * grade * step.rank} end
+        end
+        rows[level] = row
+    end
+    return rows
+end
+
+return function(write)
+    write("soldier/upgradelevel", {[0] = prices(1), [2] = prices(2), [3] = prices(3)})
+
+    local carry, power = {}, {}
+    for level = 1, #ranks do
+        carry[level] = {level = level, carry = 10 + 2 * level}
+        power[level] = {}
+        for star = 0, 5 do power[level][star] = math.floor((0.6 + 0.04 * level + 0.002 * level * level) * (1 + 0.1 * star) * 100) / 100 end
+    end
+    write("soldier/soldiercarry", carry)
+    write("soldier/fightpower", power)
+    write("soldier/starpower", {[0] = 0, 10, 25, 45, 70, 100})
+end

@@ -1,0 +1,67 @@
+-- Writes config tables as text: one table literal a file, keys in a fixed order, so that equal rules give equal files.
+local writer = {folder = "", texts = {}, english = {}}
+
+-- A source text with its English; the languages' files are written from these.
+function T(text, english)
+    if writer.english[text] == nil then
+        table.insert(writer.texts, text)
+        writer.english[text] = english
+    end
+    return text
+end
+
+-- A function that the table holds as it stands.
+local Code = {}
+function code(text) return setmetatable({text = text}, Code) end
+
+local function keys(t)
+    local numbers, names = {}, {}
+    for key in pairs(t) do table.insert(type(key) == "number" and numbers or names, key) end
+    table.sort(numbers)
+    table.sort(names)
+    for _, name in ipairs(names) do table.insert(numbers, name) end
+    return numbers
+end
+
+local function literal(value)
+    if type(value) == "string" then return (string.format("%q", value):gsub("\\\n", "\\n")) end
+    if type(value) == "number" then return string.format("%.14g", value) end
+    if type(value) ~= "table" then return tostring(value) end
+    if getmetatable(value) == Code then return value.text end
+    local fields, plain = {}, 1
+    for _, key in ipairs(keys(value)) do
+        local text = literal(value[key])
+        if key == plain then
+            plain = plain + 1
+        else
+            text = (type(key) == "string" and key or "[" .. literal(key) .. "]") .. "=" .. text
+        end
+        table.insert(fields, text)
+    end
+    return "{" .. table.concat(fields, ",") .. "}"
+end
+
+local made = {}
+function writer.text(name, text)
+    local path = writer.folder .. "/" .. name
+    local parent = path:match("(.*)/")
+    if not made[parent] then
+        made[parent] = true
+        os.execute("mkdir -p '" .. parent .. "'")
+    end
+    local file = assert(io.open(path, "wb"))
+    file:write(text)
+    file:close()
+end
+
+-- One row a line where a table has rows, so that a difference can be read.
+function writer.table(name, t)
+    local lines = {}
+    for _, key in ipairs(keys(t)) do
+        local head = type(key) == "string" and key or "[" .. literal(key) .. "]"
+        table.insert(lines, head .. "=" .. literal(t[key]) .. ",\n")
+    end
+    writer.text("config/" .. name .. ".lua", "{\n" .. table.concat(lines) .. "}\n")
+end
+
+return writer
