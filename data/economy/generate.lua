@@ -4,6 +4,9 @@ package.path = here .. "/?.lua"
 local writer = require "writer"
 writer.folder = arg[1]
 
-for _, family in ipairs {"heroes", "herotables", "soldiers", "soldiertables"} do
+for _, family in ipairs {
+    "heroes", "herotables", "soldiers", "soldiertables", "buildings", "citylevels", "items", "equipment", "itemsource", "forge",
+    "shops", "tavern", "actpoints", "payments", "turretteams",
+} do
     require(family)(writer.table)
 end

@@ -19,11 +19,16 @@ local function keys(t)
     for key in pairs(t) do table.insert(type(key) == "number" and numbers or names, key) end
     table.sort(numbers)
     table.sort(names)
-    for _, name in ipairs(names) do table.insert(numbers, name) end
+    for _, key in ipairs(names) do table.insert(numbers, key) end
     return numbers
 end
 
-local function literal(value)
+local literal
+local function field(key)  -- "goto" is a word of newer versions of the language
+    return type(key) == "string" and key ~= "goto" and key or "[" .. literal(key) .. "]"
+end
+
+function literal(value)
     if type(value) == "string" then return (string.format("%q", value):gsub("\\\n", "\\n")) end
     if type(value) == "number" then return string.format("%.14g", value) end
     if type(value) ~= "table" then return tostring(value) end
@@ -34,7 +39,7 @@ local function literal(value)
         if key == plain then
             plain = plain + 1
         else
-            text = (type(key) == "string" and key or "[" .. literal(key) .. "]") .. "=" .. text
+            text = field(key) .. "=" .. text
         end
         table.insert(fields, text)
     end
@@ -58,8 +63,7 @@ end
 function writer.table(name, t)
     local lines = {}
     for _, key in ipairs(keys(t)) do
-        local head = type(key) == "string" and key or "[" .. literal(key) .. "]"
-        table.insert(lines, head .. "=" .. literal(t[key]) .. ",\n")
+        table.insert(lines, field(key) .. "=" .. literal(t[key]) .. ",\n")
     end
     writer.text("config/" .. name .. ".lua", "{\n" .. table.concat(lines) .. "}\n")
 end

@@ -1,0 +1,74 @@
+-- What each building gives at its levels 1 to 10. Shares are thousandths, times seconds.
+local function levels(rule)
+    local rows = {}
+    for level = 1, 10 do rows[level] = rule(level) end
+    return rows
+end
+local function currency(kind, value) return {type = 1, param = kind, value = value} end
+local floor = math.floor
+
+local function armies(write)
+    write("home/headquarter", levels(function(level) return {soldiers = 20 * level} end))
+    write("home/church", levels(function(level) return {protect = 300 + 30 * level} end))
+    write("home/troops", levels(function(level)
+        return {team = ({1, 1, 2, 2, 3, 3, 3, 4, 4, 4})[level], tSoldierTmplLimit = ({2, 3, 3, 4, 4, 5, 5, 5, 5, 5})[level],
+                spRaceLimit = ({0, 0, 0, 1, 1, 1, 1, 1, 2, 2})[level], heroExp = 10000 + 1000 * level}
+    end))
+    write("home/barracks", levels(function(level)
+        return {buildAmount = 100 * level * level, soldierLv = ({3, 6, 10, 18, 28, 39, 45, 57, 69, 75})[level],
+                soldierStar = floor(level / 2), soldierBuildLv = ({3, 6, 10, 18, 28, 39, 45, 57, 69, 75})[level]}
+    end))
+    write("home/soldierschooltp1", levels(function(level) return {hp = 10 * level, defence = 2} end))
+    write("home/soldierschooltp2", levels(function(level) return {dmgMin = level, dmgMax = level, attack = 2} end))
+    write("home/soldierschooltp3", levels(function(level) return {hp = 8 * level, attack = 1, defence = 1} end))
+    write("home/recruit", levels(function(level) return {buildTime = 1800, buildAmt = 4 * level, totalAmt = 60 * level} end))
+    write("home/academy", levels(function(level) return {skillLv = 3 * level, magic = 5 * level} end))
+    write("home/herotower", levels(function(level) return {attack = 3 * level, defence = 3 * level} end))
+    write("home/turret", levels(function(level) return {combatTeam = 9000 + level} end))
+end
+
+local function resources(write)
+    for kind = 2, 5 do
+        write("home/currencyincrease" .. kind, levels(function(level) return {value = 20 * level} end))
+    end
+    local ore, yield = {}, {60, 50, 36, 24, 8}  -- an hour at level 1: coin, food, stone, iron, crystal
+    for kind, amount in ipairs(yield) do
+        ore[120 + kind] = levels(function(level)
+            local hour = floor(amount * 10 * 1.5 ^ (level - 1))
+            return {buildTime = 360, buildAmt = math.max(1, floor(hour / 10)), storage = hour * 10}
+        end)
+    end
+    write("home/ore", ore)
+    write("home/storage", levels(function(level)
+        local amount = floor(20000 * 1.9 ^ (level - 1) / 1000) * 1000
+        return {coin = amount, wood = amount, stone = amount, iron = floor(amount / 2), crystal = floor(amount / 4)}
+    end))
+    write("home/vault", levels(function(level)
+        local amount = 4000 * level * level
+        return {protect = 50 + 15 * level, coin = amount, wood = amount, stone = amount, iron = floor(amount / 2)}
+    end))
+end
+
+local function defence(write)
+    write("home/wall", levels(function(level)
+        return {buffdesc = T("守城部队伤害+" .. 2 * level .. "%", "Damage of defending teams +" .. 2 * level .. "%"),
+                protectTime = 1800 + 600 * level}
+    end))
+    write("home/wallprotect", {[0] = {}, {cost = {currency(1, 30)}}, {cost = {currency(1, 60)}},
+                               {cost = {currency(1, 120)}, protectTime = 3600}})
+    write("home/embassy", levels(function(level) return {help = level + 2, borrowMax = 20 + 8 * level} end))
+end
+
+local function queues(write)
+    write("home/worker", {{currency(1, 100)}, {currency(1, 300)}, {currency(1, 800), vip = true}})
+    write("home/trainer", {{currency(1, 100)}, {currency(1, 300)}, {currency(1, 800), vip = true}})
+    write("home/blacksmithlevel", levels(function(level) return {exTavernDailyLimitCount = floor(level / 2)} end))
+    write("home/tavernpower", levels(function(level) return {defence = 4 * level} end))
+end
+
+return function(write)
+    armies(write)
+    resources(write)
+    defence(write)
+    queues(write)
+end

@@ -1,0 +1,38 @@
+-- Where an item comes from: what its hint says and where the hint's button leads.
+local noCountry = [[function()
+    local info = getManager("playerdata.playerdatamgr"):GetPlayerDataOne("dsplayerinfo")
+    if not info or info.countryId == 0 then return "你需要先加入一个国家" end
+end]]
+local closedAcademy = [[function()
+    if not getManager("guide.guidemgr"):IsFuncOpen(7) then return "学院未开启" end
+end]]
+local country = {{type = 1, param = {"war.country.uicountry", 4}}}
+
+-- Regions of the world map by the source that explores them.
+local regions = {
+    {"晨曦平原", "the Plains of Dawn"}, {"迷雾森林", "the Misty Forest"}, {"碎石峡谷", "the Broken Canyon"},
+    {"寒霜高地", "the Frost Highlands"}, {"灰烬荒原", "the Ash Wastes"}, {"深蓝海岸", "the Deep Blue Coast"},
+    {"龙眠山脉", "the Sleeping Dragon Range"},
+}
+
+return function(write)
+    T("你需要先加入一个国家", "Join a country first")
+    T("学院未开启", "The academy is not open yet")
+    local rows = {
+        {desc = T("在学院购买", "Buy it at the academy"), ["goto"] = {{type = 1, param = {"barrack.barrackscene"}}}, check = code(closedAcademy)},
+        {desc = T("在国家中兑换，或击败野外的黑暗怪物", "Exchange it in the country or beat dark monsters in the wild"), ["goto"] = country, check = code(noCountry)},
+        {desc = T("在国家商店购买", "Buy it in the country shop"), ["goto"] = country, check = code(noCountry)},
+        {desc = T("分解橙色装备", "Take orange equipment apart")},
+        {desc = T("在铁匠铺兑换", "Exchange it at the smithy")},
+    }
+    for number, region in ipairs(regions) do
+        rows[10 + number] = {desc = T("探索" .. region[1], "Explore " .. region[2])}
+    end
+    local several = {
+        {"遣散英雄\n限时活动", "Dismiss heroes\nLimited events"}, {"登录奖励\n怪物攻城\n活动礼包", "Daily sign-in\nMonsters at the gates\nEvent packs"},
+        {"探索世界地图\n每日充值", "Explore the world map\nDaily top-up"}, {"开疆扩土\n充值活动", "Country battles\nTop-up events"},
+        {"登录奖励\n兑换码\n充值活动", "Daily sign-in\nGift codes\nTop-up events"}, {"在铁匠铺打造\n探索世界地图", "Forge it at the smithy\nExplore the world map"},
+    }
+    for number, text in ipairs(several) do rows[99 + number] = {desc = T(text[1], text[2])} end
+    write("itemsource/source", rows)
+end

@@ -1,0 +1,53 @@
+-- What players buy with money. Prices are in hundredths: "CNY" and, for channels that ask for it, "USD".
+local writer = require "writer"
+
+-- id, kind (1 month card, 2 first purchase of a day, 3 first purchase, 4 grow plan, 5 product of a timed pack), yuan,
+-- dollar cents, diamonds, name, further fields
+local products = {
+    {1, 1, 30, 499, 100, "月卡", "Monthly Card", {lastDay = 30, directCyType = 1, directCyValue = 300}},
+    {2, 1, 88, 1299, 300, "至尊月卡", "Grand Monthly Card", {lastDay = 30, directCyType = 1, directCyValue = 880}},
+    {3, 2, 6, 99, 60, "一小袋钻石", "Pouch of Diamonds", {resid = "diamond1", rechargeNum = 1}},
+    {4, 3, 68, 999, 680, "一盒钻石", "Case of Diamonds", {resid = "diamond2", rechargeNum = 2}},
+    {5, 3, 198, 2999, 1980, "一箱钻石", "Chest of Diamonds", {resid = "diamond3", rechargeNum = 3}},
+    {6, 3, 328, 4999, 3280, "一车钻石", "Cart of Diamonds", {resid = "diamond4", rechargeNum = 4}},
+    {7, 3, 648, 9999, 6480, "一库钻石", "Vault of Diamonds", {resid = "diamond5", rechargeNum = 5}},
+    {8, 4, 98, 1499, 980, "成长计划", "Growth Plan", {}},
+    {101, 5, 6, 99, 60, "新兵礼包", "Recruit's Pack", {exTmplId = 1}},
+    {102, 5, 30, 499, 300, "军需礼包", "Supply Pack", {exTmplId = 2}},
+    {103, 5, 68, 999, 680, "每周礼包", "Weekly Pack", {exTmplId = 3}},
+}
+
+local function json(value)
+    if type(value) == "string" then return '"' .. value .. '"' end
+    if type(value) ~= "table" then return tostring(value) end
+    local names, fields = {}, {}
+    for name in pairs(value) do table.insert(names, name) end
+    table.sort(names)
+    for _, name in ipairs(names) do table.insert(fields, '"' .. name .. '": ' .. json(value[name])) end
+    return "{" .. table.concat(fields, ", ") .. "}"
+end
+
+return function(write)
+    local templates, stores = {}, {}
+    for _, row in ipairs(products) do
+        local id, kind, yuan, cents, diamonds, name, english, fields = unpack(row)
+        fields.id, fields.type, fields.title, fields.currencyValue = id, kind, T(name, english), diamonds
+        fields.costmoney = {CNY = {symbol = "¥", value = yuan * 100}, USD = {symbol = "$", value = cents}}
+        fields.iosProductId = "diamonds." .. id
+        fields.productId = {default = "diamonds." .. id}
+        table.insert(templates, json(fields))
+        table.insert(stores, json {id = id, productId = {default = "diamonds." .. id}})
+    end
+    writer.text("config/payment/payment.json", "[\n" .. table.concat(templates, ",\n") .. "\n]\n")
+    writer.text("config/payment/payment_quessa.json", "[\n" .. table.concat(stores, ",\n") .. "\n]\n")
+
+    local function drops(gold, item)
+        return {{type = 1, param = 1, amount = gold, randamount = 0, const = true}, {type = 4, param = item, amount = 5, randamount = 0, const = true}}
+    end
+    local forever = {startDate = "2018/1/1 0:0:0", endDate = "2037/12/31 23:59:59"}
+    write("payment/paytimelimit", {
+        {groupId = 1, isWeek = 0, payTimes = 1, startDate = forever.startDate, endDate = forever.endDate, dropList = drops(120, 196)},
+        {groupId = 1, isWeek = 0, payTimes = 3, startDate = forever.startDate, endDate = forever.endDate, dropList = drops(500, 1001)},
+        {groupId = 2, isWeek = 1, payTimes = 1, startDate = forever.startDate, endDate = forever.endDate, dropList = drops(1200, 197)},
+    })
+end

@@ -1,0 +1,75 @@
+-- Shops: 1 hero souls, 2 country shop, 3 shop of the muster camp, 4 its exchange.
+--
+-- Goods are numbered by their shop: shop × 100 + place. From 10000 on they are the country's special goods, which cost
+-- two currencies.
+local Gold, Coin, Crystal, Soldierium, Honor, Achieve = 1, 2, 6, 10, 11, 12
+
+local function goods(write, id, kind, param, amount, limit, prices, sale)
+    local cost = {}
+    for _, price in ipairs(prices) do table.insert(cost, {cyType = price[1], cyValue = price[2], valueGrow = price[3] or 0}) end
+    write("shopitem/" .. id, {id = id, dropType = kind, dropParam = param, dropAmount = amount, buyAmount = limit, cost = cost, sale = sale})
+end
+
+local function heroSouls(write)
+    for place, hero in ipairs {311, 312, 411, 421, 451, 513, 514, 521, 611} do
+        local quality = math.floor(hero / 100)
+        goods(write, 100 + place, 23, hero, 5, 4, {{Achieve, 40 * quality * quality, 20 * quality}})
+    end
+end
+
+local function countryShop(write)
+    local books = {63101, 63202, 63301, 63402, 64101, 64203, 64302, 64401}
+    for place, book in ipairs(books) do
+        goods(write, 200 + place, 4, book, 1, 3, {{Honor, 150 * (math.floor(book / 1000) - 61)}})
+    end
+    goods(write, 209, 4, 100, 1, 5, {{Honor, 300}})
+    goods(write, 210, 4, 101, 1, 10, {{Honor, 50, 10}})
+    goods(write, 10001, 4, 65101, 1, 1, {{Honor, 1500}, {Gold, 200}})
+    goods(write, 10002, 2, 451, 1, 1, {{Honor, 8000}, {Gold, 800}})
+end
+
+local function musterCamp(write)
+    for place, item in ipairs {1001, 1002, 196, 174, 3103, 3203, 3303, 3403} do
+        goods(write, 300 + place, 4, item, 1, 10, {{Gold, 10 * place, 5}}, place == 4 and 8 or nil)
+    end
+    for place, badge in ipairs {3103, 3104, 3203, 3206, 3303, 3305, 3403, 3404, 3501, 3503} do
+        goods(write, 400 + place, 4, badge, 1, 5, {{Soldierium, badge > 3500 and 400 or 120, 20}})
+    end
+    write("shop/barrackshopconfig", {
+        {firstDropId = 90000, dayrefresh = 1, shopItem = {101}}, {firstDropId = 91000, dayrefresh = 1, shopItem = {111}},
+        {firstDropId = 92000, dayrefresh = 1, shopItem = {121}}})
+
+    -- Badges may be exchanged for and taken apart; `page` is the race that lists them.
+    local items = {}
+    for race = 1, 5 do
+        for _, number in ipairs(({{3, 4}, {3, 6}, {3, 5}, {3, 4}, {1, 3}})[race]) do
+            local rare = race == 5
+            table.insert(items, {id = 3000 + race * 100 + number, page = race, buildinglv = rare and 7 or 2 * race - 1,
+                                 price = rare and 500 or 150, decompose = rare and 250 or 75, decomposeType = Soldierium})
+        end
+    end
+    write("barrack/barrackitem", items)
+
+    local show = {[1] = {}, [10] = {}, [25] = {}}
+    for level, entries in pairs(show) do
+        for place, item in ipairs(items) do
+            if level >= 25 or item.page <= (level >= 10 and 4 or 2) then
+                table.insert(entries, {tmplId = item.id, power = item.page == 5 and 3 or place % 2 + 1, sort = item.page})
+            end
+        end
+    end
+    write("barrack/barrackshow", show)
+    write("barrack/barracklv/barracklevel", {
+        {level = 1, freecold = 28800, halftime = 3600}, {level = 10, freecold = 21600, halftime = 3600}, {level = 30, freecold = 14400, halftime = 7200}})
+end
+
+return function(write)
+    write("shoptype/shop", {
+        {refreshHour = 5, refreshCost = 20, refreshCostGrow = 10}, {refreshHour = {0, 12, 21}, refreshCost = 20, refreshCostGrow = 10},
+        {refreshHour = 5, refreshCost = 50, refreshCostGrow = 0}, {refreshHour = {5, 17}, refreshCost = 20, refreshCostGrow = 10}})
+    heroSouls(write)
+    countryShop(write)
+    musterCamp(write)
+    write("cdshop/1", {id = 1, dropType = 1, dropParam = Coin, dropAmount = 10000, cost = {{cyType = Gold, cyValue = 20, valueGrow = 0}}, coldTime = 3600})
+    write("cdshop/2", {id = 2, dropType = 1, dropParam = Crystal, dropAmount = 1000, cost = {{cyType = Gold, cyValue = 30, valueGrow = 0}}, coldTime = 7200})
+end
