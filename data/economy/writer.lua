@@ -59,6 +59,10 @@ function writer.text(name, text)
     file:close()
 end
 
+function writer.picture(name, shapes)
+    writer.text(name .. ".svg", '<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 96 96">' .. shapes .. "</svg>\n")
+end
+
 -- One row a line where a table has rows, so that a difference can be read.
 function writer.table(name, t)
     local lines = {}
