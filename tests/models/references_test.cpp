@@ -1,0 +1,133 @@
+// Every id and picture that a table of the economy and the armies names must exist: outside a test server a missing
+// row ends the player's connection.
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <map>
+#include <set>
+
+#include "base/files.h"
+#include "script/script.h"
+
+namespace {
+
+const char* const folders[] = {
+    "actpoint",     "barrack",     "barrack/barracklv", "cdshop",     "combatteam",         "equip",        "equipchart",
+    "equipexattr",  "equipforge",  "equipforgedrop",    "equipforgeitem", "equiprandcost",   "equips",       "equipsymbol",
+    "equipsymp",    "hero",        "heroexp",           "herorandskill", "heros",            "herotrain",    "home",
+    "item",         "itemsource",  "payment",           "shop",       "shopitem",           "shoptype",     "soldier",
+    "soldierattrs", "soldiers",    "tavern",            "vendor",     "worldmap/attrschool"};
+
+script::Table Load(const std::string& name) {
+    auto text = base::TheFiles().Read("config/" + name);
+    if (!text) throw std::runtime_error("no table " + name);
+    return script::Evaluate(*text, name).AsTable();
+}
+
+class References : public testing::Test {
+  protected:
+    bool Has(const std::string& folder, int64_t id) {
+        return base::TheFiles().Exists("config/" + folder + "/" + std::to_string(id) + ".lua");
+    }
+    bool Has(const std::string& folder, const script::Value& id) { return Has(folder, id.Int()); }
+
+    void Expect(bool found, const char* what, const script::Value& id) {
+        EXPECT_TRUE(found) << place_ << ": no " << what << " " << id.Text();
+        ++checked_;
+    }
+
+    // What is given or paid: a kind, and what it counts.
+    void CheckDrop(int64_t kind, const script::Value& param) {
+        switch (kind & 0xffff) {
+        case 1: return Expect(param.Int() >= 1 && param.Int() <= 14, "currency", param);
+        case 2:
+        case 23: return Expect(Has("heros", param), "hero", param);
+        case 3:
+        case 5:
+        case 11: return Expect(Has("soldiers", param), "soldier type", param);
+        case 4: return Expect(Has("item", param) || Has("equips", param), "item", param);
+        }
+    }
+
+    void Walk(const script::Table& table) {
+        static const std::map<std::string, std::pair<const char*, const char*>> named{
+            {"attrId", {"soldierattrs", "attributes"}}, {"skillGrp", {"herorandskill", "talent group"}},
+            {"combatTeam", {"combatteam", "team"}},     {"equipTmplId", {"equips", "equipment"}},
+            {"soldier", {"soldiers", "soldier type"}},  {"itemid", {"item", "item"}},
+            {"chartKey", {"equips", "equipment"}}};
+        if (!table["param"].IsNil() && !table["type"].IsNil() && (!table["value"].IsNil() || !table["amount"].IsNil()) &&
+            !inAttributes_)
+            CheckDrop(table.Int("type"), table["param"]);
+        for (std::string number : {"", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10"}) {
+            for (std::string flat : {"cost", "drop"}) {
+                for (std::string type : {"type", "Type"}) {
+                    std::string param = type == "type" ? "param" : "Param";
+                    if (table.Int(flat + type + number)) CheckDrop(table.Int(flat + type + number), table[flat + param + number]);
+                }
+            }
+        }
+        for (const script::Entry& entry : table.Entries()) {
+            std::string key = entry.key.Text();
+            if (auto found = named.find(key); found != named.end() && entry.value.type() == script::Type::Number && entry.value.Int())
+                Expect(Has(found->second.first, entry.value), found->second.second, entry.value);
+            if (key == "sourceid") Expect(bool(sources_.Sub(entry.value.Int())), "source", entry.value);
+            if (key == "symp" && entry.value.Int()) Expect(Has("equipsymp", entry.value), "set", entry.value);
+            if (entry.value.type() != script::Type::Table) continue;
+            bool attributes = key == "baseAttr" || key == "attr";
+            if (attributes) inAttributes_ = true;
+            Walk(entry.value.AsTable());
+            if (attributes) inAttributes_ = false;
+        }
+    }
+
+    void ForEachTable(const std::function<void(const std::string&, const script::Table&)>& visit) {
+        for (std::string folder : folders) {
+            for (const std::string& file : base::TheFiles().List("config/" + folder)) {
+                if (!file.ends_with(".lua")) continue;
+                place_ = folder + "/" + file;
+                visit(folder, Load(place_));
+            }
+        }
+    }
+
+    std::string place_;
+    int checked_ = 0;
+    bool inAttributes_ = false;
+    script::Table sources_ = Load("itemsource/source.lua");
+};
+
+TEST_F(References, EveryIdInATableHasItsRow) {
+    ForEachTable([&](const std::string&, const script::Table& table) { Walk(table); });
+    EXPECT_GT(checked_, 3000);
+}
+
+TEST_F(References, EveryPictureExists) {
+    const std::map<std::string, const char*> pictures{{"heros", "head"}, {"item", "item"}, {"equips", "item"}, {"soldiers", "head"}};
+    ForEachTable([&](const std::string& folder, const script::Table& table) {
+        auto found = pictures.find(folder);
+        if (found == pictures.end()) return;
+        std::string icon = table[folder == "soldiers" ? "resid" : "icon"].Text();
+        EXPECT_TRUE(base::TheFiles().Exists("icon/" + std::string(found->second) + "/" + icon + ".png")) << place_ << ": " << icon;
+    });
+}
+
+// Skills that heroes, soldier types, sets and books name. Their tables come from rules of their own.
+TEST_F(References, EverySkillExists) {
+    std::set<int64_t> skills;
+    std::function<void(const script::Table&)> collect = [&](const script::Table& table) {
+        for (const char* field : {"skId", "skill", "skillId", "exSkill"})
+            if (table[field].type() == script::Type::Number && table.Int(field)) skills.insert(table.Int(field));
+        if (table.Int("type") == 10 && !table["value"].IsNil()) skills.insert(table.Int("param"));
+        for (const script::Entry& entry : table.Entries())
+            if (entry.value.type() == script::Type::Table) collect(entry.value.AsTable());
+    };
+    ForEachTable([&](const std::string& folder, const script::Table& table) {
+        collect(table);
+        if (folder == "item" && table.Int("type") == 2) skills.insert(table.Int("param"));
+    });
+    EXPECT_GT(skills.size(), 100u);
+    if (base::TheFiles().List("config/skills").empty()) GTEST_SKIP() << "skill tables are not built yet";
+    for (int64_t id : skills) EXPECT_TRUE(Has("skills", id)) << "skill " << id;
+}
+
+}  // namespace
