@@ -13,6 +13,10 @@ Function Compile(std::string_view text, const std::string& name);
 // Compiles and runs one expression ("{...}" or "return {...}") and gives its value.
 Value Evaluate(std::string_view text, const std::string& name);
 
+// Puts the functions that formula texts define in their place: every text of the table, at any depth, that begins with
+// "function". Texts inside are found a second time as functions, so a second run changes nothing.
+void CompileFormulas(const Table& table, const std::string& name);
+
 // Reads a table literal as pure data and runs nothing: for whatever came from outside. Throws Error with line and
 // cause. Understands nested tables, numbers, quoted and long strings, true, false, nil, comments and "return".
 struct LiteralLimits {

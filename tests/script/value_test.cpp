@@ -105,3 +105,14 @@ TEST(ScriptReset, OldHandlesReadAsEmpty) {
     EXPECT_NE(ErrorOf([&] { f(); }), "no error");
     EXPECT_EQ(Evaluate("{a=2}", "row").AsTable().Int("a"), 2);
 }
+
+TEST(ScriptTable, FormulaTextsBecomeFunctionsAtAnyDepth) {
+    Table row = Evaluate("{a='function(lv) return lv * 2 end', list={{f='function() return 5 end'}}}", "row").AsTable();
+    row.Set("name", "a function");
+    CompileFormulas(row, "row");
+    EXPECT_EQ(row.Func("a").Number({4}), 8);
+    EXPECT_EQ(row.Text("name"), "a function");
+    EXPECT_EQ(row.Sub("list").Sub(1).Func("f").Number({}), 5);
+    Table broken = Table::New({{"chance", "function(lv return end"}});
+    EXPECT_NE(ErrorOf([&] { CompileFormulas(broken, "effect 7"); }).find("effect 7:chance"), std::string::npos);
+}

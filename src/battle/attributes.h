@@ -1,0 +1,57 @@
+// The numbers of a unit, by the keys of the data.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+namespace script {
+class Table;
+class Value;
+}  // namespace script
+
+namespace battle {
+
+enum class ATTR_TYPE : uint8_t {
+    ATK,
+    DEF,
+    MAG,
+    HP,
+    SPEED,
+    DMGMIN,
+    DMGMAX,
+    ACCURACY,
+    DODGE,
+    DMGTIMES,
+    DRAIN,
+    REGEN,
+    CRITICAL_RISIST,
+    COUNTER_RISIST,
+    HEAL_AMP,
+    SOLDIERS,
+    SOLDIERLIMIT,
+    MAGICGROW
+};
+constexpr int ATTR_TYPE_COUNT = 18;
+const char* AttrKey(ATTR_TYPE type);  // "attack", "defence", ...
+std::optional<ATTR_TYPE> AttrOfKey(std::string_view key);
+
+class Attributes {
+  public:
+    Attributes() {}
+    explicit Attributes(const script::Table& table);  // keys that no unit has are left out
+
+    bool Has(ATTR_TYPE type) const { return present_ >> static_cast<int>(type) & 1; }
+    double operator[](ATTR_TYPE type) const { return values_[static_cast<size_t>(type)]; }  // 0 when absent
+    void Set(ATTR_TYPE type, double value) {
+        values_[static_cast<size_t>(type)] = value;
+        present_ |= 1u << static_cast<int>(type);
+    }
+    script::Value Get(std::string_view key) const;  // as data texts see it: nil when absent
+
+  private:
+    std::array<double, ATTR_TYPE_COUNT> values_{};
+    uint32_t present_ = 0;
+};
+
+}  // namespace battle
