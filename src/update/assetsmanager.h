@@ -1,0 +1,90 @@
+// Brings the files of a newer version: compares manifests, downloads what changed, checks it and puts it in place.
+//
+// The server offers below one address: "version.json" {"version", "versions"}, "resource.manifest", its signature
+// "resource.manifest.sig", and the files. A file is used only when the signed manifest's hash fits. All changed files are
+// gathered aside first, so that a broken download or an end in the middle leaves the old version whole.
+#pragma once
+#include <functional>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "update/manifest.h"
+
+namespace update {
+
+enum class Code {
+    NoLocalManifest = 0,
+    ManifestDownloadFailed = 1,
+    ManifestParseFailed = 2,
+    NewVersionFound = 3,
+    AlreadyUpToDate = 4,
+    Progress = 5,
+    AssetUpdated = 6,
+    AssetError = 7,
+    Finished = 8,
+    Failed = 9,
+};
+
+struct Event {
+    Code code;
+    std::string asset;  // "@version", "@manifest" or a file's path
+    double percent = 0, percentByFile = 0;
+    std::string message;
+};
+
+class AssetsManager {
+  public:
+    // Gets an address and answers later, on the game thread: the content, or nothing with the cause.
+    using Answer = std::function<void(const std::optional<std::string>& content, const std::string& error)>;
+    using Fetch = std::function<void(const std::string& address, int64_t maximumSize, Answer answer)>;
+
+    struct Source {
+        std::string localManifest;  // the packaged one, by its game name
+        std::string storage;        // folder below the writable path
+        std::string address;        // of the update server, ends with "/"
+        std::string publicKey;
+        Fetch fetch;
+    };
+    explicit AssetsManager(Source source);
+    ~AssetsManager();
+
+    std::function<void(const Event&)> listener;
+
+    bool IsLocalLoaded() const { return !local_.version.empty(); }
+    const std::string& LocalVersion() const { return local_.version; }
+    const std::string& RemoteVersion() const { return remoteVersion_; }
+    const std::string& RemoteVersions() const { return remoteVersions_; }
+    void SetCurrentVersion(const std::string& version) { current_ = version; }  // the one to install
+
+    void Check();
+    void Update();
+    void DownloadFailedAssets();
+    int64_t TotalSize() const { return total_; }  // of what is to be downloaded
+    int64_t DownloadedSize() const { return done_; }
+
+    // Finishes an installation that was cut off, and puts what is installed before the packaged files.
+    static void UseInstalled(const std::string& localManifest, const std::string& storage);
+    static void RemoveInstalled(const std::string& storage);
+
+  private:
+    void Tell(Code code, const std::string& asset = {}, const std::string& message = {});
+    void Get(const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
+             std::function<void(const std::string& error)> failed);
+    void TakeManifest(const std::string& text, const std::string& signature);
+    void DownloadNext();
+    void Install();
+    std::string Staged(const std::string& path) const;
+
+    Source source_;
+    Manifest local_, remote_;
+    std::string remoteText_, remoteVersion_, remoteVersions_, current_;
+    std::vector<std::string> waiting_, failed_;
+    size_t files_ = 0;
+    int underWay_ = 0;
+    int64_t total_ = 0, done_ = 0;
+    std::shared_ptr<char> alive_ = std::make_shared<char>();
+};
+
+}  // namespace update

@@ -1,0 +1,41 @@
+// The list of files that a version of the game consists of.
+//
+//     {"version": "1.5", "versions": "1", "assets": {"config/item/1.lua": {"sha256": "...", "size": 120}}}
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace update {
+
+struct Asset {
+    std::string sha256;  // lower-case hexadecimal
+    int64_t size = 0;
+    bool operator==(const Asset&) const = default;
+};
+
+struct Manifest {
+    std::string version;   // major "." minor
+    std::string versions;  // majors that take this version whatever their own minor
+    std::map<std::string, Asset> assets;
+
+    // Throws with the cause. Absolute paths, ".." and malformed hashes are refused, since the paths become files.
+    static Manifest Parse(std::string_view text);
+    std::string Text() const;
+};
+
+struct Version {
+    std::string major;
+    double minor = 0;
+    explicit Version(const std::string& text);
+};
+
+std::string Sha256(std::string_view content);
+
+// Ed25519. Keys and signatures are hexadecimal texts.
+bool IsSigned(std::string_view content, const std::string& signature, const std::string& publicKey);
+std::string Sign(std::string_view content, const std::string& privateKey);
+std::string PublicKeyOf(const std::string& privateKey);
+
+}  // namespace update
