@@ -9,7 +9,7 @@ unsigned generation = 0;
 int references = 0;
 
 // Registry keys of the state's own tables.
-char objectsKey, methodsKey, objectMetaKey, nativeMetaKey;
+char objectsKey, methodsKey, objectMetaKey, nativeMetaKey, functionInfoKey;
 
 // What a userdata of a native object holds.
 struct Box {
@@ -175,7 +175,11 @@ lua_State* Open() {
         lua_pushstring(L, name);
         lua_call(L, 1, 0);
     }
-    for (const char* name : {"load", "loadstring", "loadfile", "dofile", "collectgarbage", "getfenv", "setfenv",
+    lua_pushcfunction(L, luaopen_debug);
+    lua_call(L, 0, 1);
+    lua_getfield(L, -1, "getinfo");
+    StoreTable(L, &functionInfoKey);
+    for (const char* name : {"debug", "load", "loadstring", "loadfile", "dofile", "collectgarbage", "getfenv", "setfenv",
                              "module", "require", "newproxy", "jit", "gcinfo", "package"}) {
         lua_pushnil(L);
         lua_setglobal(L, name);
@@ -365,6 +369,20 @@ double Function::Number(std::initializer_list<double> args, double fallback) con
         return static_cast<int>(args.size());
     }, 1);
     return lua_isnumber(L, -1) ? lua_tonumber(L, -1) : fallback;
+}
+
+int Function::Parameters() const {
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    lua_pushlightuserdata(L, &functionInfoKey);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    if (!ref_) return 0;
+    Stack::Push(L, *ref_);
+    lua_pushliteral(L, "u");
+    if (lua_pcall(L, 2, 1, 0) != 0 || !lua_istable(L, -1)) return -1;
+    lua_getfield(L, -1, "isvararg");
+    lua_getfield(L, -2, "nparams");
+    return lua_toboolean(L, -2) ? -1 : static_cast<int>(lua_tointeger(L, -1));
 }
 
 Function Compile(std::string_view text, const std::string& name) {

@@ -182,6 +182,8 @@ class Function {
     }
     Value Call(Args args) const;
     std::vector<Value> CallAll(Args args) const;  // every result
+    // How many parameters it declares, so that callers can leave out what it can't see; -1 for any number of them.
+    int Parameters() const;
     // For formulas that give numbers: no Value is made. A result that is no number gives the fallback.
     double Number(std::initializer_list<double> args, double fallback = 0) const;
 

@@ -116,3 +116,12 @@ TEST(ScriptTable, FormulaTextsBecomeFunctionsAtAnyDepth) {
     Table broken = Table::New({{"chance", "function(lv return end"}});
     EXPECT_NE(ErrorOf([&] { CompileFormulas(broken, "effect 7"); }).find("effect 7:chance"), std::string::npos);
 }
+
+TEST(ScriptFunction, TellsHowManyParametersItDeclares) {
+    auto count = [](const char* text) { return Evaluate(text, "f").AsFunction().Parameters(); };
+    EXPECT_EQ(count("function() return 1 end"), 0);
+    EXPECT_EQ(count("function(level, owner) return level end"), 2);
+    EXPECT_EQ(count("function(level, ...) return ... end"), -1);
+    EXPECT_EQ(Function::Native([](Args) { return Value(); }).Parameters(), -1);
+    EXPECT_TRUE(GetGlobal("debug").IsNil());
+}

@@ -1,0 +1,22 @@
+// Lists of numbers and texts as templates hold them.
+#pragma once
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "script/value.h"
+
+namespace battle {
+
+inline std::vector<int> Ids(const script::Table& list) {
+    std::vector<int> ids;
+    for (double number : list.Numbers()) ids.push_back(static_cast<int>(number));
+    return ids;
+}
+
+inline bool Contains(const std::vector<int>& ids, int id) {
+    return std::find(ids.begin(), ids.end(), id) != ids.end();
+}
+
+}  // namespace battle

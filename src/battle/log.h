@@ -1,0 +1,27 @@
+// The lines that a battle writes down, compared with those of another run of the same battle.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/format.h"
+
+namespace battle {
+
+class CombatLog {
+  public:
+    bool gathers = false;  // else lines cost next to nothing
+    bool editor = false;   // some lines are only for the editor
+    std::vector<std::string> m_gatherInfo;
+
+    // Appends "[module]" and the formatted text.
+    template <class... T>
+    void Write(const char* module, std::string_view format, const T&... args) {
+        if (gathers) Append(module, format, {base::FormatArg(args)...});
+    }
+
+  private:
+    void Append(const char* module, std::string_view format, std::initializer_list<base::FormatArg> args);
+};
+
+}  // namespace battle

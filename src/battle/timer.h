@@ -1,0 +1,73 @@
+// Timers on a battle's clock, in whole milliseconds of it.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+namespace battle {
+
+class TinyTimerQueue;
+
+// Lives where it is used; going away takes it off its queue.
+class TinyTimer {
+  public:
+    TinyTimer() {}
+    ~TinyTimer() { Stop(); }
+    TinyTimer(const TinyTimer&) = delete;
+    TinyTimer& operator=(const TinyTimer&) = delete;
+
+    bool Runs() const { return queue_; }
+    double NextTime() const { return next_; }
+    void Stop();
+    // Moves its start and so every call still to come.
+    void Shift(double ms);
+
+  private:
+    friend class TinyTimerQueue;
+    TinyTimerQueue* queue_ = nullptr;
+    size_t place_ = 0;
+    uint64_t key_ = 0;  // of two timers due at the same time, the older one goes first
+    double start_ = 0, next_ = 0, interval_ = 1;
+    int calls_ = 0, made_ = 0;
+    bool owned_ = false;  // by the queue
+    std::function<void()> callback_;
+};
+
+class TinyTimerQueue {
+  public:
+    TinyTimerQueue() {}
+    ~TinyTimerQueue() { Clear(); }
+    TinyTimerQueue(const TinyTimerQueue&) = delete;
+    TinyTimerQueue& operator=(const TinyTimerQueue&) = delete;
+
+    // First called at `start`, then every `interval` ms, `calls` times in all. A timer that runs already starts anew.
+    void Start(TinyTimer& timer, double start, std::function<void()> callback, int calls = 1, double interval = 1);
+    // The same for a call that nobody takes back.
+    void Call(double start, std::function<void()> callback);
+
+    // Runs what is due. A timer that is several intervals behind makes up every call at once before the next timer's turn.
+    void Drain(double time);
+    void Clear();
+    size_t Size() const { return heap_.size(); }
+
+  private:
+    friend class TinyTimer;
+    struct Entry {
+        double next;
+        uint64_t key;
+        TinyTimer* timer;
+        bool operator<(const Entry& other) const { return next != other.next ? next < other.next : key < other.key; }
+    };
+    void Run(TinyTimer& timer, double time);
+    void Put(size_t place, const Entry& entry);
+    void Up(size_t place);
+    void Down(size_t place);
+    void Remove(TinyTimer& timer);
+    void Sort(TinyTimer& timer);
+
+    std::vector<Entry> heap_;
+    uint64_t lastKey_ = 0;
+    TinyTimer* running_ = nullptr;  // forgotten when the timer is stopped or started anew by its own call
+};
+
+}  // namespace battle
