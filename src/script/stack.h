@@ -27,6 +27,7 @@ class Stack {
     static Value Read(lua_State* L, int index);
     static std::shared_ptr<const Ref> Keep(lua_State* L);  // pops the value on top
 
+    static void Push(lua_State* L, const Table& table) { table.ref_ ? Push(L, *table.ref_) : lua_pushnil(L); }
     static Function KeepFunction(lua_State* L) { return Function(Keep(L)); }
 };
 

@@ -399,6 +399,48 @@ Value Evaluate(std::string_view text, const std::string& name) {
     return Compile(complete ? std::string(text) : "return " + std::string(text), name)();
 }
 
+namespace {
+
+bool IsAscii(std::string_view text) {
+    return std::none_of(text.begin(), text.end(), [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
+}
+
+// The source and the target lie on top of the stack. Setting a field that exists is allowed while a table is walked.
+void ConvertTop(lua_State* L, const ConvertText& convert, int depth) {
+    if (depth > 100) throw Error("a table holds itself or is nested too deeply");
+    luaL_checkstack(L, 8, "too deep");
+    int target = lua_gettop(L), source = target - 1;
+    lua_pushnil(L);
+    while (lua_next(L, source)) {
+        if (lua_type(L, -1) == LUA_TTABLE) {
+            lua_pushvalue(L, -2);
+            lua_rawget(L, target);
+            if (lua_istable(L, -1)) ConvertTop(L, convert, depth + 1);
+            lua_pop(L, 1);
+        } else if (lua_type(L, -1) == LUA_TSTRING) {
+            size_t length = 0;
+            const char* text = lua_tolstring(L, -1, &length);
+            if (!IsAscii({text, length})) {
+                std::string converted = convert(std::string(text, length));
+                lua_pushvalue(L, -2);
+                lua_pushlstring(L, converted.data(), converted.size());
+                lua_rawset(L, target);
+            }
+        }
+        lua_pop(L, 1);
+    }
+}
+
+}  // namespace
+
+void ConvertTexts(const Table& source, const Table& target, const ConvertText& convert) {
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    Stack::Push(L, source);
+    Stack::Push(L, target);
+    if (lua_istable(L, -1) && lua_istable(L, -2)) ConvertTop(L, convert, 0);
+}
+
 void SetGlobal(const std::string& name, const Value& value) {
     lua_State* L = Stack::State();
     Stack::Push(L, value);

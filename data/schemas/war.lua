@@ -1,0 +1,22 @@
+return {
+    warjoiner = "warPlayerId countryId totalDevote devote workId buildColdTime crossbowChariotLv reviveArmyAmt "
+        .. "transArmyRefreshTime",
+    warcountry = "countryId homeCity level",
+    warcity = "cityId countryId attackCountry",
+    warcampaignlevel = "warCamId level",
+    warCountryInspire = "endTime",
+    waractivity = "activityType",
+    wartime = "warCamId",
+    cityjewelstatus = "bigJewelValue",
+    warincome = "gold coin wood stone iron crystal",
+    warDevotePlayer = "warcityId cityDevote",
+    warPlyTask = "tmplId value",
+    warTaskGetReward = "tmplId",
+    warplyPowerCity = "cityId",
+    warPrivateBuild = "warcityId tmplId level",
+    warguide = "time",
+    wartreasure = "warPlayerId cityId",
+    wararmy = "teamId armyPlayerId cityId moveEndTime status",
+    warguidearmy = "teamId armyPlayerId cityId moveEndTime status",
+    holycity = "cityId",
+}

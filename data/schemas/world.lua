@@ -1,0 +1,13 @@
+return {
+    mapOpen = "mapId bonus",
+    building = "tmplId status",
+    respoint = "buildId teamId startTime yield freshTime",
+    unoccupytimes = "amount refreshTime",
+    playerborrow = "borrowType buildAmt buildTime",
+    bootcamp = "buildId amount freshTime",
+    brush = "buildId passLv",
+    mapMonster = "tmplId deadTime isCanSaoDang",
+    mapMonsterLimit = "tmplId deadCount refreshTime",
+    raidtarget = "targetPlayerSite",
+    countryBuildingHelp = { "helpPlayerId helpBuilding", children = { countryBuildingHelpmember = "helpId memberId" } },
+}

@@ -1,0 +1,4 @@
+-- Rule constants whose values are this project's own choice, until the game server says otherwise.
+{
+    Base_ChangeName_Gold = 200,
+}

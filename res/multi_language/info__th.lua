@@ -1,0 +1,3 @@
+{
+    ["config/language/zh_cn.json"] = "config/language/zh_cn__th.json",
+}

@@ -1,0 +1,31 @@
+#include "app/controls/common/localconfig.h"
+
+#include "base/files.h"
+#include "base/log.h"
+
+SettingsFile& LocalConfigFile() {
+    static auto* file = new SettingsFile("savedConfig.xml");
+    return *file;
+}
+
+void SettingsFile::Load() {
+    if (!std::exchange(loaded_, true)) values_ = base::ReadKeyValues(base::TheFiles().WritablePath() + name_);
+}
+
+script::Value SettingsFile::GetConfig(const std::string& key) {
+    Load();
+    auto found = values_.find(key);
+    if (found == values_.end()) return {};
+    script::Value text(found->second.text);
+    return found->second.isNumber ? script::Value(text.Number()) : text;
+}
+
+void SettingsFile::SetConfig(const std::string& key, const script::Value& value) {
+    Load();
+    if (value.IsNil())
+        values_.erase(key);
+    else
+        values_[key] = {value.Text(), value.type() == script::Type::Number};
+    if (!base::WriteKeyValues(base::TheFiles().WritablePath() + name_, values_))
+        printInfo("RGB:ff0000the settings can't be written to %s", name_);
+}

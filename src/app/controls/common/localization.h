@@ -1,0 +1,68 @@
+// Texts in the player's language. All texts are written in simplified Chinese and looked up here.
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "script/value.h"
+
+class Localization {
+  public:
+    struct Language {
+        std::string name, tag;
+    };
+    static const std::vector<Language> LANGUAGES;  // tag "" is simplified Chinese, the source
+    static Localization& Instance();
+
+    // Texts.
+    void InitLanguage();  // reads the current language's file
+    script::Value Describe(const std::string& key, const std::vector<script::Value>& arguments) const;
+    std::string GetErrDesc(int64_t code) const;
+    // The translation of a text of layouts and tables; placeholders stay. Plain ASCII stays as it is.
+    std::string GetDescChnOnly(const std::string& text) const;
+    // Server texts that carry their own variants. The function may add values to the pairs of each `rep` element.
+    using Pairs = std::map<std::string, std::string>;
+    std::string GetHtmlDesc(const std::string& text, const std::function<Pairs(const Pairs&)>& more = nullptr) const;
+    std::string GetZhNum(int number) const;
+    bool BreaksAnywhere() const { return tag_ == "__th"; }  // lines may break between any two characters
+
+    // Languages.
+    void DefaultLanguage();
+    std::string GetDeviceLanguageTag() const;
+    void SetMultiLanguage(const std::string& tag);
+    bool isMultiLanguage() const { return multi_; }
+    const std::string& GetLanguageTag() const { return tag_; }
+    int GetLanguageIndex() const;  // from 1, 0 when unknown
+    std::string GetLanguageName() const;
+    // A file's variant in the current language, or its own name.
+    const std::string& DoApplyPicResourceObject(const std::string& path) const;
+
+    std::string sourceLanguage = "zh_cn";  // names the language file; a setting
+
+  private:
+    struct Entry {
+        std::string text;
+        script::Function function;  // shows what it returns
+    };
+    // Like a lookup without arguments, but text from outside never runs a formula.
+    std::string Translated(const std::string& text) const;
+
+    std::unordered_map<std::string, Entry> texts_;
+    std::unordered_map<std::string, std::string> files_;
+    std::string tag_;
+    bool multi_ = false;
+};
+
+inline Localization& localization = Localization::Instance();
+
+// The text to show for a source text, "{1}", "{2}" ... filled with the arguments.
+template <class... T>
+std::string GetDesc(const std::string& key, const T&... arguments) {
+    return localization.Describe(key, {script::Value(arguments)...}).Text();
+}
+
+std::string GetUserGreen(const std::string& text);  // for rich texts
+std::string GetUserRed(const std::string& text);
+constexpr const char* userFont = "font/NotoSansHans-Regular.ttf";

@@ -1,0 +1,117 @@
+#include "app/controls/component/listening.h"
+
+#include "base/clock.h"
+#include "base/log.h"
+#include "engine/engine.h"
+
+using engine::Node;
+using engine::TheEngine;
+
+namespace {
+
+NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener) {
+    return [keys, listener = std::move(listener)] {
+        const ChangeSet& changes = *NotifyDispatch.curNotify()->changes;
+        if (keys.empty()) return listener({}, {});
+        for (const std::string& key : keys)
+            if (auto change = changes.find(key); change != changes.end()) return listener(key, change->second);
+    };
+}
+
+std::shared_ptr<ChangeSet> Only(const std::string& key, const script::Value& value) {
+    auto changes = std::make_shared<ChangeSet>();
+    (*changes)[key].value = value;
+    return changes;
+}
+
+struct DelayQueue {
+    std::deque<std::function<void()>> functions;
+    double budget = 0;
+    engine::Scheduler::Id timer = 0;
+
+    void Run() {
+        double deadline = base::TheClock().Processor() + budget;
+        do {
+            auto function = std::move(functions.front());
+            functions.pop_front();
+            base::Guarded("deferred call", function);
+        } while (!functions.empty() && base::TheClock().Processor() < deadline);
+        if (functions.empty()) TheEngine().scheduler.Cancel(std::exchange(timer, 0));
+    }
+};
+
+struct RepeatingCall {
+    engine::Scheduler::Id timer = 0;
+    ~RepeatingCall() { TheEngine().scheduler.Cancel(timer); }
+};
+
+struct FrameCallbacks {
+    std::map<std::string, std::function<void(double)>> callbacks;
+};
+
+}  // namespace
+
+void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, ChangeListener listener, std::source_location where) {
+    auto id = NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE,
+                                               owner.Tied(Heard(keys, std::move(listener))), &owner, where);
+    owner.OnCleanup([id] { NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, id); });
+}
+
+void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, std::function<void()> listener,
+                            std::source_location where) {
+    ListenPlayerDataChange(
+        owner, keys, [listener = std::move(listener)](const std::string&, const Change&) { listener(); }, where);
+}
+
+void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener) {
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, Heard(keys, std::move(listener)));
+}
+
+void DispatchPlayerDataChange(const std::string& key, const script::Value& value) {
+    NotifyDispatch.AddNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, Only(key, value)});
+}
+
+void DispatchPlayerDataChangeImmediately(const std::string& key) {
+    NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, Only(key, {})});
+}
+
+void RemovePlayerDataChange(const std::string& key) {
+    NotifyDispatch.RemoveQueued([&](const Notification& waiting) {
+        bool matches = waiting.m_nType == NOTIFY_TAG::PLAYERDATA_CHANGE && waiting.changes->contains(key);
+        if (matches) printInfo("notify removed");
+        return matches;
+    });
+}
+
+void CallLater(std::function<void()> function, double delay) { TheEngine().scheduler.Once(delay, std::move(function)); }
+
+void DelayCallQueue(std::function<void()> function, double budget) {
+    static auto* queue = new DelayQueue;
+    queue->functions.push_back(std::move(function));
+    if (queue->timer) return;
+    queue->budget = budget;
+    queue->timer = TheEngine().scheduler.Every(0.1, [](double) { queue->Run(); });
+}
+
+void SetFrequenceCall(Node& node, double interval, std::function<void()> function) {
+    node.Detach<RepeatingCall>();
+    if (!function) return;
+    node.Attach<RepeatingCall>().timer =
+        TheEngine().scheduler.Every(interval, [function = std::move(function)](double) { function(); });
+    node.OnCleanup([&node] { node.Detach<RepeatingCall>(); });
+}
+
+void addEnterFrame(Node& node, const std::string& key, std::function<void(double)> callback) {
+    auto& callbacks = node.Attach<FrameCallbacks>().callbacks;
+    callbacks[key] = std::move(callback);
+    if (callbacks.size() > 1) return;
+    node.SetUpdate([&node](double elapsed) {
+        auto calls = node.Attach<FrameCallbacks>().callbacks;  // they may add and remove some
+        for (auto& [name, call] : calls) call(elapsed);
+    });
+}
+
+void removeEnterFrame(Node& node, const std::string& key) {
+    auto* state = node.Attached<FrameCallbacks>();
+    if (state && state->callbacks.erase(key) && state->callbacks.empty()) node.ClearUpdate();
+}

@@ -1,0 +1,50 @@
+// Work tied to the life of a node: listening to records, deferred and repeated calls.
+#pragma once
+#include <functional>
+#include <initializer_list>
+#include <source_location>
+#include <string>
+#include <vector>
+
+#include "app/controls/common/notifydispatch.h"
+#include "engine/node.h"
+
+// Keys are record tags and event keys; none means every change. A notification calls the listener at most once, with one
+// of the keys that changed and what changed under it.
+using ChangeListener = std::function<void(const std::string& key, const Change& change)>;
+using ListenKeys = std::vector<std::string>;
+
+void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, ChangeListener listener,
+                            std::source_location where = std::source_location::current());
+void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, std::function<void()> listener,
+                            std::source_location where = std::source_location::current());
+// For models: lives for the whole run.
+void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener);
+
+void DispatchPlayerDataChange(const std::string& key, const script::Value& value = {});  // with the next frame
+void DispatchPlayerDataChangeImmediately(const std::string& key);
+void RemovePlayerDataChange(const std::string& key);  // withdraws what still waits
+
+// A callback for replies and deferred calls that touch a node: it does nothing once the node has been cleaned up, and runs
+// once only, unless `keep` is set.
+template <class F>
+auto SafeAckFunc(const engine::Node& node, F function, bool keep = false) {
+    auto done = std::make_shared<bool>(false);
+    return [life = node.Life(), function = std::move(function), keep, done](auto&&... args) {
+        if (life.expired() || (*done && !keep)) return;
+        *done = true;
+        F call = function;  // the call may end what holds this callback
+        call(std::forward<decltype(args)>(args)...);
+    };
+}
+
+void CallLater(std::function<void()> function, double delay = 0);
+// Runs the function in turn with others, every 0.1 s within a budget of processor time. For work that may be spread over
+// many frames: cells, map tiles, units.
+void DelayCallQueue(std::function<void()> function, double budget = 0.01);
+// One repeating call for each node, on or off the running scene; no function ends it.
+void SetFrequenceCall(engine::Node& node, double interval, std::function<void()> function);
+
+// Several per-frame callbacks of one node, by key.
+void addEnterFrame(engine::Node& node, const std::string& key, std::function<void(double elapsed)> callback);
+void removeEnterFrame(engine::Node& node, const std::string& key);

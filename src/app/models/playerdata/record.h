@@ -1,0 +1,92 @@
+// One row of the player's state as the server keeps it. Views may go on reading a record that the store has dropped.
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "script/object.h"
+
+class RecordTable;
+
+// A field's value: a number, exact as a whole number too, or a text.
+struct Datum {
+    Datum() = default;
+    Datum(int64_t value) : whole(value), real(static_cast<double>(value)) {}
+    Datum(int value) : Datum(static_cast<int64_t>(value)) {}
+    Datum(bool value) : Datum(static_cast<int64_t>(value)) {}
+    Datum(double value);
+    Datum(std::string_view value) : isText(true), text(value) {}
+    Datum(const std::string& value) : Datum(std::string_view(value)) {}
+    Datum(const char* value) : Datum(std::string_view(value)) {}
+    static Datum From(const script::Value& value);
+    script::Value AsValue() const;
+    bool operator==(const Datum& other) const;
+
+    bool isText = false;
+    int64_t whole = 0;
+    double real = 0;
+    std::string text;
+};
+
+struct RecordSchema {
+    struct Column {
+        std::string name;
+        bool isText;
+    };
+    std::string tag, parentTag;
+    std::string bind;  // of a child: the field that holds the parent's dataId
+    std::vector<Column> columns;
+    std::vector<std::string> children;
+    uint32_t structtag = 0;  // must equal the server's
+
+    int IndexOf(std::string_view name) const;  // -1 when there is no such column
+    void Finish();                             // once the columns are known
+
+  private:
+    std::unordered_map<std::string_view, int> indexes_;
+};
+
+class Record : public script::Object {
+  public:
+    Record(const RecordSchema& schema, int64_t dataId) : schema_(schema), dataId_(dataId), data_(schema.columns.size()) {}
+
+    int64_t dataId() const { return dataId_; }
+    const std::string& tag() const { return schema_.tag; }
+    const RecordSchema& schema() const { return schema_; }
+
+    // Reading a field that the record's schema lacks is an error: it is a typing error.
+    int64_t Int(std::string_view name) const { return Get(name).whole; }
+    double Number(std::string_view name) const { return Get(name).real; }
+    const std::string& Text(std::string_view name) const { return Get(name).text; }
+    const Datum& Get(std::string_view name) const;
+    virtual const Datum* Find(std::string_view name) const;  // null when there is no such field
+
+    // A change on this side only, announced like the server's.
+    virtual void Set(std::string_view name, const Datum& value);
+
+    script::Value ScriptGet(std::string_view name) override;
+    void ScriptSet(std::string_view name, const script::Value& value) override;
+    std::string ScriptName() const override { return "record " + schema_.tag; }
+
+  private:
+    friend class PlayerDataMgr;
+    friend class RecordTable;
+    const RecordSchema& schema_;
+    int64_t dataId_;
+    std::vector<Datum> data_;
+    RecordTable* table_ = nullptr;  // null once dropped
+};
+using RecordPtr = std::shared_ptr<Record>;
+
+// A record seen through another one: fields of the overlay go first. Writes reach neither.
+class CoveredRecord : public Record {
+  public:
+    CoveredRecord(RecordPtr overlay, RecordPtr record);
+    const Datum* Find(std::string_view name) const override;
+    void Set(std::string_view, const Datum&) override {}
+
+  private:
+    RecordPtr overlay_, record_;
+};

@@ -1,0 +1,45 @@
+// All records of one tag, with an index for every field that queries have asked by.
+#pragma once
+#include <map>
+
+#include "app/models/playerdata/record.h"
+
+struct FieldIs {
+    std::string name;
+    Datum value;
+};
+using RecordFilter = std::vector<FieldIs>;
+
+class RecordTable {
+  public:
+    explicit RecordTable(const RecordSchema& schema) : schema_(schema) {}
+    ~RecordTable();
+
+    const std::map<int64_t, RecordPtr>& All() const { return records_; }
+    RecordPtr Find(int64_t dataId) const;
+    // Matching records by ascending dataId; costs by the smallest set that one field gives, not by the table.
+    std::vector<RecordPtr> Select(const RecordFilter& filter, size_t limit = SIZE_MAX);
+    size_t Count(const RecordFilter& filter);
+
+    void Add(const RecordPtr& record);
+    RecordPtr Remove(int64_t dataId);
+    void Assign(Record& record, std::vector<Datum>&& values);  // one for each column
+    static void Fill(Record& record, std::vector<Datum>&& values);  // of a record that no table holds
+    void Change(Record& record, int column, const Datum& value);
+
+  private:
+    struct Hash {
+        size_t operator()(const Datum& datum) const;
+    };
+    struct Index {
+        int column;
+        std::unordered_map<Datum, std::map<int64_t, Record*>, Hash> places;
+    };
+    Index& IndexFor(int column);
+    const std::map<int64_t, Record*>* Candidates(const RecordFilter& filter, bool& none);
+    static bool Matches(const Record& record, const RecordFilter& filter);
+
+    const RecordSchema& schema_;
+    std::map<int64_t, RecordPtr> records_;
+    std::vector<std::unique_ptr<Index>> indexes_;
+};

@@ -1,0 +1,179 @@
+#include "native/network.h"
+
+#include <fcntl.h>
+#include <netdb.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+#include "base/log.h"
+#include "engine/engine.h"
+
+namespace {
+constexpr int disconnected = 258;  // MsgTpSocketDisConnect
+constexpr int connectSeconds = 10;
+}  // namespace
+
+// Shared by the game thread and the connection's own thread, which ends by itself once `closing` is set.
+struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
+    std::string address;
+    int port = 0;
+    std::atomic<Status> status{Status::Connecting};
+    std::atomic<bool> closing{false};
+    std::atomic<bool> silent{false};  // left for another connection: nothing of it is delivered any more
+    std::mutex mutex;
+    std::string outgoing;
+    int wake[2] = {-1, -1};  // a pipe that ends the thread's waiting
+
+    Connection() {
+        if (pipe2(wake, O_NONBLOCK | O_CLOEXEC) != 0) throw std::runtime_error("no pipe for the connection");
+    }
+    ~Connection() {
+        close(wake[0]);
+        close(wake[1]);
+    }
+    void Wake() {
+        char byte = 0;
+        [[maybe_unused]] auto written = write(wake[1], &byte, 1);  // a full pipe wakes as well
+    }
+
+    void Tell(TqrNetMsg message) {
+        engine::TheEngine().Post([self = shared_from_this(), message = std::move(message)] {
+            if (!self->silent) NetWork::getInstance()->Deliver(message);
+        });
+    }
+
+    int Open() const {
+        addrinfo hints{}, *list = nullptr;
+        hints.ai_socktype = SOCK_STREAM;
+        if (getaddrinfo(address.c_str(), std::to_string(port).c_str(), &hints, &list) != 0) return -1;
+        int socket = -1;
+        for (addrinfo* info = list; info && socket < 0 && !closing; info = info->ai_next) {
+            socket = ::socket(info->ai_family, info->ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, info->ai_protocol);
+            if (socket < 0) continue;
+            bool open = connect(socket, info->ai_addr, info->ai_addrlen) == 0;
+            if (!open && errno == EINPROGRESS) {
+                pollfd waits[] = {{socket, POLLOUT, 0}, {wake[0], POLLIN, 0}};
+                int error = 1;
+                socklen_t size = sizeof error;
+                if (poll(waits, 2, connectSeconds * 1000) > 0 && (waits[0].revents & POLLOUT))
+                    getsockopt(socket, SOL_SOCKET, SO_ERROR, &error, &size);
+                open = error == 0;
+            }
+            if (!open) {
+                close(socket);
+                socket = -1;
+            }
+        }
+        freeaddrinfo(list);
+        int on = 1;
+        if (socket >= 0) setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+        return socket;
+    }
+
+    // Sends what waits. False when the connection is broken.
+    bool Send(int socket, bool& more) {
+        std::lock_guard lock(mutex);
+        while (!outgoing.empty()) {
+            ssize_t count = send(socket, outgoing.data(), outgoing.size(), MSG_NOSIGNAL);
+            if (count < 0 && errno != EAGAIN && errno != EINTR) return false;
+            if (count <= 0) break;
+            outgoing.erase(0, static_cast<size_t>(count));
+        }
+        more = !outgoing.empty();
+        return true;
+    }
+
+    // Receives what has come. False when the connection has ended.
+    bool Receive(int socket, std::string& incoming) {
+        char buffer[64 << 10];
+        while (true) {
+            ssize_t count = recv(socket, buffer, sizeof buffer, 0);
+            if (count < 0 && errno == EINTR) continue;
+            if (count < 0) return errno == EAGAIN;
+            if (count == 0) return false;
+            incoming.append(buffer, static_cast<size_t>(count));
+            std::string_view bytes = incoming;
+            TqrNetMsg message;
+            while (TqrNetMsg::Take(bytes, message)) Tell(message);
+            incoming.erase(0, incoming.size() - bytes.size());
+        }
+    }
+
+    void Run() {
+        int socket = Open();
+        if (socket >= 0) {
+            status = Status::Connected;
+            std::string incoming;
+            bool more = false;
+            try {
+                while (Send(socket, more) && !(closing && !more)) {
+                    pollfd waits[] = {{socket, static_cast<short>(more ? POLLIN | POLLOUT : POLLIN), 0},
+                                      {wake[0], POLLIN, 0}};
+                    poll(waits, 2, -1);
+                    char bytes[64];
+                    while (read(wake[0], bytes, sizeof bytes) > 0) {}
+                    if (closing) break;
+                    if ((waits[0].revents & ~POLLOUT) && !Receive(socket, incoming)) break;
+                }
+            } catch (const NetMsgError& error) {
+                engine::TheEngine().Post([text = std::string(error.what())] {
+                    printInfo("RGB:ff0000the game server sent no message, the connection is closed: %s", text);
+                });
+            }
+            close(socket);
+        }
+        status = Status::Closed;
+        Tell(TqrNetMsg(disconnected));
+    }
+};
+
+NetWork* NetWork::getInstance() {
+    static NetWork* network = new NetWork;  // its threads may outlast the end of main
+    return network;
+}
+
+void NetWork::Connect(const std::string& address, int port) {
+    if (connection_) {
+        connection_->silent = true;
+        Close();
+    }
+    address_ = address;
+    port_ = port;
+    connection_ = std::make_shared<Connection>();
+    connection_->address = address;
+    connection_->port = port;
+    std::thread([connection = connection_] { connection->Run(); }).detach();
+}
+
+void NetWork::Close() {
+    if (!connection_) return;
+    connection_->closing = true;
+    connection_->Wake();
+}
+
+void NetWork::SendMsg(const TqrNetMsg& message) {
+    if (!connection_ || connection_->status == Status::Closed) return;
+    {
+        std::lock_guard lock(connection_->mutex);
+        connection_->outgoing += message.Frame();
+    }
+    connection_->Wake();
+}
+
+NetWork::Status NetWork::GetStatus() const { return connection_ ? connection_->status.load() : Status::Closed; }
+
+void NetWork::RegService(int tag, Service service) { services_[tag] = std::move(service); }
+
+void NetWork::Deliver(const TqrNetMsg& message) {
+    auto found = services_.find(message.ReadType());
+    if (found == services_.end()) found = services_.find(-1);
+    if (found == services_.end() || !found->second) return;
+    Service service = found->second;
+    base::Guarded("message", [&] { service(message); });
+}

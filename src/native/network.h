@@ -1,0 +1,38 @@
+// The client of the one game-server connection. A thread of its own sends, receives and decodes; messages reach their
+// services on the game thread, in order.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "native/netmsg.h"
+
+class NetWork {
+  public:
+    using Service = std::function<void(const TqrNetMsg& message)>;
+    enum class Status { Closed, Connecting, Connected };
+
+    static NetWork* getInstance();
+
+    // Returns at once. `MsgTpSessionConnect` follows when the session is up, `MsgTpSocketDisConnect` when connecting fails
+    // or the connection ends, also by Close. A connection still open is left without a word.
+    void Connect(const std::string& address, int port);
+    void Connect() { Connect(address_, port_); }  // where it was last
+    void Close();
+    void SendMsg(const TqrNetMsg& message);
+    Status GetStatus() const;
+
+    // One service for each tag; -1 serves all others. A later one replaces the earlier.
+    void RegService(int tag, Service service);
+    // As if the message had come from the server: for native answers (tags 201 to 203) and tests.
+    void Deliver(const TqrNetMsg& message);
+
+  private:
+    struct Connection;
+    std::shared_ptr<Connection> connection_;
+    std::map<int, Service> services_;
+    std::string address_;
+    int port_ = 0;
+};

@@ -1,0 +1,140 @@
+#include <gtest/gtest.h>
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/priorityqueue.h"
+#include "app/controls/common/serialize.h"
+#include "app/controls/common/synctimer.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "base/clock.h"
+#include "engine/engine.h"
+#include "script/script.h"
+
+TEST(Serialize, WritesWhatReadsBack) {
+    script::Value value = script::Evaluate("{[1]=1, [2]='a', [10]={0.5}, x=true, y='q\"\\\\\\n'}", "t");
+    std::string text = Serialize.serialize(value);
+    EXPECT_EQ(text, "{\n    [1]=1,\n    [10]={\n        [1]=0.5,\n    },\n    [2]=\"a\",\n    [\"x\"]=true,\n"
+                    "    [\"y\"]=\"q\\\"\\\\\\n\",\n}");
+    EXPECT_EQ(Serialize.serialize(Serialize.unserialize(text)), text);
+    EXPECT_TRUE(Serialize.unserialize("{1,").IsNil());
+    EXPECT_THROW(Serialize.serialize(script::Evaluate("{function() end}", "t")), script::Error);
+}
+
+TEST(Localization, SwitchesTextsAndTablesInPlace) {
+    Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
+    localization.SetMultiLanguage("");
+    script::Table table = Serialize.unserialize("{name='泰文', list={'韩文', 'x'}, n=1}").AsTable();
+    localization.SetMultiLanguage("__en");
+    EXPECT_EQ(table.Text("name") + table.Sub("list").Text(1), "ThaiKorean");
+    EXPECT_EQ(GetDesc("获得{1}x{2}", "金币", 3), "Received 金币 x3");
+    EXPECT_EQ(GetDesc("{1}{2}{9}", "{2}", "x"), "xx{9}");
+    EXPECT_EQ(localization.Describe("updateTips", {}).AsTable().Length(), 4);
+    EXPECT_EQ(localization.GetHtmlDesc("甲<lang tag='__en' val='A {n}'><lang tag='__tw' val='B'><rep val='n=泰文:m=2'>"),
+              "A Thai");
+    EXPECT_EQ(localization.GetHtmlDesc("updateTips"), "updateTips");
+    localization.SetMultiLanguage("__th");
+    EXPECT_EQ(table.Text("name"), "泰文");
+    localization.SetMultiLanguage("");
+    EXPECT_EQ(localization.GetZhNum(10), "十");
+}
+
+TEST(LogicGlobalDef, KnowsItsNames) {
+    EXPECT_EQ(LogicGlobalDef.Int("HeroSaleSkill"), 800);
+    EXPECT_THROW(LogicGlobalDef.Number("HeroSaleSkil"), std::runtime_error);
+    EXPECT_EQ(LogicGlobalDef.All().Func("GetReliveCost").Number({3, 90}), 10);
+}
+
+TEST(Queues, KeepTheirOrder) {
+    BaseQueue<char> queue;
+    for (char c : {'a', 'b', 'c'}) queue.PushBack(c);
+    EXPECT_EQ(queue.PopById(2), 'b');
+    EXPECT_EQ(queue.PopFront(), 'a');
+    EXPECT_EQ(queue.PushBack('d') * 100 + queue.PushBack('e') * 10 + queue.PushBack('f'), 124);
+    std::string order;
+    queue.ForEach([&](char c) { order += c; });
+    EXPECT_EQ(order, "cdef");
+
+    struct Timer {
+        int key;
+        double time;
+    };
+    std::map<int, double> times{{1, 5}, {2, 3}, {3, 3}, {4, 9}};
+    PriorityQueue<int> heap([](int key) { return key; }, [&](int a, int b) {
+        return times[a] != times[b] ? times[a] < times[b] : a < b;
+    });
+    for (int key : {4, 1, 3, 2}) heap.pushData(key);
+    times[2] = 7;
+    heap.changeData(2);
+    heap.popData(1);
+    std::vector<int> popped;
+    while (auto key = heap.popFront()) popped.push_back(*key);
+    EXPECT_EQ(popped, (std::vector<int>{3, 2, 4}));
+}
+
+TEST(SyncTimer, FollowsTheServer) {
+    base::ManualClock clock(1000000);
+    base::SetClock(&clock);
+    auto& engine = engine::TheEngine();
+    ServerClock timer;
+    EXPECT_EQ(timer.GetServerTime(), 1000000);
+    timer.OnReply(1700000000, 8 * 3600);
+    engine.Step(10);
+    EXPECT_EQ(timer.GetServerTime(), 1700000010);
+    Calendar date = timer.GetLocalDate(1700000000);
+    EXPECT_EQ(std::vector({date.year, date.month, date.day, date.hour, date.minute, date.weekday}),
+              std::vector({2023, 11, 15, 6, 13, 4}));
+    for (int64_t time : {0L, 951782400L, 1700000000L, 4102444799L, -86401L})
+        EXPECT_EQ(timer.GetLocalTime(timer.GetLocalDate(time)), time);
+    EXPECT_EQ(timer.GetLocalTime({2024, 1, 32}), timer.GetLocalTime({2024, 2, 1}));
+    EXPECT_TRUE(timer.IsSameDay(1700000000, 1700000000 + 17 * 3600));
+    timer.OnReply(1600000000, 0);  // the server's time went back
+    EXPECT_GT(timer.Ratio(), 0);
+    base::SetClock(nullptr);
+}
+
+TEST(MsgDelegate, ARequestHasOneOutcome) {
+    std::string log;
+    auto send = [&](int tag, bool wait = true) {
+        MsgDelegate.SendSimpleWaitingMsg(
+            tag, {1, "a", true}, wait, [&](const TqrNetMsg& message) { log += message.ReadString() + " "; },
+            [&](NoReply reason) { log += std::to_string(static_cast<int>(reason)) + " "; });
+    };
+    send(9000);
+    send(9000);
+    send(9000, false);
+    EXPECT_EQ(std::exchange(log, ""), "2 ");
+    MsgDelegate.OnReceiveMsg(TqrNetMsg(9000).Write("first"));
+    EXPECT_FALSE(MsgDelegate.IsWaiting(9000));
+    MsgDelegate.UnWaitMsg(9000);
+    EXPECT_EQ(std::exchange(log, ""), "first 0 ");
+    send(9001);
+    MsgDelegate.LockSendMsg("login");
+    send(9002);
+    MsgDelegate.UnLockSendMsg("login");
+    MsgDelegate.Reset();
+    MsgDelegate.OnReceiveMsg(TqrNetMsg(9001).Write("late"));
+    EXPECT_EQ(log, "1 3 ");
+    EXPECT_THROW(MsgDelegate.SendSimpleMsg(9003, script::Table::New()), std::invalid_argument);
+}
+
+TEST(Deferred, CallsEndWithTheirNode) {
+    auto& engine = engine::TheEngine();
+    auto node = engine::New<engine::Node>();
+    int repeated = 0, later = 0, acks = 0, queued = 0;
+    SetFrequenceCall(*node, 0.25, [&] { ++repeated; });
+    auto ack = SafeAckFunc(*node, [&](int n) { acks += n; });
+    auto late = SafeAckFunc(*node, [&](int n) { acks += n; });
+    CallLater(node->Tied([&] { ++later; }), 2);
+    for (int i = 0; i < 3; ++i) DelayCallQueue([&] { ++queued; });
+    engine.Step(1);
+    ack(1);
+    ack(1);
+    node->Cleanup();
+    late(10);
+    engine.Step(2);
+    EXPECT_EQ(repeated, 4);
+    EXPECT_EQ(acks, 1);
+    EXPECT_EQ(later, 0);
+    EXPECT_EQ(queued, 3);
+}

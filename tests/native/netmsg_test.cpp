@@ -1,0 +1,43 @@
+#include "native/netmsg.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+TEST(NetMsg, ValuesComeBackWhole) {
+    TqrNetMsg sent(8198);
+    sent.Write(int64_t{9007199254740993}).Write(-2.5).Write("盾").Write(true).Write(7.0).Write("12");
+    std::string bytes = sent.Frame() + sent.Frame().substr(0, 9);
+    std::string_view view = bytes;
+    TqrNetMsg message;
+    ASSERT_TRUE(TqrNetMsg::Take(view, message));
+    EXPECT_FALSE(TqrNetMsg::Take(view, message));
+    EXPECT_EQ(message.ReadType(), 8198);
+    EXPECT_EQ(message.ReadLLong(), 9007199254740993);
+    EXPECT_EQ(message.ReadNumber(), -2.5);
+    EXPECT_EQ(message.ReadString(), "盾");
+    EXPECT_EQ(message.ReadNumber(), 1);
+    EXPECT_EQ(message.ReadString(), "7");
+    EXPECT_EQ(message.ReadLLong(), 12);
+    EXPECT_TRUE(message.AtEnd());
+    EXPECT_THROW(message.ReadNumber(), NetMsgError);
+    message.ReadType();
+    EXPECT_THROW(message.ReadCount(), NetMsgError);
+}
+
+// Whatever bytes come, reading ends with messages, a wish for more bytes, or an error.
+TEST(NetMsg, SurvivesAnyBytes) {
+    std::mt19937 random(7);
+    std::string good = TqrNetMsg(3).Write(5).Write("text").Write(0.5).Frame();
+    for (int round = 0; round < 200000; ++round) {
+        std::string bytes = good + good;
+        for (int i = 0; i < 3; ++i) bytes[random() % bytes.size()] = static_cast<char>(random());
+        std::string_view view = bytes;
+        TqrNetMsg message;
+        try {
+            while (TqrNetMsg::Take(view, message))
+                while (!message.AtEnd()) message.ReadString();
+        } catch (const NetMsgError&) {
+        }
+    }
+}

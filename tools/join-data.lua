@@ -1,0 +1,90 @@
+-- luajit tools/join-data.lua OUT: joins the fragments that features bring into the files that the game reads.
+--   data/schemas/*.lua         -> config/datastruct/structs.json
+--   data/language/<tag>/*.lua  -> config/language/zh_cn<tag>.json   ("source" is the source language itself)
+local out = arg[1]
+
+local function files(folder)
+    local list = {}
+    local pipe = io.popen("ls " .. folder .. " 2>/dev/null")
+    for name in pipe:lines() do list[#list + 1] = folder .. "/" .. name end
+    pipe:close()
+    table.sort(list)
+    return list
+end
+
+local function read(path)
+    local chunk = assert(loadfile(path))
+    return setfenv(chunk, {})()
+end
+
+local function quoted(text)
+    return '"' .. text:gsub('[%c"\\]', function(c)
+        return c == '"' and '\\"' or c == "\\" and "\\\\" or ("\\u%04x"):format(c:byte())
+    end) .. '"'
+end
+
+local function sortedKeys(t)
+    local keys = {}
+    for key in pairs(t) do keys[#keys + 1] = key end
+    table.sort(keys)
+    return keys
+end
+
+local function write(path, text)
+    os.execute("mkdir -p " .. path:match("(.*)/"))
+    local file = assert(io.open(path, "w"))
+    file:write(text)
+    file:close()
+end
+
+-- "hero" = "tmplId level name:s" declares three columns, the last a text. Fragments may add columns to one tag; a child
+-- stands under its parent with the column that holds the parent's id: {"columns", children = {heroskill = "heroId ..."}}.
+local schemas = {}
+local function declare(where, tag, columns, parent)
+    local schema = schemas[tag] or { columns = {}, types = {}, children = {} }
+    schemas[tag] = schema
+    for name in columns:gmatch("%S+") do
+        local kind = "number"
+        if name:sub(-2) == ":s" then name, kind = name:sub(1, -3), "string" end
+        if not schema.types[name] then schema.columns[#schema.columns + 1] = name end
+        assert(not schema.types[name] or schema.types[name] == kind, where .. ": " .. tag .. "." .. name .. " has two types")
+        schema.types[name] = kind
+        if parent and not schema.bind then schema.bind = name end
+    end
+    if parent then schema.parent = parent; schemas[parent].children[tag] = true end
+end
+for _, path in ipairs(files("data/schemas")) do
+    for tag, description in pairs(read(path)) do
+        if type(description) == "string" then description = { description } end
+        declare(path, tag, description[1])
+        for child, columns in pairs(description.children or {}) do declare(path, child, columns, tag) end
+    end
+end
+local function schemaText(tag)
+    local schema, fields, children = schemas[tag], {}, {}
+    for _, name in ipairs(schema.columns) do
+        fields[#fields + 1] = ('{"name":%s,"type":%s}'):format(quoted(name), quoted(schema.types[name]))
+    end
+    for _, child in ipairs(sortedKeys(schema.children)) do children[#children + 1] = quoted(child) .. ":" .. schemaText(child) end
+    return "{" .. (schema.bind and '"bind":' .. quoted(schema.bind) .. "," or "") .. '"fields":[' .. table.concat(fields, ",") .. "]"
+        .. (#children > 0 and ',"subtable":{' .. table.concat(children, ",") .. "}" or "") .. "}"
+end
+local tags = {}
+for _, tag in ipairs(sortedKeys(schemas)) do
+    if not schemas[tag].parent then tags[#tags + 1] = quoted(tag) .. ":" .. schemaText(tag) end
+end
+write(out .. "/config/datastruct/structs.json", "{\n" .. table.concat(tags, ",\n") .. "\n}\n")
+
+for _, language in ipairs { "source", "__tw", "__en", "__th", "__kr" } do
+    local texts = {}
+    for _, path in ipairs(files("data/language/" .. language)) do
+        for key, text in pairs(read(path)) do
+            assert(not texts[key] or texts[key] == text, path .. ": " .. key .. " is translated twice, differently")
+            texts[key] = text
+        end
+    end
+    local lines = {}
+    for _, key in ipairs(sortedKeys(texts)) do lines[#lines + 1] = quoted(key) .. ":" .. quoted(texts[key]) end
+    write(out .. "/config/language/zh_cn" .. (language == "source" and "" or language) .. ".json",
+        "{\n" .. table.concat(lines, ",\n") .. "\n}\n")
+end
