@@ -1,0 +1,191 @@
+#include "engine/http.h"
+
+#include <curl/curl.h>
+
+#include <condition_variable>
+#include <thread>
+
+#include "engine/engine.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t workers = 4;
+
+struct Job {
+    uint64_t id = 0;
+    HttpRequest request;
+    bool tellsProgress = false;
+    std::atomic<bool> cancelled = false;
+    HttpReply reply;
+    int64_t told = 0;
+};
+using JobPtr = std::shared_ptr<Job>;
+
+// Callbacks never leave the game thread: what they hold may be nodes.
+struct Caller {
+    JobPtr job;
+    HttpDone done;
+    std::function<void(int64_t)> progress;
+};
+std::map<uint64_t, Caller>& Callers() {
+    static std::map<uint64_t, Caller> callers;
+    return callers;
+}
+
+void Deliver(const JobPtr& job) {
+    TheEngine().Post([job] {
+        auto found = Callers().find(job->id);
+        if (found == Callers().end()) return;
+        HttpDone done = std::move(found->second.done);
+        Callers().erase(found);
+        if (done) done(job->reply);
+    });
+}
+
+void TellProgress(Job& job) {
+    auto received = static_cast<int64_t>(job.reply.body.size());
+    if (!job.tellsProgress || received - job.told < 64 << 10) return;  // enough for a bar, not too much for the queue
+    job.told = received;
+    TheEngine().Post([id = job.id, received] {
+        auto found = Callers().find(id);
+        if (found != Callers().end()) std::function(found->second.progress)(received);
+    });
+}
+
+size_t Receive(char* data, size_t size, size_t count, void* target) {
+    Job& job = *static_cast<Job*>(target);
+    size_t bytes = size * count;
+    if (static_cast<int64_t>(job.reply.body.size() + bytes) > job.request.maximumBytes) {
+        job.reply.error = "the reply is longer than " + std::to_string(job.request.maximumBytes) + " bytes";
+        return 0;
+    }
+    job.reply.body.append(data, bytes);
+    TellProgress(job);
+    return bytes;
+}
+
+int Watch(void* target, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+    return static_cast<Job*>(target)->cancelled;  // anything but 0 ends the transfer
+}
+
+void Transfer(Job& job);
+
+class Pool {
+  public:
+    Pool() { curl_global_init(CURL_GLOBAL_DEFAULT); }
+    ~Pool() {
+        {
+            std::lock_guard lock(mutex_);
+            ending_ = true;
+        }
+        for (auto& [id, caller] : Callers()) caller.job->cancelled = true;
+        wake_.notify_all();
+        for (std::thread& thread : threads_) thread.join();
+    }
+
+    void Add(const JobPtr& job) {
+        std::lock_guard lock(mutex_);
+        waiting_.push_back(job);
+        if (threads_.size() < workers && waiting_.size() > idle_) threads_.emplace_back([this] { Work(); });
+        wake_.notify_one();
+    }
+
+  private:
+    void Work() {
+        while (true) {
+            JobPtr job;
+            {
+                std::unique_lock lock(mutex_);
+                ++idle_;
+                wake_.wait(lock, [this] { return ending_ || !waiting_.empty(); });
+                --idle_;
+                if (ending_) return;
+                job = waiting_.front();
+                waiting_.pop_front();
+            }
+            if (!job->cancelled) Transfer(*job);
+            if (!job->cancelled) Deliver(job);
+        }
+    }
+
+    std::mutex mutex_;
+    std::condition_variable wake_;
+    std::vector<std::thread> threads_;
+    std::deque<JobPtr> waiting_;
+    size_t idle_ = 0;
+    bool ending_ = false;
+};
+
+void Transfer(Job& job) {
+    std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), curl_easy_cleanup);
+    const HttpRequest& request = job.request;
+    curl_slist* headers = nullptr;
+    for (const std::string& header : request.headers) headers = curl_slist_append(headers, header.c_str());
+    auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
+    char cause[CURL_ERROR_SIZE] = "";
+    set(CURLOPT_URL, request.address.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 5L);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_ACCEPT_ENCODING, "");
+    set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectSeconds * 1000));
+    set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.seconds * 1000));
+    set(CURLOPT_WRITEFUNCTION, Receive);
+    set(CURLOPT_WRITEDATA, static_cast<void*>(&job));
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFOFUNCTION, Watch);
+    set(CURLOPT_XFERINFODATA, static_cast<void*>(&job));
+    set(CURLOPT_ERRORBUFFER, cause);
+    set(CURLOPT_HTTPHEADER, headers);
+    if (request.post || !request.body.empty()) {
+        set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+        set(CURLOPT_POSTFIELDS, request.body.data());
+    }
+    CURLcode code = curl_easy_perform(curl.get());
+    curl_slist_free_all(headers);
+    long status = 0;
+    curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
+    job.reply.status = static_cast<int>(status);
+    if (code == CURLE_OK) return;
+    if (job.reply.error.empty()) job.reply.error = *cause ? cause : curl_easy_strerror(code);
+    job.reply.status = 0;
+    job.reply.body.clear();
+}
+
+}  // namespace
+
+uint64_t SendHttp(HttpRequest request, HttpDone done) {
+    static uint64_t last = 0;
+    Callers();  // outlives the pool
+    static Pool pool;
+    auto job = std::make_shared<Job>();
+    job->id = ++last;
+    job->tellsProgress = request.progress != nullptr;
+    Callers()[job->id] = {job, std::move(done), std::exchange(request.progress, nullptr)};
+    job->request = std::move(request);
+    pool.Add(job);
+    return job->id;
+}
+
+void CancelHttp(uint64_t id) {
+    auto found = Callers().find(id);
+    if (found == Callers().end()) return;
+    found->second.job->cancelled = true;
+    Callers().erase(found);
+}
+
+std::string UrlEncode(std::string_view text) {
+    constexpr char digits[] = "0123456789ABCDEF";
+    std::string out;
+    for (unsigned char c : text) {
+        bool plain = c < 128 && (std::isalnum(c) || c == '-' || c == '.' || c == '_' || c == '~');
+        if (plain) out += static_cast<char>(c);
+        else out.append({'%', digits[c >> 4], digits[c & 15]});
+    }
+    return out;
+}
+
+}  // namespace engine

@@ -1,0 +1,117 @@
+#include "engine/http.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+// Answers one connection after another on a free loopback port with what `reply` makes of the request's text.
+class WebServer {
+  public:
+    using Reply = std::function<std::string(const std::string& request)>;
+    explicit WebServer(Reply reply) : reply_(std::move(reply)) {
+        listener_ = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof address;
+        bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
+        getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
+        port_ = ntohs(address.sin_port);
+        listen(listener_, 8);
+        thread_ = std::thread([this] { Serve(); });
+    }
+    ~WebServer() {
+        shutdown(listener_, SHUT_RDWR);
+        thread_.join();
+        for (int connection : open_) close(connection);
+        close(listener_);
+    }
+    std::string Address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
+
+  private:
+    void Serve() {
+        for (int connection; (connection = accept(listener_, nullptr, nullptr)) >= 0;) {
+            open_.push_back(connection);
+            std::string request;
+            char buffer[4096];
+            while (request.find("\r\n\r\n") == std::string::npos || request.ends_with("\r\n\r\n") == request.starts_with("POST")) {
+                ssize_t count = recv(connection, buffer, sizeof buffer, 0);
+                if (count <= 0) break;
+                request.append(buffer, count);
+            }
+            std::string body = reply_(request);
+            if (body.empty()) continue;  // stays silent
+            send(connection, body.data(), body.size(), MSG_NOSIGNAL);
+            shutdown(connection, SHUT_WR);
+        }
+    }
+
+    Reply reply_;
+    int listener_, port_;
+    std::vector<int> open_;
+    std::thread thread_;
+};
+
+std::string Page(int status, const std::string& body, const std::string& header = "") {
+    return "HTTP/1.1 " + std::to_string(status) + " x\r\nConnection: close\r\n" + header + "\r\n" + body;
+}
+
+HttpReply Ask(HttpRequest request) {
+    std::optional<HttpReply> got;
+    SendHttp(std::move(request), [&](const HttpReply& reply) { got = reply; });
+    for (int i = 0; i < 2000 && !got; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        TheEngine().Step(0);
+    }
+    return got.value_or(HttpReply{.error = "no answer at all"});
+}
+
+}  // namespace
+
+TEST(Http, AnswersOnceWithReplyOrReason) {
+    WebServer server([](const std::string& request) {
+        if (request.starts_with("POST /echo")) return Page(200, request.substr(request.find("\r\n\r\n") + 4));
+        if (request.starts_with("GET /long")) return Page(200, std::string(1 << 20, 'x'));
+        if (request.starts_with("GET /file")) return Page(302, "", "Location: file:///etc/hostname\r\n");
+        if (request.starts_with("GET /silent")) return std::string();
+        return Page(404, "nothing here");
+    });
+    HttpReply reply = Ask({.address = server.Address("/echo"), .body = "a=1&b=" + UrlEncode("盾 &")});
+    EXPECT_TRUE(reply.Ok()) << reply.error;
+    EXPECT_EQ(reply.body, "a=1&b=%E7%9B%BE%20%26");
+
+    reply = Ask({.address = server.Address("/none")});
+    EXPECT_EQ(reply.status, 404);
+    EXPECT_EQ(reply.body, "nothing here");
+    EXPECT_TRUE(reply.error.empty());
+
+    int64_t received = 0;
+    reply = Ask({.address = server.Address("/long"), .progress = [&](int64_t bytes) { received = bytes; }});
+    EXPECT_EQ(reply.body.size(), 1u << 20);
+    EXPECT_GT(received, 0);
+
+    for (const HttpRequest& bad :
+         {HttpRequest{.address = server.Address("/long"), .maximumBytes = 1000},
+          HttpRequest{.address = server.Address("/silent"), .seconds = 0.2}, HttpRequest{.address = server.Address("/file")},
+          HttpRequest{.address = "file:///etc/hostname"}, HttpRequest{.address = "http://127.0.0.1:1/"}}) {
+        reply = Ask(bad);
+        EXPECT_EQ(reply.status, 0) << bad.address;
+        EXPECT_FALSE(reply.error.empty()) << bad.address;
+        EXPECT_TRUE(reply.body.empty()) << bad.address;
+    }
+}
+
+TEST(Http, ACancelledRequestStaysSilent) {
+    WebServer server([](const std::string&) { return Page(200, "x"); });
+    bool called = false;
+    CancelHttp(SendHttp({.address = server.Address("/")}, [&](const HttpReply&) { called = true; }));
+    Ask({.address = server.Address("/")});
+    EXPECT_FALSE(called);
+}
