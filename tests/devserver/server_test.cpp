@@ -1,0 +1,73 @@
+#include "devserver/server.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "base/clock.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "native/network.h"
+
+namespace {
+
+const dev::On spend{MSG_TAG::Item_UseItem, [](dev::Session& session, const TqrNetMsg& request) {
+                        dev::Row& player = session.world().Must("player");
+                        int64_t price = request.ReadLLong();
+                        if (player.Int("gold") < price) throw std::runtime_error("too poor");
+                        player.Add("gold", -price);
+                        session.Reply(request, "");
+                    }};
+
+// Frames go on in real time until the condition holds.
+bool Until(const std::function<bool()>& holds) {
+    for (int i = 0; i < 5000 && !holds(); ++i) {
+        engine::TheEngine().Step(0);
+        usleep(1000);
+    }
+    return holds();
+}
+
+}  // namespace
+
+TEST(DevServer, LogsInSyncsAndAnswers) {
+    dev::Server server;
+    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
+    MsgDelegate.AddDefaultHandler();
+    bool up = false, down = false;
+    int result = -1;
+    NetWork& network = *NetWork::getInstance();
+    network.RegService(MSG_TAG::MsgTpSessionConnect, [&](const TqrNetMsg&) {
+        up = true;
+        network.SendMsg(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write("someone").Write("word").Write(0).Write(0));
+    });
+    network.RegService(MSG_TAG::MsgTpSocketDisConnect, [&](const TqrNetMsg&) { down = true; });
+    network.RegService(MSG_TAG::MsgTpChannelLogin, [&](const TqrNetMsg& m) { result = m.ReadInt(); });
+    network.Connect("127.0.0.1", server.Port());
+    ASSERT_TRUE(Until([&] { return result == 0 && data.GetPlayerDataOne("player"); }));
+    int64_t gold = data.GetPlayerDataOne("player")->Int("gold");
+
+    std::string log;
+    auto ask = [&](int64_t price) {
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Item_UseItem, {price}, true,
+            [&](const TqrNetMsg&) { log += base::Format("%d ", data.GetPlayerDataOne("player")->Int("gold") - gold); },
+            [&](NoReply) { log += "no "; });
+    };
+    network.RegService(MSG_TAG::MsgError, [&](const TqrNetMsg& m) {
+        m.ReadString();
+        MsgDelegate.UnWaitMsg(m.ReadInt());
+    });
+    ask(10);
+    ASSERT_TRUE(Until([&] { return log == "-10 "; })) << log;  // the record had changed before the reply came
+    ask(gold);
+    ASSERT_TRUE(Until([&] { return log == "-10 no "; })) << log;
+
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return down; }));
+    server.SetListening(false);
+    down = false;
+    network.Connect();
+    ASSERT_TRUE(Until([&] { return down; }));
+}
