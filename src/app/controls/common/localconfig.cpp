@@ -8,6 +8,11 @@ SettingsFile& LocalConfigFile() {
     return *file;
 }
 
+SettingsFile& ClientConfigFile() {
+    static auto* file = new SettingsFile("clientcfg.xml");
+    return *file;
+}
+
 void SettingsFile::Load() {
     if (!std::exchange(loaded_, true)) values_ = base::ReadKeyValues(base::TheFiles().WritablePath() + name_);
 }

@@ -1,0 +1,7 @@
+// One-shot functions that run when the server's clock reaches a time. They are forgotten when the scene that they were
+// started on ends.
+#pragma once
+#include <functional>
+
+int AddTimer(double serverTime, std::function<void()> function);
+void RemoveTimer(int id);  // an id that doesn't wait is ignored

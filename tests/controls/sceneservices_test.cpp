@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "app/controls/common/synctimer.h"
+#include "app/controls/component/servertimer.h"
+#include "app/controls/component/touchlock.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using engine::TheEngine;
+
+namespace {
+struct SceneServices : testing::Test {
+    void SetUp() override { TheEngine().RunScene(engine::New<engine::Scene>()); }
+};
+}  // namespace
+
+TEST_F(SceneServices, InputIsOffWhileAnyoneHoldsTheLock) {
+    auto isOn = [] { return TheEngine().touches.IsEnabled(); };
+    LockTouch("a", true);
+    LockTouch("a", true);
+    LockTouch("b", true);
+    LockTouch("c", false);
+    LockTouch("a", false);
+    EXPECT_FALSE(isOn());
+    LockTouch("b", false);
+    EXPECT_TRUE(isOn());
+    LockTouch("a", true);
+    SetUp();  // another scene
+    EXPECT_TRUE(isOn());
+}
+
+TEST_F(SceneServices, TimersRunInOrderAndEndWithTheScene) {
+    std::string log;
+    double now = SyncTimer.Now();
+    std::map<int, int> ids;
+    for (int time : {1, 4, 2, 5, 6, 7, 3})
+        ids[time] = AddTimer(now + time * 0.1, [&log, time] { log += std::to_string(time); });
+    RemoveTimer(ids[5]);
+    AddTimer(now - 1, [&] { AddTimer(now - 1, [&] { log += "!"; }); });
+    EXPECT_EQ(log, "");
+    TheEngine().Step(0.65);
+    EXPECT_EQ(log, "!12346");
+    SetUp();
+    TheEngine().Step(1);
+    EXPECT_EQ(log, "!12346");
+}
