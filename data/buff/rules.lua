@@ -1,0 +1,137 @@
+-- The words in which effects and triggers are told. A formula is written as its result ("100*level"); the arguments
+-- that its kind passes are declared up to the last one that it uses.
+--
+-- Every effect takes `more`: own (who may hold it: 1 soldiers, 2 heroes, 3 both), life (ms, -1: the whole round),
+-- stack (1 adds levels, 2 keeps the higher, 3 takes the new one), group, trig and loop (an animation or {it, anchor}).
+local rules = {effects = {}, triggers = {}}
+
+local function add(family, id, t)
+    if family[id] then error("id " .. id .. " is told twice", 3) end
+    family[id] = t
+    return id
+end
+
+local function uses(text, name) return text:find("%f[%w_]" .. name .. "%f[^%w_]") end
+
+local function formula(result, arguments)
+    if result == nil then return nil end
+    result = tostring(result)
+    local declared, last = {}, 1
+    for name in arguments:gmatch("%w+") do
+        table.insert(declared, name)
+        if uses(result, name) then last = #declared end
+    end
+    local body = result:find("return ") and result or "return " .. result
+    return "function (" .. table.concat(declared, ", ", 1, last) .. ") " .. body .. " end"
+end
+
+-- a at level 1 and b more with each level.
+function grow(a, b) return string.format(b < 0 and "%.14g-(level-1)*%.14g" or "%.14g+(level-1)*%.14g", a, math.abs(b)) end
+
+local function animation(params, name, value)
+    if type(value) == "table" then
+        params[name .. "anima"], params[name .. "anchor"] = value[1], value[2]
+    else
+        params[name .. "anima"] = value
+    end
+end
+
+function effect(id, kind, more, params)
+    params.ownertype, params.lifebase, params.stack = more.own or 3, more.life, more.stack
+    animation(params, "trig", more.trig)
+    animation(params, "loop", more.loop)
+    return add(rules.effects, id, {type = kind, tmplid = more.tmplid or id, group = more.group, params = params})
+end
+
+-- Changes an attribute. operate: absolute, or percent and multiply, which both take ten-thousandths.
+local attrArguments = "level attacker defencer"
+function attr(id, name, operate, value, more)
+    return effect(id, 1, more, {attrtype = name, operate = operate, value = formula(value, attrArguments)})
+end
+-- Changes several attributes alike; what stands beside the list isn't applied.
+function attrs(id, names, operate, value, more)
+    local list = {}
+    for name in names:gmatch("%w+") do
+        table.insert(list, {attrtype = name, operate = operate, value = formula(value, attrArguments)})
+    end
+    return effect(id, 1, more, {attrtype = "hp", operate = operate, value = formula(0, "level"), addattrtype = 1, addattrlist = list})
+end
+function range(id, operate, value, more) return attrs(id, "dmgMin dmgMax", operate, value, more) end
+
+-- Corrects damage. role: 1 dealt, 2 taken. dmgtype: bit 0 magic, above it a mask of subtypes; 30 every physical, 31
+-- every magic hit.
+function correct(id, optype, role, dmgtype, value, more)
+    local custom = optype ~= "add" and optype ~= "multiply" and optype ~= "healadd" and optype ~= "dotadd"
+    return effect(id, 8, more, {
+        optype = custom and "custom" or optype, opcustomtype = custom and optype or nil, role = role, dmgtype = dmgtype,
+        value = formula(value, "level soldier")})
+end
+-- The same against enemies whose soldier template fits the filter only.
+function against(id, filter, value, more)
+    return effect(id, 24, more, {optype = "add", role = 1, dmgtype = 30, value = formula(value, "level"), filter = filter})
+end
+
+function param(id, name, value, more) return effect(id, 22, more, {name = name, value = formula(value, "level")}) end
+
+function streak(id, prob, more)
+    return effect(id, 4, more, {prob = type(prob) == "string" and formula(prob, "level") or prob, times = 0, probFunc = formula(more.probFunc, "level")})
+end
+function critical(id, prob, times, more)
+    return effect(id, 5, more, {prob = prob, times = formula(times, "level owner")})
+end
+function counter(id, prob, chance, times, more)
+    return effect(id, 6, more, {prob = prob, probFunc = formula(chance, "level owner"), times = times})
+end
+function pursuit(id, prob, chance, times, more)
+    return effect(id, 42, more, {prob = prob, probFunc = formula(chance, "level owner"), times = times})
+end
+
+-- Magic of a school: 1 light, 2 dark, 4 nature, 8 warcry.
+function magic(id, school, value, more)
+    return effect(id, 16, more, {type = school, attrtype = "magic",
+        value = formula(value, "level magic magicnum owner defmagic herolevel magicgrow magicnum2 source")})
+end
+function heal(id, school, value, more)
+    return effect(id, 17, more, {type = school, attrtype = "magic", value = formula(value, "level magic magicnum owner herolevel magicgrow magicnum2")})
+end
+
+function kill(id, value, more) return effect(id, 14, more, {value = formula(value, "level count initcount source owner")}) end
+
+-- Damage (negative: healing) at the start and at every further application.
+function overtime(id, kind, subtype, value, more)
+    return effect(id, kind, more, {type = subtype, value = formula(value, "level damage count owner saved")})
+end
+
+function summon(id, template, place, count, star, level, more)
+    local list = more.hp and {{attrtype = "hp", operate = "percent", value = formula(more.hp, "level")}}
+    return effect(id, 30, more, {
+        templatelist = {template}, initPos = place, starFunc = formula(star, "level owner"), levelFunc = formula(level, "level owner"),
+        countFunc = formula(count, "level owner magicnum source sourcemagicnum herolevel magicgrow magicnum2"), addattrlist = list})
+end
+
+-- Arms a trigger, normally the one above its own id.
+function arming(id, params, more)
+    params.triggerid = params.triggerid or id + 1
+    return effect(id, 2, more or {}, params)
+end
+
+-- Moments at which triggers are checked.
+UPDATE, IMMEDIATE, COMBAT_START, BEFORE_HIT, AFTER_ACCURACY, AFTER_DAMAGE, AFTER_CRITICAL = 1, 2, 3, 5, 7, 8, 9
+AFTER_ACCURACY_DEF, AFTER_DAMAGE_DEF, DEAD, BEFORE_SKILL_USE, DODGE, UNIT_DYING, DYING = 12, 13, 15, 17, 18, 21, 22
+PURSUIT, COMBAT_ACTION, CATK_AFTER_HIT, CATK_AFTER_DAMAGE, UNIT_KILL = 23, 24, 26, 29, 31
+
+-- `effects`: an id, a list, or nothing for the id above the trigger's own. more: prob (10000: certain), last (ms), delay,
+-- inverval (ms between firings), maxtimes, group, update (ms), condition with params.
+function trigger(id, timing, effects, more)
+    more = more or {}
+    return add(rules.triggers, id, {
+        tmplid = id, timing = timing, effectlist = type(effects) == "table" and effects or {effects or id + 1},
+        trigprobfunc = formula(more.prob or 10000, "level"), lasttimefunc = formula(more.last, "level"),
+        delay = more.delay or 0, inverval = more.inverval or 0, maxtimes = more.maxtimes or -1, group = more.group or 1,
+        update_interval = more.update, type = more.condition or 0, params = more.params or {}})
+end
+function triggers(timing, ids)
+    for _, id in ipairs(ids) do trigger(id, timing) end
+end
+
+return rules
