@@ -1,0 +1,60 @@
+-- Sound effects. A tone is {voice, at, length, note, loudness, slide}, a hit {"hit", at, length, note, loudness, noise, soft}.
+local effects = {
+    ["base/click_button"] = {0.12, {"hit", 0, 0.05, 2, 0.5, 0.35, 0.5}, {"pluck", 0, 0.1, 10, 0.5}},
+    ["base/float_suc"] = {0.6, {"bell", 0, 0.4, 7, 0.5}, {"bell", 0.1, 0.5, 14, 0.6}},
+    ["base/float_err"] = {0.4, {"horn", 0, 0.16, -10, 0.5}, {"horn", 0.14, 0.25, -14, 0.5}},
+    ["base/underattackwarning"] = {1.5, {"horn", 0, 0.45, -5, 0.5, 5}, {"horn", 0.5, 0.45, -5, 0.5, 5}, {"horn", 1, 0.45, -5, 0.5, 5}},
+    ["base/getsoldier"] = {0.9, {"horn", 0, 0.18, -5, 0.5}, {"horn", 0.16, 0.6, 2, 0.6}, {"hit", 0, 0.3, -30, 0.6, 0.2}},
+    ["base/plot_talk"] = {0.15, {"pluck", 0, 0.12, 3, 0.4}},
+    ["base/occupy"] = {1.4, {"hit", 0, 0.6, -34, 0.8, 0.15}, {"horn", 0.1, 0.4, -5, 0.4}, {"horn", 0.4, 0.9, 2, 0.5}},
+    ["base/lvup"] = {1.4, {"bell", 0, 0.5, 0, 0.4}, {"bell", 0.12, 0.5, 4, 0.4}, {"bell", 0.24, 0.5, 7, 0.4}, {"bell", 0.36, 1, 12, 0.6}},
+    ["world/blast"] = {1, {"hit", 0, 1, -34, 1, 0.6, 0.25}},
+    ["world/critblast"] = {1.5, {"hit", 0, 0.3, -20, 0.6, 0.8, 0.5}, {"hit", 0.1, 1.4, -38, 1, 0.55, 0.2}},
+    ["tavern/normal"] = {1, {"pluck", 0, 0.5, 3, 0.4}, {"pluck", 0.12, 0.8, 10, 0.5}},
+    ["tavern/hero"] = {1.8, {"bell", 0, 0.8, 3, 0.4}, {"bell", 0.15, 0.8, 10, 0.4}, {"bell", 0.3, 1.4, 15, 0.6}, {"pad", 0, 1.8, -9, 0.4}},
+    ["switch/door_open"] = {0.8, {"hit", 0, 0.7, -40, 0.6, 0.7, 0.08}, {"hit", 0, 0.15, -24, 0.5, 0.3}},
+    ["switch/door_close"] = {0.8, {"hit", 0, 0.5, -40, 0.4, 0.7, 0.08}, {"hit", 0.45, 0.3, -36, 1, 0.3, 0.3}},
+    ["soldier/upstar"] = {1.2, {"bell", 0, 0.5, 7, 0.5, 5}, {"bell", 0.2, 1, 19, 0.5}},
+    ["outside/mist_explore"] = {1.2, {"flute", 0, 1.1, 0, 0.3, 7}, {"hit", 0, 1.2, 0, 0.3, 1, 0.1}},
+    ["outside/horse1"] = {0.6, {"hit", 0, 0.08, -14, 0.7, 0.4, 0.3}, {"hit", 0.12, 0.08, -16, 0.6, 0.4, 0.3}, {"hit", 0.3, 0.08, -14, 0.7, 0.4, 0.3}, {"hit", 0.42, 0.08, -16, 0.6, 0.4, 0.3}},
+    ["outside/env1"] = {2, {"hit", 0, 2, 0, 0.4, 1, 0.04}},
+    ["outside/env2"] = {2, {"flute", 0.2, 0.15, 24, 0.3, 4}, {"flute", 0.5, 0.12, 26, 0.3, -3}, {"flute", 1.2, 0.2, 25, 0.3, 4}},
+    -- Named by the events of skeletons.
+    ["combat/soldier/sword"] = {0.35, {"hit", 0, 0.2, 20, 0.5, 0.9, 0.6}, {"bell", 0.05, 0.3, 22, 0.3}},
+    ["combat/soldier/bow"] = {0.35, {"pluck", 0, 0.15, -8, 0.6, -5}, {"hit", 0.03, 0.3, 10, 0.4, 1, 0.5}},
+    ["combat/soldier/horse"] = {0.5, {"hit", 0, 0.1, -14, 0.7, 0.4, 0.3}, {"hit", 0.14, 0.1, -16, 0.7, 0.4, 0.3}, {"hit", 0.28, 0.1, -14, 0.7, 0.4, 0.3}},
+    ["combat/soldier/dead"] = {0.6, {"hit", 0.1, 0.4, -30, 0.8, 0.4, 0.2}, {"horn", 0, 0.3, -12, 0.3, -6}},
+    ["combat/effect/hit"] = {0.3, {"hit", 0, 0.28, -20, 0.9, 0.5, 0.4}},
+    ["combat/effect/fire"] = {1, {"hit", 0, 1, -20, 0.8, 0.95, 0.15}},
+    ["combat/effect/thunder"] = {1.3, {"hit", 0, 0.2, 20, 0.7, 1, 0.9}, {"hit", 0.08, 1.2, -40, 1, 0.6, 0.1}},
+    ["combat/effect/heal"] = {1, {"bell", 0, 0.6, 12, 0.3}, {"bell", 0.15, 0.8, 16, 0.3}, {"pad", 0, 1, 0, 0.3}},
+    ["combat/effect/shield"] = {0.8, {"bell", 0, 0.7, -5, 0.5}, {"hit", 0, 0.1, 0, 0.4, 0.5}},
+    ["combat/effect/magic"] = {1, {"flute", 0, 0.9, 0, 0.4, 12}, {"bell", 0.5, 0.5, 14, 0.4}},
+}
+-- Every currency has a sound of being picked up and one of arriving.
+for index, name in ipairs({"gold", "coin", "wood", "stone", "iron", "crystal", "xp"}) do
+    local wooden = name == "wood" or name == "stone"
+    local voice, note = wooden and "pluck" or "bell", wooden and index - 12 or index + 8
+    effects["base/currency_" .. name .. "_collect"] = {0.3, {voice, 0, 0.12, note, 0.4}, {voice, 0.07, 0.2, note + 3, 0.4}}
+    effects["base/currency_" .. name .. "_ding"] = {0.25, {voice, 0, 0.24, note + 7, 0.4}}
+end
+for sound, pitch in pairs({horse2 = 3, horse3 = -3}) do
+    local copy = {}
+    for i, part in ipairs(effects["outside/horse1"]) do
+        copy[i] = i == 1 and part or {part[1], part[2], part[3], part[4] + pitch, part[5], part[6], part[7]}
+    end
+    effects["outside/" .. sound] = copy
+end
+
+return function(synth, write)
+    for name, parts in pairs(effects) do
+        synth.seed(#name * 104729)
+        local track = synth.track(parts[1])
+        for i = 2, #parts do
+            local p = parts[i]
+            if p[1] == "hit" then synth.hit(track, p[2], p[3], p[4], p[5], p[6], p[7])
+            else synth.tone(track, p[1], p[2], p[3], p[4], p[5], p[6]) end
+        end
+        write("sound/" .. name, track, 0.7)
+    end
+end

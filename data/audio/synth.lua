@@ -1,0 +1,77 @@
+-- A small synthesizer: voices are added into a track, which is written as a mono 16-bit WAV.
+local ffi = require("ffi")
+local synth = {}
+local rate = 22050
+
+local seed = 1
+function synth.seed(value) seed = value % 2147483647 end
+function synth.random() -- 0 to 1
+    seed = seed * 16807 % 2147483647
+    return seed / 2147483647
+end
+
+function synth.track(seconds, loops)
+    local count = math.floor(seconds * rate)
+    return {data = ffi.new("double[?]", count), count = count, loops = loops}
+end
+
+-- What a voice sounds like: its overtones, how it begins and fades (seconds), and its trembling.
+local voices = {
+    pluck = {overtones = {1, 0.5, 0.28, 0.12, 0.06}, attack = 0.004, fall = 5},
+    bell = {overtones = {1, 0, 0.45, 0, 0.3, 0, 0.12}, attack = 0.002, fall = 4},
+    flute = {overtones = {1, 0.18, 0.08}, attack = 0.06, fall = 0.7, tremble = 0.006},
+    pad = {overtones = {1, 0.35, 0.2, 0.1}, attack = 0.35, fall = 0.25},
+    horn = {overtones = {1, 0.7, 0.5, 0.3, 0.18, 0.1}, attack = 0.05, fall = 0.9},
+    bass = {overtones = {1, 0.4, 0.1}, attack = 0.01, fall = 2.2},
+}
+
+-- `note` counts half tones from the middle A; `slide` changes the pitch by so many half tones until the end.
+function synth.tone(track, voice, at, length, note, loud, slide)
+    local v = voices[voice]
+    local first, count = math.floor(at * rate), math.floor(length * rate)
+    local frequency, phase = 440 * 2 ^ (note / 12), 0
+    for i = 0, count - 1 do
+        local t = i / rate
+        local bend = slide and 2 ^ (slide * i / count / 12) or 1
+        if v.tremble then bend = bend * (1 + v.tremble * math.sin(t * 34)) end
+        phase = phase + frequency * bend / rate
+        local value = 0
+        for n, share in ipairs(v.overtones) do
+            if share > 0 and frequency * n < rate * 0.45 then value = value + share * math.sin(2 * math.pi * phase * n) end
+        end
+        local level = math.min(1, t / v.attack) * math.exp(-v.fall * t) * math.min(1, (count - i) / (0.03 * rate))
+        local place = first + i
+        if track.loops then place = place % track.count elseif place >= track.count then break end
+        track.data[place] = track.data[place] + value * level * loud
+    end
+end
+
+-- A drum: a falling tone with noise; `noise` 0 is a deep drum, 1 a cymbal. `soft` dampens the noise's hiss.
+function synth.hit(track, at, length, note, loud, noise, soft)
+    local first, count, phase, low = math.floor(at * rate), math.floor(length * rate), 0, 0
+    local frequency = 440 * 2 ^ (note / 12)
+    for i = 0, count - 1 do
+        local t = i / count
+        phase = phase + frequency * (1 + 2 * math.exp(-18 * t)) / rate
+        low = low + ((synth.random() * 2 - 1) - low) * (soft or 0.7)
+        local value = (1 - noise) * math.sin(2 * math.pi * phase) + noise * low
+        local place = first + i
+        if track.loops then place = place % track.count elseif place >= track.count then break end
+        track.data[place] = track.data[place] + value * math.exp(-5 * t) * (1 - t) * loud
+    end
+end
+
+function synth.write(track, path, loudness)
+    local peak = 1e-9
+    for i = 0, track.count - 1 do peak = math.max(peak, math.abs(track.data[i])) end
+    local samples = ffi.new("int16_t[?]", track.count)
+    for i = 0, track.count - 1 do samples[i] = track.data[i] / peak * (loudness or 0.8) * 32767 end
+    local function u32(n) return string.char(n % 256, math.floor(n / 256) % 256, math.floor(n / 65536) % 256, math.floor(n / 16777216)) end
+    local bytes = track.count * 2
+    local file = assert(io.open(path, "wb"))
+    file:write("RIFF", u32(36 + bytes), "WAVEfmt ", u32(16), "\1\0\1\0", u32(rate), u32(rate * 2), "\2\0\16\0data", u32(bytes))
+    file:write(ffi.string(samples, bytes))
+    file:close()
+end
+
+return synth

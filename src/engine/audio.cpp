@@ -1,0 +1,118 @@
+#include "engine/audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "base/files.h"
+#include "base/log.h"
+
+namespace engine {
+namespace {
+
+constexpr int channels = 32;
+
+int Level(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
+
+}  // namespace
+
+struct Audio::Stream {
+    Mix_Music* music;
+    ~Stream() { Mix_FreeMusic(music); }
+};
+struct Audio::Sample {
+    Mix_Chunk* chunk = nullptr;  // none: the file is missing or broken
+    ~Sample() { Mix_FreeChunk(chunk); }
+};
+
+Audio::Audio() = default;
+Audio::~Audio() = default;
+
+Audio& TheAudio() {
+    static Audio* audio = new Audio;  // sounds may be stopped by objects that outlast the end of main
+    return *audio;
+}
+
+bool Audio::Open() {
+    if (std::exchange(tried_, true)) return open_;
+    open_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+            Mix_OpenAudioDevice(44100, MIX_DEFAULT_FORMAT, 2, 1024, nullptr, SDL_AUDIO_ALLOW_ANY_CHANGE) == 0;
+    if (!open_) {
+        printInfo("no sound: %s", SDL_GetError());
+        return false;
+    }
+    playing_.resize(Mix_AllocateChannels(channels), -1);
+    Mix_VolumeMusic(Level(musicVolume_));
+    return true;
+}
+
+void Audio::PlayMusic(const std::string& file, bool loops) {
+    StopMusic();
+    music_ = file;
+    std::string path = base::TheFiles().FullPath(file);
+    if (path.empty() || !Open()) return;
+    Mix_Music* music = Mix_LoadMUS(path.c_str());
+    if (!music) return printErrorWithoutThrow("can't play the music %s: %s", path, Mix_GetError());
+    stream_.reset(new Stream{music});
+    Mix_PlayMusic(music, loops ? -1 : 0);
+    Mix_VolumeMusic(Level(musicVolume_));
+}
+
+void Audio::StopMusic() {
+    stream_.reset();
+    music_.clear();
+}
+
+void Audio::SetMusicVolume(float volume) {
+    musicVolume_ = std::clamp(volume, 0.f, 1.f);
+    if (open_) Mix_VolumeMusic(Level(musicVolume_));
+}
+
+void Audio::PreloadEffect(const std::string& file) {
+    if (IsLoaded(file)) return;
+    auto sample = std::make_unique<Sample>();
+    std::string path = base::TheFiles().FullPath(file);
+    if (!path.empty() && Open()) {
+        sample->chunk = Mix_LoadWAV(path.c_str());
+        if (!sample->chunk) printErrorWithoutThrow("can't play the sound %s: %s", path, Mix_GetError());
+    }
+    effects_[file] = std::move(sample);
+}
+
+void Audio::UnloadEffect(const std::string& file) { effects_.erase(file); }
+
+int Audio::PlayEffect(const std::string& file, bool loops, float volume) {
+    PreloadEffect(file);
+    Mix_Chunk* chunk = effects_[file]->chunk;
+    int channel = chunk ? Mix_PlayChannel(-1, chunk, loops ? -1 : 0) : -1;
+    if (channel < 0) return -1;
+    Mix_Volume(channel, Level(volume));
+    return playing_[channel] = ++lastId_;
+}
+
+int Audio::Channel(int id) const {
+    auto found = id < 0 ? playing_.end() : std::find(playing_.begin(), playing_.end(), id);
+    return found == playing_.end() ? -1 : static_cast<int>(found - playing_.begin());
+}
+
+void Audio::SetEffectVolume(int id, float volume) {
+    if (int channel = Channel(id); channel >= 0) Mix_Volume(channel, Level(volume));
+}
+void Audio::StopEffect(int id) {
+    if (int channel = Channel(id); channel >= 0) Mix_HaltChannel(channel);
+}
+void Audio::StopEffects() {
+    if (open_) Mix_HaltChannel(-1);
+}
+
+void Audio::Pause() {
+    if (!open_) return;
+    Mix_PauseMusic();
+    Mix_Pause(-1);
+}
+void Audio::Resume() {
+    if (!open_) return;
+    Mix_ResumeMusic();
+    Mix_Resume(-1);
+}
+
+}  // namespace engine

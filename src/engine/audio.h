@@ -1,0 +1,53 @@
+// Sound: one music stream and any number of short effects, all by their game names ("audio/sound/base/lvup.mp3").
+// A file that is missing stays silent, a broken one is reported. Without a sound device everything stays silent.
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class Audio {
+  public:
+    Audio();
+    ~Audio();
+
+    // Music. Starting a track ends the former one.
+    void PlayMusic(const std::string& file, bool loops = true);
+    void StopMusic();
+    void SetMusicVolume(float volume);  // 0 to 1
+    float MusicVolume() const { return musicVolume_; }
+    const std::string& Music() const { return music_; }  // the file asked for last, until it is stopped
+
+    // Effects. One that isn't loaded is loaded by its first use and stays until it is unloaded, which also ends it.
+    void PreloadEffect(const std::string& file);
+    void UnloadEffect(const std::string& file);
+    bool IsLoaded(const std::string& file) const { return effects_.contains(file); }
+    int PlayEffect(const std::string& file, bool loops = false, float volume = 1);  // an id, -1 when nothing is heard
+    void SetEffectVolume(int id, float volume);
+    void StopEffect(int id);
+    void StopEffects();
+
+    // The program goes to the background and comes back.
+    void Pause();
+    void Resume();
+
+  private:
+    struct Stream;
+    struct Sample;
+    bool Open();
+    int Channel(int id) const;  // -1 when the effect has ended and another one took its channel
+
+    std::unique_ptr<Stream> stream_;
+    std::map<std::string, std::unique_ptr<Sample>, std::less<>> effects_;
+    std::vector<int> playing_;  // for each channel the id of its last effect
+    int lastId_ = 0;
+    std::string music_;
+    float musicVolume_ = 1;
+    bool tried_ = false, open_ = false;
+};
+
+Audio& TheAudio();
+
+}  // namespace engine
