@@ -1,0 +1,30 @@
+// One side of a battle: its teams and the order in which they fight.
+#pragma once
+#include <deque>
+#include <vector>
+
+#include "battle/team.h"
+
+namespace battle {
+
+class CombatArmy {
+  public:
+    explicit CombatArmy(std::vector<TeamPtr> teams);
+
+    const std::vector<TeamPtr> m_tTeamList;
+    std::deque<TeamPtr> m_tCombatQueue;  // the front team fights now
+    std::vector<TeamPtr> m_tDeadQueue;   // done, in the order in which they left
+    TeamPtr m_lastTeam;                  // fought the last round
+
+    void ReStart();
+    CombatTeam* GetCombatTeam() const;  // nothing when no team is left
+    CombatTeam* NextTeam(
+        bool allOnce);  // a team that isn't out fights again later, unless every team fights once
+    bool IsAllDead() const { return m_tCombatQueue.empty(); }
+    int livingCount() const { return static_cast<int>(m_tCombatQueue.size()); }
+    int totalCount() const { return static_cast<int>(m_tTeamList.size()); }
+    int GetWinTimes() const;
+};
+using ArmyPtr = std::shared_ptr<CombatArmy>;
+
+}  // namespace battle

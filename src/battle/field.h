@@ -1,0 +1,155 @@
+// A battle: two armies, whose front teams fight round by round, the same way for the same seed.
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "battle/army.h"
+#include "battle/buff/templates.h"
+#include "battle/display.h"
+#include "battle/log.h"
+#include "battle/map.h"
+#include "battle/random.h"
+#include "battle/tables.h"
+#include "battle/timer.h"
+
+namespace battle {
+
+namespace FIELD_CONFIG {
+constexpr double UPDATE_DT = 1.0 / 30;  // seconds of a logic frame
+}
+enum class FIELD_STATUS { IDLE = 1, COMBAT = 2, COMBATEND = 3, BATTLEEND = 4 };
+// Phases of a round.
+enum class FRAME_STATUS { FIGHT = -1, START = 0, ENTER_SKILLS = 1, WAIT_ENTER_SKILLS = 2 };
+
+// Who reports battles to the server and closes them.
+class BattleReports {
+  public:
+    virtual ~BattleReports() = default;
+    virtual void RoundStart(CombatField& field) = 0;
+    virtual void CombatEnd(CombatField& field) = 0;  // a round is over
+    virtual void BattleEnd(CombatField& field) = 0;
+    virtual void CombatResult(CombatField& field) = 0;  // nothing more is shown
+};
+
+class CombatField {
+  public:
+    explicit CombatField(bool gatherLog = false, bool animate = true);
+    ~CombatField();
+    CombatField(const CombatField&) = delete;
+    CombatField& operator=(const CombatField&) = delete;
+
+    // Setting up; refused while a round runs.
+    void SetMap(std::shared_ptr<CombatMap> map);
+    void SetAtkArmy(ArmyPtr army);
+    void SetDefArmy(ArmyPtr army);
+    void SetRandomSeed(uint32_t seed);
+    bool CheckValid() const { return m_tMap && m_tAtkArmy && m_tDefArmy; }
+
+    void Reset();                        // back to round 1 and the first seed; a running round ends
+    void PrepareCombat();                // places the front teams
+    void StartCombat(bool sync = true);  // headless: runs to the round's end
+    void Update(double seconds);         // advances by that much combat time
+    void Step(double seconds);  // the program's frame: by time scale, unless paused or stepped by a caller
+    void ReStart(bool keepSeed = false);
+    void BattleEnd(bool giveUp = false, bool notStart = false);
+    bool CheckBattleEnd() const;
+
+    CombatTeam* GetTeam(bool isDefend) const { return isDefend ? m_tDefTeam : m_tAtkTeam; }
+    CombatHero* GetTeamHero(bool isDefend) const;
+
+    double RandomNum(double n) { return m_random.RandomNum(n); }
+    Random m_random;
+
+    // The clocks, in ms. Lifetimes and cold times count on the logic clock, which stands still before the
+    // fight.
+    double m_nCombatTime = 0, m_nCombatLogicTime = 0;
+    TinyTimerQueue m_combatTimers, m_logicTimers;
+
+    void CheckTriggerAll(TRIG_TIMING timing);
+    void ShapeChange() { m_nShapeCount = (m_nShapeCount & 16777215) + 1; }
+    int m_nShapeCount = 1;
+    bool Fights() const { return m_nFrameStatus == FRAME_STATUS::FIGHT; }
+
+    CombatSoldier* CreateSummonCreature(const SoldierInfo& info, bool isDefend, double count, HexTile& tile);
+    CombatSoldier* CreateSummonCreature(int tmplid, double star, double level, bool isDefend, double count,
+                                        HexTile& tile);
+    void KeepCast(const SkillPtr& skill);  // a use that no unit holds
+
+    // Templates.
+    std::shared_ptr<BuffGetter> m_BuffGetter;
+    std::shared_ptr<CombatTables> m_tables;
+    SkillTmplPtr GetSoldierSkillTmpl(int id) const { return m_tables->GetSoldierSkillTmpl(id); }
+    ProjectileTmplPtr GetProjectileTmpl(int id) const { return m_tables->GetProjectileTmpl(id); }
+    std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) const {
+        return m_tables->GetSoldierInfo(tmplid, star, level);
+    }
+
+    // Set by whoever opens the battle.
+    RULES m_rules = RULES::NORMAL;
+    int m_source = 0;
+    int m_protect = 0;
+    double m_fMaxTime = 180;                       // seconds of logic time a round
+    std::vector<std::vector<int>> m_roundInitPos;  // start slots of the attacking stacks by round
+    bool isCamera = false;                         // a replay
+    bool m_bIsAuto = false;                        // the caller steps it
+    bool m_bAnimate;                               // it is shown
+    BattleReports* m_reports = nullptr;            // none: nobody is told
+
+    // How it stands.
+    bool m_bSyncRecord = false;  // reported to the server
+    FIELD_STATUS m_nFieldStatus = FIELD_STATUS::IDLE;
+    FRAME_STATUS m_nFrameStatus = FRAME_STATUS::START;
+    bool m_bCombatEnd = false, m_bBattleEnd = false, notStart = false;
+    int m_nCurRound = 1;
+    RESULT m_nResult = RESULT::NONE;
+    std::vector<int> m_nResults;  // by round: 3 out of time, 2 only the defending team is left, 1 else
+    bool m_bAllTimeOut = false;   // some round ran out of time
+    int m_nRestartCount = 0;
+    double m_nCombatUseTime = 0;    // ms of finished rounds
+    double m_fCombatUseTime = 0;    // seconds of this round with its introduction
+    double m_fCombatLogicTime = 0;  // seconds of logic time
+    double m_nTimeScale = 1;
+
+    std::shared_ptr<CombatMap> m_tMap;
+    ArmyPtr m_tAtkArmy, m_tDefArmy;
+    CombatTeam *m_tAtkTeam = nullptr, *m_tDefTeam = nullptr;
+
+    // Showing.
+    BattleView* m_sceneCombat = nullptr;
+    void AttachWithView(BattleView* view);
+    BattleView* View() const { return m_bAnimate ? m_sceneCombat : nullptr; }
+    BattleHud* Hud() const { return View() ? View()->Hud() : nullptr; }
+    void PlayFieldEffect(int effect, Point position, FIELD_EFF_ZORDER zorder);
+    void SetTimeScale(double scale);
+    void Pause();
+    void Resume();
+
+    bool IsHaveTimeOut() const;  // long rounds escalate
+
+    const std::shared_ptr<CombatLog>& GetLog() const { return m_log; }
+    void ResetLog(bool gather);
+
+  private:
+    friend class CombatStatus;
+    void Frame();
+    void StartRound();
+    bool RoundOver();
+    void CombatEnd();
+    void EnterSkills();
+    void StartFight();
+    void ShowIntroduction();
+    void CheckEffectAnima();
+    void AddTimeOutBuff();
+    void DrainTimers();
+    void LogStart();
+    void ForEachUnit(const std::function<void(BuffOwner&)>& visit);
+
+    std::shared_ptr<CombatLog> m_log;
+    uint32_t m_nInitSeed = 1;
+    int m_frame = 0, m_logicFrame = 0;
+    bool m_bPaused = false, m_bBroken = false;
+    std::vector<SkillPtr> m_casts;
+};
+
+}  // namespace battle

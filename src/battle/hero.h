@@ -1,0 +1,34 @@
+// A team's hero, who stands beside the board and uses magic.
+#pragma once
+#include <vector>
+
+#include "battle/buff/owner.h"
+#include "battle/caster.h"
+#include "battle/teaminfo.h"
+
+namespace battle {
+
+class CombatHero : public BuffOwner {
+  public:
+    CombatHero(const HeroInfo& info, CombatLog& log);
+    ~CombatHero() override;
+
+    const HeroInfo info;
+    std::vector<SkillPtr> skills;
+    std::string heroName, playerName;  // written and read by displays
+
+    void Reset();
+    void InitSkill();
+    void StartTrying() { m_caster.Start(); }
+    void ShowCritical();
+
+    script::Value ScriptGet(std::string_view name) override;
+    const script::Methods* ScriptMethods() const override;
+    std::string ScriptName() const override { return "hero"; }
+
+  private:
+    Caster m_caster;
+};
+using HeroPtr = std::shared_ptr<CombatHero>;
+
+}  // namespace battle

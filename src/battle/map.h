@@ -1,0 +1,114 @@
+// The board of a fight.
+#pragma once
+#include <array>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "battle/hex.h"
+#include "script/value.h"
+
+namespace battle {
+
+class CombatMap;
+class CombatSoldier;
+
+struct Obstacle {
+    double cost = 0, flycost = 0;  // 0 or less: nobody passes
+    int icon = 0;
+};
+
+// The table "config/combatmap/<id>.lua".
+struct CombatMapTmpl {
+    explicit CombatMapTmpl(const script::Table& table);
+    int id, cols, rows;
+    Point hexsize, centeroffset;
+    std::vector<std::pair<Hex, Obstacle>> obstacles;
+    int bgimage, bgm;  // bgm -1: the background's own
+    script::Table table;
+};
+using MapTmplPtr = std::shared_ptr<const CombatMapTmpl>;
+
+class HexTile {
+  public:
+    HexTile(CombatMap& map, const Hex& coord, int index) : m_tCoord(coord), index(index), map_(map) {}
+
+    const Hex m_tCoord;
+    const int index;  // place in the map's list
+    CombatSoldier* m_tSoldier = nullptr;
+    const Obstacle* m_tObstacle = nullptr;
+
+    // The soldier leaves its old tile. False, with an error, when another one stands here. nullptr empties
+    // the tile.
+    bool SetSoldier(CombatSoldier* soldier);
+
+  private:
+    CombatMap& map_;
+};
+
+// Places where stacks of the attacking side start, by slot number less one; the defending side's are
+// mirrored.
+constexpr std::array<OffsetCoord, 17> MAP_INIT_POS{{{0, 4},
+                                                    {0, 2},
+                                                    {0, 3},
+                                                    {0, 5},
+                                                    {0, 1},
+                                                    {0, 6},
+                                                    {0, 0},
+                                                    {1, 0},
+                                                    {1, 1},
+                                                    {1, 2},
+                                                    {1, 3},
+                                                    {1, 4},
+                                                    {1, 5},
+                                                    {1, 6},
+                                                    {2, 1},
+                                                    {2, 3},
+                                                    {2, 5}}};
+
+class CombatMap {
+  public:
+    // `centre`: of the screen, where the board is put.
+    explicit CombatMap(MapTmplPtr tmpl, Point centre = {960, 540});
+    CombatMap(const CombatMap&) = delete;
+    CombatMap& operator=(const CombatMap&) = delete;
+
+    const MapTmplPtr m_tConfig;
+    Layout m_Layout;
+    const std::vector<std::unique_ptr<HexTile>>& Tiles() const { return m_tTiles; }  // row by row
+
+    HexTile* Tile(const Hex& coord) const;                               // nothing off the board
+    const std::vector<HexTile*>& neighbors(const HexTile& tile) const {  // in the order of directions
+        return neighbors_[static_cast<size_t>(tile.index)];
+    }
+    double cost(const HexTile& tile, bool flying) const {
+        if (!tile.m_tObstacle) return 10;
+        return flying ? tile.m_tObstacle->flycost : tile.m_tObstacle->cost;
+    }
+
+    Hex GetStartPosCoord(bool isDefend, int slot = 1) const;
+    int GetInitPosByCoord(bool isDefend, Point point) const;  // 0: the point lies on no start slot
+
+    // The tile of the next step on the cheapest way to the other's tile around all that stand in between;
+    // nothing when there is no way.
+    HexTile* NextStep(const HexTile& from, const HexTile& to, bool flying);
+
+    void Reset();  // everybody leaves
+
+  private:
+    friend class HexTile;
+    struct Way {
+        int from, to;
+        bool flying;
+        HexTile* step;
+    };
+    HexTile* FindStep(const HexTile& from, const HexTile& to, bool flying) const;
+    OffsetCoord Mirrored(const OffsetCoord& coord) const;
+
+    std::vector<std::unique_ptr<HexTile>> m_tTiles;
+    std::unordered_map<uint32_t, HexTile*> byHash_;
+    std::vector<std::vector<HexTile*>> neighbors_;
+    std::vector<Way> ways_;  // found since somebody last changed place
+};
+
+}  // namespace battle

@@ -1,0 +1,131 @@
+// A stack of soldiers of one kind.
+#pragma once
+#include <vector>
+
+#include "battle/buff/owner.h"
+#include "battle/map.h"
+#include "battle/skill.h"
+#include "battle/teaminfo.h"
+#include "battle/timer.h"
+
+namespace battle {
+
+class UnitSprite;
+
+// Whom a stack walks to.
+enum class MOVE_TARGET { NEAREST_ENEMY = 1, RANGED_FIRST = 2, FARTHEST_ENEMY = 3 };
+
+class CombatSoldier : public BuffOwner {
+  public:
+    CombatSoldier(const SoldierInfo& info, CombatLog& log);
+    ~CombatSoldier() override;
+
+    const SoldierInfo info;
+    const bool isfly;
+
+    double count = 0;      // soldiers alive
+    double initCount = 0;  // at the start of the round
+    double hp = 0;         // of the top soldier
+    int initPos = 0;       // start slot
+    double revive = 0;     // hit points gathered while dying
+
+    bool isSummon = false;
+    int summoneffectId = 0, summonTag = 0;
+
+    HexTile* tile = nullptr;
+    HexTile* deadTile = nullptr;  // where it fell
+    Point position;
+    double moveEndTime = -1;  // combat time of its last move's end; -1 before the first
+
+    std::vector<SkillPtr> skills;  // active ones by priority
+    std::vector<SkillPtr> enterSkills;
+
+    struct Counter {
+        CombatSoldier* target;
+        double times;
+    };
+    std::vector<Counter> counterAtkTargets;  // hits to answer
+
+    bool Alive() const { return count > 0; }
+    bool IsDead() const { return m_status == UNIT_STATUS::DEAD; }
+    bool Revivable() const;  // alive, or nobody stands where it fell
+    bool IsConfused() const { return m_tSPCondition.CONFUSED > 0; }
+    UNIT_STATUS Status() const { return m_status; }
+
+    // Hit points to lose (negative) or to gain; applied half a millisecond later. Gains are raised by the
+    // unit's own amplification unless told otherwise.
+    void Damage(double amount, bool critical = false, bool noAmplify = false);
+    bool CanBeKill(double amount) const;
+    // Brings a dead stack back on that tile.
+    void DoRevive(double amount, HexTile& where);
+
+    void SwitchStatus(UNIT_STATUS status);
+    CombatSoldier* FindMoveTarget(int rule = 0);  // MOVE_TARGET; 0: the template's own rule
+    void ShapeChange() { m_shapeSeen = 0; }       // it looks for a new move target at its next move
+    int GetSurroundSoldierAmount(int mask, int range) const;  // 1: own side, 2: the other one
+    bool MarkedFor(const CombatSoldier& attacker) const;
+    double Reach(const CombatSkill* skill = nullptr) const;  // of its normal attack when no skill is given
+
+    Point GetPosition() const;  // on its way while it moves
+    void SetPosition(Point point, bool animated);
+    void Glide(Point from, Point to, double ms);  // it acts again when it has arrived
+
+    void Reset();      // a new round; its effects and its place are gone
+    void InitSkill();  // creates the effects of passive skills
+
+    // The sprite, if there is one.
+    UnitSprite* m_sprSoldier = nullptr;
+    void AttachWithView(UnitSprite& sprite);
+    void DetachView() { m_sprSoldier = nullptr; }
+    void PlayEffect(int effect, int anchor);
+    void PlayLoopEffect(int effect, int anchor, int key);
+    void StopLoopEffect(int effect, int key);
+    void ShowMiss();
+    void UpdateSprite();  // every shown frame
+
+    script::Value ScriptGet(std::string_view name) override;
+    const script::Methods* ScriptMethods() const override;
+    std::string ScriptName() const override { return "soldier"; }
+
+    // Called by the field.
+    bool TryEnterSkill();
+    void SkillEnded(CombatSkill& skill);
+
+  protected:
+    void OnBuffChange() override;
+
+  private:
+    struct Change {
+        double amount;
+        bool critical;
+        BuffOwner* enemy;
+    };
+    void Leave(UNIT_STATUS status);
+    void Enter(UNIT_STATUS status);
+    void Dying();
+    void Dead();
+    void RiseAgain(double amount);
+    void ApplyChanges();
+    void Apply(const Change& change);
+    void ChangeCount(double amount);
+
+    void CheckWaitStatus();
+    bool TryCounterAttack();
+    bool TrySkill();
+    void UseSkill(const SkillPtr& skill, UNIT_STATUS status);
+    void TryMove();
+
+    UNIT_STATUS m_status = UNIT_STATUS::WAIT;
+    TinyTimer m_statusTimer, m_damageTimer, m_refreshTimer;
+    std::vector<Change> m_changes;
+    SkillPtr m_skillInUse;
+    CombatSoldier* m_moveTarget = nullptr;
+    int m_shapeSeen = 0;
+    Point m_moveStart;
+    double m_moveStartTime = 0;
+    Point waitMoveStart, waitMoveEnd;
+    double waitMoveDuration = 0, waitMoveTime = 0;  // 0: it doesn't glide
+};
+using SoldierPtr = std::shared_ptr<CombatSoldier>;
+
+}  // namespace battle

@@ -1,0 +1,53 @@
+// One team of an army: a hero, its stacks, its siege weapons.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "battle/hero.h"
+#include "battle/log.h"
+#include "battle/soldier.h"
+#include "battle/teaminfo.h"
+#include "battle/weapon.h"
+
+namespace battle {
+
+class CombatField;
+
+class CombatTeam {
+  public:
+    // Sorts the soldier entries, so that stack i belongs to entry i. Without a log, lines are dropped.
+    explicit CombatTeam(TeamInfoPtr teamInfo, std::shared_ptr<CombatLog> log = nullptr);
+    ~CombatTeam();
+
+    const TeamInfoPtr info;
+    HeroPtr m_tHero;                      // may be none
+    std::vector<SoldierPtr> m_tSoldiers;  // dead ones stay; summoned ones follow until the next round
+    std::vector<WeaponPtr> m_tWeapons;
+
+    bool isOut = false;  // lost its round
+    int winTimes = 0;    // rounds that it survived
+    int cbtArmyPos = 0;  // place in its army, from 1
+    int summonTag = 0;
+    bool isDefend = false;
+
+    double InfoCount() const;  // soldiers as the description has them
+    bool AllDead() const;
+
+    // For a new round: first every unit of both teams is reset, then each team is set up.
+    void Reset(CombatField& field, bool defends);
+    void SetUp();
+    void ReStart();  // a new battle: counts as described, marks cleared
+
+    // Attacking stacks on the two start slots change places.
+    void ChangeSoldierInitPos(int fromSlot, int toSlot, bool animated);
+
+  private:
+    friend class CombatField;
+    void PlaceStack(CombatSoldier& soldier, int wantedSlot);
+
+    std::shared_ptr<CombatLog> m_log;
+    CombatField* m_field = nullptr;
+};
+using TeamPtr = std::shared_ptr<CombatTeam>;
+
+}  // namespace battle

@@ -1,0 +1,76 @@
+// The description of a team that a fight is set up from.
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/attributes.h"
+#include "battle/skilltmpl.h"
+
+namespace battle {
+
+struct SkillEntry {
+    SkillTmplPtr tmpl;
+    double level = 1;
+    int pos = 0;
+    int speType = 0;
+    std::optional<double> exLevel;  // counts instead of the level
+};
+
+struct SoldierInfo {
+    int tmplid = 0;
+    int type = 1;  // 1 on foot, 2 shoots, 3 flies
+    int race = -1, grade = -1, resid = 0;
+    bool isfly = false;
+    int initpos = 0, moveTarget = 0;
+    double baseRange = 0;  // reach of its normal attack
+    double level = 1, star = 0;
+    bool isMonster = false;
+    std::vector<SkillEntry> skills;
+    Attributes attributes;
+    script::Table tmpl;  // the soldier template
+
+    SoldierInfo() {}
+    explicit SoldierInfo(const script::Table& soldierTemplate);  // what the template says
+};
+
+struct StackInfo {
+    SoldierInfo info;
+    double count = 0;
+    double sort = 0;
+    int initpos = 0;  // start slot, 0: any
+};
+
+struct HeroInfo {
+    int tmplid = 0;
+    double level = 1, star = 0, fightpower = 0;
+    std::vector<SkillEntry> skills;
+    Attributes attributes;
+    script::Table tmpl;
+};
+
+struct WeaponInfo {
+    double level = 1;
+    int resid = 0, pos = 0;
+    std::vector<SkillEntry> skills;
+};
+
+struct BuffEntry {
+    int tmplId = 0;
+    double level = 1;
+};
+
+struct TeamInfo {
+    int64_t teamId = 0, playerId = 0;
+    double fightPower = 0;
+    std::string name;
+    bool isTmpl = false;  // made from a template, not from a player's records
+    std::optional<HeroInfo> heroInfo;
+    std::vector<StackInfo> soldiers;
+    std::vector<WeaponInfo> weapons;
+    std::vector<BuffEntry> heroBuffs, soldierBuffs;
+};
+using TeamInfoPtr = std::shared_ptr<TeamInfo>;
+
+}  // namespace battle
