@@ -1,0 +1,22 @@
+-- Makes the art kit: luajit generate.lua <resource folder>
+local here = arg[0]:match("^(.*/)") or "./"
+package.path = here .. "?.lua;" .. package.path
+local draw = require("draw")
+
+local made = {}
+local function write(name, w, h, make)
+    local path = arg[1] .. "/" .. name .. ".svg"
+    local folder = path:match("^(.*)/")
+    if not made[folder] then os.execute("mkdir -p '" .. folder .. "'") end
+    made[folder] = true
+    local file = assert(io.open(path, "w"))
+    file:write(draw.picture(w, h, make))
+    file:close()
+end
+
+for _, piece in ipairs(require("kit")) do write("art/" .. piece[1], piece[2], piece[3], piece[5]) end
+local pictures = require("icons")
+for name, make in pairs(pictures.icons) do write("icon/" .. name, 96, 96, make) end
+for name, make in pairs(pictures.common) do
+    write("spritesheets/common/" .. name, 48, 48, function() return draw.at(0, 0, 0.5, make()) end)
+end

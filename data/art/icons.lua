@@ -1,0 +1,100 @@
+-- Currencies, resources and small marks: 96 × 96, light from above left, dark outline. Names are game names without ".png".
+local draw = require("draw")
+local box, circle, path, at = draw.box, draw.circle, draw.path, draw.at
+
+local function shine(d) return path(d, "white/0.4") end
+local function coin(top, bottom, mark)
+    return function() return circle(48, 50, 38, bottom, "ink", 4) .. circle(48, 46, 36, {top, bottom}, "ink", 2) .. circle(48, 46, 26, nil, "white/0.4", 3) .. mark() end
+end
+local star = "M48 12 L58 37 L85 39 L64 56 L71 82 L48 67 L25 82 L32 56 L11 39 L38 37 Z"
+local function starred(fill, line) return function() return path(star, fill, line or "ink", 5) end end
+local function sword(x, y, scale, turn)
+    return ('<g transform="translate(%g %g) scale(%g) rotate(%g)">'):format(x, y, scale, turn)
+        .. path("M-6 18 L-6 -36 L0 -46 L6 -36 L6 18 Z", {"cloud", "mist"}, "ink", 4) .. box(-18, 17, 36, 8, 3, "gold", "ink", 3) .. box(-5, 25, 10, 18, 3, "bark", "ink", 3) .. "</g>"
+end
+local function book(top, bottom, mark)
+    return function() return path("M18 16 L72 12 L80 20 L80 80 L26 86 L18 78 Z", bottom, "ink", 4) .. path("M18 16 L70 12 L72 74 L20 78 Z", {top, bottom}, "ink", 3) .. mark() end
+end
+local function shield(top, bottom) return path("M48 8 L82 18 L80 52 C76 72 62 84 48 90 C34 84 20 72 16 52 L14 18 Z", {top, bottom}, "ink", 4) end
+local function flask(top, bottom)
+    return path("M38 10 L58 10 L58 32 L80 74 C84 84 78 90 70 90 L26 90 C18 90 12 84 16 74 L38 32 Z", "cloud", "ink", 4)
+        .. path("M30 56 L66 56 L76 76 C78 82 75 85 70 85 L26 85 C21 85 18 82 20 76 Z", {top, bottom})
+end
+
+local icons = {
+    ["currency/gold"] = function()  -- the premium currency: a cut gem in gold
+        return path("M26 18 L70 18 L90 42 L48 86 L6 42 Z", {"gold", "amber"}, "ink", 4) .. path("M26 18 L34 42 L48 86 L62 42 L70 18", nil, "amber", 3) .. path("M6 42 L90 42", nil, "amber", 3) .. shine("M28 22 L46 22 L40 38 L14 39 Z")
+    end,
+    ["currency/coin"] = coin("gold", "amber", function() return box(38, 36, 20, 20, 2, "slate", "ink", 3) end),
+    ["currency/silver"] = coin("white", "mist", function() return box(38, 36, 20, 20, 2, "slate", "ink", 3) end),
+    ["currency/wood"] = function()
+        local log = path("M14 34 L70 14 L84 34 L28 56 Z", "bark", "ink", 4) .. circle(21, 45, 13, "sand", "ink", 4) .. circle(21, 45, 6, nil, "bark", 2.5)
+        return at(6, 26, 1, log) .. at(4, 2, 1, log)
+    end,
+    ["currency/stone"] = function()
+        return path("M10 66 L18 36 L42 22 L66 30 L86 54 L80 80 L24 84 Z", {"cloud", "iron"}, "ink", 4) .. path("M18 36 L44 48 L66 30 M44 48 L40 83", nil, "iron", 3) .. shine("M22 38 L41 26 L60 31 L43 43 Z")
+    end,
+    ["currency/iron"] = function()
+        local ingot = path("M14 40 L24 20 L62 20 L72 40 L72 52 L14 52 Z", {"mist", "iron"}, "ink", 4) .. path("M14 40 L72 40", nil, "ink/0.6", 2.5) .. shine("M27 24 L58 24 L62 34 L22 34 Z")
+        return at(20, 2, 0.8, ingot) .. at(2, 36, 0.8, ingot) .. at(36, 36, 0.8, ingot)
+    end,
+    ["currency/crystal"] = function()
+        return path("M30 84 L16 50 L28 24 L42 44 L46 86 Z", {"sky", "sea"}, "ink", 4) .. path("M44 86 L36 36 L52 8 L68 36 L62 86 Z", {"sky", "sea"}, "ink", 4) .. path("M62 86 L66 52 L78 34 L86 56 L74 84 Z", {"sky", "sea"}, "ink", 4) .. shine("M42 38 L51 18 L52 78 L48 80 Z")
+    end,
+    ["currency/skillExp"] = book("plum", "grape", function() return at(23, 20, 0.46, path(star, "gold")) end),
+    ["currency/actionpt"] = function() return path("M56 6 L20 54 L44 54 L36 90 L78 38 L52 38 Z", {"gold", "amber"}, "ink", 4) .. shine("M52 16 L30 50 L38 50 Z") end,
+    ["currency/token"] = function() return box(22, 8, 52, 80, 10, {"leaf", "pine"}, "ink", 4) .. box(30, 18, 36, 60, 6, nil, "cream/0.7", 3) .. at(24, 24, 0.5, path(star, "cream")) end,
+    ["currency/soldierium"] = function() return path("M48 6 L82 26 L82 68 L48 90 L14 68 L14 26 Z", {"plum", "grape"}, "ink", 4) .. sword(48, 46, 0.72, 0) end,
+    ["currency/honor"] = function() return path("M30 6 L46 6 L54 40 L38 44 Z", "rose", "ink", 3) .. path("M66 6 L50 6 L42 40 L58 44 Z", "wine", "ink", 3) .. circle(48, 62, 26, {"gold", "amber"}, "ink", 4) .. at(26, 39, 0.46, path(star, "cream")) end,
+    ["currency/achieve"] = function()
+        return path("M26 10 L70 10 L66 44 C64 56 58 60 48 60 C38 60 32 56 30 44 Z", {"gold", "amber"}, "ink", 4) .. path("M26 18 L10 18 C10 34 18 42 30 42 M70 18 L86 18 C86 34 78 42 66 42", nil, "ink", 9)
+            .. path("M26 18 L10 18 C10 34 18 42 30 42 M70 18 L86 18 C86 34 78 42 66 42", nil, "gold", 4) .. path("M43 60 L53 60 L56 74 L40 74 Z", "amber", "ink", 3) .. box(28, 74, 40, 14, 4, "bark", "ink", 4)
+    end,
+    ["currency/challengeNum"] = function() return sword(48, 48, 0.95, 45) .. sword(48, 48, 0.95, -45) end,
+    ["currency/heroxp"] = function() return flask("sky", "sea") end,
+    ["currency/devote"] = function() return shield("rose", "wine") .. at(21, 18, 0.56, path(star, "gold")) end,
+    ["other/playerxp"] = function() return flask("gold", "amber") end,
+    ["other/heroxp"] = function() return flask("sky", "sea") end,
+    ["other/contribution"] = function() return shield("rose", "wine") .. at(21, 18, 0.56, path(star, "gold")) end,
+    ["other/devote"] = function() return shield("rose", "wine") .. at(21, 18, 0.56, path(star, "gold")) end,
+    ["other/guwu"] = function() return box(12, 34, 72, 42, 8, {"rose", "wine"}, "ink", 4) .. '<ellipse cx="48" cy="34" rx="36" ry="14" fill="#f7ecd3" stroke="#161a24" stroke-width="4"/>' .. path("M60 26 L86 6 M36 26 L10 6", nil, "ink", 9) .. path("M60 26 L86 6 M36 26 L10 6", nil, "sand", 4) end,
+    ["other/attack1"] = function() return sword(48, 50, 1, 45) end,
+    ["other/defence1"] = function() return shield("sky", "sea") .. shine("M24 24 L46 17 L46 78 C32 70 26 60 25 50 Z") end,
+    ["other/battle"] = function() return sword(48, 48, 0.95, 45) .. sword(48, 48, 0.95, -45) end,
+    ["other/hammer"] = function() return ('<g transform="rotate(40 48 48)">') .. box(43, 30, 10, 60, 4, "bark", "ink", 4) .. box(20, 10, 56, 26, 6, {"cloud", "iron"}, "ink", 4) .. "</g>" end,
+    ["other/sandglass"] = function() return path("M26 14 L70 14 C70 36 54 42 54 48 C54 54 70 60 70 82 L26 82 C26 60 42 54 42 48 C42 42 26 36 26 14 Z", "cloud", "ink", 4) .. path("M34 78 C36 66 48 64 48 58 C48 64 60 66 62 78 Z M36 28 L60 28 L48 44 Z", "gold") .. box(20, 6, 56, 10, 4, "bark", "ink", 4) .. box(20, 80, 56, 10, 4, "bark", "ink", 4) end,
+
+    -- Marks without colour, to be used on buttons
+    ["mark/gear"] = function()
+        local out = ""
+        for i = 0, 7 do out = out .. ('<g transform="rotate(%d 48 48)">'):format(i * 45) .. box(40, 8, 16, 20, 4, "cream") .. "</g>" end
+        return out .. circle(48, 48, 22, nil, "cream", 15)
+    end,
+    ["mark/mail"] = function() return box(10, 22, 76, 52, 8, nil, "cream", 8) .. path("M14 28 L48 54 L82 28", nil, "cream", 8) end,
+    ["mark/chat"] = function() return path("M12 18 L84 18 L84 66 L46 66 L28 82 L28 66 L12 66 Z", nil, "cream", 8) .. path("M30 42 L30.5 42 M48 42 L48.5 42 M66 42 L66.5 42", nil, "cream", 10) end,
+    ["mark/bag"] = function() return path("M18 34 L78 34 L84 84 L12 84 Z", nil, "cream", 8) .. path("M34 34 C34 8 62 8 62 34", nil, "cream", 8) end,
+    ["mark/search"] = function() return circle(40, 40, 24, nil, "cream", 9) .. path("M58 58 L82 82", nil, "cream", 11) end,
+    ["mark/clock"] = function() return circle(48, 48, 36, nil, "cream", 8) .. path("M48 26 L48 50 L64 58", nil, "cream", 8) end,
+    ["mark/again"] = function() return path("M76 34 C64 8 20 12 16 48 C14 84 66 90 80 58 M78 12 L78 36 L54 36", nil, "cream", 9) end,
+    ["mark/people"] = function() return circle(48, 30, 16, "cream") .. path("M16 84 C16 56 34 52 48 52 C62 52 80 56 80 84 Z", "cream") end,
+    ["mark/flag"] = function() return path("M22 10 L22 88", nil, "cream", 9) .. path("M26 14 L80 20 L64 38 L80 56 L26 52 Z", "cream") end,
+
+    -- Stencils for portraits
+    ["clipping/herohead"] = function() return box(4, 4, 88, 88, 14, "white") end,
+    ["clipping/herohead1"] = function() return circle(48, 48, 44, "white") end,
+    ["clipping/herohead2"] = function() return path("M48 2 L92 25 L92 71 L48 94 L4 71 L4 25 Z", "white") end,
+    ["clipping/solider"] = function() return box(4, 4, 88, 88, 10, "white") end,
+}
+
+-- Frames of the sheet "spritesheets/common", 48 × 48.
+local common = {
+    star1 = starred({"gold", "amber"}), star2 = starred({"cloud", "mist"}), star3 = starred("night", "iron"), star4 = starred({"rose", "wine"}),
+    lock = function() return path("M28 46 L28 32 C28 8 68 8 68 32 L68 46", nil, "ink", 16) .. path("M28 46 L28 32 C28 8 68 8 68 32 L68 46", nil, "cloud", 8) .. box(16, 44, 64, 44, 8, {"gold", "amber"}, "ink", 5) .. path("M48 60 L48 72", nil, "ink", 8) end,
+    gou = function() return path("M14 50 L38 74 L82 22", nil, "ink", 22) .. path("M14 50 L38 74 L82 22", nil, "leaf", 13) end,
+    cha = function() return path("M20 20 L76 76 M76 20 L20 76", nil, "ink", 22) .. path("M20 20 L76 76 M76 20 L20 76", nil, "rose", 13) end,
+    add = function() return path("M48 16 L48 80 M16 48 L80 48", nil, "ink", 22) .. path("M48 16 L48 80 M16 48 L80 48", nil, "leaf", 13) end,
+    talentbg = function() return path("M48 4 L90 48 L48 92 L6 48 Z", {"plum", "grape"}, "ink", 5) .. path("M48 14 L80 48 L48 82 L16 48 Z", nil, "white/0.4", 3) end,
+    talentbg_lock = function() return path("M48 4 L90 48 L48 92 L6 48 Z", {"iron", "slate"}, "ink", 5) .. path("M48 14 L80 48 L48 82 L16 48 Z", nil, "white/0.2", 3) end,
+}
+
+return {icons = icons, common = common}

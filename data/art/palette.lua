@@ -1,0 +1,24 @@
+-- The game's colours. Every piece of the art kit uses these names; so do layouts, as "#hex" from docs/art.md.
+return {
+    ink = "#161a24",     -- outlines, the darkest ground
+    night = "#212838",   -- grounds behind panels
+    slate = "#2e384c",   -- panels
+    steel = "#3e4b64",   -- boards and rows on panels
+    iron = "#5c6b87",    -- edges, switched-off things
+    mist = "#9aa8c0",    -- second text on dark
+    cloud = "#d5dde9",   -- light lines and marks
+    white = "#ffffff",   -- what is tinted at run time
+    cream = "#f7ecd3",   -- first text on dark, light boards
+    sand = "#dcc595",    -- edges of light boards
+    bark = "#6b4b32",    -- text on light boards, wood
+    gold = "#f2bb4a",    -- what the player should do next, prices
+    amber = "#c17f23",   -- the shadow side of gold
+    sky = "#5aa6d6",     -- ordinary buttons, information
+    sea = "#2c6a96",
+    rose = "#e0614a",    -- danger, refusal, red dots
+    wine = "#9b3327",
+    leaf = "#6cbf74",    -- success, growth, health
+    pine = "#35784a",
+    plum = "#a678dd",    -- rare things, magic
+    grape = "#6b43a0",
+}
