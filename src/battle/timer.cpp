@@ -15,7 +15,8 @@ void TinyTimer::Shift(double ms) {
     queue_->Sort(*this);
 }
 
-void TinyTimerQueue::Start(TinyTimer& timer, double start, std::function<void()> callback, int calls, double interval) {
+void TinyTimerQueue::Start(TinyTimer& timer, double start, std::function<void()> callback, int calls,
+                           double interval) {
     timer.Stop();
     timer.queue_ = this;
     timer.key_ = ++lastKey_;
@@ -88,7 +89,8 @@ void TinyTimerQueue::Put(size_t place, const Entry& entry) {
 
 void TinyTimerQueue::Up(size_t place) {
     const Entry entry = heap_[place];
-    for (; place > 0 && entry < heap_[(place - 1) / 2]; place = (place - 1) / 2) Put(place, heap_[(place - 1) / 2]);
+    for (; place > 0 && entry < heap_[(place - 1) / 2]; place = (place - 1) / 2)
+        Put(place, heap_[(place - 1) / 2]);
     Put(place, entry);
 }
 

@@ -40,12 +40,15 @@ class TinyTimerQueue {
     TinyTimerQueue(const TinyTimerQueue&) = delete;
     TinyTimerQueue& operator=(const TinyTimerQueue&) = delete;
 
-    // First called at `start`, then every `interval` ms, `calls` times in all. A timer that runs already starts anew.
-    void Start(TinyTimer& timer, double start, std::function<void()> callback, int calls = 1, double interval = 1);
+    // First called at `start`, then every `interval` ms, `calls` times in all. A timer that runs already
+    // starts anew.
+    void Start(TinyTimer& timer, double start, std::function<void()> callback, int calls = 1,
+               double interval = 1);
     // The same for a call that nobody takes back.
     void Call(double start, std::function<void()> callback);
 
-    // Runs what is due. A timer that is several intervals behind makes up every call at once before the next timer's turn.
+    // Runs what is due. A timer that is several intervals behind makes up every call at once before the next
+    // timer's turn.
     void Drain(double time);
     void Clear();
     size_t Size() const { return heap_.size(); }
@@ -56,7 +59,9 @@ class TinyTimerQueue {
         double next;
         uint64_t key;
         TinyTimer* timer;
-        bool operator<(const Entry& other) const { return next != other.next ? next < other.next : key < other.key; }
+        bool operator<(const Entry& other) const {
+            return next != other.next ? next < other.next : key < other.key;
+        }
     };
     void Run(TinyTimer& timer, double time);
     void Put(size_t place, const Entry& entry);

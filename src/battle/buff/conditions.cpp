@@ -19,6 +19,8 @@ void NamedNumbers::Remove(std::string_view name) {
     std::erase_if(values_, [&](const auto& entry) { return entry.first == name; });
 }
 
+std::string GroupTimeName(int group) { return SP_PARAMS::BUFF_GROUP_TIME + std::to_string(group); }
+
 void Marks::Add(int group, int soldierType, double range) {
     for (Mark& mark : marks_) {
         if (mark.group != group || mark.soldierType != soldierType || mark.range != range) continue;

@@ -30,6 +30,9 @@ class NamedNumbers {
     std::vector<std::pair<std::string, double>> values_;
 };
 
+// The parameter that lengthens effects of a group and adds firings to its triggers.
+std::string GroupTimeName(int group);
+
 struct Streaks {
     std::map<int, ChanceTimes> byKey;
     double streak = 0;  // strikes of the attack being prepared

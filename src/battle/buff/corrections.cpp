@@ -87,14 +87,24 @@ bool StrikeType::Counts(const Correction& entry) const {
 double AddedRates(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike) {
     double sum = 0;
     for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, key))
-        if (strike.Counts(*entry)) sum += entry->value;
+        if (strike.Counts(*entry)) {
+            sum += entry->value;
+            if (strike.logged && attacker.InEditor())
+                attacker.Log("buffhandle", "edtCbt:addcorrection tmplId=%d val=%f", entry->tmplid,
+                             entry->value);
+        }
     return sum;
 }
 
 double Multipliers(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike) {
     double product = 1;
     for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, key))
-        if (strike.Counts(*entry)) product *= (COMBAT_CALC_UNIT + entry->value) / COMBAT_CALC_UNIT;
+        if (strike.Counts(*entry)) {
+            product *= (COMBAT_CALC_UNIT + entry->value) / COMBAT_CALC_UNIT;
+            if (strike.logged && attacker.InEditor())
+                attacker.Log("buffhandle", "edtCbt:multiplycorrection tmplId=%d val=%f", entry->tmplid,
+                             entry->value);
+        }
     return product;
 }
 

@@ -14,7 +14,7 @@ namespace battle {
 class BuffOwner;
 
 struct Correction {
-    int tmplid;                    // of the effect that wrote it
+    int tmplid = 0;                // of the effect that wrote it
     int type = 0;                  // damage type code of the hits that it counts for
     double value = 0;              // ten-thousandths
     std::function<bool()> filter;  // none: always counts
@@ -65,6 +65,7 @@ struct StrikeType {
     KindTest kind;
     int subtypes;         // mask; an entry must cover all of them
     bool filters = true;  // false: entries count whatever their filter says
+    bool logged = false;  // the editor sees every entry that counts
     bool Counts(const Correction& entry) const;
 };
 

@@ -19,14 +19,15 @@ class BuffEffect : public script::Object {
                             const script::Table& params);
 
     bool Trig(TRIG_TYPE type);
-    void Reset();              // takes the lifetime's timer off the queue
-    void ShiftEnd(double ms);  // nothing when it has no end
+    void Reset() { m_timer.Stop(); }                 // it no longer ends by time
+    void ShiftEnd(double ms) { m_timer.Shift(ms); }  // nothing when it has no end
 
     const EffectTmplPtr m_tTmpl;
     double m_nLevel, m_nOldLevel = 0;  // old: before it was applied again
     BuffOwner* m_tSource;
     BuffOwner* const m_tOwner;
     script::Table m_params;  // handed down by the trigger that made it; may be none
+    script::Table Params() const { return m_params ? m_params : script::Table::New(); }
 
     // What the kinds remember between calls.
     double value = 0;

@@ -15,9 +15,9 @@ struct ExBuff {
         bool isTrigger;  // else an effect
         int id;
     };
-    int owners =
-        0;  // BUFF_OWNER bits: all such units of both sides; 0: by the formula, else the owner itself
-    Formula target;  // (owner) -> unit
+    Formula
+        target;  // (owner) -> unit, or a mask of BUFF_OWNER: all such units of both sides; absent: the owner
+    bool byMask;
     Formula filter;  // (owner, candidate) -> true
     std::vector<Element> tmpl;
 };

@@ -83,6 +83,9 @@ class BuffOwner : public script::Object {
         m_log.Write(module, format, args...);
     }
 
+    void DumpTable(const char* module, std::string_view label, const script::Table& table) const {
+        m_log.Dump(module, label, table);
+    }
     bool InEditor() const { return m_log.editor; }
 
   protected:

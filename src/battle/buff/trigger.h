@@ -16,8 +16,8 @@ class BuffTrigger : public std::enable_shared_from_this<BuffTrigger> {
 
     void CheckTrigger(TRIG_TIMING timing);
     void UpdateLevel(double level);
-    void Reset();              // takes its timers off the queue
-    void ShiftEnd(double ms);  // nothing when it has no end
+    void Reset() { m_timer.Stop(), updateTimer.Stop(); }
+    void ShiftEnd(double ms) { m_timer.Shift(ms); }  // nothing when it has no end
 
     const int m_nId;
     const TriggerTmplPtr m_tTmpl;
