@@ -1,0 +1,141 @@
+#include "battle/buff/effect.h"
+
+#include "battle/buff/trigger.h"
+#include "battle/field.h"
+#include "battle/soldier.h"
+
+namespace battle {
+namespace {
+
+constexpr const char* module = "buffeffect";
+
+// A draw is made whenever the owner has a chance to be immune, whatever the template's group.
+bool Immune(BuffOwner& owner, const BuffEffectTmpl& tmpl) {
+    const Immunity& immunity = owner.m_tSPCondition.BUFF_IMMUNE;
+    if (immunity.prob <= 0) return false;
+    const double drawn = owner.field->RandomNum(COMBAT_CALC_UNIT);
+    return drawn < immunity.prob && tmpl.group != 0 && immunity.immuneList.contains(tmpl.group);
+}
+
+// Effects may make effects. Data that does so without end would end the program.
+struct Nesting {
+    static constexpr int deepest = 50;
+    static inline int depth = 0;
+    Nesting() { ++depth; }
+    ~Nesting() { --depth; }
+};
+
+// Copies only when both sides hold something: most effects are handed nothing.
+script::Table Merged(const script::Table& held, const script::Table& given) {
+    if (!given) return held;
+    if (!held) return given;
+    script::Table merged = script::Table::New();
+    for (const script::Table& table : {held, given})
+        for (const script::Entry& entry : table.Entries()) merged.Set(entry.key.Text(), entry.value);
+    return merged;
+}
+
+}  // namespace
+
+BuffEffect::BuffEffect(EffectTmplPtr tmpl, double level, BuffOwner& owner, BuffOwner& source)
+    : m_tTmpl(std::move(tmpl)), m_nLevel(level), m_tSource(&source), m_tOwner(&owner) {}
+BuffEffect::~BuffEffect() = default;
+
+EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, double level,
+                             const script::Table& params) {
+    owner.Log(module, "create buff owner:%d source:%d tmpl:%d level:%d", owner.id, source.id, tmplId, level);
+    EffectTmplPtr tmpl = owner.field->m_BuffGetter->GetEffectTmpl(tmplId);
+    if (!tmpl) {
+        owner.Log(module, "buff tmpl %d not exist", tmplId);
+        return nullptr;
+    }
+    const Nesting nesting;
+    if (Nesting::depth > Nesting::deepest) {
+        owner.Log(module, "buff tmpl %d makes itself without end", tmplId);
+        return nullptr;
+    }
+    if (Immune(owner, *tmpl)) {
+        owner.Log(module, "buff %d immune", tmplId);
+        return nullptr;
+    }
+    EffectPtr effect = owner.GetBuff(tmpl->tmplid);
+    if (!effect) {
+        owner.Log(module, "create new effect");
+        if (!(tmpl->ownertype & static_cast<int>(owner.m_nType))) {
+            owner.Log(module,
+                      "not commom owner type can't create buffeffect tOwner.m_nType:%d param nOwnerType:%d",
+                      owner.m_nType, tmpl->ownertype);
+            return nullptr;
+        }
+        effect = std::make_shared<BuffEffect>(std::move(tmpl), level, owner, source);
+        effect->m_params = params;
+        effect->Trig(TRIG_TYPE::EFFECT);
+        owner.AddBuff(effect);
+    } else {
+        owner.Log(module, "stack effect");
+        if (!effect->Stack(source, level)) return effect;
+        effect->m_params = Merged(effect->m_params, params);
+        effect->Trig(TRIG_TYPE::STACK);
+    }
+    effect->SetLifetime(level);
+    return effect;
+}
+
+bool BuffEffect::Stack(BuffOwner& source, double level) {
+    m_nOldLevel = m_nLevel;
+    switch (m_tTmpl->stack) {
+        case STACK_TYPE::IGNORED:
+            return false;
+        case STACK_TYPE::ADD:
+            m_nLevel += level;
+            break;
+        case STACK_TYPE::MAX:
+            if (m_nLevel >= level) return false;
+            m_nLevel = level;
+            break;
+        case STACK_TYPE::REPLACE:
+            m_nLevel = level;
+            break;
+        default:
+            return true;
+    }
+    m_tSource = &source;
+    return true;
+}
+
+// The level of the latest application counts, not the sum. Applying again never shortens.
+void BuffEffect::SetLifetime(double level) {
+    const double life = m_tTmpl->lifebase + m_tOwner->GroupTime(m_tTmpl->group) + level * m_tTmpl->lifegrowth;
+    if (!(life >= 0)) return;
+    const double end = m_tOwner->field->m_nCombatLogicTime + life;
+    if (!m_timer.Runs())
+        m_tOwner->field->m_logicTimers.Start(m_timer, end, [this] { OnBuffEnd(); });
+    else if (m_timer.NextTime() < end)
+        m_timer.Shift(end - m_timer.NextTime());
+}
+
+bool BuffEffect::Trig(TRIG_TYPE type) {
+    const BuffEffectTmpl& tmpl = *m_tTmpl;
+    m_tOwner->Log(module, "Trig buff %d type:%d", tmpl.tmplid, type);
+    const bool done = tmpl.kind && tmpl.kind->Run(*this, type);
+    CombatSoldier* soldier = m_tOwner->AsSoldier();
+    if (type == TRIG_TYPE::EXIT) {
+        if (soldier && done && tmpl.exit.id > 0) soldier->PlayEffect(tmpl.exit.id, tmpl.exit.anchor);
+        if (soldier && tmpl.loop.id > 0) soldier->StopLoopEffect(tmpl.loop.id, tmpl.tmplid);
+    } else if (done) {
+        if (soldier && tmpl.trig.id > 0) soldier->PlayEffect(tmpl.trig.id, tmpl.trig.anchor);
+        m_tOwner->Log(module, "Trig buff %d type:%d succeed! loopanimation id %d", tmpl.tmplid, type,
+                      tmpl.loop.id);
+        if (soldier && tmpl.loop.id > 0) soldier->PlayLoopEffect(tmpl.loop.id, tmpl.loop.anchor, tmpl.tmplid);
+    }
+    return done;
+}
+
+void BuffEffect::OnBuffEnd() { m_tOwner->EndBuff(*this); }
+
+script::Value BuffEffect::ScriptGet(std::string_view name) {
+    if (name == "m_nLevel") return m_nLevel;
+    return {};
+}
+
+}  // namespace battle

@@ -1,0 +1,41 @@
+#include "battle/buff/kinds/counterattack.h"
+
+#include <cmath>
+
+#include "battle/buff/kinds/strike.h"
+#include "battle/skill.h"
+#include "battle/soldier.h"
+
+namespace battle {
+
+bool CounterAtk(CombatSkill& skill, BuffOwner& struck, double times) {
+    CombatSoldier* attacker = skill.owner->AsSoldier();
+    CombatSoldier* target = struck.AsSoldier();
+    if (!attacker || !target) return false;
+    attacker->Log("buffhandle", "counter atk damage");
+    BeginStrike(*attacker, *target);
+    double damage = RollBaseDamage(*attacker, *target).base;
+    const StrikeType strike{.kind = KindTest::PHYSIC, .subtypes = PHYSIC_TYPE::MELEE_NORMAL};
+    damage = damage *
+             (COMBAT_CALC_UNIT + AddedRates(*attacker, *target, KeyOf(SP_CONDITION::DMG_ADD), strike)) /
+             COMBAT_CALC_UNIT;
+    damage = damage * Multipliers(*attacker, *target, KeyOf(SP_CONDITION::DMG_MUL), strike);
+    damage = damage * (COMBAT_CALC_UNIT + times) / COMBAT_CALC_UNIT;
+    constexpr int ranged = 2;
+    if (attacker->type == ranged) damage = damage - damage * 30 / 100;
+    damage = WholeDamage(*attacker, damage);
+
+    target->Damage(-damage);
+    target->damageTaken = damage;
+    attacker->damageDealt = damage;
+    attacker->CheckTrigger(TRIG_TIMING::CATK_AFTER_DAMAGE);
+    target->CheckTrigger(TRIG_TIMING::CATK_AFTER_DAMAGE_DEF);
+    for (const auto& [unit, share] :
+         {std::pair(attacker, ATTR_TYPE::DRAIN), std::pair(target, ATTR_TYPE::REGEN)})
+        if (unit->attributes[share] > 0)
+            unit->Damage(std::floor(damage * unit->attributes[share] / COMBAT_CALC_UNIT));
+    EndStrike(*attacker, *target);
+    return true;
+}
+
+}  // namespace battle

@@ -1,0 +1,90 @@
+// Effects that bring dead or dying stacks back.
+#include <cmath>
+
+#include "base/log.h"
+#include "battle/buff/effect.h"
+#include "battle/buff/kinds/kinds.h"
+#include "battle/buff/kinds/places.h"
+#include "battle/field.h"
+#include "battle/map.h"
+#include "battle/soldier.h"
+
+namespace battle {
+namespace {
+
+double HitPoints(const Formula& value, const BuffEffect& effect, const CombatSoldier& owner) {
+    if (!value.IsFunction()) return 0;
+    return std::floor(value(effect.m_nLevel, owner.count, owner.initCount) * owner.attributes[ATTR_TYPE::HP]);
+}
+
+// Where a dead stack can rise: where it fell, else next to there. Nothing when it never stood on the field.
+HexTile* RisingTile(const CombatSoldier& soldier, bool overDead) {
+    if (!soldier.deadTile || !soldier.deadTile->m_tSoldier) return soldier.deadTile;
+    return FreeNeighbour(*soldier.deadTile, soldier.isfly, overDead, *soldier.field->m_tMap);
+}
+
+// Adds to what a dying stack needs to come back by itself.
+struct Revive final : EffectKind {
+    Formula value;
+    explicit Revive(const KindParams& params) : value(params.Value("value")) {}
+
+    bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
+        CombatSoldier* owner = effect.m_tOwner->AsSoldier();
+        if (!owner || owner->Status() != UNIT_STATUS::DYING) return false;
+        if (when != TRIG_TYPE::EFFECT || owner->m_tSPCondition.DECAY > 0) return true;
+        const double amount = HitPoints(value, effect, *owner);
+        if (amount > 0) {
+            owner->revive += amount;
+            effect.EditorLog("edtCbt:Revive damage=%f", amount);
+        }
+        return true;
+    }
+};
+
+struct SoldierRevive final : EffectKind {
+    Formula value;
+    explicit SoldierRevive(const KindParams& params) : value(params.Value("value")) {}
+
+    bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
+        CombatSoldier* owner = effect.m_tOwner->AsSoldier();
+        if (!owner) return false;
+        if (when != TRIG_TYPE::EFFECT) return true;
+        if (!owner->IsDead()) return false;
+        if (owner->m_tSPCondition.DECAY > 0) return true;
+        const double amount = HitPoints(value, effect, *owner);
+        if (!(amount > 0)) return false;
+        HexTile* tile = RisingTile(*owner, true);
+        if (!tile) {
+            printInfo("can't find empty tile for revive");
+            return false;
+        }
+        owner->DoRevive(amount, *tile);
+        effect.EditorLog("edtCbt:Soldier Revive damage=%f", amount);
+        return true;
+    }
+};
+
+// The dead stack's soldiers rise as a new stack for the side of the effect's source.
+struct RaiseDead final : EffectKind {
+    double percent;
+    explicit RaiseDead(const KindParams& params) : percent(params.Number("percent")) {}
+
+    bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
+        CombatSoldier* owner = effect.m_tOwner->AsSoldier();
+        if (!owner) return false;
+        if (when != TRIG_TYPE::EFFECT) return true;
+        const double count = owner->initCount * percent / COMBAT_CALC_UNIT;
+        HexTile* tile = count > 0 ? RisingTile(*owner, true) : nullptr;
+        if (!tile) return false;
+        const auto info = owner->field->GetSoldierInfo(owner->tmplid, owner->star, owner->level);
+        return info && owner->field->CreateSummonCreature(*info, effect.m_tSource->isDefend, count, *tile);
+    }
+};
+
+}  // namespace
+
+KindPtr MakeRevive(const KindParams& params) { return std::make_unique<Revive>(params); }
+KindPtr MakeSoldierRevive(const KindParams& params) { return std::make_unique<SoldierRevive>(params); }
+KindPtr MakeRaiseDead(const KindParams& params) { return std::make_unique<RaiseDead>(params); }
+
+}  // namespace battle

@@ -1,0 +1,48 @@
+#include "battle/buff/magicnumber.h"
+
+#include <span>
+
+#include "battle/buff/corrections.h"
+#include "battle/buff/effect.h"
+
+namespace battle {
+namespace {
+
+// From the level after the last piece's end up to `to`, each level adds `step`.
+struct Piece {
+    int to;
+    double step;
+};
+constexpr Piece first[] = {{15, 1},  {42, 2},  {48, 4},  {66, 8},  {72, 14},
+                           {78, 20}, {84, 30}, {90, 40}, {100, 60}};
+constexpr Piece second[] = {{36, 12}, {78, 18}, {100, 24}};
+
+double Climb(std::span<const Piece> pieces, double start, double level) {
+    if (!(level >= 1 && level <= 100) || level != static_cast<int>(level)) return 0;
+    double value = start;
+    int from = 1;
+    for (const Piece& piece : pieces) {
+        const int to = std::min(piece.to, static_cast<int>(level));
+        if (to > from) value += (to - from) * piece.step;
+        from = piece.to;
+        if (to < piece.to) break;
+    }
+    return value;
+}
+
+}  // namespace
+
+double GetNum(double level) { return Climb(first, 50, level); }
+
+double GetNum2(double level, const BuffEffect& effect, BuffOwner& attacker, BuffOwner& target) {
+    static const CorrectionKey factors = KeyOf("MagicNumber_Mul"), additions = KeyOf("MagicNumber_Abs");
+    const StrikeType schools{.kind = KindTest::MAGIC, .subtypes = effect.m_tTmpl->schools, .filters = false};
+    double number = Climb(second, 32, level);
+    for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, factors))
+        if (schools.Counts(*entry)) number = number * (COMBAT_CALC_UNIT + entry->value) / COMBAT_CALC_UNIT;
+    for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, additions))
+        if (schools.Counts(*entry)) number += entry->value;
+    return number;
+}
+
+}  // namespace battle

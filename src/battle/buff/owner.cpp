@@ -1,0 +1,156 @@
+#include "battle/buff/owner.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "battle/buff/effect.h"
+#include "battle/buff/ids.h"
+#include "battle/buff/trigger.h"
+#include "battle/field.h"
+#include "battle/hero.h"
+#include "battle/soldier.h"
+
+namespace battle {
+namespace {
+
+constexpr const char* module = "buffowner";
+
+auto Place(auto& buffs, int tmplid) {
+    return std::lower_bound(buffs.begin(), buffs.end(), tmplid,
+                            [](const EffectPtr& buff, int id) { return buff->m_tTmpl->tmplid < id; });
+}
+
+size_t Slot(TRIG_TIMING timing) {
+    const int number = static_cast<int>(timing);
+    return number >= 1 && number <= TRIG_TIMING_COUNT ? static_cast<size_t>(number) : 0;  // 0 is never tested
+}
+
+}  // namespace
+
+BuffOwner::BuffOwner(BUFF_OWNER type, CombatLog& log) : m_nType(type), m_log(log) {}
+BuffOwner::~BuffOwner() = default;
+
+CombatSoldier* BuffOwner::AsSoldier() {
+    return m_nType == BUFF_OWNER::SOLDIER ? static_cast<CombatSoldier*>(this) : nullptr;
+}
+CombatHero* BuffOwner::AsHero() {
+    return m_nType == BUFF_OWNER::HERO ? static_cast<CombatHero*>(this) : nullptr;
+}
+
+double BuffOwner::GroupTime(int group) const {
+    const NamedNumbers& params = m_tSPCondition.SP_PARAMS;
+    return group == 0 || params.Empty() ? 0 : params.Get(GroupTimeName(group));
+}
+
+EffectPtr BuffOwner::GetBuff(int tmplid) const {
+    auto place = Place(m_tBuffs, tmplid);
+    return place != m_tBuffs.end() && (*place)->m_tTmpl->tmplid == tmplid ? *place : nullptr;
+}
+
+void BuffOwner::AddBuff(const EffectPtr& effect) {
+    auto place = Place(m_tBuffs, effect->m_tTmpl->tmplid);
+    m_tBuffs.insert(place, effect);
+    OnBuffChange();
+}
+
+void BuffOwner::RemoveBuff(BuffEffect& effect) {
+    auto place = std::find_if(m_tBuffs.begin(), m_tBuffs.end(),
+                              [&](const EffectPtr& held) { return held.get() == &effect; });
+    if (place == m_tBuffs.end()) return;
+    const EffectPtr removed = *place;
+    m_tBuffs.erase(place);
+    removed->Reset();
+    OnBuffChange();
+}
+
+void BuffOwner::EndBuff(BuffEffect& effect) {
+    const script::ObjectPtr alive = effect.shared_from_this();
+    effect.Trig(TRIG_TYPE::EXIT);
+    RemoveBuff(effect);
+}
+
+void BuffOwner::AddTrigger(const TriggerPtr& trigger) {
+    trigger->armed = true;
+    m_tTriggerCheckList[Slot(trigger->m_tTmpl->timing)].push_back(trigger);
+}
+
+// It stays in the check list until a test of its timing meets it.
+void BuffOwner::RemoveTrigger(BuffTrigger& trigger) {
+    Log(module, "remove trigger:%d", trigger.m_tTmpl->tmplid);
+    if (!std::exchange(trigger.armed, false)) return;
+    trigger.Reset();
+    if (trigger.m_tTmpl->rmeffect)
+        for (int id : trigger.m_tTmpl->effectlist)
+            if (const EffectPtr effect = GetBuff(id)) EndBuff(*effect);
+}
+
+std::vector<TriggerPtr> BuffOwner::Triggers() const {
+    std::vector<TriggerPtr> triggers;
+    for (const auto& list : m_tTriggerCheckList)
+        std::copy_if(list.begin(), list.end(), std::back_inserter(triggers),
+                     [](const TriggerPtr& trigger) { return trigger->armed; });
+    return triggers;
+}
+
+int BuffOwner::CountGroups(const std::vector<int>& groups) const {
+    auto counts = [&](const auto& held) { return Contains(groups, held->m_tTmpl->group); };
+    auto count = std::count_if(m_tBuffs.begin(), m_tBuffs.end(), counts);
+    for (const auto& list : m_tTriggerCheckList)
+        count += std::count_if(list.begin(), list.end(),
+                               [&](const TriggerPtr& trigger) { return trigger->armed && counts(trigger); });
+    return static_cast<int>(count);
+}
+
+void BuffOwner::CheckTrigger(TRIG_TIMING timing) {
+    Log(module, "owner:%d, check trigger timing:%d", id, timing);
+    // What a trigger does may arm others, which wait for the next test, or remove some from this very list.
+    std::vector<TriggerPtr>& list = m_tTriggerCheckList[Slot(timing)];
+    size_t count = list.size();
+    for (size_t i = 0; i < std::min(count, list.size());) {
+        BuffTrigger& trigger = *list[i];
+        if (trigger.armed) {
+            ++i;
+            trigger.CheckTrigger(timing);
+        } else {
+            list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
+            --count;
+        }
+    }
+}
+
+EffectPtr BuffOwner::CreateBuff(BuffOwner& source, int tmplId, double level, const script::Table& params) {
+    return BuffEffect::Create(*this, source, tmplId, level, params);
+}
+
+TriggerPtr BuffOwner::CreateBuffTrigger(BuffOwner& source, int tmplId, double level,
+                                        const script::Table& params) {
+    return BuffTrigger::Create(*this, source, tmplId, level, params);
+}
+
+void BuffOwner::ResetBuff() {
+    for (const EffectPtr& effect : std::exchange(m_tBuffs, {})) effect->Reset();
+    for (auto& list : m_tTriggerCheckList)
+        for (const TriggerPtr& trigger : std::exchange(list, {})) {
+            if (std::exchange(trigger->armed, false)) trigger->Reset();
+        }
+    m_tSPCondition = {};
+    m_triggerIdSeq = 0;
+}
+
+void BuffOwner::ClearBuffs() {
+    std::vector<EffectPtr> surviving;
+    for (const EffectPtr& effect : std::vector<EffectPtr>(m_tBuffs)) {
+        if (effect->m_tTmpl->kind && effect->m_tTmpl->kind->SurvivesDeath()) {
+            surviving.push_back(effect);
+            std::erase(m_tBuffs, effect);  // keeps its timer
+        }
+        effect->Trig(TRIG_TYPE::EXIT);
+    }
+    ResetBuff();
+    for (const EffectPtr& effect : surviving) {
+        m_tBuffs.insert(Place(m_tBuffs, effect->m_tTmpl->tmplid), effect);
+        effect->Trig(TRIG_TYPE::EFFECT);
+    }
+}
+
+}  // namespace battle

@@ -1,0 +1,96 @@
+#include "battle/buff/templates.h"
+
+#include "base/files.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "battle/buff/buffhandle.h"
+#include "battle/buff/ids.h"
+#include "battle/buff/triggerhandle.h"
+#include "script/script.h"
+
+namespace battle {
+namespace {
+
+int Int(const script::Table& table, const char* key, int fallback = 0) {
+    return static_cast<int>(table.Int(key, fallback));
+}
+
+Animation ReadAnimation(const script::Table& params, const char* id, const char* anchor) {
+    return {Int(params, id), Int(params, anchor, 1)};
+}
+
+script::Table Read(const char* kind, int id) {
+    const std::string name = base::Format("config/buff/%ss/%d.lua", kind, id);
+    const std::optional<std::string> text = base::TheFiles().Read(name);
+    script::Table table = text ? script::Evaluate(*text, name).AsTable() : script::Table();
+    if (table) script::CompileFormulas(table, name);
+    return table;
+}
+
+// What is missing or broken stays so for the run: a battle asks for it at every firing.
+template <class Tmpl>
+std::shared_ptr<const Tmpl> Get(std::unordered_map<int, std::shared_ptr<const Tmpl>>& kept, int id, bool keep,
+                                script::Table (*read)(int)) {
+    if (auto found = kept.find(id); found != kept.end()) return found->second;
+    std::shared_ptr<const Tmpl> tmpl;
+    base::Guarded("buff template", [&] {
+        if (const script::Table table = read(id)) tmpl = std::make_shared<Tmpl>(table, id);
+    });
+    if (keep) kept.emplace(id, tmpl);
+    return tmpl;
+}
+
+}  // namespace
+
+BuffEffectTmpl::BuffEffectTmpl(const script::Table& table, int id)
+    : id(id),
+      tmplid(Int(table, "tmplid", id)),
+      type(Int(table, "type", -1)),
+      group(Int(table, "group")),
+      table(table) {
+    const script::Table params = table.Sub("params");
+    ownertype = Int(params, "ownertype", ~0);
+    lifebase = params.Number("lifebase");
+    lifegrowth = params.Number("lifegrowth");
+    stack = static_cast<STACK_TYPE>(Int(params, "stack"));
+    trig = ReadAnimation(params, "triganima", "triganchor");
+    loop = ReadAnimation(params, "loopanima", "loopanchor");
+    exit = ReadAnimation(params, "exitanima", "exitanchor");
+    schools = Int(params, "type");
+    kind = MakeKind(type, {params, tmplid, group});
+}
+BuffEffectTmpl::~BuffEffectTmpl() = default;
+
+BuffTriggerTmpl::BuffTriggerTmpl(const script::Table& table, int id)
+    : id(id),
+      tmplid(Int(table, "tmplid", id)),
+      timing(static_cast<TRIG_TIMING>(Int(table, "timing"))),
+      type(static_cast<TRIG_DEFINES>(Int(table, "type", -1))),
+      group(Int(table, "group")),
+      maxtimes(Int(table, "maxtimes")),
+      inverval(table.Number("inverval")),
+      delay(table.Number("delay")),
+      update_interval(table.Number("update_interval")),
+      trigprobfunc(table, "trigprobfunc", base::Format("trigger %d, trigprobfunc", id)),
+      lasttimefunc(table, "lasttimefunc", base::Format("trigger %d, lasttimefunc", id)),
+      effectlist(Ids(table.Sub("effectlist"))),
+      rmeffect(table.Truth("rmeffect")),
+      condition(MakeCondition(type, table.Sub("params"), id)),
+      table(table) {}
+BuffTriggerTmpl::~BuffTriggerTmpl() = default;
+
+script::Table BuffTables::ReadEffect(int id) { return Read("effect", id); }
+
+script::Table BuffTables::ReadTrigger(int id) {
+    script::Table table = Read("trigger", id);
+    if (table) {
+        table.Set("tag", "trigger");
+        table.Set("id", id);
+    }
+    return table;
+}
+
+EffectTmplPtr BuffTables::GetEffectTmpl(int id) { return Get(effects_, id, keep_, ReadEffect); }
+TriggerTmplPtr BuffTables::GetTriggerTmpl(int id) { return Get(triggers_, id, keep_, ReadTrigger); }
+
+}  // namespace battle
