@@ -56,6 +56,25 @@ void TransitionScene::Finish() {
     if (!scenes.empty() && !scenes.back()->running_) scenes.back()->Enter();
 }
 
+void TransitionScene::Return() {
+    auto& scenes = TheEngine().scenes_;
+    auto place = std::find(scenes.begin(), scenes.end(), Self());
+    if (place == scenes.end()) return;
+    TheEngine().KeepForFrame(Self());
+    if (NodePtr in = std::exchange(in_, nullptr)) {
+        in->Exit();
+        in->Cleanup();
+    }
+    if (out_ && !pushed_)
+        *place = out_;
+    else
+        scenes.erase(place);
+    out_ = nullptr;
+    Exit();
+    Cleanup();
+    if (!scenes.empty() && !scenes.back()->running_) scenes.back()->Enter();
+}
+
 void TransitionScene::Visit(Renderer& renderer) {
     if (in_)
         in_->Visit(renderer);

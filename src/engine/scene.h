@@ -20,6 +20,7 @@ class TransitionScene : public Scene {
     void ExitOut();                       // the old scene leaves the screen's life
     void SetIn(const NodePtr& scene);     // the new scene lives and shows from now on
     void Finish();                        // the new scene takes this one's place, which is cleaned up
+    void Return();                        // instead of finishing: the old scene shows again
     void Visit(Renderer& renderer) override;
 
   private:

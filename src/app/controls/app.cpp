@@ -1,0 +1,86 @@
+#include "app/controls/app.h"
+
+#include "app/controls/common/eventhandler.h"
+#include "app/controls/common/localconfig.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/notifydispatch.h"
+#include "app/controls/common/reports.h"
+#include "app/controls/common/serialize.h"
+#include "app/controls/common/synctimer.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/scenestack.h"
+#include "app/controls/component/transutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "base/clock.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "packages/resource/resource.h"
+#include "script/script.h"
+
+MyApp& MyApp::Start() {
+    if (!AppStatic) {
+        static auto* app = new std::shared_ptr<MyApp>(new MyApp);
+        script::SetGlobal("AppStatic", *app);
+    }
+    return *AppStatic;
+}
+
+MyApp::MyApp()
+    : message{MsgDelegate},
+      common{::NotifyDispatch, ::localization, ::Serialize, ::ViewStack, ::SyncTimer, ::LocalConfig, ::EventHandler},
+      component{TransUtil} {
+    AppStatic = this;
+    Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
+    RES.config.localFile = [](const std::string& path) { return localization.DoApplyPicResourceObject(path); };
+    TheViewHooks().closeTooltip = [] {
+        if (Hooks().closeTooltip) Hooks().closeTooltip();
+    };
+    localization.DefaultLanguage();
+    MsgDelegate.AddDefaultHandler();
+    NotifyDispatch.Init();
+    localization.InitLanguage();
+    SyncTimer.Init();
+    for (const char* name : {"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency"}) SetConstView(name);
+    for (auto [name, size] : {std::pair{"base.view.uiupscenebg", 1}, {"hero.uiherohead", 10}, {"team.uiteamsoldier", 6}})
+        if (ViewClass::Find(name)) ViewPool.SetViewPoolSize(name, size);
+}
+
+ViewPtr MyApp::EnterWith(const std::string& viewName, ViewArgs args) {
+    return scenestack.EnterScene(viewName, std::move(args));
+}
+
+ViewPtr MyApp::PopUpView(const ViewPtr& view) {
+    engine::TheEngine().RunningScene()->AddChild(view, 9999);
+    return view;
+}
+
+void MyApp::debugTime(const std::string& mark) { marks_.emplace_back(mark, base::TheClock().Processor()); }
+
+void MyApp::printDebugTime() const {
+    for (size_t i = 0; i < marks_.size(); ++i) {
+        const auto& [mark, time] = marks_[i];
+        if (i == 0)
+            printInfo("debugTime tag %s time %f", mark, time);
+        else
+            printInfo("debugTime tag %s time %f use %f", mark, time, time - marks_[i - 1].second);
+    }
+}
+
+const script::Methods* MyApp::ScriptMethods() const {
+    using script::Args;
+    using script::Object;
+    using script::Value;
+    static constexpr auto app = [](Object& object) -> MyApp& { return static_cast<MyApp&>(object); };
+    static constexpr auto rest = [](Args args, size_t from) {
+        Args behind = args.From(from);
+        return ViewArgs(behind.begin(), behind.end());
+    };
+    static const script::Methods methods{
+        {"getManager",
+         [](Object& o, Args a) { return Value(app(o).getManager(a[0].Text()).shared_from_this()); }},
+        {"createView", [](Object& o, Args a) { return Value(app(o).MakeView(a[0].Text(), rest(a, 1))); }},
+        // Data texts leave three places free between the name and the view's own arguments.
+        {"enterScene", [](Object& o, Args a) { return Value(app(o).EnterWith(a[0].Text(), rest(a, 4))); }},
+    };
+    return &methods;
+}

@@ -1,0 +1,23 @@
+// How full-screen views go back: whoever enters one pushes a function that opens the present screen again.
+#pragma once
+#include <functional>
+#include <vector>
+
+class ViewStackList {
+  public:
+    using Reopen = std::function<void()>;
+    static ViewStackList& Instance();
+
+    int size() const { return static_cast<int>(entries_.size()); }
+    void pushView(Reopen reopen);
+    Reopen popView();   // empty when there is none
+    void openTop();     // the back button
+    void openBottom();  // the close button: back to the root scene
+    std::vector<std::function<void()>> changeListener;
+
+  private:
+    void Changed();
+    std::vector<Reopen> entries_;
+};
+
+inline ViewStackList& ViewStack = ViewStackList::Instance();

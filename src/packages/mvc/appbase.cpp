@@ -1,0 +1,61 @@
+#include "packages/mvc/appbase.h"
+
+#include "base/log.h"
+#include "engine/engine.h"
+
+AppBase::AppBase() : ViewPool([this](const std::string& viewName) { MakeView(viewName, {}); }) {}
+AppBase::~AppBase() = default;
+
+ViewPtr AppBase::MakeView(const std::string& viewName, ViewArgs args) {
+    while (!args.empty() && args.back().IsNil()) args.pop_back();
+    if (auto kept = kept_.find(viewName); kept != kept_.end()) return Again(kept->second, args);
+    const ViewClass* viewClass = ViewClass::Find(viewName);
+    if (!viewClass)
+        throw std::runtime_error(
+            base::Format("AppBase:createView() - not found view \"%s\" in search paths \"app.views\"", viewName));
+    if (ViewPtr view = ViewPool.PopView(viewName)) return view;
+    ViewPtr view = viewClass->make();
+    view->Construct(*viewClass, args);
+    if (constNames_.contains(viewName)) Keep(view, args);
+    ViewPool.InitView(view);
+    return view;
+}
+
+ViewPtr AppBase::Again(Kept& kept, const ViewArgs& args) {
+    ViewPtr view = kept.view;
+    kept.parent = nullptr;
+    view->RemoveFromParent(false);
+    view->init(CallArgs(args.data(), args.size()));
+    return view;
+}
+
+void AppBase::Keep(const ViewPtr& view, const ViewArgs& args) {
+    printInfo("create const view %s", view->getName());
+    kept_[view->getName()].view = view;
+    view->OnCleanup([this, name = view->getName(), own = view.get()] {
+        auto kept = kept_.find(name);
+        if (kept == kept_.end() || kept->second.view.get() != own) return;
+        engine::TheEngine().KeepForFrame(kept->second.view);  // it is being cleaned up now
+        kept_.erase(kept);
+    });
+    view->init(CallArgs(args.data(), args.size()));
+}
+
+void AppBase::preEnterScene() {
+    for (auto& [name, kept] : kept_) {
+        if (!kept.view->Parent() || kept.parent) continue;
+        kept.parent = kept.view->Parent();
+        kept.parent->OnCleanup([this, name = name, parent = kept.parent, own = kept.view.get()] {
+            auto found = kept_.find(name);
+            if (found == kept_.end() || found->second.view.get() != own || own->Parent() != parent) return;
+            found->second.parent = nullptr;
+            own->RemoveFromParent(false);
+        });
+    }
+}
+
+void AppBase::ClearConstView() {
+    for (auto& [name, kept] : std::exchange(kept_, {}))
+        if (!kept.view->Parent()) kept.view->Cleanup();
+    ViewPool.ClearView();
+}

@@ -1,0 +1,57 @@
+// Measures named spans of work and reports the costliest. For developers on test servers; off, it costs a test.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+class FrameMonitor {
+  public:
+    static FrameMonitor& Instance();
+
+    void Init();  // once; it runs until the program ends
+    bool IsRunning() const { return running_; }
+    void StartFrameOpt(const std::string& name);
+    void EndFrameOpt(const std::string& name);
+    // A callback whose calls are timed as "syscall_<kind>" while the monitor runs.
+    std::function<void()> Timed(const std::string& kind, std::function<void()> callback) const;
+
+    // Gets each report's text: the total and the six costliest spans. Every frame, an empty one too.
+    std::function<void(const std::string& report)> show;
+
+    void Report(double frameTime);
+
+  private:
+    struct Operation {
+        std::string name, key;
+        double start;
+    };
+    struct Statistics {
+        int times = 0;
+        double useTime = 0;  // of the first
+    };
+    bool running_ = false;
+    std::vector<Operation> open_;  // the innermost last
+    std::map<std::string, Statistics> statistics_;
+    double frameUseTime_ = 0;
+};
+
+inline FrameMonitor& GameMoniter = FrameMonitor::Instance();
+
+// Times the scope that it stands in.
+class TimedOperation {
+  public:
+    explicit TimedOperation(std::string name) {
+        if (!GameMoniter.IsRunning()) return;
+        name_ = std::move(name);
+        GameMoniter.StartFrameOpt(name_);
+    }
+    ~TimedOperation() {
+        if (!name_.empty()) GameMoniter.EndFrameOpt(name_);
+    }
+    TimedOperation(const TimedOperation&) = delete;
+
+  private:
+    std::string name_;
+};

@@ -1,0 +1,91 @@
+#include "packages/mvc/viewbase.h"
+
+#include "base/clock.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+#include "packages/mvc/framemonitor.h"
+#include "packages/resource/resource.h"
+
+using engine::TheEngine;
+
+ViewHooks& TheViewHooks() {
+    static auto* hooks = new ViewHooks;
+    return *hooks;
+}
+
+ViewBase::ViewBase() {
+    SetRoot(*this);
+    SetAnchor({0, 0});
+    SetCascadeOpacity(true);
+}
+
+void ViewBase::Construct(const ViewClass& viewClass, ViewArgs args) {
+    class_ = &viewClass;
+    viewName_ = viewClass.name;
+    if (viewClass.resources.empty())
+        Build(args);
+    else
+        LoadResources(std::move(args));
+}
+
+void ViewBase::LoadResources(ViewArgs args) {
+    std::vector<std::string> names;
+    for (const ViewResource& item : class_->resources) {
+        RES.config.createCustomItem(item.name, item.type, item.url, item.textures, item.atlas);
+        names.push_back(item.name);
+    }
+    if (class_->loadDirect) {
+        for (const std::string& name : names) RES.loadRes(name);
+        return Build(args);
+    }
+    std::string group = viewName_ + "_ResGroup";
+    RES.config.createGroup(group, names, true);
+    OnCleanup([group] { RES.unloadRes(group); });
+    // Whoever cleans the view up while it loads wants no view any more.
+    RES.loadGroup(group, [self = Self<ViewBase>(), life = Life(), args = std::move(args)](const std::string&) {
+        if (!life.expired()) self->Build(args);
+    });
+}
+
+void ViewBase::Build(const ViewArgs& args) {
+    TimedOperation operation(GameMoniter.IsRunning() ? base::Format("view[%s]create", viewName_) : std::string());
+    double start = base::TheClock().Processor();
+    if (!class_->layout.empty()) createResourceNode(class_->layout);
+    double loaded = base::TheClock().Processor();
+    if (class_->autoLayout && resourceNode_) {
+        resourceNode_->SetSize(TheEngine().VisibleSize());
+        if (TheViewHooks().closeTooltip) TheViewHooks().closeTooltip();
+    }
+    if (resourceNode_) BindLayout();
+    built_ = true;
+    onCreate(CallArgs(args.data(), args.size()));
+    for (auto& function : std::exchange(afterCreate_, {})) function();
+    double end = base::TheClock().Processor();
+    printInfo("create view %s useTime %f/%f total %f", viewName_, loaded - start, end - loaded, end - start);
+}
+
+void ViewBase::BindLayout() {
+    if (TheViewHooks().bind) TheViewHooks().bind(*this);
+    CheckComplete(viewName_ + " (" + resourceNode_->StoredName() + ")");
+}
+
+void ViewBase::createResourceNode(const std::string& layout) {
+    if (resourceNode_) std::exchange(resourceNode_, nullptr)->RemoveFromParent();
+    auto fail = [&](const char* why) {
+        throw std::runtime_error(base::Format(
+            "ViewBase:createResourceNode() - load resouce node from file \"%s\" failed%s", layout, why));
+    };
+    if (!base::TheFiles().Exists(layout)) fail(" file not exist");
+    if (TheViewHooks().loadLayout) resourceNode_ = TheViewHooks().loadLayout(layout);
+    if (!resourceNode_) fail("");
+    AddChild(resourceNode_);
+}
+
+void ViewBase::showWithScene() {
+    SetVisible(true);
+    auto scene = engine::New<engine::Scene>(viewName_);
+    scene->AddChild(Self());
+    TheEngine().RunScene(scene);
+}

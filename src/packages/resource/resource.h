@@ -1,0 +1,115 @@
+// Art and sound that is loaded before it is shown and released when nobody needs it any more.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace RES_TYPE {
+constexpr const char* IMAGE = "image";
+constexpr const char* SHEET = "spritesheet";
+constexpr const char* SKELETON = "skeleton";
+constexpr const char* BGM = "bgmusic";
+constexpr const char* SE = "soundeffect";
+}  // namespace RES_TYPE
+
+struct ResItem {
+    std::string name, type;
+    std::string url;       // the picture, frame list, skeleton data or sound
+    std::string textures;  // of sheets and skeletons, joined by ","
+    std::string atlas;     // of skeletons
+    std::string param;     // free for the caller
+};
+using ResGroup = std::vector<ResItem>;
+using ResLoaded = std::function<void(const std::string& name)>;
+
+// Loads and releases items of one type.
+class ResAnalyzer {
+  public:
+    virtual ~ResAnalyzer() = default;
+    virtual void loadItem(const ResItem& item) = 0;
+    virtual void loadItemAsync(const ResItem& item, std::function<void()> loaded) = 0;
+    virtual void unloadRes(const ResItem& item) = 0;
+    virtual void dump() {}
+};
+
+// The registered items and groups.
+class ResConfig {
+  public:
+    // The item with its files in the current language; replaces one of the same name.
+    ResItem createCustomItem(const std::string& name, const std::string& type, const std::string& url,
+                             const std::string& textures = "", const std::string& atlas = "");
+    // {"resources": [{"name", "type", "url", "textures", "atlas"}], "groups": [{"name", "keys": "a,b"}]}. Items that exist
+    // already stay as they are.
+    void loadConfig(const std::string& path);
+    void parseConfig(const std::string& json, const std::string& path = "resource configuration");
+
+    const ResItem* getResItemInfo(const std::string& name) const;
+    // Of items and of whole groups. False when the group exists and isn't to be replaced, or without names.
+    bool createGroup(const std::string& name, const std::vector<std::string>& keys, bool replace = false);
+    const ResGroup* getGroupByName(const std::string& name) const;
+    void removeGroup(const std::string& name) { groups_.erase(name); }
+    const std::map<std::string, ResItem>& Items() const { return items_; }
+    const std::map<std::string, ResGroup>& Groups() const { return groups_; }
+
+    // A file's variant in the current language.
+    std::function<std::string(const std::string& path)> localFile;
+    std::string LocalFile(const std::string& path) const { return localFile ? localFile(path) : path; }
+
+  private:
+    std::map<std::string, ResItem> items_;
+    std::map<std::string, ResGroup> groups_;
+};
+
+// Loads and counts references, one count for each url.
+class ResLoader {
+  public:
+    void setAnalyzer(const std::string& type, std::shared_ptr<ResAnalyzer> analyzer);  // the first one stays
+    bool HasAnalyzer(const std::string& type) const { return analyzers_.contains(type); }
+
+    void loadItem(const ResItem& item, bool count = true);
+    // False when nothing serves the item's type. What is loaded already calls back before this returns.
+    bool loadItemAsync(const ResItem& item, ResLoaded loaded = nullptr, bool count = true);
+    void unloadRes(const ResItem& item);
+    int RefCount(const std::string& url) const;
+    void gc();
+    void dump();
+
+  private:
+    std::map<std::string, std::shared_ptr<ResAnalyzer>> analyzers_;
+    std::map<std::string, int> refCount_;
+};
+
+class ResourceManager {
+  public:
+    static ResourceManager& Instance();
+    ResConfig config;
+    ResLoader loader;
+
+    bool hasRes(const std::string& name) const { return config.getResItemInfo(name); }
+    // Registered items.
+    void loadRes(const std::string& name, bool count = true) { loader.loadItem(Item(name), count); }
+    void loadResAsync(const std::string& name, ResLoaded loaded = nullptr, bool count = true);
+    // A picture that nobody registered; its name is its path.
+    void loadResByPath(const std::string& path, const std::string& type = RES_TYPE::IMAGE, ResLoaded loaded = nullptr,
+                       bool count = true);
+    void loadCustomItem(const ResItem& item, ResLoaded loaded = nullptr, bool count = true);
+
+    using Progress = std::function<void(int completedBefore, int total)>;
+    void loadGroup(const std::string& name, ResLoaded loaded = nullptr, bool count = true) {
+        loadGroupProgress(name, nullptr, std::move(loaded), count);
+    }
+    void loadGroupProgress(const std::string& name, Progress progress, ResLoaded loaded = nullptr, bool count = true);
+    void loadGroupSync(const std::string& name, bool count = true);
+
+    // One reference of every item of the group, of the item, or of the picture of this path.
+    void unloadRes(const std::string& name);
+    void unloadResAll();
+
+  private:
+    const ResItem& Item(const std::string& name) const;
+    const ResGroup& Group(const std::string& name) const;
+};
+
+inline ResourceManager& RES = ResourceManager::Instance();

@@ -1,0 +1,126 @@
+#include <gtest/gtest.h>
+
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/scenestack.h"
+#include "app/controls/component/transutil.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using engine::TheEngine;
+
+namespace {
+
+class Place : public ViewBase {
+    void onCreate(CallArgs args) override {
+        if (args[0].Truth()) throw std::runtime_error("this scene can't be built");
+    }
+};
+const ViewClass login{"MainScene", {}, Make<Place>};
+const ViewClass map{"test.map", {}, Make<Place>};
+const ViewClass city{"test.city", {}, Make<Place>};
+const ViewClass battle{"test.battle", {}, Make<Place>};
+const ViewClass panel{"test.panel", {}, Make<Place>};
+const ViewClass list{"test.list", {}, Make<Place>};
+const ViewClass popup{"test.popup", {}, Make<Place>};
+
+// Closes for 0.2 s, then shows the new scene at once.
+class Curtain : public ViewBase {
+    void onCreate(CallArgs args) override {
+        ViewArgs rest(args.From(1).begin(), args.end());
+        TheEngine().scheduler.Once(0.2, Tied([name = args[0].Text(), rest] {
+                                       TransUtil.exitOutScene();
+                                       if (TransUtil.setInScene(name, rest)) TransUtil.finish();
+                                   }));
+    }
+};
+const ViewClass curtain{"test.curtain", {}, Make<Curtain>};
+
+std::string Shown() {
+    std::string names;
+    for (const auto& scene : TheEngine().Scenes()) names += scene->Name() + " ";
+    return names;
+}
+
+struct Scenes : testing::Test {
+    void SetUp() override {
+        MyApp::Start();
+        TheEngine().Step(1);
+        scenestack.rootScene = scenestack.upScene = "";
+        for (const char* name : {"MainScene", "test.map", "test.city"}) scenestack.RegisterRootScene(name, "test.curtain");
+        scenestack.RegisterUpScene("test.battle", "test.curtain");
+        AppStatic->run();
+        AppStatic->enterScene("test.map");
+    }
+    void TearDown() override {
+        TheEngine().Step(1);
+        TheEngine().PopToRootScene();
+    }
+};
+
+}  // namespace
+
+TEST_F(Scenes, TheFirstOnesShowAtOnceThenRootsChangeThroughTheDoor) {
+    EXPECT_EQ(Shown(), "test.map ");
+    EXPECT_EQ(scenestack.rootScene, "test.map");
+    EXPECT_EQ(AppStatic->enterScene("test.city"), nullptr);
+    EXPECT_TRUE(TransUtil.IsTransitionScene());
+    TransUtil.TransitionScene("test.map");  // dropped
+    AppStatic->enterScene("test.panel");    // these wait for the door
+    AppStatic->enterScene("test.list");
+    EXPECT_EQ(Shown(), "transition ");
+    TheEngine().Step(1);
+    EXPECT_FALSE(TransUtil.IsTransitionScene());
+    EXPECT_EQ(Shown(), "test.city test.list ");
+    EXPECT_EQ(scenestack.upScene, "test.list");
+    AppStatic->enterScene("test.map");
+    TheEngine().Step(1);
+    EXPECT_EQ(Shown(), "test.map ");
+    EXPECT_EQ(scenestack.upScene, "");
+}
+
+TEST_F(Scenes, APanelOverTheRootEndsItsPopupsAndABattleCoversIt) {
+    engine::Node* map = TheEngine().RunningScene();
+    AppStatic->PopUpView(AppStatic->createView("test.popup"));
+    AppStatic->enterScene("test.panel");
+    EXPECT_EQ(map->Children().size(), 1u);
+    ViewStack.openBottom();
+    EXPECT_EQ(TheEngine().RunningScene(), map);
+    TheEngine().Step(0.1);
+    bool called = false;
+    TransDoor::transCallBack = [&] { called = true; };
+    AppStatic->enterScene("test.battle");
+    TheEngine().Step(1);
+    EXPECT_EQ(Shown(), "test.map test.battle ");
+    EXPECT_FALSE(called) << "only the door calls it";
+    TransDoor::transCallBack = nullptr;
+}
+
+TEST_F(Scenes, AFailedChangeShowsTheFormerSceneAndLetsOthersGoOn) {
+    engine::Node* map = TheEngine().RunningScene();
+    for (const char* name : {"test.city", "test.battle"}) {
+        AppStatic->enterScene(name, "broken");
+        TheEngine().Step(1);
+        EXPECT_EQ(TheEngine().RunningScene(), map) << name;
+        EXPECT_EQ(scenestack.rootScene + scenestack.upScene, "test.map");
+        EXPECT_TRUE(map->IsRunning());
+    }
+    EXPECT_THROW(AppStatic->enterScene("test.panel", "broken"), std::exception);
+    AppStatic->enterScene("test.list");
+    TheEngine().Step(1);
+    EXPECT_EQ(Shown(), "test.map test.list ");
+}
+
+TEST_F(Scenes, TheReopenStackGoesBackOneByOne) {
+    std::string log;
+    ViewStack.changeListener.push_back([&] { log += "c"; });
+    ViewStack.openTop();
+    ViewStack.pushView([&] { log += "1"; });
+    ViewStack.pushView([&] { log += "2"; });
+    ViewStack.openTop();
+    EXPECT_EQ(log, "cccc2c");
+    EXPECT_EQ(ViewStack.size(), 1);
+    ViewStack.openBottom();
+    EXPECT_EQ(ViewStack.size(), 0);
+    ViewStack.changeListener.clear();
+}
