@@ -16,7 +16,8 @@ struct SourceForm {
     std::string_view packed, source;
 };
 constexpr SourceForm sourceForms[] = {
-    {".csb", ".xml"}, {".png", ".svg"}, {".jpg", ".svg"}, {".jpg", ".png"}, {".plist", ""}, {".mp3", ".ogg"}, {".mp3", ".wav"}};
+    {".csb", ".xml"}, {".png", ".svg"}, {".jpg", ".svg"}, {".jpg", ".png"}, {".plist", ""}, {".mp3", ".ogg"}, {".mp3", ".wav"},
+    {".atlas", ".json"}};
 
 bool Outside(const std::string& name) {
     if (name.starts_with('/')) return true;

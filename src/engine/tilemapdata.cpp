@@ -1,0 +1,195 @@
+#include "engine/tilemapdata.h"
+
+#include <charconv>
+#include <filesystem>
+#include <pugixml.hpp>
+
+#include "base/files.h"
+#include "base/format.h"
+
+namespace engine {
+namespace {
+
+constexpr int mostTiles = 16 << 20;  // of one layer
+
+class Reader {
+  public:
+    Reader(TileMapData& map, const std::string& folder, std::string name) : map_(map), folder_(folder), name_(std::move(name)) {}
+
+    void Read(const std::string& text) {
+        pugi::xml_document document;
+        pugi::xml_node root = Parse(document, text, "map");
+        if (std::string(root.attribute("orientation").as_string("orthogonal")) != "orthogonal") Fail("the map isn't orthogonal");
+        if (root.attribute("infinite").as_bool()) Fail("the map has no size");
+        map_.columns = Whole(root, "width", mostTiles);
+        map_.rows = Whole(root, "height", mostTiles);
+        if (static_cast<int64_t>(map_.columns) * map_.rows > mostTiles) Fail("the map is too large");
+        map_.tile = {Number(root, "tilewidth"), Number(root, "tileheight")};
+        ReadProperties(root, map_.properties);
+        for (pugi::xml_node node : root.children()) {
+            std::string kind = node.name();
+            if (kind == "tileset") ReadSet(node);
+            if (kind == "layer") ReadLayer(node);
+            if (kind == "objectgroup") ReadGroup(node);
+            if (kind == "group" || kind == "imagelayer") Fail("layers of the kind " + kind + " aren't known");
+        }
+    }
+
+  private:
+    [[noreturn]] void Fail(const std::string& cause) const { throw std::runtime_error(name_ + ": " + cause); }
+
+    pugi::xml_node Parse(pugi::xml_document& document, const std::string& text, const char* element) const {
+        pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
+        if (!result) {
+            auto end = text.begin() + std::min<size_t>(result.offset, text.size());
+            Fail(base::Format("line %d: %s", 1 + std::count(text.begin(), end, '\n'), result.description()));
+        }
+        pugi::xml_node root = document.child(element);
+        if (!root) Fail(base::Format("no element <%s>", element));
+        return root;
+    }
+    float Number(const pugi::xml_node& node, const char* key) const {
+        float value = node.attribute(key).as_float();
+        if (!(value > 0)) Fail(base::Format("<%s> needs a %s above 0", node.name(), key));
+        return value;
+    }
+    int Whole(const pugi::xml_node& node, const char* key, int most) const {
+        float value = Number(node, key);
+        if (value > static_cast<float>(most)) Fail(base::Format("<%s> has a %s of %s", node.name(), key, node.attribute(key).value()));
+        return static_cast<int>(value);
+    }
+    static void ReadProperties(const pugi::xml_node& node, std::map<std::string, std::string>& to) {
+        for (pugi::xml_node property : node.child("properties").children("property")) {
+            pugi::xml_attribute value = property.attribute("value");
+            to[property.attribute("name").value()] = value ? value.value() : property.text().get();
+        }
+    }
+
+    void ReadSet(const pugi::xml_node& node) {
+        TileMapData::TileSet set;
+        set.first = node.attribute("firstgid").as_uint(1);
+        if (std::string source = node.attribute("source").value(); !source.empty()) {
+            std::string file = folder_ + source;
+            auto text = base::TheFiles().Read(file);
+            if (!text) Fail("there is no tile set " + file);
+            pugi::xml_document document;
+            Reader reader(map_, std::filesystem::path(file).parent_path().string() + "/", file);
+            reader.FillSet(set, reader.Parse(document, *text, "tileset"));
+        } else {
+            FillSet(set, node);
+        }
+        map_.sets.push_back(std::move(set));
+    }
+    void FillSet(TileMapData::TileSet& set, const pugi::xml_node& node) const {
+        pugi::xml_node image = node.child("image");
+        if (!image) Fail("a tile set has no <image>");
+        set.tile = {Number(node, "tilewidth"), Number(node, "tileheight")};
+        set.picture = {Number(image, "width"), Number(image, "height")};
+        set.margin = node.attribute("margin").as_int();
+        set.spacing = node.attribute("spacing").as_int();
+        auto fit = [&](float length, float tile) { return static_cast<int>((length - 2 * set.margin + set.spacing) / (tile + set.spacing)); };
+        set.columns = node.attribute("columns").as_int(fit(set.picture.width, set.tile.width));
+        if (set.columns < 1) Fail("a tile set is narrower than a tile");
+        set.count = node.attribute("tilecount").as_uint(set.columns * std::max(0, fit(set.picture.height, set.tile.height)));
+        set.image = std::filesystem::path(folder_ + image.attribute("source").value()).lexically_normal().string();
+    }
+
+    void ReadLayer(const pugi::xml_node& node) {
+        TileMapData::Layer layer;
+        layer.name = node.attribute("name").value();
+        layer.opacity = node.attribute("opacity").as_float(1);
+        layer.visible = node.attribute("visible").as_bool(true);
+        layer.offset = {node.attribute("offsetx").as_float(), -node.attribute("offsety").as_float()};
+        pugi::xml_node data = node.child("data");
+        std::string encoding = data.attribute("encoding").value();
+        if (encoding == "csv") ReadCsv(layer, data.text().get());
+        else if (encoding.empty())
+            for (pugi::xml_node tile : data.children("tile")) layer.tiles.push_back(tile.attribute("gid").as_uint());
+        else Fail("layer " + layer.name + ": save its tiles as CSV, not as " + encoding);
+        size_t wanted = static_cast<size_t>(map_.columns) * map_.rows;
+        if (layer.tiles.size() != wanted) Fail(base::Format("layer %s has %d tiles in place of %d", layer.name, layer.tiles.size(), wanted));
+        for (uint32_t tile : layer.tiles)
+            if ((tile & TileMapData::number) != 0 && !map_.SetOf(tile)) Fail(base::Format("layer %s: no tile set has the tile %d", layer.name, tile & TileMapData::number));
+        map_.layers.push_back(std::move(layer));
+    }
+    void ReadCsv(TileMapData::Layer& layer, std::string_view text) const {
+        const char* at = text.data();
+        const char* end = at + text.size();
+        while (true) {
+            while (at != end && (*at == ',' || std::isspace(static_cast<unsigned char>(*at)))) ++at;
+            if (at == end) return;
+            uint32_t tile = 0;
+            auto [next, error] = std::from_chars(at, end, tile);
+            if (error != std::errc()) Fail("layer " + layer.name + ": no tile number: " + std::string(at, std::min(at + 12, end)));
+            layer.tiles.push_back(tile);
+            at = next;
+        }
+    }
+
+    void ReadGroup(const pugi::xml_node& node) {
+        TileMapData::ObjectGroup group{node.attribute("name").value(), {}};
+        float height = map_.Pixels().height;
+        for (pugi::xml_node from : node.children("object")) {
+            TileMapData::Object object;
+            object.id = from.attribute("id").as_int();
+            object.name = from.attribute("name").value();
+            object.type = from.attribute("type") ? from.attribute("type").value() : from.attribute("class").value();
+            object.size = {from.attribute("width").as_float(), from.attribute("height").as_float()};
+            object.tile = from.attribute("gid").as_uint();
+            object.turn = from.attribute("rotation").as_float();
+            object.visible = from.attribute("visible").as_bool(true);
+            float x = from.attribute("x").as_float(), y = height - from.attribute("y").as_float();
+            object.position = {x, object.tile ? y : y - object.size.height};  // tiles are placed by their lower edge
+            object.polygon = Points(from.child("polygon"), {x, y});
+            object.line = Points(from.child("polyline"), {x, y});
+            ReadProperties(from, object.properties);
+            group.objects.push_back(std::move(object));
+        }
+        map_.groups.push_back(std::move(group));
+    }
+    static std::vector<base::Vec2> Points(const pugi::xml_node& node, base::Vec2 from) {
+        std::vector<base::Vec2> points;
+        const char* at = node.attribute("points").value();
+        char* end = nullptr;
+        while (true) {
+            float x = std::strtof(at, &end);
+            if (end == at || *end != ',') return points;
+            float y = std::strtof(end + 1, &end);
+            points.push_back({from.x + x, from.y - y});
+            at = end;
+        }
+    }
+
+    TileMapData& map_;
+    const std::string& folder_;
+    std::string name_;
+};
+
+}  // namespace
+
+base::Rect TileMapData::TileSet::TileBox(uint32_t index) const {
+    auto column = static_cast<float>(index % columns), row = static_cast<float>(index / columns);
+    auto edge = static_cast<float>(margin), gap = static_cast<float>(spacing);
+    return {edge + column * (tile.width + gap), edge + row * (tile.height + gap), tile.width, tile.height};
+}
+
+const TileMapData::TileSet* TileMapData::SetOf(uint32_t tile) const {
+    tile &= number;
+    for (const TileSet& set : sets)
+        if (tile >= set.first && tile - set.first < set.count) return &set;
+    return nullptr;
+}
+
+const TileMapData::ObjectGroup* TileMapData::Group(const std::string& name) const {
+    for (const ObjectGroup& group : groups)
+        if (group.name == name) return &group;
+    return nullptr;
+}
+
+TileMapData TileMapData::Read(const std::string& text, const std::string& folder, const std::string& name) {
+    TileMapData map;
+    Reader(map, folder, name).Read(text);
+    return map;
+}
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+// An orthogonal tile map in the TMX text format: layers as CSV or single tiles, tile sets inside the file or beside it.
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/geometry.h"
+
+namespace engine {
+
+struct TileMapData {
+    // How a tile is turned, in the highest bits of its number. Diagonally mirrored comes first.
+    static constexpr uint32_t mirroredX = 0x80000000, mirroredY = 0x40000000, mirroredDiagonally = 0x20000000, number = 0x1fffffff;
+
+    struct TileSet {
+        uint32_t first = 1, count = 0;
+        int columns = 1, margin = 0, spacing = 0;
+        base::Size tile, picture;
+        std::string image;  // game name
+        base::Rect TileBox(uint32_t index) const;  // in the picture, y from the top
+    };
+    struct Layer {
+        std::string name;
+        std::vector<uint32_t> tiles;  // row after row from the top, 0 for none
+        base::Vec2 offset;            // y up
+        float opacity = 1;
+        bool visible = true;
+    };
+    // Places are in the map's space: the origin at its lower left corner, y up.
+    struct Object {
+        int id = 0;
+        std::string name, type;
+        base::Vec2 position;  // lower left corner; of a polygon its first anchor
+        base::Size size;
+        float turn = 0;
+        uint32_t tile = 0;  // of a tile object, with the bits above
+        bool visible = true;
+        std::vector<base::Vec2> polygon, line;
+        std::map<std::string, std::string> properties;
+    };
+    struct ObjectGroup {
+        std::string name;
+        std::vector<Object> objects;
+    };
+
+    int columns = 0, rows = 0;
+    base::Size tile;
+    std::vector<TileSet> sets;  // by their first number
+    std::vector<Layer> layers;
+    std::vector<ObjectGroup> groups;
+    std::map<std::string, std::string> properties;
+
+    base::Size Pixels() const { return {columns * tile.width, rows * tile.height}; }
+    const TileSet* SetOf(uint32_t tile) const;  // null for no tile
+    const ObjectGroup* Group(const std::string& name) const;
+
+    // Pictures and tile sets are looked for in `folder` ("worldmap/tiledmap/"). Throws with name, place and cause.
+    static TileMapData Read(const std::string& text, const std::string& folder, const std::string& name);
+};
+
+}  // namespace engine

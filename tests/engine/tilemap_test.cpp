@@ -1,0 +1,60 @@
+#include "engine/tilemapdata.h"
+
+#include <gtest/gtest.h>
+
+using engine::TileMapData;
+
+namespace {
+
+std::string Map(const std::string& layers, const std::string& attributes = "") {
+    return R"(<map orientation="orthogonal" width="3" height="2" tilewidth="32" tileheight="32" )" + attributes + R"(>
+ <properties><property name="sea" value="blue"/></properties>
+ <tileset firstgid="1" tilewidth="32" tileheight="32" spacing="2" margin="1"><image source="ground.png" width="136" height="68"/></tileset>
+ <tileset firstgid="9" tilewidth="64" tileheight="64"><image source="../trees.png" width="128" height="64"/></tileset>)" + layers + "</map>";
+}
+std::string Layer(const std::string& tiles) { return "<layer name='soil'><data encoding='csv'>" + tiles + "</data></layer>"; }
+
+}  // namespace
+
+TEST(TileMap, ReadsTilesObjectsAndFlips) {
+    TileMapData map = TileMapData::Read(Map(Layer("1,2,3,\n2147483657,0,8\n") + R"(
+        <objectgroup name="navgrid"><object id="4" x="10" y="20" name="rock"><polygon points="0,0 8,0 8,16.5"/><properties><property name="hard" value="1"/></properties></object>
+        <object id="5" x="32" y="64" width="32" height="32" gid="1073741826"/><object id="6" x="32" y="0" width="8" height="4"/></objectgroup>)"),
+                                        "worldmap/tiledmap/", "1.tmx");
+    EXPECT_EQ(map.Pixels(), (base::Size{96, 64}));
+    EXPECT_EQ(map.properties["sea"], "blue");
+    EXPECT_EQ(map.sets[0].count, 8u);
+    EXPECT_EQ(map.sets[0].TileBox(5), (base::Rect{35, 35, 32, 32}));
+    EXPECT_EQ(map.sets[1].image, "worldmap/trees.png");
+    uint32_t turned = map.layers.at(0).tiles[3];
+    EXPECT_EQ(map.SetOf(turned), &map.sets[1]);
+    EXPECT_TRUE(turned & TileMapData::mirroredX);
+    EXPECT_EQ(map.SetOf(0), nullptr);
+
+    const auto& objects = map.Group("navgrid")->objects;
+    EXPECT_EQ(objects[0].polygon, (std::vector<base::Vec2>{{10, 44}, {18, 44}, {18, 27.5}}));
+    EXPECT_EQ(objects[0].properties.at("hard"), "1");
+    EXPECT_EQ(objects[1].position, (base::Vec2{32, 0}));
+    EXPECT_EQ(objects[1].tile, TileMapData::mirroredY | 2);
+    EXPECT_EQ(objects[2].position, (base::Vec2{32, 60}));
+    EXPECT_EQ(map.Group("none"), nullptr);
+}
+
+TEST(TileMap, NamesFileAndFault) {
+    for (auto [text, cause] : std::initializer_list<std::pair<std::string, const char*>>{
+             {"<map>\n<layer>\n</map>", "1.tmx: line 3: "},
+             {"<plan/>", "no element <map>"},
+             {Map("", "infinite='1'"), "the map has no size"},
+             {Map(Layer("1,2,3")), "layer soil has 3 tiles in place of 6"},
+             {Map(Layer("1,2,3,4,5,x")), "no tile number: x"},
+             {Map(Layer("1,2,3,4,5,99")), "no tile set has the tile 99"},
+             {Map("<layer name='soil'><data encoding='base64'>AA</data></layer>"), "save its tiles as CSV"},
+             {Map("<tileset firstgid='20' source='none.tsx'/>"), "there is no tile set maps/none.tsx"}}) {
+        try {
+            TileMapData::Read(text, "maps/", "1.tmx");
+            ADD_FAILURE() << cause;
+        } catch (const std::runtime_error& error) {
+            EXPECT_NE(std::string(error.what()).find(cause), std::string::npos) << error.what();
+        }
+    }
+}
