@@ -1,6 +1,7 @@
 -- luajit tools/join-data.lua OUT: joins the fragments that features bring into the files that the game reads.
 --   data/schemas/*.lua         -> config/datastruct/structs.json
 --   data/language/<tag>/*.lua  -> config/language/zh_cn<tag>.json   ("source" is the source language itself)
+-- Generators of tables put the translations of their texts into OUT/language/<tag>/.
 local out = arg[1]
 
 local function files(folder)
@@ -77,10 +78,12 @@ write(out .. "/config/datastruct/structs.json", "{\n" .. table.concat(tags, ",\n
 
 for _, language in ipairs { "source", "__tw", "__en", "__th", "__kr" } do
     local texts = {}
-    for _, path in ipairs(files("data/language/" .. language)) do
-        for key, text in pairs(read(path)) do
-            assert(not texts[key] or texts[key] == text, path .. ": " .. key .. " is translated twice, differently")
-            texts[key] = text
+    for _, folder in ipairs { "data/language/", out .. "/language/" } do
+        for _, path in ipairs(files(folder .. language)) do
+            for key, text in pairs(read(path)) do
+                assert(not texts[key] or texts[key] == text, path .. ": " .. key .. " is translated twice, differently")
+                texts[key] = text
+            end
         end
     end
     local lines = {}

@@ -5,5 +5,6 @@ add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/battletables.stamp
     COMMAND ${LUAJIT_PROGRAM} ${CMAKE_SOURCE_DIR}/data/buff/generate.lua ${GAME_RES_BUILT}
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/battletables.stamp
     DEPENDS ${battle_rules} COMMENT "Effect, trigger and skill tables")
+list(APPEND generated_texts ${CMAKE_BINARY_DIR}/battletables.stamp)
 add_custom_target(resources_battletables DEPENDS ${CMAKE_BINARY_DIR}/battletables.stamp)
 add_dependencies(resources resources_battletables)

@@ -11,7 +11,10 @@ for _, family in ipairs {
 } do
     require("buff.given." .. family)
 end
+for _, family in ipairs {"arming", "talents", "heroskills", "soldierskills"} do require("buff.own." .. family) end
 for _, family in ipairs {"talents", "treasures", "academy"} do require("skills.given." .. family) end
+for _, family in ipairs {"soldiers", "heroes", "talents"} do require("skills.own." .. family) end
+skills.describe()
 
 local config = arg[1] .. "/config/"
 os.execute("rm -rf '" .. config .. "buff' '" .. config .. "skills' '" .. config .. "academy'")
@@ -22,3 +25,6 @@ writer.all(config .. "buff/triggers", buff.triggers, {
 writer.all(config .. "skills", skills.skills, {"id", "type", "param", "school", "name", "desc"})
 os.execute("mkdir -p '" .. config .. "academy/skilltohero' '" .. config .. "academy/herotoskill'")
 writer.all(config .. "academy", academy)
+
+os.execute("mkdir -p '" .. arg[1] .. "/language/__en'")
+writer.file(arg[1] .. "/language/__en/skills.lua", skills.english, nil, "return ")

@@ -13,7 +13,7 @@ end
 
 local function uses(text, name) return text:find("%f[%w_]" .. name .. "%f[^%w_]") end
 
-local function formula(result, arguments)
+function formula(result, arguments)
     if result == nil then return nil end
     result = tostring(result)
     local declared, last = {}, 1
@@ -80,6 +80,7 @@ function critical(id, prob, times, more)
     return effect(id, 5, more, {prob = prob, times = formula(times, "level owner")})
 end
 function counter(id, prob, chance, times, more)
+    if type(times) == "string" then times = formula(times, "level owner") end
     return effect(id, 6, more, {prob = prob, probFunc = formula(chance, "level owner"), times = times})
 end
 function pursuit(id, prob, chance, times, more)
@@ -94,6 +95,9 @@ end
 function heal(id, school, value, more)
     return effect(id, 17, more, {type = school, attrtype = "magic", value = formula(value, "level magic magicnum owner herolevel magicgrow magicnum2")})
 end
+
+-- A physical hit. subtype: 1 melee, 2 ranged, 4 and 8 the same by a skill; rate in ten-thousandths.
+function strike(id, subtype, rate) return effect(id, 0, {own = 1}, {type = subtype, extrafactor = formula(rate, "level")}) end
 
 function kill(id, value, more) return effect(id, 14, more, {value = formula(value, "level count initcount source owner")}) end
 
@@ -132,6 +136,22 @@ function trigger(id, timing, effects, more)
 end
 function triggers(timing, ids)
     for _, id in ipairs(ids) do trigger(id, timing) end
+end
+
+-- The effects that a skill makes itself: those of its decade that no trigger makes.
+local made
+function effectsOf(skill)
+    if not made then
+        made = {}
+        for _, t in pairs(rules.triggers) do
+            for _, id in ipairs(t.effectlist) do made[id] = true end
+        end
+    end
+    local list = {}
+    for id = skill * 10, skill * 10 + 9 do
+        if rules.effects[id] and not made[id] then table.insert(list, id) end
+    end
+    return list
 end
 
 return rules

@@ -36,9 +36,9 @@ function literal(value, first)
     return "{" .. table.concat(fields, ",") .. "}"
 end
 
-function writer.file(path, t, first)
+function writer.file(path, t, first, before)
     local file = assert(io.open(path, "wb"))
-    file:write(literal(t, first), "\n")
+    file:write(before or "", literal(t, first), "\n")
     file:close()
 end
 

@@ -18,6 +18,8 @@ function value(label, expression) return "${" .. label .. "#" .. expression .. "
 function shown(text) return "<font color='#04ff46'>" .. text .. "</font>" end
 
 local function translated(text)
+    local before = rules.english[text[1]]
+    if before and before ~= text[2] then error(text[1] .. " is translated as " .. before .. " and " .. text[2]) end
     rules.english[text[1]] = text[2]
     return text[1]
 end
@@ -26,13 +28,21 @@ end
 function skill(id, name, desc, fields)
     if rules.skills[id] then error("skill " .. id .. " is told twice", 2) end
     local t = {
-        id = id, name = translated(name), desc = translated(desc), type = 1, param = 0, school = 0, icon = 0, quality = 3, learnAmt = 2,
+        id = id, name = translated(name), desc = desc and translated(desc), type = 1, param = 0, school = 0, icon = 0, quality = 3, learnAmt = 2,
         priority = 1, useprob = 10000, hitdelay = 500, hitanimate = "attack", anilength = 1000, atkcold = 2000, useeffect = 0,
         fieldeffect = 0, range = 1, prereq = {type = 1, params = {}}, usage = {type = 1, params = {}}, target = {type = 1, params = {}},
         bufflist = {}}
     for key, field in pairs(fields) do t[key] = field end
     rules.skills[id] = t
     return t
+end
+
+-- Texts for the skills that were told without one.
+function rules.describe()
+    local describe = require "skills.describe"
+    for _, t in pairs(rules.skills) do
+        if not t.desc then t.desc = translated(describe(t)) end
+    end
 end
 
 return rules

@@ -100,3 +100,5 @@ end
 local rare = {"精英或稀有", "elite or rare"}
 talent(35641, {"奕剑大师", "Sword Master"}, 35641, rare, counts "soldierTmpl.grade>1", oneMore, {{dmg, 6}}, "rare")
 talent(35642, {"魔能宗师", "Magic Grandmaster"}, 35642, rare, counts "soldierTmpl.race>1", oneMore, {{magic, 12}}, "rare")
+
+return {talent = talent, races = races, race = race, oneMore = oneMore, same = same, hp = hp, dmg = dmg, magic = magic}

@@ -1,0 +1,158 @@
+-- Describes a skill by what its effects and triggers do, for skills without a text of their own.
+local rules = require "buff.rules"
+
+local attributes = {
+    hp = {"生命", "HP"}, attack = {"攻击", "attack"}, defence = {"防御", "defence"}, dmgMin = {"伤害", "damage"}, speed = {"移动速度", "move speed"},
+    magic = {"魔力", "magic"}, accuracy = {"命中", "accuracy"}, dodge = {"闪避", "dodge"}, drain = {"吸血", "life drain"}, healamplify = {"受到的治疗", "healing received"},
+}
+local inTenThousandths = {accuracy = true, dodge = true, drain = true, healamplify = true}
+local parameters = {
+    SKILL_PROB = {"技能释放概率", "chance to use skills"}, SKILL_COLDTIME = {"技能冷却时间", "skill cooldown"},
+    BASE_SKILL_CRITICALPROB = {"普通攻击暴击率", "critical chance of attacks"}, SKILL_CRITICALPROB = {"技能暴击率", "critical chance of skills"},
+    SKILL_PROB_SCHOOL1 = {"光明魔法释放概率", "chance to cast light magic"}, SKILL_PROB_SCHOOL2 = {"黑暗魔法释放概率", "chance to cast dark magic"},
+    SKILL_PROB_SCHOOL3 = {"元素魔法释放概率", "chance to cast elemental magic"}, SKILL_PROB_SCHOOL4 = {"元素魔法释放概率", "chance to cast elemental magic"},
+}
+local damages = {
+    [3] = {"光明魔法", "light magic "}, [5] = {"黑暗魔法", "dark magic "}, [6] = {"普通攻击", "attack "}, [9] = {"元素魔法", "elemental magic "}, [17] = {"精神魔法", "spirit magic "},
+    [24] = {"技能", "skill "}, [30] = {"物理", "physical "}, [31] = {"魔法", "magic "}, [96] = {"攻城", "siege "}, [126] = {"物理", "physical "},
+}
+local races = {{"人类", "human"}, {"亡灵", "undead"}, {"精灵", "elf"}, {"兽人", "orc"}, {"稀有", "rare"}}
+local kinds, grades = {{"地面", "ground"}, {"远程", "ranged"}, {"飞行", "flying"}}, {{"普通", "common"}, {"精英", "elite"}, {"稀有", "rare"}}
+
+local moments = {
+    [BEFORE_HIT] = {"攻击时", "When striking, "}, [AFTER_ACCURACY] = {"命中时", "On a hit, "}, [AFTER_DAMAGE] = {"造成伤害后", "After dealing damage, "},
+    [AFTER_CRITICAL] = {"暴击时", "On a critical hit, "}, [AFTER_ACCURACY_DEF] = {"被命中时", "When hit, "}, [AFTER_DAMAGE_DEF] = {"受到伤害后", "After taking damage, "},
+    [DEAD] = {"阵亡时", "On death, "}, [BEFORE_SKILL_USE] = {"每次行动", "With each action, "}, [DODGE] = {"闪避后", "After dodging, "},
+    [UNIT_DYING] = {"任意部队阵亡时", "When any troop dies, "}, [DYING] = {"阵亡时", "On death, "}, [PURSUIT] = {"追击时", "When pursuing, "},
+    [CATK_AFTER_HIT] = {"反击后", "After a counter attack, "}, [CATK_AFTER_DAMAGE] = {"反击后", "After a counter attack, "}, [UNIT_KILL] = {"击败敌军后", "After a kill, "},
+}
+
+-- The value of a formula text with its sign. Factors that a unit gives (its attack, its neighbours) make it a share.
+local function amount(text, divisor)
+    if type(text) ~= "string" then text = "return " .. (text or 0) .. " end" end
+    local result, share = text:match("return ([^;]*) end$"), 0
+    if text:find(" if ") or text:find("local ") then result = text:match("return (%-?%d+)[^%d]") or "0" end
+    local count
+    for _, factor in ipairs {"^%w+%.%w+%.%w+%*", "%*%w+%.%w+%.%w+$"} do
+        result, count = result:gsub(factor, "")
+        share = share + count
+    end
+    result = result:gsub("^soldier:%w+%b()%*", "")
+    local atFirst = loadstring("local level=1 return " .. result)
+    local good, first = pcall(atFirst or error)
+    if not good or type(first) ~= "number" then return nil end
+    local sign = first < 0 and "-" or "+"
+    divisor = share > 0 and 0.01 or divisor or 1
+    if result:find("level") then
+        result = result:gsub("level", "lv")
+        if first < 0 then result = "-(" .. result .. ")" end
+        if divisor ~= 1 then result = "(" .. result .. ")" .. (divisor < 1 and "*100" or "/" .. divisor) end
+        return sign .. shown(value(1, result)), share > 0
+    end
+    return sign .. shown(string.format("%.10g", math.abs(first) / divisor)), share > 0
+end
+-- How strong a spell is beside others, from the factors of its formula.
+local function strength(text)
+    local factor, growth = text:match("([%d.]+)%*magicnum.*%(level%-1%)%*([%d.]+)%)")
+    if not factor then return {"", ""} end
+    return say("（强度{1}）", " (power {1})", shown(value(1, ("%g*(1+(lv-1)*%s)"):format(factor * 100, growth))))
+end
+
+local function percent(text) return (amount(text, 100) or "") .. "%" end
+
+local function attribute(change)
+    local inPercent = change.operate ~= "absolute" or inTenThousandths[change.attrtype]
+    local text, share = amount(change.value, inPercent and 100 or 1)
+    return say("{1}{2}{3}", "{1} {2}{3}", attributes[change.attrtype], text or "↑", (inPercent or share) and text and "%" or "")
+end
+
+local tell = {
+    [0] = function(p) return say("对目标造成{1}%伤害", "deals {1}% damage", percent(p.extrafactor):gsub("[+%%]", "", 1):gsub("%%$", "")) end,
+    [1] = function(p)
+        if not p.addattrlist then return attribute(p) end
+        return attribute(p.addattrlist[1])
+    end,
+    [3] = function() return {"眩晕", "dazed"} end,
+    [4] = function(p) return say("连击率{1}", "streak chance {1}", percent(p.prob)) end,
+    [5] = function(p) return say("暴击伤害{1}", "critical damage {1}", percent(p.times)) end,
+    [6] = function(p)
+        if amount(p.probFunc) == amount(0) then return say("反击伤害{1}", "counter damage {1}", percent(p.times)) end
+        return say("反击率{1}", "counter chance {1}", percent(p.probFunc))
+    end,
+    [8] = function(p)
+        local what = damages[p.dmgtype]
+        if p.optype == "custom" then
+            if p.opcustomtype == "weapon_multi" then return say("器械杀伤{1}", "losses by siege weapons {1}", percent(p.value)) end
+            return say("{1}基础伤害{2}", "base damage of {1}{2}", what, p.opcustomtype == "MagicNumber_Mul" and percent(p.value) or amount(p.value))
+        end
+        if p.optype == "healadd" then return say("{1}治疗{2}", "{1}healing {2}", what, percent(p.value)) end
+        if p.optype == "dotadd" then return say("持续伤害{1}", "damage over time {1}", percent(p.value)) end
+        return say(p.role == 1 and "{1}伤害{2}" or "受到的{1}伤害{2}", p.role == 1 and "{1}damage {2}" or "{1}damage taken {2}", what, percent(p.value))
+    end,
+    [9] = function(p) return say("每格距离伤害{1}", "damage {1} for each tile of distance", percent(p.value:gsub("%*range", ""))) end,
+    [12] = function() return {"受到持续伤害", "suffers damage over time"} end,
+    [13] = function(p) return p.value:find("%-%(") and {"恢复生命", "heals itself"} or {"损失生命", "loses HP"} end,
+    [14] = function() return {"受到毁灭性打击", "takes a devastating blow"} end,
+    [16] = function(p) return say("受到魔法伤害{1}", "takes magic damage{1}", strength(p.value)) end,
+    [17] = function(p) return say("恢复生命{1}", "is healed{1}", strength(p.value)) end,
+    [22] = function(p)
+        local time = p.name == "SKILL_COLDTIME"
+        return say("{1}{2}{3}", "{1} {2}{3}", parameters[p.name], amount(p.value, time and 1000 or 100), time and {"秒", " s"} or "%")
+    end,
+    [24] = function(p)
+        local kind, index = next(p.filter)
+        return say("对{1}兵种伤害{2}", "damage to {1} troops {2}", ({type = kinds, race = races, grade = grades})[kind][index], percent(p.value))
+    end,
+    [27] = function() return {"震慑攻击者", "startles the attacker"} end,
+    [30] = function() return {"召唤援军", "calls reinforcements"} end,
+    [36] = function() return {"原地复活", "returns to life"} end,
+    [42] = function(p) return say("追击率{1}", "pursuit chance {1}", percent(p.probFunc)) end,
+}
+
+local function units(p, holder)
+    if p.type == 0 then return holder end
+    if p.type == 1 then return {"目标", "the target"} end
+    local side = p.team == 1 and {"我方", "own "} or {"敌方", "enemy "}
+    if p.unittype == 2 then return say("{1}英雄", "{1}hero", side) end
+    local filter = p.race and races[p.race] or p.grade and grades[p.grade] or {"", ""}
+    return say("{1}{2}部队", "{1}{2} troops", side, filter)
+end
+
+local nothing = amount(0)
+local always = amount("function () return 10000 end", 100):sub(2)
+local brief = {[12] = true, [16] = true, [17] = true}  -- their lifetime says nothing
+
+local function gather(lines, ids, holder, moment)
+    for _, id in ipairs(ids) do
+        local effect = rules.effects[id]
+        local p = effect.params
+        if effect.type == 2 then
+            local trigger = rules.triggers[p.triggerid]
+            local when = moments[trigger.timing] or moment
+            if trigger.timing == UPDATE and trigger.inverval > 0 then
+                when = say("{1}{2}秒内每{3}秒", "{1}Every {3} s for {2} s: ", when, trigger.maxtimes * trigger.inverval / 1000, trigger.inverval / 1000)
+            end
+            local chance = amount(trigger.trigprobfunc, 100):sub(2)
+            if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
+            gather(lines, trigger.effectlist, units(p, holder), when)
+        else
+            local life = (p.lifebase or 0) > 0 and not brief[effect.type] and say("，持续{1}秒", " for {1} s", p.lifebase / 1000) or {"", ""}
+            local line = say(effect.type == 0 and "{1}{3}" or "{1}{2}{3}{4}", effect.type == 0 and "{1}{3}" or "{1}{2}: {3}{4}", moment, holder, tell[effect.type](p), life)
+            local idle = effect.type == 1 and not p.addattrlist and amount(p.value) == nothing
+            if not idle and not lines[line[1]] then
+                lines[line[1]] = true
+                table.insert(lines, line)
+            end
+        end
+    end
+end
+
+return function(skill)
+    local soldier = skill.id < 30000 or skill.id > 91000 and skill.id < 92000
+    local lines, used = {}, skill.type == 0
+    gather(lines, skill.bufflist, used and {"目标", "the target"} or soldier and {"自身", "self"} or {"英雄", "the hero"}, {"", ""})
+    gather(lines, skill.spebufflist or {}, {"自身", "self"}, {"", ""})
+    local text = {"", ""}
+    for place, line in ipairs(lines) do text = say(place > 1 and "{1}\n{2}" or "{2}", place > 1 and "{1}\n{2}" or "{2}", text, line) end
+    return text
+end
