@@ -1,5 +1,6 @@
 -- luajit generate.lua FOLDER: writes the tables of effects, triggers, skills and the academy below FOLDER/config.
-package.path = (arg[0]:match("(.*)/") or ".") .. "/../?.lua"
+local data = (arg[0]:match("(.*)/") or ".") .. "/.."
+package.path = data .. "/?.lua;" .. data .. "/art/?.lua"
 local writer = require "buff.writer"
 code = writer.code
 academy = {}
@@ -13,7 +14,7 @@ for _, family in ipairs {
 end
 for _, family in ipairs {"arming", "talents", "heroskills", "soldierskills"} do require("buff.own." .. family) end
 for _, family in ipairs {"talents", "treasures", "academy"} do require("skills.given." .. family) end
-for _, family in ipairs {"soldiers", "heroes", "talents"} do require("skills.own." .. family) end
+for _, family in ipairs {"soldiers", "heroes", "talents", "projectiles"} do require("skills.own." .. family) end
 skills.describe()
 
 local config = arg[1] .. "/config/"
@@ -23,8 +24,18 @@ writer.all(config .. "buff/triggers", buff.triggers, {
     "tmplid", "lasttimefunc", "trigprobfunc", "delay", "inverval", "maxtimes", "effectlist", "group", "timing",
     "update_interval", "type", "params"})
 writer.all(config .. "skills", skills.skills, {"id", "type", "param", "school", "name", "desc"})
+writer.all(config .. "projectiles", projectiles)
 os.execute("mkdir -p '" .. config .. "academy/skilltohero' '" .. config .. "academy/herotoskill'")
 writer.all(config .. "academy", academy)
 
 os.execute("mkdir -p '" .. arg[1] .. "/language/__en'")
 writer.file(arg[1] .. "/language/__en/skills.lua", skills.english, nil, "return ")
+
+local function pictures(folder)
+    os.execute("mkdir -p '" .. arg[1] .. "/" .. folder .. "'")
+    return function(name, text) writer.text(arg[1] .. "/" .. folder .. "/" .. name .. ".svg", text) end
+end
+require("skills.icons")(skills.skills, pictures "icon/skill")
+local draw = require "draw"
+local projectile = pictures "projectile"
+for number, make in ipairs(projectilePictures) do projectile(number, draw.picture(64, 24, function() return make(draw) end)) end

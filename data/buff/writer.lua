@@ -36,11 +36,12 @@ function literal(value, first)
     return "{" .. table.concat(fields, ",") .. "}"
 end
 
-function writer.file(path, t, first, before)
+function writer.text(path, text)
     local file = assert(io.open(path, "wb"))
-    file:write(before or "", literal(t, first), "\n")
+    file:write(text)
     file:close()
 end
+function writer.file(path, t, first, before) writer.text(path, (before or "") .. literal(t, first) .. "\n") end
 
 function writer.all(folder, tables, first)
     os.execute("mkdir -p '" .. folder .. "'")
