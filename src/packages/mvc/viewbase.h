@@ -54,6 +54,7 @@ class ViewBase : public engine::Node, public Scope {
 // What views need of layers that stand above them; the application fills it in.
 struct ViewHooks {
     std::function<engine::NodePtr(const std::string& file)> loadLayout;
+    std::function<std::vector<std::string>(const std::string& file)> layoutTextures;  // as resource tags
     std::function<void(ViewBase& view)> bind;  // the layout's "#" names and what else they say
     std::function<void()> closeTooltip;
 };

@@ -14,7 +14,8 @@ SettingsFile& ClientConfigFile() {
 }
 
 void SettingsFile::Load() {
-    if (!std::exchange(loaded_, true)) values_ = base::ReadKeyValues(base::TheFiles().WritablePath() + name_);
+    const std::string& folder = base::TheFiles().WritablePath();
+    if (!std::exchange(loaded_, true) && !folder.empty()) values_ = base::ReadKeyValues(folder + name_);
 }
 
 script::Value SettingsFile::GetConfig(const std::string& key) {
@@ -31,6 +32,7 @@ void SettingsFile::SetConfig(const std::string& key, const script::Value& value)
         values_.erase(key);
     else
         values_[key] = {value.Text(), value.type() == script::Type::Number};
-    if (!base::WriteKeyValues(base::TheFiles().WritablePath() + name_, values_))
+    const std::string& folder = base::TheFiles().WritablePath();  // without one they last as long as the program
+    if (!folder.empty() && !base::WriteKeyValues(folder + name_, values_))
         printInfo("RGB:ff0000the settings can't be written to %s", name_);
 }
