@@ -1,6 +1,9 @@
 #include "app/controls/common/reports.h"
 
+#include "app/controls/message/messagedelegate.h"
 #include "base/log.h"
+#include "engine/engine.h"
+#include "native/network.h"
 
 FrameHooks& Hooks() {
     static auto* hooks = new FrameHooks;
@@ -12,4 +15,22 @@ void ReportBug(const std::string& text) {
         Hooks().reportBug(text);
     else
         base::Print("bug report: " + text);
+}
+
+void InstallErrorHook() {
+    base::SetErrorHook([](const std::string& text, bool fatal) {
+        if (!Hooks().reportBug) return;  // no login model yet: the error is only printed
+        ReportBug(text);
+        if (fatal) MsgDelegate.Reset();
+        if (Hooks().testServer) {
+            if (Hooks().scriptError) Hooks().scriptError(text, fatal);
+            return;
+        }
+        static bool closing = false;
+        if (std::exchange(closing, true)) return;
+        engine::TheEngine().scheduler.Once(1, [] {
+            closing = false;
+            NetWork::getInstance()->Close();
+        });
+    });
 }

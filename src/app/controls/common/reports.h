@@ -4,12 +4,17 @@
 #include <string>
 
 struct FrameHooks {
+    bool testServer = false;  // connected to one: developers see errors and may open the console
     std::function<void(const std::string& text)> reportBug;  // to the game server
     std::function<void(const std::string& key, bool pause)> pauseGuide;
     std::function<void()> triggerGuide;
     std::function<void()> closeTooltip;
-    std::function<void(const std::string& text, bool fatal)> scriptError;  // what the player sees of an error
+    std::function<void(const std::string& text, bool fatal)> scriptError;  // shows an error to a developer
 };
 FrameHooks& Hooks();
 
 void ReportBug(const std::string& text);
+
+// What follows an error: the report; a fatal one ends all waiting; a second later the connection is closed, and the login
+// model takes over. On a test server the developer sees it instead.
+void InstallErrorHook();

@@ -1,0 +1,60 @@
+#include "app/debug/devconsole.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/reports.h"
+#include "app/debug/devprint.h"
+#include "engine/engine.h"
+
+using engine::TheEngine;
+using engine::Touch;
+
+DevConsoleGate& DevConsoleGate::Instance() {
+    static auto* gate = new DevConsoleGate;
+    return *gate;
+}
+
+void DevConsoleGate::Start() {
+    DevPrint.Start();
+    if (listener_) return;
+    engine::TouchListener listener;
+    listener.swallow = false;
+    listener.began = [this](const Touch& touch) {
+        if (down_.contains(touch.id)) Ended(touch.id);  // its end was lost
+        down_.insert(touch.id);
+        most_ = std::max(most_, down_.size());
+        return true;
+    };
+    listener.ended = [this](const Touch& touch) { return Ended(touch.id), false; };
+    listener.cancelled = [this](const Touch& touch) { Cancelled(touch.id); };
+    listener_ = TheEngine().touches.ListenFixed(-1, std::move(listener));
+}
+
+void DevConsoleGate::Ended(int id) {
+    if (!down_.erase(id) || !down_.empty()) return;
+    taps_ = std::exchange(most_, 0) == 4 ? taps_ + 1 : 0;
+    if (taps_ < 3) return;
+    taps_ = 0;
+    if (!Hooks().testServer) return;
+    IsOpen() ? Close() : Open();
+}
+
+void DevConsoleGate::Cancelled(int id) {
+    if (!down_.erase(id) || !down_.empty()) return;
+    most_ = 0;
+    taps_ = 0;
+}
+
+void DevConsoleGate::Open() {
+    if (view_ || !TheEngine().RunningScene()) return;
+    view_ = AppStatic->createView("debug.devconsoleview");
+    TheEngine().RunningScene()->AddChild(view_, 100);
+    view_->OnCleanup([this, own = view_.get()] {
+        if (view_.get() != own) return;
+        TheEngine().KeepForFrame(std::exchange(view_, nullptr));
+        TheEngine().scheduler.Once(0, [this] { Open(); });
+    });
+}
+
+void DevConsoleGate::Close() {
+    if (ViewPtr view = std::exchange(view_, nullptr)) view->RemoveFromParent();
+}

@@ -1,0 +1,59 @@
+#include "app/debug/versioncheck.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "base/files.h"
+#include "base/log.h"
+
+uint32_t FileChecksum(std::string_view content) {
+    uint32_t sum = 0;
+    for (unsigned char byte : content) sum = ((sum << 4) & 0x0FFFFFF0) + ((sum >> 24) & 0x0F) + byte;
+    return sum;
+}
+
+VersionCheck::VersionCheck(engine::Node& owner, std::function<void()> changed) : changed_(std::move(changed)) {
+    if (GetManager<PlayerDataMgr>().m_nPlayerID == 0) {
+        status_ = "未登陆";
+        return;
+    }
+    TqrNetMsg request(MSG_TAG::Base_VersionCheck);
+    request.Write(3).Write("res/config").Write("res/worldmap").Write("src");
+    auto reply = [this, &owner](const TqrNetMsg& message) {
+        std::string error = message.ReadString();
+        if (!error.empty()) return Show("服务器返回错误：" + error);
+        for (int count = message.ReadCount(); count > 0; --count) {
+            File file{message.ReadString(), 0};
+            file.checksum = static_cast<uint32_t>(message.ReadLLong());
+            files_.push_back(std::move(file));
+        }
+        Show(base::Format("版本比较中...%d/%d", 0, files_.size()));
+        SetFrequenceCall(owner, 0.1, [this, &owner] {
+            Compare();
+            if (checked_ == files_.size()) SetFrequenceCall(owner, 0, nullptr);
+        });
+    };
+    MsgDelegate.SendMsg(request, true, SafeAckFunc(owner, reply));
+}
+
+void VersionCheck::Show(std::string status) {
+    status_ = std::move(status);
+    if (changed_) changed_();
+}
+
+void VersionCheck::Compare() {
+    for (int i = 0; i < 10 && checked_ < files_.size(); ++i) Compare(files_[checked_++]);
+    Show(checked_ < files_.size()
+             ? base::Format("版本比较中...%d/%d", checked_, files_.size())
+             : base::Format("比较结果：文件数量%d 不同数量 %d", files_.size(), differences_.size()));
+}
+
+void VersionCheck::Compare(const File& file) {
+    std::string start = base::Format("%s crc %d / local ", file.path, file.checksum);
+    auto content = base::TheFiles().Read(file.path);
+    if (!content) {
+        differences_.push_back(start + "not exist");
+    } else if (uint32_t sum = FileChecksum(*content); sum != file.checksum) {
+        differences_.push_back(start + base::Format("%d len %d", sum, content->size()));
+    }
+}

@@ -1,0 +1,36 @@
+// Compares the game's files with those of the server: ten of them at a time, so that the screen stays responsive.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class Node;
+}
+
+uint32_t FileChecksum(std::string_view content);
+
+class VersionCheck {
+  public:
+    // Asks the server; everything ends with the owner's cleanup. `changed` comes with each new status or line.
+    VersionCheck(engine::Node& owner, std::function<void()> changed);
+    const std::string& Status() const { return status_; }
+    const std::vector<std::string>& Differences() const { return differences_; }
+
+  private:
+    struct File {
+        std::string path;
+        uint32_t checksum;
+    };
+    void Compare();  // the next ten
+    void Compare(const File& file);
+    void Show(std::string status);
+
+    std::function<void()> changed_;
+    std::string status_;
+    std::vector<File> files_;
+    size_t checked_ = 0;
+    std::vector<std::string> differences_;
+};
