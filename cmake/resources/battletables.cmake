@@ -1,6 +1,6 @@
 # Tables of effects, triggers, skills and the academy from the rules in data/buff/ and data/skills/.
 find_program(LUAJIT_PROGRAM luajit REQUIRED)
-file(GLOB_RECURSE battle_rules CONFIGURE_DEPENDS data/buff/*.lua data/skills/*.lua)
+file(GLOB_RECURSE battle_rules CONFIGURE_DEPENDS data/buff/*.lua data/skills/*.lua data/art/draw.lua data/art/palette.lua)
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/battletables.stamp
     COMMAND ${LUAJIT_PROGRAM} ${CMAKE_SOURCE_DIR}/data/buff/generate.lua ${GAME_RES_BUILT}
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/battletables.stamp
