@@ -59,5 +59,9 @@ int main(int count, char** args) {
             SDL_FreeSurface(text);
         }
     }
-    return IMG_SavePNG(sheet, args[1]) != 0 || failed > 0;
+    bool saved = IMG_SavePNG(sheet, args[1]) == 0;
+    SDL_FreeSurface(sheet);
+    if (font) TTF_CloseFont(font);
+    TTF_Quit();
+    return !saved || failed > 0;
 }

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "base/files.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/skeletondata.h"
@@ -132,4 +135,20 @@ TEST(SkeletonData, NamesThePlaceOfAFault) {
              {R"({"bones": [{"name": "a"}], "animations": {"x": {"bones": {"a": {"at": [[0, 0]]}}}}})", "a key is"},
              {R"({"bones": [{"name": "a", "pos": [0, 0]}]})", "unknown field pos"}})
         EXPECT_NE(cause(text).find(wanted), std::string::npos) << cause(text);
+}
+
+TEST(SkeletonData, EverySkeletonOfTheGameReads) {
+    int count = 0;
+    for (const std::string& folder : base::TheFiles().SearchPaths()) {
+        std::error_code error;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
+            if (entry.path().filename() != "skeleton.json") continue;
+            ++count;
+            EXPECT_NO_THROW({
+                SkeletonData data = SkeletonData::Read(*base::Files::ReadPath(entry.path()), entry.path());
+                EXPECT_FALSE(data.animations.empty()) << entry.path();
+            }) << entry.path();
+        }
+    }
+    EXPECT_GT(count, 0);
 }
