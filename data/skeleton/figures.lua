@@ -136,12 +136,38 @@ local function riding(folder, look)
     rig:write()
 end
 
+-- A portrait that breathes and blinks, as large as the still one.
+local function portrait(folder, look)
+    local rig = Rig.new(folder)
+    local race, wear, tone, flies = unpack(look, 1, 4)
+    local ground, skin, cloth = unpack(looks.races[race])
+    rig:part("ground", 100, 100, function()
+        return ('<path d="M0 0 L100 0 L100 100 L0 100 Z" fill="%s"/>'):format(ground) .. '<circle cx="50" cy="40" r="44" fill="#ffffff" fill-opacity="0.12"/>' .. (flies and path(looks.wings, "#e9edf0", 2) or "")
+    end)
+    rig:part("shoulders", 96, 40, function() return path("M8 38 C12 12 30 4 48 4 C66 4 84 12 88 38 Z", tone or cloth) end)
+    rig:part("head", 96, 96, function() return looks.head(race, wear, tone) end)
+    rig:part("lids", 32, 10, function() return circle(7, 5, 4, skin, 0) .. circle(25, 5, 4, skin, 0) .. path("M3 6 L11 6 M21 6 L29 6", "none", 1.5) end)
+    rig:bone("root", nil, 0, 0)
+    rig:bone("chest", "root", 0, -52)
+    rig:bone("head", "chest", 0, 26)
+    rig:slot("root", "ground")
+    rig:slot("chest", "shoulders", {anchor = {0.5, 0}})
+    rig:slot("head", "head", {anchor = {0.5, 0.25}})
+    rig:slot("head", "lids", {name = "lids", at = {0, 25}})
+    local blink = {lids = {alpha = {{0, 0, "hold"}, {2.2, 1, "hold"}, {2.32, 0, "hold"}, {3, 0}}}}
+    rig:animate("idle", 3, {chest = {scale = {{0, 1, 1}, {1.5, 1.01, 1.05}, {3, 1, 1}}}, head = {turn = {{0, 0}, {1, 1.5}, {2, -1}, {3, 0}}}}, blink)
+    rig:animate("idle01", 3, {chest = {scale = {{0, 1, 1}, {1.5, 1.01, 1.05}, {3, 1, 1}}}, head = {turn = {{0, 2}, {1.5, -3}, {3, 2}}}}, blink)
+    rig:write()
+end
+
 return function()
     local default = {1, "sword", "#5c6b87"}
     for id, look in pairs(looks.soldiers) do standing("skeleton/soldier/" .. id, look, 1) end
     for id, look in pairs(looks.heroes) do
         standing("skeleton/hero/" .. id, look, 1.25)
         riding("skeleton/war/" .. id, look)
+        portrait("skeleton/herohead/" .. id, look)
+        portrait("skeleton/herohead/b" .. id, look)
     end
     standing("skeleton/hero/0", default, 1.25)
     riding("skeleton/war/0", default)
