@@ -127,14 +127,16 @@ end
 -- file = {animation = {motion, colour, size, sound}}
 local files = {}
 local function effect(id, motion, color, size, sound) files["skeleton/effect/" .. id] = {Effect = {motion, color, size or 1, sound}} end
-effect(100, "burst", "gold", 1, "magic") effect(101, "slash", "cloud", 1, "hit") effect(107, "raise", "gold") effect(109, "raise", "sky")
-effect(207, "raise", "plum", -1) effect(301, "heal", "leaf", 1, "heal") effect(302, "shield", "gold", 1, "shield") effect(304, "shield", "sky", 1, "shield") effect(321, "burst", "rose", 1, "fire")
+effect(100, "burst", "gold", 1, "magic") effect(101, "slash", "cloud", 1, "hit") effect(102, "slash", "rose", 0.7, "hit") effect(107, "heal", "leaf", 1, "heal") effect(109, "raise", "sky")
+effect(207, "raise", "plum", -1) effect(301, "burn", "leaf", 0.8, "magic") effect(302, "burn", "rose", 0.8, "fire") effect(303, "turning", "gold", 0.5) effect(304, "burst", "sky", 1, "magic") effect(321, "burst", "rose", 1, "fire")
 effect(214, "aura", "mist") effect(306, "aura", "plum") effect(312, "aura", "sky") effect(313, "aura", "rose") effect(314, "aura", "gold")
 effect(220300, "burst", "plum", 1.2, "magic")
-for school, look in pairs({[641] = {"burn", "rose", "fire"}, [642] = {"frost", "sky", "magic"}, [643] = {"shield", "gold", "shield"}, [644] = {"slash", "cloud", "hit"},
-    [646] = {"strike", "gold", "thunder"}, [647] = {"heal", "leaf", "heal"}}) do
+-- Magic of heroes: light, darkness, elements, spirit; 646 and 647 are light again.
+for school, look in pairs({[641] = {"strike", "gold", "magic"}, [642] = {"burn", "plum", "magic"}, [643] = {"frost", "sky", "thunder"}, [644] = {"burst", "plum", "magic"},
+    [646] = {"strike", "gold", "thunder"}, [647] = {"strike", "cream", "thunder"}}) do
     for size, ending in ipairs({"010", "020", "030", "032"}) do effect(school .. ending, look[1], look[2], 0.9 + size * 0.15, look[3]) end
 end
+effect(641010, "appear", "gold") effect(641032, "heal", "leaf", 1, "heal") effect(643010, "shield", "gold", 1, "shield")
 effect("combatappear", "appear", "cream") effect("buffappear", "appear", "gold") effect("warteamappear", "appear", "sky", 1.2) effect("buffblink", "halo", "cream", 0.8)
 
 local function ui(name, animations) files["skeleton/ui/" .. name] = animations end
