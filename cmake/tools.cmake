@@ -1,3 +1,2 @@
 # Programs for those who build the game.
 program(picturesheet tools/picturesheet.cpp PkgConfig::SDL)
-program(skeletonsheet tools/skeletonsheet.cpp engine PkgConfig::SDL)

@@ -5,5 +5,6 @@ add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/economy.stamp
     COMMAND ${LUAJIT_PROGRAM} ${CMAKE_SOURCE_DIR}/data/economy/generate.lua ${GAME_RES_BUILT}
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/economy.stamp
     DEPENDS ${economy_rules} COMMENT "Economy and army tables")
+list(APPEND generated_texts ${CMAKE_BINARY_DIR}/economy.stamp)
 add_custom_target(resources_economy DEPENDS ${CMAKE_BINARY_DIR}/economy.stamp)
 add_dependencies(resources resources_economy)

@@ -10,3 +10,4 @@ for _, family in ipairs {
 } do
     require(family)(writer.table)
 end
+writer.language("language/__en/economy.lua")

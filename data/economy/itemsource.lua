@@ -1,10 +1,10 @@
 -- Where an item comes from: what its hint says and where the hint's button leads.
 local noCountry = [[function()
-    local info = getManager("playerdata.playerdatamgr"):GetPlayerDataOne("dsplayerinfo")
+    local info = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("dsplayerinfo")
     if not info or info.countryId == 0 then return "你需要先加入一个国家" end
 end]]
 local closedAcademy = [[function()
-    if not getManager("guide.guidemgr"):IsFuncOpen(7) then return "学院未开启" end
+    if not AppStatic:getManager("guide.guidemgr"):IsFuncOpen(7) then return "学院未开启" end
 end]]
 local country = {{type = 1, param = {"war.country.uicountry", 4}}}
 

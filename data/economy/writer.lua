@@ -72,4 +72,11 @@ function writer.table(name, t)
     writer.text("config/" .. name .. ".lua", "{\n" .. table.concat(lines) .. "}\n")
 end
 
+-- What the texts of these tables read in English, joined with the languages' other fragments.
+function writer.language(name)
+    local lines = {}
+    for _, text in ipairs(writer.texts) do table.insert(lines, string.format("[%q]=%q,\n", text, writer.english[text])) end
+    writer.text(name, "return {\n" .. table.concat(lines) .. "}\n")
+end
+
 return writer

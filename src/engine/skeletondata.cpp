@@ -17,9 +17,7 @@ class Reader {
     explicit Reader(SkeletonData& data) : data_(data) {}
 
     void Read(const json& root) {
-        Only(root, "skeleton", {"sheet", "pictures", "bones", "slots", "animations"});
-        base::Vec2 sheet = Point(root, "sheet", {1, 1}, "skeleton");
-        data_.sheet = {sheet.x, sheet.y};
+        Only(root, "skeleton", {"pictures", "bones", "slots", "animations"});
         for (const auto& [name, box] : Get(root, "pictures").items()) {
             std::vector<float> v = Numbers(box, 4, "picture " + name);
             pictures_[name] = static_cast<int>(data_.pictures.size());

@@ -23,14 +23,17 @@ struct Sync {
         message.Write(256 + serverIndex);
     }
     Sync& Count(int count) { return message.Write(count), *this; }
+    const RecordSchema* schema = nullptr;
     Sync& Table(const std::string& tag, uint32_t change = 0) {
-        message.Write(tag).Write(static_cast<int64_t>(Data().Schema(tag)->structtag + change));
+        schema = Data().Schema(tag);
+        message.Write(tag).Write(static_cast<int64_t>(schema->structtag + change));
         return *this;
     }
     template <class... T>
     Sync& Row(int id, const T&... values) {
         message.Write(id);
         (message.Write(values), ...);
+        for (size_t i = sizeof...(values); i > 0 && i < schema->columns.size(); ++i) message.Write(0);
         return *this;
     }
     void Send() { NetWork::getInstance()->Deliver(message); }
@@ -49,7 +52,9 @@ struct PlayerData : testing::Test {
         });
     }
     void TearDown() override { view->Cleanup(); }
-    void SendItems() { Sync().Count(1).Table("item").Count(3).Row(1, 100, 5).Row(2, 200, 6).Row(3, 100, 7).Count(0).Send(); }
+    void SendItems() {
+        Sync().Count(1).Table("item").Count(3).Row(1, 100, 5).Row(2, 200, 6).Row(3, 100, 7).Count(0).Send();
+    }
 };
 
 }  // namespace
@@ -57,8 +62,20 @@ struct PlayerData : testing::Test {
 TEST_F(PlayerData, SyncsChangeRecordsInPlaceAndAnnounceOnce) {
     SendItems();
     RecordPtr first = Data().GetPlayerData("item", 1);
-    Sync().Count(2).Table("item").Count(1).Row(1, 100, 50).Table("team").Count(1).Row(9, 1, 2, 3)
-        .Count(1).Table("item").Count(2).Row(2).Row(77).Send();
+    Sync()
+        .Count(2)
+        .Table("item")
+        .Count(1)
+        .Row(1, 100, 50)
+        .Table("team")
+        .Count(1)
+        .Row(9, 1, 2, 3)
+        .Count(1)
+        .Table("item")
+        .Count(2)
+        .Row(2)
+        .Row(77)
+        .Send();
     EXPECT_EQ(heard, (std::vector<std::string>{"item 1 2 3", "item 1 2x"}));
     EXPECT_EQ(first, Data().GetPlayerData("item", 1));
     EXPECT_EQ(first->Int("stack"), 50);
@@ -130,20 +147,40 @@ TEST_F(PlayerData, TheSwapStoreIsSeenOnlyAfterTheSwap) {
 }
 
 TEST_F(PlayerData, DataTextsReadRecordsAndChildren) {
-    Sync().Count(2).Table("team").Count(1).Row(5, 1, 2, 3).Table("teamsoldier").Count(2)
-        .Row(1, 5, 1, 10, 1, 99).Row(2, 6, 1, 10, 1, 98).Count(0).Send();
+    Sync()
+        .Count(2)
+        .Table("team")
+        .Count(1)
+        .Row(5, 1, 2, 3)
+        .Table("teamsoldier")
+        .Count(2)
+        .Row(1, 5, 1, 10, 1, 99)
+        .Row(2, 6, 1, 10, 1, 98)
+        .Count(0)
+        .Send();
     auto read = script::Evaluate(R"(function(data)
         local team = data:GetPlayerDataOne('team', {pos = 1})
         local sum = 0
         for id, soldier in pairs(team.teamsoldier) do sum = sum + soldier.amount + id end
         return sum + team.dataId
-    end)", "test").AsFunction();
+    end)",
+                                 "test")
+                    .AsFunction();
     EXPECT_EQ(read(Data().shared_from_this()).Number(), 105);
 }
 
 TEST_F(PlayerData, AnOverlayIsSeenInPlaceOfTheRecord) {
-    Sync().Count(2).Table("wararmy").Count(2).Row(1, 7, 70, 1, 0, 0).Row(2, 8, 80, 1, 0, 0)
-        .Table("warguidearmy").Count(1).Row(40, 8, 80, 9, 0, 0).Count(0).Send();
+    Sync()
+        .Count(2)
+        .Table("wararmy")
+        .Count(2)
+        .Row(1, 7, 70, 1, 0, 0)
+        .Row(2, 8, 80, 1, 0, 0)
+        .Table("warguidearmy")
+        .Count(1)
+        .Row(40, 8, 80, 9, 0, 0)
+        .Count(0)
+        .Send();
     Data().setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
     EXPECT_EQ(Data().GetPlayerDataOne("wararmy", {{"cityId", 9}})->dataId(), 40);
     EXPECT_EQ(Data().GetPlayerData("wararmy", 1)->Int("cityId"), 1);

@@ -11,8 +11,8 @@
 namespace {
 const ManagerClass<PlayerDataMgr> manager{"playerdata.playerdatamgr"};
 
-void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>>& schemas, const std::string& tag,
-                const nlohmann::json& json, const std::string& parentTag) {
+void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>>& schemas,
+                const std::string& tag, const nlohmann::json& json, const std::string& parentTag) {
     auto schema = std::make_unique<RecordSchema>();
     schema->tag = tag;
     schema->parentTag = parentTag;
@@ -39,7 +39,8 @@ void PlayerDataMgr::init() {
     if (!text) throw std::runtime_error(std::string(name) + " is missing");
     nlohmann::json file = nlohmann::json::parse(*text);
     for (const auto& [tag, json] : file.items()) AddSchemas(schemas_, tag, json, "");
-    NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncData, [this](const TqrNetMsg& m) { OnSyncData(m); });
+    NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncData,
+                                       [this](const TqrNetMsg& m) { OnSyncData(m); });
     NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncDataByFilter,
                                        [this](const TqrNetMsg& m) { OnSyncDataByFilter(m); });
 }
@@ -57,7 +58,9 @@ std::vector<std::string> PlayerDataMgr::Tags() const {
 
 // ---- queries
 
-RecordTable* PlayerDataMgr::Table(const std::string& tag) { return (useSwap_ ? *swap_ : *current_).Find(tag); }
+RecordTable* PlayerDataMgr::Table(const std::string& tag) {
+    return (useSwap_ ? *swap_ : *current_).Find(tag);
+}
 
 RecordPtr PlayerDataMgr::GetPlayerData(const std::string& tag, int64_t dataId) {
     RecordTable* table = Table(tag);
@@ -89,7 +92,15 @@ RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFi
 int PlayerDataMgr::GetPlayerDataAmount(const std::string& tag, const RecordFilter& filter) {
     RecordTable* table = Table(tag);
     if (!table) return 0;
-    return static_cast<int>(covers_.contains(tag) ? GetPlayerDataAll(tag, filter).size() : table->Count(filter));
+    return static_cast<int>(covers_.contains(tag) ? GetPlayerDataAll(tag, filter).size()
+                                                  : table->Count(filter));
+}
+
+uint64_t PlayerDataMgr::ChangedAt(const std::string& tag) {
+    RecordTable* table = Table(tag);
+    auto cover = covers_.find(tag);
+    uint64_t overlay = cover == covers_.end() ? 0 : ChangedAt(cover->second.overlayTag);
+    return std::max(table ? table->ChangedAt() : 0, overlay);
 }
 
 script::Table PlayerDataMgr::AsTable(const std::vector<RecordPtr>& records) {
@@ -120,7 +131,8 @@ std::vector<RecordPtr> PlayerDataMgr::Covered(const std::string& tag, const std:
     std::vector<RecordPtr> views;
     for (const RecordPtr& record : records) {
         auto overlay = byKey.find(keyOf(*record));
-        views.push_back(std::make_shared<CoveredRecord>(overlay == byKey.end() ? nullptr : overlay->second, record));
+        views.push_back(
+            std::make_shared<CoveredRecord>(overlay == byKey.end() ? nullptr : overlay->second, record));
     }
     return views;
 }
@@ -169,7 +181,8 @@ void PlayerDataMgr::Announce(const std::string& tag, int64_t dataId, const Recor
 
 void PlayerDataMgr::NotifyChange() {
     auto changes = std::exchange(pending_, nullptr);
-    if (changes && !notifyPaused_) NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
+    if (changes && !notifyPaused_)
+        NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
 }
 
 void PlayerDataMgr::ResumeAutoNotify() {
@@ -213,7 +226,9 @@ const script::Methods* PlayerDataMgr::ScriptMethods() const {
     using script::Args;
     using script::Object;
     using script::Value;
-    static constexpr auto self = [](Object& object) -> PlayerDataMgr& { return static_cast<PlayerDataMgr&>(object); };
+    static constexpr auto self = [](Object& object) -> PlayerDataMgr& {
+        return static_cast<PlayerDataMgr&>(object);
+    };
     static constexpr auto filter = [](const Value& value) {
         RecordFilter fields;
         for (const script::Entry& entry : value.AsTable().Entries())
@@ -221,11 +236,14 @@ const script::Methods* PlayerDataMgr::ScriptMethods() const {
         return fields;
     };
     static const script::Methods methods{
-        {"GetPlayerData", [](Object& o, Args a) { return Value(self(o).GetPlayerData(a[0].Text(), a[1].Int())); }},
+        {"GetPlayerData",
+         [](Object& o, Args a) { return Value(self(o).GetPlayerData(a[0].Text(), a[1].Int())); }},
         {"GetPlayerDataOne",
          [](Object& o, Args a) { return Value(self(o).GetPlayerDataOne(a[0].Text(), filter(a[1]))); }},
         {"GetPlayerDataAll",
-         [](Object& o, Args a) { return Value(AsTable(self(o).GetPlayerDataAll(a[0].Text(), filter(a[1])))); }},
+         [](Object& o, Args a) {
+             return Value(AsTable(self(o).GetPlayerDataAll(a[0].Text(), filter(a[1]))));
+         }},
         {"GetPlayerDataAmount",
          [](Object& o, Args a) { return Value(self(o).GetPlayerDataAmount(a[0].Text(), filter(a[1]))); }},
         {"FastGetPlayerData",

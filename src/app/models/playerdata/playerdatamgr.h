@@ -1,5 +1,5 @@
-// The client's copy of every record that the server keeps of the player. It changes by the server's sync messages and by a
-// few local writes; every change is announced as PLAYERDATA_CHANGE.
+// The client's copy of every record that the server keeps of the player. It changes by the server's sync
+// messages and by a few local writes; every change is announced as PLAYERDATA_CHANGE.
 #pragma once
 #include "app/controls/common/notifydispatch.h"
 #include "app/models/playerdata/recordtable.h"
@@ -21,6 +21,8 @@ class PlayerDataMgr : public ManagerBase {
     RecordPtr FastGetPlayerData(const std::string& tag, const std::string& key, const Datum& value) {
         return GetPlayerDataOne(tag, {{key, value}});
     }
+    // Another number whenever a record of the tag has come, gone or changed: for answers that are kept.
+    uint64_t ChangedAt(const std::string& tag);
     static script::Table AsTable(const std::vector<RecordPtr>& records);  // dataId -> record
     const RecordSchema* Schema(const std::string& tag) const;             // null when unknown
     std::vector<std::string> Tags() const;
@@ -30,7 +32,8 @@ class PlayerDataMgr : public ManagerBase {
     void DeletePlayerDataAll(const std::string& tag);
 
     // While set, queries of the tag see each record through the overlay record with equal key fields.
-    void setCoverMapping(const std::string& tag, const std::string& overlayTag, const std::vector<std::string>& keyFields);
+    void setCoverMapping(const std::string& tag, const std::string& overlayTag,
+                         const std::vector<std::string>& keyFields);
     void removeCoverMapping(const std::string& tag) { covers_.erase(tag); }
 
     // Announcing.
@@ -47,7 +50,8 @@ class PlayerDataMgr : public ManagerBase {
     int64_t m_nPlayerID = 0, m_nServerID = 0, lastPlayerID = 0;
     std::string m_sServerName;
 
-    // Holds back the syncs of one server (the low byte of a sync's server key) until it is switched off again.
+    // Holds back the syncs of one server (the low byte of a sync's server key) until it is switched off
+    // again.
     void SetDataCache(int serverIndex, bool on);
     bool IsDataCache(int serverIndex) const;
 

@@ -74,7 +74,13 @@ size_t RecordTable::Count(const RecordFilter& filter) {
     return Select(filter).size();
 }
 
+uint64_t RecordTable::NextChange() {
+    static uint64_t changes = 0;
+    return ++changes;
+}
+
 void RecordTable::Add(const RecordPtr& record) {
+    changedAt_ = NextChange();
     record->table_ = this;
     records_[record->dataId()] = record;
     for (auto& index : indexes_) index->places[record->data_[index->column]][record->dataId()] = record.get();
@@ -83,6 +89,7 @@ void RecordTable::Add(const RecordPtr& record) {
 RecordPtr RecordTable::Remove(int64_t dataId) {
     auto found = records_.find(dataId);
     if (found == records_.end()) return nullptr;
+    changedAt_ = NextChange();
     RecordPtr record = found->second;
     for (auto& index : indexes_) index->places[record->data_[index->column]].erase(dataId);
     records_.erase(found);
@@ -91,6 +98,7 @@ RecordPtr RecordTable::Remove(int64_t dataId) {
 }
 
 void RecordTable::Assign(Record& record, std::vector<Datum>&& values) {
+    changedAt_ = NextChange();
     for (auto& index : indexes_)
         if (!(record.data_[index->column] == values[index->column])) {
             index->places[record.data_[index->column]].erase(record.dataId());
@@ -102,6 +110,7 @@ void RecordTable::Assign(Record& record, std::vector<Datum>&& values) {
 void RecordTable::Fill(Record& record, std::vector<Datum>&& values) { record.data_ = std::move(values); }
 
 void RecordTable::Change(Record& record, int column, const Datum& value) {
+    changedAt_ = NextChange();
     for (auto& index : indexes_)
         if (index->column == column) {
             index->places[record.data_[column]].erase(record.dataId());

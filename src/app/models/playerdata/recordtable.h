@@ -23,9 +23,12 @@ class RecordTable {
 
     void Add(const RecordPtr& record);
     RecordPtr Remove(int64_t dataId);
-    void Assign(Record& record, std::vector<Datum>&& values);  // one for each column
+    void Assign(Record& record, std::vector<Datum>&& values);       // one for each column
     static void Fill(Record& record, std::vector<Datum>&& values);  // of a record that no table holds
     void Change(Record& record, int column, const Datum& value);
+
+    // Grows with every change of any table, so that two tables of one tag never answer the same.
+    uint64_t ChangedAt() const { return changedAt_; }
 
   private:
     struct Hash {
@@ -37,9 +40,11 @@ class RecordTable {
     };
     Index& IndexFor(int column);
     const std::map<int64_t, Record*>* Candidates(const RecordFilter& filter, bool& none);
+    static uint64_t NextChange();
     static bool Matches(const Record& record, const RecordFilter& filter);
 
     const RecordSchema& schema_;
     std::map<int64_t, RecordPtr> records_;
     std::vector<std::unique_ptr<Index>> indexes_;
+    uint64_t changedAt_ = NextChange();
 };

@@ -1,0 +1,94 @@
+// Everything that the main bars ask for every second, for a player who has played for long.
+#include <benchmark/benchmark.h>
+
+#include "app/models/barrack/barrackmgr.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/team/teammgr.h"
+#include "base/log.h"
+#include "devserver/world.h"
+#include "native/network.h"
+
+namespace {
+
+// Rich in things, poor in coin: no dot finds its answer early.
+struct Player {
+    dev::World world;
+
+    Player() {
+        base::SetPrintFunc([](const std::string&) {});
+        world.Add("player", {{"level", 60}, {"trainer", 2}});
+        constexpr int heroes[] = {111, 211, 221, 311, 312, 411, 421, 451, 513, 514, 521, 611};
+        for (int i = 0; i < 100; ++i) {
+            int64_t hero =
+                world.Add("hero", {{"tmplId", heroes[i % 12]}, {"star", i % 3}, {"level", 10 + i % 50}}).id();
+            for (int pos = 1; pos <= 4; ++pos)
+                world.Add("heroskill", {{"heroId", hero},
+                                        {"pos", pos},
+                                        {"tmplId", 63000 + 100 * pos + 1},
+                                        {"level", 1 + i % 9}});
+        }
+        for (int i = 0; i < 300; ++i) world.Add("item", {{"tmplId", 5000 + i}, {"stack", 1}});
+        auto buildings = City().GetBuildingTmpls().Entries();
+        for (size_t i = 0; i < 60; ++i)
+            world.Add("homebuilding", {{"tmplId", buildings[i % buildings.size()].key.Int()}, {"level", 5}});
+        for (int pos = 1; pos <= 4; ++pos) {
+            int64_t team = world.Add("team", {{"pos", pos}, {"heroId", pos}}).id();
+            for (int slot = 1; slot <= 5; ++slot)
+                world.Add("teamsoldier", {{"teamId", team},
+                                          {"pos", slot},
+                                          {"tmplId", 1101 + slot % 4},
+                                          {"level", 20},
+                                          {"amount", 9999}});
+        }
+        for (int type : {1101, 1102, 1103, 1104, 1201, 1202, 1203, 1301, 1302, 1303, 1401, 1402, 1403})
+            world.Add("soldier", {{"tmplId", type}, {"level", 20}, {"star", 1}});
+        for (int i = 0; i < 30; ++i)
+            world.Add("homesoldier", {{"tmplId", 1101 + i % 4}, {"level", 21 + i}, {"amount", 100}});
+        Sync();
+    }
+    void Sync() { NetWork::getInstance()->Deliver(*world.TakeChanges()); }
+};
+
+Player& ThePlayer() {
+    GetManager<PlayerDataMgr>();
+    static Player player;
+    return player;
+}
+
+int AllDots() {
+    return Heroes().HaveHeroCanUpStar() + Heroes().HaveHeroCanUpSkill() + Heroes().HaveHeroCanTrain() +
+           Heroes().HaveHeroNew() + Soldiers().HaveSoldierCanUpgrade() +
+           Soldiers().HaveSoldierCanUpgradeUniteSkill() + Soldiers().HaveSoldierUnlockRare() +
+           Teams().HaveTeamAddSoldier() + Teams().HavaSoldierCanUpgrade() + City().HaveBuildingCanBuild() +
+           Barracks().HaveFreeTimes();
+}
+
+void NothingChanged(benchmark::State& state) {
+    ThePlayer();
+    for (auto _ : state) benchmark::DoNotOptimize(AllDots());
+}
+BENCHMARK(NothingChanged)->Unit(benchmark::kMicrosecond);
+
+// The change itself isn't counted.
+void OneRecordChanged(benchmark::State& state, const char* tag, const char* field) {
+    Player& player = ThePlayer();
+    dev::Row* row = player.world.One(tag);
+    if (!row) row = &player.world.Add(tag, {});
+    for (auto _ : state) {
+        state.PauseTiming();
+        row->Add(field, 1);
+        player.Sync();
+        state.ResumeTiming();
+        benchmark::DoNotOptimize(AllDots());
+    }
+}
+BENCHMARK_CAPTURE(OneRecordChanged, Player, "player", "exp")
+    ->Unit(benchmark::kMicrosecond);  // every price reads it
+BENCHMARK_CAPTURE(OneRecordChanged, Item, "item", "stack")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(OneRecordChanged, Hero, "hero", "exp")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(OneRecordChanged, Other, "attrschool", "tmplId")->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,19 @@
+-- Rules of the economy whose values are this project's own choice, until the game server says otherwise.
+{
+    -- Extra builders and training places of a running monthly card.
+    Vip_WorkerAmt = 1, Vip_TrainerAmt = 1,
+
+    -- Fight power: a hero skill by its quality, a talent's matching soldier type by the hero's quality.
+    FightPower_SkillRatio = {0.02, 0.04, 0.06, 0.09, 0.12, 0.15},
+    FightPower_TalentRatio = {0.01, 0.02, 0.03, 0.045, 0.06, 0.08},
+
+    -- By level of the smithy: the group of bonus hours, and by forge row the percent of time that it saves.
+    War_Forege_ForgelvGrpId = {1, 1, 1, 2, 2, 2, 3, 3, 3, 3},
+    War_Forege_buildlvReduceTime = {
+        {0, 0, 0, 0}, {5, 0, 0, 0}, {5, 5, 0, 0}, {10, 5, 0, 0}, {10, 10, 5, 0}, {15, 10, 5, 0}, {15, 15, 10, 5},
+        {20, 15, 10, 5}, {20, 20, 15, 10}, {25, 25, 20, 15},
+    },
+
+    -- Titles of the tabs that sell timed packs, by group.
+    Activity_PayTimeLimit_Name = {"限时礼包", "周礼包"},
+}

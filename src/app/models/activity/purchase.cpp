@@ -1,0 +1,54 @@
+// The way of one purchase: the device's own check where there is one, the question, the order.
+#include "app/controls/common/localization.h"
+#include "app/models/activity/payments.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/screens.h"
+#include "base/format.h"
+
+std::string Payments::CostType() {
+    std::string code = ChannelSetting("PLATFORM_PAYCOSTMONEY").Text();
+    return ChannelSetting("PLATFORM_PAYCOSTMONEY").IsNil() ? "CNY" : code;
+}
+
+script::Table Payments::Cost(const script::Table& tmpl) {
+    script::Table prices = tmpl.Sub("costmoney");
+    return prices ? prices.Sub(CostType()) : prices;
+}
+
+void Payments::Buy(const script::Table& tmpl) {
+    pending_ = tmpl;
+    if (!AskDeviceBeforePayment()) ContinueBuy();
+}
+
+void Payments::ContinueBuy() {
+    script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
+    if (!price) return;
+    std::string title = tmpl.Text("title");
+    std::string question = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"),
+                                   base::Format("%.2f", price.Number("value") / 100), title);
+    Ask(
+        question,
+        [tmpl, price, title] {
+            PlayerDataMgr& player = GetManager<PlayerDataMgr>();
+            RecordPtr record = NeedPlayer();
+            SendPayment(script::Table::New({
+                {"buyNum", 1},
+                {"ratio", 0},
+                {"productId", tmpl.Text("id")},
+                {"productName", title},
+                {"productDesc", title},
+                {"costType", CostType()},
+                {"price", price.Int("value") / 100},
+                {"priceCent", price.Int("value")},
+                {"coinNum", tmpl["currencyValue"]},
+                {"serverId", std::to_string(player.m_nServerID)},
+                {"serverName", player.m_sServerName},
+                {"roleId", std::to_string(player.m_nPlayerID)},
+                {"roleName", record->Text("name")},
+                {"roleLevel", record->Int("level")},
+                {"iosProductId", tmpl["iosProductId"]},
+            }));
+        },
+        "确定购买", "取消");
+}

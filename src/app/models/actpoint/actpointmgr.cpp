@@ -1,0 +1,91 @@
+#include "app/models/actpoint/actpointmgr.h"
+
+#include <algorithm>
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/activity/activitymanager.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/records.h"
+#include "app/models/support/screens.h"
+#include "app/models/support/scripted.h"
+#include "app/models/support/servertime.h"
+
+namespace {
+const ManagerClass<ActPointMgr> manager{"actpoint.actpointmgr"};
+}
+
+void ActPointMgr::init() {
+    for (const script::Entry& entry : ReadNeededConfig("actpoint/actpointrecover").Entries())
+        recover_[entry.value.AsTable().Int("currencyType")] = entry.value.AsTable();
+    for (const script::Entry& entry : ReadNeededConfig("actpoint/actpointbuy").Entries()) {
+        script::Table row = entry.value.AsTable();
+        buy_[row.Int("currencyType")][row.Int("buyAmt")] = row;
+    }
+}
+
+script::Table ActPointMgr::GetRecoverTmpl(int64_t currency) {
+    auto found = recover_.find(currency);
+    return found == recover_.end() ? script::Table() : found->second;
+}
+
+std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t currency) {
+    script::Table row = GetRecoverTmpl(currency);
+    if (!row) return std::nullopt;
+    double cap = row.Number("maxPoint"), held = Currencies().GetCurrency(currency);
+    RecordPtr record = OneRecord("actPoint", {{"currencyType", currency}});
+    if (!record) return Amount{cap > 0 ? cap : held, {}};
+    if (held >= cap) return Amount{held, {}};  // also a currency without a cap
+    int64_t period = std::max<int64_t>(1, row.Int("recoverTime")), since = record->Int("freshTime");
+    int64_t periods = std::max<int64_t>(0, ServerTime() - since) / period;
+    double now = std::min(cap, held + static_cast<double>(periods) * row.Number("recoverPoint"));
+    if (now >= cap) return Amount{cap, {}};
+    return Amount{now, since + (periods + 1) * period};
+}
+
+std::optional<ActPointMgr::Offer> ActPointMgr::GetCurrentActPointBuyTmpl(int64_t currency) {
+    auto offers = buy_.find(currency);
+    if (offers == buy_.end()) return std::nullopt;
+    RecordPtr record = OneRecord("actPoint", {{"currencyType", currency}});
+    bool earlier = record && record->Int("freshTime") && !IsToday(record->Int("freshTime"));
+    int64_t bought = record && !earlier ? record->Int("buyAmt") : 0;
+    auto row = offers->second.find(bought);
+    if (row == offers->second.end()) return std::nullopt;
+    return Offer{row->second, bought};
+}
+
+void ActPointMgr::BuyActPoint(int64_t currency) {
+    std::optional<Offer> offer = GetCurrentActPointBuyTmpl(currency);
+    if (!offer) return FloatMsg("购买次数不足", false);
+    if (offer->row.Truth("vip") && !Activities().HaveMonthlyCard())
+        return Ask(
+            "购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？",
+            [] { PopUp("activity.uiactivitymain", {"card"}); }, "购买", "放弃");
+    double price = offer->row.Number("costValue");
+    AskToBuy({Drop(DROP_TYPE::Currency, currency, offer->row.Number("point"))},
+             {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price)}, offer->bought, [currency, price] {
+                 if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+                 MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::ActPint_Buy, {currency});
+                 ReportSpending(price);
+             });
+}
+
+const script::Methods* ActPointMgr::ScriptMethods() const {
+    using Me = Scripted<ActPointMgr>;
+    using script::Args;
+    using script::Object;
+    using script::Value;
+    static const script::Methods methods{
+        {"GetRecoverTmpl", script::Method<&ActPointMgr::GetRecoverTmpl>},
+        {"GetCurrentActPoint",
+         [](Object& o, Args a) {
+             auto amount = Me::Self(o).GetCurrentActPoint(a[0].Int());
+             return amount ? Value(amount->now) : Value();
+         }},
+        {"BuyActPoint", script::Method<&ActPointMgr::BuyActPoint>},
+    };
+    return &methods;
+}

@@ -1,0 +1,18 @@
+// Does the player hold enough? Every price goes through here.
+#pragma once
+#include "app/models/cost/cost.h"
+#include "app/models/support/records.h"
+
+class CostMgr final : public ManagerBase {
+  public:
+    struct Check {
+        bool ok;
+        double owned;
+    };
+    // With a hint the player is told what is missing.
+    static Check CheckCost(int64_t type, int64_t param, double value, bool showHint = false);
+    static bool CanPay(const CostList& costs, bool showHint = false);  // each one by itself
+    static double GetCanCostAmount(int64_t type, int64_t param, double unitValue);
+
+    const script::Methods* ScriptMethods() const override;
+};

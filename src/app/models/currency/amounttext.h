@@ -1,0 +1,6 @@
+// Amounts as players read them.
+#pragma once
+#include <string>
+
+std::string ShortAmount(double value);    // 9999, 10.0K, 1.23M, 12.3B: cut, never rounded up
+std::string GroupedAmount(double value);  // 1,234,567

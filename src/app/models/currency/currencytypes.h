@@ -1,0 +1,25 @@
+// The player's currencies.
+#pragma once
+
+namespace CURRENCY_TYPE {
+enum : int {
+    RMB = 1,  // the premium currency
+    Coin,
+    Wood,
+    Stone,
+    Iron,
+    Crystal,
+    SkillExp,
+    ActionPt,
+    Token,
+    Soldierium,
+    Honor,
+    Achieve,
+    Silver,
+    ChallengeNum
+};
+}
+
+// The key of a currency: its column in the "player" record, its name's source text, its picture below
+// "currency/".
+const char* CURRENCY_NAME(int type);  // nullptr for an unknown type

@@ -1,0 +1,47 @@
+// What a reward gives or a price asks.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "script/value.h"
+
+namespace DROP_TYPE {
+enum : int64_t {
+    Currency = 1,
+    Hero = 2,
+    Soldier = 3,
+    Item = 4,
+    HomeSoldier = 5,
+    Plot = 6,
+    TeamSoldier = 11,
+    PlayerXP = 13,
+    TeamHeroXP = 20,
+    TeamHeroEXP = 21,
+    HeroSoul = 23,
+    WarjoinerDevote = 26,
+    WarDevote = 1001,
+    SoldierCost = 1002,
+    Guwu = 1004
+};
+}
+
+// The kind stands in the low 16 bits, a sub type of the server's in the next 8.
+inline int64_t GetRootDropType(int64_t type) { return type & 0xffff; }
+inline int64_t GetSubDropType(int64_t type) { return (type >> 16) & 0xff; }
+
+struct Drop {
+    int64_t type = 0, param = 0;
+    double amount = 0;
+    double randamount = 0;  // a random part on top, in config lists only
+    bool fixed = false;     // "const" in config lists: always given
+
+    Drop() {}
+    Drop(int64_t type, int64_t param, double amount) : type(type), param(param), amount(amount) {}
+    explicit Drop(const script::Table& row);  // {type, param, amount or value}
+    operator script::Value() const;
+    bool operator==(const Drop&) const = default;
+};
+using DropList = std::vector<Drop>;
+
+DropList ReadDrops(const script::Table& list);
+script::Value ToValue(const DropList& list);

@@ -1,0 +1,30 @@
+#include "app/models/support/neighbours.h"
+
+#include "packages/mvc/managers.h"
+
+namespace {
+
+script::Value Call(const char* manager, const char* method, const std::vector<script::Value>& arguments,
+                   script::Value otherwise) {
+    if (!HasManager(manager) || !FindManager(manager).ScriptCan(method)) return otherwise;
+    return FindManager(manager).ScriptCall(method, script::Args(arguments.data(), arguments.size()));
+}
+
+}  // namespace
+
+bool IsFuncOpen(int function) { return Call("guide.guidemgr", "IsFuncOpen", {function}, true).Truth(); }
+
+void ReportSpending(double gold) {
+    constexpr int SmTp_PURCHASE_TOOLS = 6;
+    Call("login.loginmanager", "GatherGameData", {SmTp_PURCHASE_TOOLS, gold, "", 1, gold}, {});
+}
+
+script::Value ChannelSetting(const char* table) {
+    return Call("login.loginmanager", "GetChannelSetting", {table}, {});
+}
+
+bool AskDeviceBeforePayment() { return Call("login.loginmanager", "PreparePayment", {}, false).Truth(); }
+
+void SendPayment(const script::Table& purchaseRequest) {
+    Call("login.loginmanager", "Payment", {purchaseRequest}, {});
+}

@@ -1,0 +1,36 @@
+// What models ask of screens: messages, questions, views by their names. The toolkit fills it in; without it
+// nothing shows.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app/models/cost/cost.h"
+#include "app/models/drop/droptypes.h"
+
+struct ScreenHooks {
+    using Arguments = std::vector<script::Value>;
+    std::function<void(const std::string& text, bool good)> floatMsg;
+    std::function<void(const std::string& text, std::function<void()> yes, const std::string& yesTitle,
+                       const std::string& noTitle)>
+        confirm;
+    std::function<void(const DropList& drops, const CostList& costs, int64_t bought,
+                       std::function<void()> buy)>
+        confirmPurchase;
+    std::function<script::Value(const std::string& view, const Arguments& arguments)> createView;
+    std::function<void(const std::string& view, const Arguments& arguments)>
+        popUp;  // over the running scene, its first argument
+    std::function<script::Value(const std::string& view, const Arguments& arguments, int zOrder)> addToScene;
+    std::function<void(const std::string& view, const Arguments& arguments)> enterScene;
+    std::function<bool(const std::string& view)> isShown;  // on the running scene
+};
+ScreenHooks& Screens();
+
+// Each does nothing while its hook is empty. Texts are source texts.
+void FloatMsg(const std::string& text, bool good);
+void PopUp(const std::string& view, const ScreenHooks::Arguments& arguments = {});
+void EnterScene(const std::string& view, const ScreenHooks::Arguments& arguments = {});
+bool IsShown(const std::string& view);
+void Ask(const std::string& text, std::function<void()> yes, const std::string& yesTitle,
+         const std::string& noTitle);
+void AskToBuy(const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy);

@@ -1,0 +1,65 @@
+#include "app/models/tavern/tavernmgr.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/records.h"
+#include "app/models/support/screens.h"
+#include "app/models/support/servertime.h"
+
+namespace {
+const ManagerClass<TavernMgr> manager{"tavern.tavernmgr"};
+}
+
+script::Table TavernMgr::GetTavernLvTmpl(int64_t level) {
+    script::Table best;
+    for (const script::Entry& entry : levels_.Get().Entries()) {
+        script::Table row = entry.value.AsTable();
+        int64_t from = row.Int("tavernLevel");
+        if (from > 0 && from <= level && (!best || from > best.Int("tavernLevel"))) best = row;
+    }
+    return best;
+}
+
+Cost TavernMgr::PremiumPrice(const RecordPtr& tavern, int amount) {
+    RuleConstants& rules = LogicGlobalDef;
+    if (amount != 1 && amount != 10) return {};
+    if (amount == 1 && tavern->Int("goldFreeTime") < ServerTime()) return {};
+    Cost coupon(DROP_TYPE::Item, rules.Int("TavernVIPCoupon"), amount);
+    if (CostMgr::CheckCost(coupon.type, coupon.param, coupon.value).ok) return coupon;
+    return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+            rules.Number(amount == 1 ? "TavernVVIPPay" : "TavernVVIPCrazyPay")};
+}
+
+bool TavernMgr::CheckTavern(int style, int amount) {
+    if (AllRecords("hero").size() + amount > HeroManager::MAX_HERO) {
+        FloatMsg("你无法获得那么那么多的英雄了", false);
+        return false;
+    }
+    RuleConstants& rules = LogicGlobalDef;
+    RecordPtr tavern = OneRecord("tavern");
+    Cost cost;
+    if (style == NormalDraw)
+        cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernNormalPay") * amount};
+    if (style == CrystalDraw) {
+        if (tavern && IsToday(tavern->Int("refreshTime")) && tavern->Int("amount") == 0) {
+            FloatMsg("剩余次数不足", false);
+            return false;
+        }
+        cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernVIPPay")};
+    }
+    if (style == PremiumDraw && tavern) cost = PremiumPrice(tavern, amount);
+    return !cost.type || CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok;
+}
+
+const script::Methods* TavernMgr::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetExhibitionTmpl", script::Method<&TavernMgr::GetExhibitionTmpl>},
+        {"GetTavernLvTmpl", script::Method<&TavernMgr::GetTavernLvTmpl>},
+        {"HaveFreeTimes", script::Method<&TavernMgr::HaveFreeTimes>},
+        {"CheckTavern", script::Method<&TavernMgr::CheckTavern>},
+    };
+    return &methods;
+}

@@ -1,0 +1,25 @@
+// The tavern: who is on show, and whether a recruitment may be asked for.
+#pragma once
+#include "app/models/cost/cost.h"
+#include "app/models/support/config.h"
+#include "app/models/support/records.h"
+
+class TavernMgr final : public ManagerBase {
+  public:
+    enum Style : int { NormalDraw = 1, CrystalDraw = 2, PremiumDraw = 3 };
+
+    script::Table GetExhibitionTmpl(int64_t slot) { return exhibitions_.Get().Sub(slot); }
+    script::Table GetTavernLvTmpl(int64_t level);
+    script::Table GetTavernPowerTmpl(int64_t level) { return power_.Get().Sub(level); }
+    bool HaveFreeTimes() { return false; }
+    // Tells the player why not.
+    bool CheckTavern(int style, int amount);
+
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    Cost PremiumPrice(const RecordPtr& tavern, int amount);  // type 0: none
+    ConfigTable exhibitions_{"tavern/exhibition"}, levels_{"tavern/tavernlevel"}, power_{"home/tavernpower"};
+};
+
+inline TavernMgr& Tavern() { return GetManager<TavernMgr>(); }

@@ -1,0 +1,45 @@
+// The player's teams: who can take soldiers, who is idle, and filling several at once from the reserve.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/support/kept.h"
+#include "app/models/support/records.h"
+
+class TeamManager final : public ManagerBase {
+  public:
+    RecordList GetAllTeams();  // by place
+    bool CanTeamAddSoldier(const RecordPtr& team);
+    bool HaveTeamAddSoldier();  // one of the first three
+    bool HaveTeamIdle();
+
+    // Soldiers below their type's level.
+    struct Veteran {
+        int64_t teamId, tmplId, level, soldierLv, amount;  // teamId 0: in reserve
+    };
+    std::vector<Veteran> GetAllVeteranSoldiers();
+    bool HavaSoldierCanUpgrade();  // any veteran at all
+
+    int64_t GetReliveCost(int64_t seconds);
+
+    struct Fill {
+        int64_t teamId, tmplId, level, pos;
+        bool operator==(const Fill&) const = default;
+    };
+    struct FillPlan {
+        std::vector<Fill> fills;
+        bool noReserve = false;  // some slot stays short
+    };
+    FillPlan PlanAutoAdd(const RecordList& teams);
+    void DoTeamAutoAdd(const RecordList& teams, MessageDelegate::Reply reply = {});
+
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    int64_t SlotSize(const RecordPtr& team);  // soldiers that its hero leads in one slot
+    int64_t RareLimit(const RecordPtr& team);
+    Kept<bool> addDot_, veteranDot_;
+};
+
+inline TeamManager& Teams() { return GetManager<TeamManager>(); }

@@ -1,0 +1,155 @@
+#include "app/models/city/citymgr.h"
+
+#include "app/models/item/forgemanager.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/models/tavern/tavernmgr.h"
+#include "app/models/vendor/vendormgr.h"
+#include "support/playerworld.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+struct CityTest : PlayerWorld {
+    static constexpr int hall = 101, church = 110, smithy = 129, market = 121, market2 = 301;
+    void Build(int64_t id, int64_t level) {
+        if (dev::Row* row = world.One("homebuilding", {{"tmplId", id}}))
+            row->Set("level", level);
+        else
+            Add("homebuilding", {{"tmplId", id}, {"level", level}});
+    }
+};
+
+}  // namespace
+
+TEST_F(CityTest, LevelsComeFromRecordsOrTheStart) {
+    Build(church, 4);
+    Build(hall, 0);
+    Sync();
+    EXPECT_EQ(City().GetBuildingLevel(church), 4);
+    EXPECT_EQ(City().GetBuildingLevel(hall), 0);
+    EXPECT_EQ(City().GetBuildingLevel(market), 1);  // stands from the start
+    EXPECT_EQ(City().GetBuildingLevel(smithy), 0);
+    EXPECT_THROW(City().GetBuildingLevel(999), script::Error);
+    EXPECT_EQ(City().GetBuildingTmplOne(script::Table::New({{"func", 10}})).Int("id"), church);
+    EXPECT_EQ(City().GetChurchProtect(), 420);
+    EXPECT_EQ(City().GetWallDesc(), "无效果");
+}
+
+TEST_F(CityTest, FinishedBuildingsAreTold) {
+    City();
+    Add("player", {{"level", 1}});
+    Build(church, 3);
+    Sync();
+    Reset();
+    Build(church, 4);
+    Build(smithy, 1);
+    Sync();
+    EXPECT_EQ(Messages(), (Lines{"+建造完成：教堂Lv.4", "+建造完成：铁匠铺Lv.1"}));
+    Build(church, 2);
+    Sync();
+    EXPECT_EQ(Messages(), Lines());
+}
+
+TEST_F(CityTest, FinishingNowHasItsPrice) {
+    for (auto [seconds, gold] : {std::pair{0, 0}, {60, 1}, {300, 5}, {3600, 40}, {7200, 71}, {86400, 418}})
+        EXPECT_EQ(City().GetFastBuildCostGold(seconds), gold);
+}
+
+TEST_F(CityTest, TheBuildingDotFollowsHallAndPurse) {
+    dev::Row& player = Add("player", {{"coin", 0}});
+    Sync();
+    EXPECT_FALSE(City().HaveBuildingCanBuild());
+    for (const char* currency : {"coin", "wood", "stone", "iron"}) player.Set(currency, 1000000);
+    Sync();
+    EXPECT_TRUE(City().HaveBuildingCanBuild());
+    EXPECT_FALSE(City().HaveBuildingCanBuild(1 << 10));
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) Build(entry.key.Int(), 10);
+    Sync();
+    EXPECT_FALSE(City().HaveBuildingCanBuild());  // all at their top level
+}
+
+TEST_F(CityTest, ProducersOfACurrencyShareTheirStorage) {
+    int64_t storage = City().GetOreTmpl(121).Sub(1).Int("storage"),
+            amount = City().GetOreTmpl(121).Sub(1).Int("buildAmt");
+    Add("homebuilding", {{"tmplId", market}, {"level", 1}, {"refreshTime", noon - 720}});
+    Sync();
+    EXPECT_EQ(City().PreCalcOreAmount(2), 2 * amount);
+    world.Must("homebuilding").Set("refreshTime", noon - 40 * 86400);
+    Add("homebuilding", {{"tmplId", market2}, {"level", 1}, {"refreshTime", noon + 100}});
+    Sync();
+    EXPECT_EQ(City().PreCalcOreAmount(2), 2 * storage);
+}
+
+TEST_F(CityTest, AnOpenOptionPanelIsClosedByTheNext) {
+    std::string log;
+    City().SetCitySceneOptBuilding(1, [&] { log += "a"; });
+    City().SetCitySceneOptBuilding(1, [&] { log += "b"; });
+    City().SetCitySceneOptBuilding(2, [&] { log += "c"; });
+    City().SetCitySceneOptBuilding({}, nullptr);
+    City().SetCitySceneOptBuilding({}, nullptr);
+    EXPECT_EQ(log, "bc");
+    City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+    Add("guildmember", {{"memPlayerId", 7}});
+    Sync();
+    City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+    City().OpenFuncView(CityMgr::BuildingFunc_Wall);
+    EXPECT_EQ(Messages(), (Lines{"scene alliance.uialliancelist", "scene alliance.uialliancemain"}));
+}
+
+TEST_F(CityTest, ShopsRenewTheirGoodsAtTheirHours) {
+    int64_t day = noon - 12 * 3600;
+    struct Case {
+        int shop;
+        int64_t now, next, last;  // seconds of the day
+    };
+    for (const Case& c : std::initializer_list<Case>{{2, 47100, 21 * 3600, 12 * 3600},
+                                                     {1, 4 * 3600, 5 * 3600, 5 * 3600 - 86400},
+                                                     {1, 5 * 3600, 5 * 3600, 5 * 3600},
+                                                     {2, 86399, 86400, 21 * 3600}}) {
+        SetTime(day + c.now);
+        EXPECT_EQ(Shops().GetShopTypeNextRefreshTime(c.shop), day + c.next);
+        EXPECT_EQ(Shops().GetShopTypeCurRefreshTime(c.shop), day + c.last);
+    }
+    EXPECT_EQ(Shops().GetShowDropAry(15, 0).size(), 8u);
+    for (const script::Table& row : Shops().GetShowDropAry(30, 5)) EXPECT_EQ(row.Int("sort"), 5);
+}
+
+TEST_F(CityTest, TheSmithyOpensRowsAndBonusHours) {
+    Build(smithy, 4);
+    Sync();
+    EXPECT_EQ(Vendor().getVendorList(1).size(), 2u);
+    EXPECT_TRUE(Forge().CheckAvailable(2));
+    EXPECT_FALSE(Forge().CheckAvailable(3));
+
+    // Group 2 on a Wednesday: 12 to 14 and 20 to 22.
+    SetTime(noon + 5400);
+    auto running = Forge().getCurrentUp();
+    EXPECT_TRUE(running.active);
+    EXPECT_EQ(running.endTime, noon + 7200);
+    SetTime(noon + 7200);
+    EXPECT_FALSE(Forge().getCurrentUp().active);
+    auto coming = Forge().getNextUp(2);
+    ASSERT_EQ(coming.size(), 2u);
+    EXPECT_EQ(coming[0].startTime, noon + 8 * 3600);
+    EXPECT_EQ(coming[1].startTime, noon + 86400);
+    auto effect = Forge().getSmithUpgradeEffect(5);
+    EXPECT_EQ(effect.group, 2);
+    EXPECT_EQ(effect.index, 3);
+    EXPECT_EQ(effect.reduction, 5);
+}
+
+TEST_F(CityTest, TheTavernSaysWhyNot) {
+    Add("player", {{"crystal", 2000}, {"gold", 100}});
+    Add("tavern", {{"refreshTime", noon}, {"amount", 0}, {"goldFreeTime", noon + 60}});
+    for (int i = 0; i < 99; ++i) Add("hero", {{"tmplId", 111}, {"level", 1}});
+    Sync();
+    EXPECT_TRUE(Tavern().CheckTavern(TavernMgr::NormalDraw, 1));
+    EXPECT_FALSE(Tavern().CheckTavern(TavernMgr::NormalDraw, 10));
+    EXPECT_FALSE(Tavern().CheckTavern(TavernMgr::CrystalDraw, 1));
+    EXPECT_FALSE(Tavern().CheckTavern(TavernMgr::PremiumDraw, 1));
+    EXPECT_EQ(Messages(),
+              (Lines{"-你无法获得那么那么多的英雄了", "-剩余次数不足", "view base.view.uialertlackofmoney"}));
+    SetTime(noon + 86400);  // another day, and the free draw has come
+    EXPECT_TRUE(Tavern().CheckTavern(TavernMgr::CrystalDraw, 1));
+    EXPECT_TRUE(Tavern().CheckTavern(TavernMgr::PremiumDraw, 1));
+}

@@ -1,0 +1,119 @@
+#include "app/models/cost/costmgr.h"
+
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "support/playerworld.h"
+
+namespace {
+using Lines = std::vector<std::string>;
+struct Costs_ : PlayerWorld {};
+}  // namespace
+
+TEST(Amounts, ReadShortAndGrouped) {
+    struct Case {
+        double value;
+        const char *shown, *grouped;
+    };
+    for (const Case& c : std::initializer_list<Case>{{0, "0", "0"},
+                                                     {999, "999", "999"},
+                                                     {9999, "9999", "9,999"},
+                                                     {10000, "10.0K", "10,000"},
+                                                     {999999, "999.9K", "999,999"},
+                                                     {1000001, "1.00M", "1,000,001"},
+                                                     {9999999, "9.99M", "9,999,999"},
+                                                     {10000000, "10.0M", "10,000,000"},
+                                                     {999999999, "999.9M", "999,999,999"},
+                                                     {2000345000, "2.00B", "2,000,345,000"},
+                                                     {123456789012, "123.4B", "123,456,789,012"}}) {
+        EXPECT_EQ(ShortAmount(c.value), c.shown);
+        EXPECT_EQ(GroupedAmount(c.value), c.grouped);
+    }
+}
+
+TEST_F(Costs_, AreCheckedAgainstCurrenciesAndItems) {
+    Add("player", {{"coin", 100}, {"crystal", 50}, {"honor", 3}});
+    Add("item", {{"tmplId", 101}, {"stack", 7}});
+    Sync();
+    EXPECT_TRUE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 100).ok);
+    EXPECT_EQ(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, 51).owned, 50);
+    EXPECT_TRUE(CostMgr::CheckCost(DROP_TYPE::Item, 999, 0).ok);
+    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Hero, 311, 0, true).ok);
+    EXPECT_EQ(Messages(), Lines());
+
+    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 101, true).ok);
+    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Honor, 4, true).ok);
+    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Item, 101, 8, true).ok);
+    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Item, 999, 5, true).ok);
+    EXPECT_EQ(Messages(),
+              (Lines{"view base.view.uialertlackofmoney", "-荣誉不足", "-醒神药剂不足", "-未知物品不足"}));
+
+    EXPECT_EQ(CostMgr::GetCanCostAmount(DROP_TYPE::Item, 101, 3), 2);
+    EXPECT_EQ(CostMgr::GetCanCostAmount(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 0), 0);
+    EXPECT_EQ(CostMgr::GetCanCostAmount(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 101), 0);
+}
+
+TEST_F(Costs_, ActionPointsGrowBack) {
+    dev::Row& player = Add("player", {{"actionpt", 100}, {"crystal", 9}});
+    Sync();
+    ActPointMgr& points = ActPoints();
+    EXPECT_EQ(points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt)->now, 300);  // nothing was ever spent
+    EXPECT_FALSE(points.GetCurrentActPoint(CURRENCY_TYPE::Coin));
+    EXPECT_EQ(points.GetCurrentActPoint(CURRENCY_TYPE::Crystal)->now, 9);
+
+    dev::Row& record = Add("actPoint", {{"currencyType", 8}, {"freshTime", noon - 1000}, {"buyAmt", 3}});
+    struct Case {
+        int64_t held, elapsed;
+        double now;
+        int64_t next;  // seconds after freshTime, 0: none
+    };
+    for (const Case& c : std::initializer_list<Case>{{100, 1000, 102, 1080},
+                                                     {100, 720, 102, 1080},
+                                                     {350, 1000, 350, 0},
+                                                     {298, 3600, 300, 0},
+                                                     {100, -500, 100, 360}}) {  // the server's clock is ahead
+        player.Set("actionpt", c.held);
+        record.Set("freshTime", noon - c.elapsed);
+        Sync();
+        auto amount = points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt);
+        EXPECT_EQ(amount->now, c.now);
+        EXPECT_EQ(amount->nextTime.value_or(noon - c.elapsed), noon - c.elapsed + c.next);
+    }
+
+    EXPECT_EQ(points.GetCurrentActPointBuyTmpl(8)->row.Int("costValue"), 150);
+    record.Set("freshTime", noon - 86400);
+    Sync();
+    EXPECT_EQ(points.GetCurrentActPointBuyTmpl(8)->bought, 0);
+    record.Set("freshTime", noon);
+    record.Set("buyAmt", 5);
+    Sync();
+    points.BuyActPoint(8);
+    EXPECT_EQ(Messages(), Lines{"-购买次数不足"});
+}
+
+TEST_F(Costs_, RewardsAreSortedMergedAndNamed) {
+    DropList drops{{4, 10, 1}, {21, 0, 50}, {1, 2, 100}, {13, 0, 30}, {1, 1, 5}};
+    DropManager::SortDropList(drops);
+    EXPECT_EQ(drops, (DropList{{13, 0, 30}, {21, 0, 50}, {1, 1, 5}, {1, 2, 100}, {4, 10, 1}}));
+    EXPECT_EQ(DropManager::MergeDropAry({{{1, 2, 100}, {2, 311, 1}}, {{1, 2, 50}, {1004, 0, 1}}}),
+              (DropList{{2, 311, 1}, {1004, 0, 1}, {1, 2, 150}}));
+    constexpr int64_t itemWithSubType = 3 << 16 | 4;
+    EXPECT_EQ(Drops().GetDropName({itemWithSubType, 101, 1}), "醒神药剂");
+    EXPECT_EQ(Drops().GetDropName({23, 311, 5}), "塞琳(魂)");
+    EXPECT_EQ(Drops().GetDropName({1002, 1101, 5}), "掉落类型1002");
+}
+
+TEST_F(Costs_, PushedRewardsAreHandedOutOnce) {
+    Drops();
+    auto push = [](int key, int amount) {
+        NetWork::getInstance()->Deliver(
+            TqrNetMsg(MSG_TAG::Remote_DropInfo).Write(key).Write(1).Write(1).Write(2).Write(amount));
+    };
+    push(5, 10);
+    push(5, 20);
+    EXPECT_EQ(Drops().PopRemoteDrop(5), (DropList{{1, 2, 20}}));
+    EXPECT_EQ(Drops().PopRemoteDrop(5), DropList());
+    for (int key = 1; key <= 1000; ++key) push(key, 1);  // nobody takes them
+    EXPECT_EQ(Drops().PopRemoteDrop(1), DropList());
+    EXPECT_EQ(Drops().PopRemoteDrop(1000).size(), 1u);
+}

@@ -1,0 +1,183 @@
+#include "app/models/hero/heromanager.h"
+
+#include "app/models/item/itemmanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "support/playerworld.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+struct HeroTest : PlayerWorld {
+    static constexpr int knight = 513, ranger = 514, recruit = 111;
+    int64_t AddHero(int tmplId, int star, int level) {
+        return Add("hero", {{"tmplId", tmplId}, {"star", star}, {"level", level}}).id();
+    }
+    double Attr(int64_t hero, const char* name, bool extras = true) {
+        dev::Row& row = world.Must("hero", {{"dataId", hero}});
+        return Heroes().GetHeroAttrs(hero, row.Int("tmplId"), static_cast<int>(row.Int("star")),
+                                     static_cast<int>(row.Int("level")), extras)[name];
+    }
+};
+
+}  // namespace
+
+TEST_F(HeroTest, TablesTellTalentsExperienceAndSlots) {
+    // Quality 5 opens skill slots at stars 0, 1, 3 and 5; every other star raises the talents.
+    for (auto [star, level] : {std::pair{0, 1}, {1, 1}, {2, 2}, {4, 3}, {6, 4}, {7, 1}})
+        EXPECT_EQ(Heroes().GetTalentLv(5, star), level);
+    EXPECT_EQ(Heroes().GetTalentLv(9, 2), 1);
+    EXPECT_EQ(Heroes().GetLevelMax(5), 100);
+    EXPECT_TRUE(Heroes().GetLevelMaxExp(5, 100).IsNil());
+    EXPECT_EQ(Heroes().GetMaxStar(5).Int(), 6);
+    EXPECT_EQ(Heroes().GetSkillPosStarOpenTmpl(5, 3).Int("pos"), 3);
+    EXPECT_FALSE(Heroes().GetSkillPosOpenTmpl(1, 2));
+}
+
+TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
+    dev::Row& lord = Add("player", {{"level", 50}});
+    int64_t hero = AddHero(knight, 0, 40);
+    Sync();
+    // 126 + 40 × 16 soldiers a level; no talent of this hero adds to them.
+    double soldiers = Attr(hero, "soldiers"), magic = Attr(hero, "magic"), grow = Attr(hero, "magicgrow");
+    EXPECT_EQ(soldiers, 126 + 40 * 16);
+    EXPECT_EQ(Attr(hero, "soldierlimit"), 2);
+
+    Add("homebuilding", {{"tmplId", 109}, {"level", 5}});  // headquarters: 100 soldiers
+    lord.Set("soldiers", 34);
+    Sync();
+    EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134);
+    EXPECT_EQ(Attr(hero, "soldiers", false), soldiers);
+
+    // An extra attribute of 10 percent, and magic that grows by 1.5 a level.
+    int64_t piece = Add("equip", {{"tmplId", 5040001}, {"heroId", hero}}).id();  // itself 5 percent soldiers
+    Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
+    Add("equipExAttr", {{"equipId", piece}, {"tmplId", 8}, {"value", 5}});
+    Add("equipSymbol", {{"equipId", piece}, {"tmplId", 5203}});  // 20 magic
+    Sync();
+    EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134 + std::floor((soldiers + 134) * 0.1));
+    EXPECT_EQ(Attr(hero, "magic"), magic + 20);
+    EXPECT_EQ(Attr(hero, "magicgrow"), grow);
+    EXPECT_THROW(Heroes().GetHeroAttrs(0, knight, 9, 1), script::Error);
+}
+
+TEST_F(HeroTest, SetsCountTheirPieces) {
+    int64_t hero = AddHero(recruit, 0, 1);
+    double soldiers = 0;
+    for (int kind = 1; kind <= 4; ++kind) {
+        if (kind == 2) soldiers = Attr(hero, "soldiers");
+        int64_t piece = Add("equip", {{"tmplId", kind * 1000000 + 23002}}).id();  // the set of grade 2
+        Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
+        Sync();
+        if (kind != 2) continue;
+        EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 60);  // two pieces
+    }
+}
+
+TEST_F(HeroTest, ForgettingASkillGivesMostBack) {
+    script::Table skill = script::Table::New({{"quality", 2}, {"book", 64101}});
+    // Levels 0 to 2 cost 1000, 2000 and 3000 coins, level 0 also a book.
+    CostList refund = Heroes().GetSkillUpgradeRevertCost(skill, 3);
+    ASSERT_FALSE(refund.empty());
+    EXPECT_EQ(refund.front(), Cost(1, 2, 4800));
+    EXPECT_EQ(refund.back(), Cost(4, 64101, 1));
+    EXPECT_TRUE(Heroes().GetSkillUpgradeRevertCost(skill, 0).empty());
+
+    dev::Row& player = Add("player", {{"coin", 999}});
+    Sync();
+    EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 0, true));
+    player.Set("coin", 1000);
+    Sync();
+    EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 0, true));
+    EXPECT_EQ(Messages(), (Lines{"view base.view.uialertlackofmoney", "-光明之书·上卷不足"}));
+    EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 30));
+}
+
+TEST_F(HeroTest, CopiesPayForStars) {
+    int64_t hero = AddHero(knight, 1, 20), copy = AddHero(knight, 0, 1);
+    Add("team", {{"pos", 1}, {"heroId", hero}});
+    Sync();
+    EXPECT_TRUE(Heroes().HaveHeroCanUpStar());
+    dev::Row& training = Add("herotrain", {{"heroId", copy}, {"endTime", noon + 100}});
+    Sync();
+    EXPECT_FALSE(Heroes().HaveHeroCanUpStar());
+    world.Delete(training);
+    world.Must("hero", {{"dataId", hero}}).Set("level", 19);
+    Sync();
+    EXPECT_FALSE(Heroes().HaveHeroCanUpStar());
+}
+
+TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
+    Add("homebuilding", {{"tmplId", 107}, {"level", 3}});
+    Sync();
+    EXPECT_EQ(Heroes().GetTrainTmpl().Int("queueAmt"), 2);
+    EXPECT_FALSE(Heroes().GetTrainTmpl(0));
+    EXPECT_EQ(Heroes().GetHallLvByTrainQueue(3), 6);
+    EXPECT_EQ(Heroes().GetHallLvByTrainQueue(30), 9999);
+    Add("herotrain", {{"heroId", 1}, {"endTime", noon + 2}});
+    Add("herotrain", {{"heroId", 2}, {"endTime", noon + 100}});
+    Add("herotraincrash", {{"times", 4}, {"refreshTime", noon}});
+    Sync();
+    EXPECT_FALSE(Heroes().HaveHeroCanTrain());
+    SetTime(noon + 2);
+    EXPECT_TRUE(Heroes().HaveHeroCanTrain());
+    EXPECT_EQ(Heroes().GetTrainCrashTimes(), 4);
+    EXPECT_EQ(Heroes().GetTrainCrashTmpl(5).Int("cost"), 40);
+    SetTime(noon + 86400);
+    EXPECT_EQ(Heroes().GetTrainCrashTimes(), 0);
+}
+
+TEST_F(HeroTest, ListsPutLeadersFirst) {
+    int64_t weak = AddHero(recruit, 0, 1), strong = AddHero(knight, 0, 5), higher = AddHero(knight, 1, 1);
+    Add("team", {{"pos", 1}, {"heroId", weak}});
+    Add("heroSoul", {{"tmplId", 311}, {"stack", 30}});
+    Sync();
+    std::vector<int64_t> order;
+    for (const RecordPtr& hero : Heroes().GetHeroList()) order.push_back(hero->dataId());
+    EXPECT_EQ(order, (std::vector<int64_t>{weak, higher, strong}));
+    EXPECT_EQ(Heroes().GetHeroSoulList().front().tmplId, 311);  // enough souls to combine it
+}
+
+TEST_F(HeroTest, NewLevelsAreCelebratedInTurn) {
+    script::Function closed;
+    Screens().createView = [&](const std::string& view, const auto& args) {
+        messages.push_back(view + " " +
+                           (args[0].AsTable() ? std::to_string(args[0].AsTable().Length()) : args[0].Text()));
+        if (args.size() > 2) closed = args[2].AsFunction();
+        return script::Value();
+    };
+    Heroes();
+    dev::Row& lord = Add("player", {{"level", 5}});
+    dev::Row& hero = world.Must("hero", {{"dataId", AddHero(knight, 0, 4)}});
+    Sync();
+    Reset();
+    hero.Set("level", 5);
+    Sync();
+    EXPECT_EQ(Messages(), (Lines{"hero.uiheroupgradelevel 1"}));
+    lord.Set("level", 6);
+    hero.Set("level", 6);
+    Sync();
+    EXPECT_EQ(Messages(), (Lines{"hero.uiownerlevelupgrade 5"}));
+    closed();
+    EXPECT_EQ(Messages(), (Lines{"hero.uiheroupgradelevel 1"}));
+}
+
+TEST_F(HeroTest, EquipmentTellsItsAttributes) {
+    auto text = [](int type, int param, double value) {
+        return Items().GetEquipAttrTypeDescHtml(type, param, value).text;
+    };
+    EXPECT_EQ(text(1, 1, 15), "<font color='#F7DF96'>攻击</font><font color='#28EE28'>+15%</font>");
+    EXPECT_EQ(text(3, 2, 2500), "<font color='#F7DF96'>魔法</font>成长<font color='#28EE28'>+2.5</font>");
+    EXPECT_EQ(text(2, 0, 40), "<font color='#F7DF96'>防御</font><font color='#28EE28'>+40</font>");
+    EXPECT_EQ(text(5, 0, 40), "");
+    EXPECT_FALSE(Items().GetEquipAttrTypeDescHtml(10, 92301, 3).description.empty());
+
+    int64_t worn = Add("equip", {{"tmplId", 1043002}, {"heroId", 1}}).id();
+    int64_t kept = Add("equip", {{"tmplId", 1053002}}).id();
+    Add("equip", {{"tmplId", 1053002}, {"forgeEndtime", 5}});
+    Add("equip", {{"tmplId", 1050001}});  // no stars
+    Sync();
+    RecordList list = Items().GetGradeRandEquipList();
+    ASSERT_EQ(list.size(), 2u);
+    EXPECT_EQ(list[0]->dataId(), worn);
+    EXPECT_EQ(list[1]->dataId(), kept);
+}

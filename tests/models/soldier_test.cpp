@@ -1,0 +1,228 @@
+#include "app/models/soldier/soldiermanager.h"
+
+#include "app/models/hero/heromanager.h"
+#include "app/models/team/teammgr.h"
+#include "support/playerworld.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+struct SoldierTest : PlayerWorld {
+    static constexpr int footman = 1101, archer = 1102, knight = 1104, dragon = 1501, titan = 1503;
+    static constexpr int barracks = 106, drill = 107, recruiting = 127;
+    int64_t Own(int tmplId, int level, int star = 0) {
+        return Add("soldier", {{"tmplId", tmplId}, {"level", level}, {"star", star}}).id();
+    }
+    void Build(int id, int level) {
+        Add("homebuilding", {{"tmplId", id}, {"level", level}, {"refreshTime", noon - 1900}});
+    }
+    int64_t Team(int pos, int heroTmpl, int level) {
+        int64_t hero = Add("hero", {{"tmplId", heroTmpl}, {"level", level}}).id();
+        return Add("team", {{"pos", pos}, {"heroId", hero}}).id();
+    }
+    void Slot(int64_t team, int pos, int tmplId, int level, int amount) {
+        Add("teamsoldier",
+            {{"teamId", team}, {"pos", pos}, {"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+    }
+    void Reserve(int tmplId, int level, int amount) {
+        Add("homesoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+    }
+};
+
+}  // namespace
+
+TEST_F(SoldierTest, StarsRaiseEachAttributeOnce) {
+    AttributeMap plain = Soldiers().GetSoldierAttrs(footman, 0, 10, false);
+    AttributeMap starred = Soldiers().GetSoldierAttrs(footman, 3, 10, false);
+    EXPECT_EQ(starred["attack"], std::floor(plain["attack"] * 1.05));
+    EXPECT_EQ(starred["dmgMin"], std::floor(plain["dmgMin"] * 1.08));
+    EXPECT_EQ(starred["hp"], plain["hp"]);  // the fourth star's
+    Build(111, 2);                          // the school of soldiers on foot: 10 hit points a level, summed
+    Sync();
+    EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 10)["hp"], plain["hp"] + 30);
+    EXPECT_THROW(Soldiers().GetSoldierAttrs(footman, 0, 99), script::Error);
+}
+
+TEST_F(SoldierTest, LevelsReadAsRanks) {
+    EXPECT_EQ(Soldiers().GetSoldierLevelTag(footman, 1), "1");
+    EXPECT_EQ(Soldiers().GetSoldierLevelTag(footman, 9), "3(+2)");
+    EXPECT_EQ(Soldiers().GetSoldierLevelTag(footman, 99), "99");
+    EXPECT_EQ(Soldiers().GetSoldierUpLvTmpl(footman, 9).Int("lvSubTagAmt"), 4);
+    EXPECT_EQ(Soldiers().GetFastTrainCostGold(61), 2);
+    EXPECT_EQ(Soldiers().GetSoldierNeedBarrack(11), 4);
+    EXPECT_EQ(Soldiers().GetSoldierNeedBarrack(99), -1);
+    EXPECT_EQ(Soldiers().GetSoldierBuildLimit(0), 0);
+    EXPECT_EQ(Soldiers().GetSoldierBuildLimit(99), 10000);
+}
+
+TEST_F(SoldierTest, SkillsOpenWithStarsAndCompanions) {
+    int64_t own = Own(footman, 1, 2);
+    Own(archer, 1, 1);
+    Sync();
+    size_t two = Soldiers().GetSoldierActiveSkills(footman, 2).size();
+    EXPECT_GT(Soldiers().GetSoldierActiveSkills(footman, 5).size(), two);
+    EXPECT_TRUE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord("soldier", own)));
+    Add("soldierUniteSkill", {{"soldierId", own}, {"pos", 1}, {"level", 1}});
+    Sync();
+    auto skills = Soldiers().GetSoldierActiveSkills(footman, 2);
+    EXPECT_EQ(skills.size(), two + 1);
+    EXPECT_TRUE(std::is_sorted(skills.begin(), skills.end()));
+    EXPECT_FALSE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord("soldier", own)));  // asks for three stars
+    auto missing = Soldiers().checkUniteSkillCondition(
+        Soldiers().GetSoldierTemplate(footman).Sub("uniteSkills").Sub(1).Sub(2));
+    EXPECT_FALSE(missing.held);
+    EXPECT_EQ(missing.soldier, archer);
+    EXPECT_EQ(missing.star, 3);
+}
+
+TEST_F(SoldierTest, TheRecruitingOfficeFillsUp) {
+    dev::Row& type = world.Must("soldier", {{"dataId", Own(footman, 1)}});
+    type.Set("preBuildAmt", 3);
+    Build(recruiting, 1);  // 4 soldiers every 1800 s, 60 at most; refreshed 1900 s ago
+    Sync();
+    EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 7);
+    EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(archer), 0);
+    type.Set("preBuildTime", noon + 5000);  // ahead of the clock
+    Sync();
+    EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 3);
+    type.Set("preBuildTime", 0);
+    Sync();
+    SetTime(noon + 10 * 86400);
+    EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 60);
+}
+
+TEST_F(SoldierTest, ListsShowOwnedTypesAndWhatTheBarracksAllow) {
+    Build(barracks, 4);
+    Own(archer, 7, 2);
+    Sync();
+    std::vector<int64_t> order;
+    for (const auto& entry : Soldiers().GetRaceSoldiers(1)) order.push_back(entry.tmplId);
+    EXPECT_EQ(order, (std::vector<int64_t>{archer, footman, 1103, knight}));
+    world.Must("homebuilding").Set("level", 3);
+    Sync();
+    EXPECT_EQ(Soldiers().GetRaceSoldiers(1).size(), 2u);
+}
+
+TEST_F(SoldierTest, RedDotsFollowPurseBarracksAndTeams) {
+    dev::Row& player = Add("player", {{"coin", 0}});
+    Own(footman, 1);
+    Build(barracks, 1);
+    Sync();
+    player.Set("coin", 100000);
+    Sync();
+    EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());  // stands in no team
+    Slot(1, 1, footman, 1, 10);
+    Sync();
+    EXPECT_TRUE(Soldiers().HaveSoldierCanUpgrade());
+    EXPECT_EQ(Soldiers().GetRaceHaveNewSoldiers(1), 1);
+    EXPECT_EQ(Soldiers().GetRaceHaveNewSoldiers(2), 0);
+    world.Must("soldier").Set("level", 3);  // as high as these barracks go
+    Sync();
+    EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());
+    EXPECT_FALSE(Soldiers().HaveSoldierUnlockRare());
+    Add("item", {{"tmplId", 3104}, {"stack", 20}});
+    Sync();
+    EXPECT_TRUE(Soldiers().HaveSoldierUnlockRare());
+    EXPECT_FALSE(Soldiers().HaveSoldierUnlockRare(2));
+}
+
+TEST_F(SoldierTest, NewTypesAreGreetedOneByOne) {
+    Soldiers();
+    Own(footman, 1);
+    Sync();
+    Reset();
+    Own(archer, 1);
+    Own(knight, 1);
+    Sync();
+    bool fighting = true;
+    Screens().isShown = [&](const std::string& view) { return fighting && view == "combat.combatscene"; };
+    EXPECT_TRUE(Soldiers().TriggerNewSoldier().IsNil());
+    fighting = false;
+    EXPECT_TRUE(Soldiers().TriggerNewSoldier());
+    EXPECT_TRUE(Soldiers().TriggerNewSoldier());
+    EXPECT_TRUE(Soldiers().TriggerNewSoldier().IsNil());
+    EXPECT_EQ(Messages(), (Lines{"view soldier.uinewsoldier", "view soldier.uinewsoldier"}));
+}
+
+TEST_F(SoldierTest, PowerCountsSoldiersAndHero) {
+    int64_t team = Team(1, 111, 1);
+    Slot(team, 1, footman, 1, 1000);
+    Sync();
+    double soldier = Soldiers().GetSoldierFightPower(1, 0);
+    AttributeMap hero = Heroes().GetHeroAttrs(1, 111, 0, 1);
+    double multiplier = 1 + (hero["attack"] + hero["defence"]) / 1000 + 1 + hero["magic"] / 500;
+    EXPECT_EQ(Soldiers().GetTeamFightPower(team), std::floor(1000 * soldier * multiplier / 10));
+    EXPECT_EQ(Soldiers().GetTotalFightPower(), Soldiers().GetTeamFightPower(team));
+
+    // United skills at levels 1, 2 and 3 make a stack 1.17 times as strong; without its hero a team is its
+    // soldiers.
+    int64_t type = Own(footman, 1);
+    for (int level = 1; level <= 3; ++level)
+        Add("soldierUniteSkill", {{"soldierId", type}, {"pos", level}, {"level", level}});
+    world.Delete(world.Must("hero"));
+    world.Must("team").Set("pos", 4);
+    Sync();
+    EXPECT_NEAR(Soldiers().GetTeamFightPower(team), 1000 * soldier * 1.17, 0.001);
+    EXPECT_EQ(Soldiers().GetTotalFightPower(), 0);
+}
+
+TEST_F(SoldierTest, TalentsCountMatchingStacks) {
+    int64_t team = Team(1, 513, 1);  // its talent favours humans: talent level 1 counts two stacks
+    Slot(team, 1, 1201, 1, 100);
+    Sync();
+    double undead = Soldiers().GetTeamFightPower(team);
+    for (int pos = 1; pos <= 3; ++pos) {
+        for (dev::Row* slot : world.All("teamsoldier")) world.Delete(*slot);
+        for (int p = 1; p <= pos; ++p) Slot(team, p, footman, 1, 300 / pos);
+        Sync();
+        EXPECT_NEAR(Soldiers().GetTeamFightPower(team) / undead / 3, 1 + 0.08 * std::min(pos, 2), 0.01);
+    }
+}
+
+TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
+    Build(drill, 4);  // four types a team, one of them rare
+    int64_t first = Team(1, 111, 1), second = Team(2, 111, 1);
+    auto size = static_cast<int>(Heroes().GetHeroAttrs(1, 111, 0, 1)["soldiers"]);
+    Slot(first, 1, footman, 3, size - 10);
+    Reserve(footman, 3, 30);
+    Reserve(footman, 1, 500);  // another level of a type that the team has
+    Reserve(dragon, 1, 500);
+    Reserve(titan, 1, 500);
+    Sync();
+    EXPECT_TRUE(Teams().HaveTeamAddSoldier());
+    using Fill = TeamManager::Fill;
+    auto plan = Teams().PlanAutoAdd(Teams().GetAllTeams());
+    EXPECT_FALSE(plan.noReserve);
+    EXPECT_EQ(
+        plan.fills,
+        (std::vector<Fill>{
+            {first, footman, 3, 1}, {first, titan, 1, 2}, {second, titan, 1, 1}, {second, footman, 1, 2}}));
+
+    for (dev::Row* stack : world.All("homesoldier")) world.Delete(*stack);
+    Sync();
+    EXPECT_FALSE(Teams().HaveTeamAddSoldier());
+    Teams().DoTeamAutoAdd(Teams().GetAllTeams());
+    EXPECT_EQ(Messages(), (Lines{"+当前没有后备兵力，请去兵营造兵"}));
+}
+
+TEST_F(SoldierTest, VeteransAndRevivals) {
+    Own(footman, 5);
+    int64_t team = Team(1, 111, 1);
+    Slot(team, 1, footman, 2, 10);
+    Reserve(footman, 4, 10);
+    Reserve(archer, 1, 10);  // a type that isn't owned
+    dev::Row& member =
+        Add("warjoiner", {{"warPlayerId", 7}, {"reviveArmyAmt", 2}, {"transArmyRefreshTime", noon}});
+    Sync();
+    auto veterans = Teams().GetAllVeteranSoldiers();
+    ASSERT_EQ(veterans.size(), 2u);
+    EXPECT_EQ(veterans[0].teamId, team);
+    EXPECT_EQ(veterans[1].level, 4);
+    EXPECT_TRUE(Teams().HavaSoldierCanUpgrade());
+    EXPECT_EQ(Teams().GetReliveCost(61), 10);
+    member.Set("transArmyRefreshTime", noon - 86400);
+    world.Must("team").Set("status", 256);
+    Sync();
+    EXPECT_EQ(Teams().GetReliveCost(61), 0);
+    EXPECT_TRUE(Teams().HaveTeamIdle());
+}

@@ -1,0 +1,70 @@
+// A player's records without a server: rows as the development server keeps them, handed to the record store
+// as syncs.
+//
+//     struct Heroes : PlayerWorld {};
+//     TEST_F(Heroes, ...) { Add("hero", {{"tmplId", 311}, {"level", 5}}); Sync(); ... }
+#pragma once
+#include <gtest/gtest.h>
+
+#include "app/controls/common/localization.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/support/screens.h"
+#include "app/models/support/servertime.h"
+#include "base/clock.h"
+#include "devserver/world.h"
+#include "engine/engine.h"
+#include "native/network.h"
+
+class PlayerWorld : public testing::Test {
+  protected:
+    static constexpr int64_t noon =
+        1700049600;  // 2023-11-15 12:00:00, a Wednesday; the server's zone is UTC here
+
+    static void SetUpTestSuite() { localization.InitLanguage(); }
+    void SetUp() override {
+        base::SetClock(&clock);
+        SetTime(noon);
+        PlayerDataMgr& data = GetManager<PlayerDataMgr>();
+        data._createSwap();
+        data._doSwap();
+        data.m_nPlayerID = 7;
+        Screens().floatMsg = [this](const std::string& text, bool good) {
+            messages.push_back((good ? "+" : "-") + text);
+        };
+        Screens().popUp = [this](const std::string& view, const auto&) {
+            messages.push_back("view " + view);
+        };
+        Screens().createView = [this](const std::string& view, const auto&) {
+            return messages.push_back("view " + view), script::Value(true);
+        };
+        Screens().addToScene = [this](const std::string& view, const auto&, int) {
+            return messages.push_back("view " + view), script::Value(true);
+        };
+        Screens().enterScene = [this](const std::string& view, const auto&) {
+            messages.push_back("scene " + view);
+        };
+    }
+    void TearDown() override {
+        Screens() = {};
+        base::SetClock(nullptr);
+    }
+
+    dev::Row& Add(const std::string& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
+    void Sync() {
+        if (auto changes = world.TakeChanges()) NetWork::getInstance()->Deliver(*changes);
+    }
+    // Another player has logged in.
+    void Reset() {
+        auto changes = std::make_shared<ChangeSet>();
+        (*changes)["playerReset"];
+        NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
+        messages.clear();
+    }
+    void SetTime(int64_t time) { clock.SetDevice(static_cast<double>(time)); }
+    std::vector<std::string> Messages() { return std::exchange(messages, {}); }
+
+    base::ManualClock clock;
+    dev::World world;
+    std::vector<std::string> messages;  // what the player was told, newest last
+};
