@@ -19,7 +19,10 @@ SDL_Surface* Load(const std::string& path) {
     int width = plain->w, height = plain->h;
     SDL_FreeSurface(plain);
     double scale = std::min(1., std::min(double(picture) / width, double(picture) / height));
-    return IMG_LoadSizedSVG_RW(SDL_RWFromFile(path.c_str(), "rb"), int(width * scale), int(height * scale));
+    SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
+    SDL_Surface* sized = IMG_LoadSizedSVG_RW(file, int(width * scale), int(height * scale));
+    SDL_RWclose(file);
+    return sized;
 }
 
 }  // namespace
@@ -59,5 +62,9 @@ int main(int count, char** args) {
             SDL_FreeSurface(text);
         }
     }
-    return IMG_SavePNG(sheet, args[1]) != 0 || failed > 0;
+    bool saved = IMG_SavePNG(sheet, args[1]) == 0;
+    SDL_FreeSurface(sheet);
+    if (font) TTF_CloseFont(font);
+    TTF_Quit();
+    return !saved || failed > 0;
 }

@@ -113,6 +113,8 @@ function summon(id, template, place, count, star, level, more)
         countFunc = formula(count, "level owner magicnum source sourcemagicnum herolevel magicgrow magicnum2"), addattrlist = list})
 end
 
+function daze(id, ms) return effect(id, 3, {own = 1, life = ms, loop = {303, 3}}, {}) end
+
 -- Arms a trigger, normally the one above its own id.
 function arming(id, params, more)
     params.triggerid = params.triggerid or id + 1

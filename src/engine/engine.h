@@ -64,6 +64,8 @@ class Engine {
 
     // Draws the running scene into the current target. Needs a graphics context (window.h).
     void Draw();
+    int DrawCalls() const { return drawCalls_; }  // of the last Draw
+    void ContextLost();  // everything on the graphics processor is made again when it is next drawn
 
     bool ending = false;  // the main program leaves its loop
 
@@ -80,6 +82,7 @@ class Engine {
     std::vector<std::function<void()>> screenHandlers_, contextHandlers_;
     base::Size pixels_ = designSize, visible_ = designSize;
     uint64_t frameCount_ = 0;
+    int drawCalls_ = 0;
 };
 
 Engine& TheEngine();

@@ -23,6 +23,10 @@ class Renderer {
     Renderer();
     ~Renderer();
 
+    // A picture of `space` design units on `width` times `height` pixels of the current target.
+    void Begin(base::Size space, int width, int height);
+    void End();
+
     // What the node being visited inherits.
     struct State {
         Affine transform;      // to the target's space
@@ -50,6 +54,7 @@ class Renderer {
     Counts counts;  // of the frame being drawn
 
   private:
+    void ApplyClip();
     struct Batch;
     std::unique_ptr<Batch> batch_;
 };

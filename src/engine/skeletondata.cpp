@@ -17,7 +17,9 @@ class Reader {
     explicit Reader(SkeletonData& data) : data_(data) {}
 
     void Read(const json& root) {
-        Only(root, "skeleton", {"pictures", "bones", "slots", "animations"});
+        Only(root, "skeleton", {"sheet", "pictures", "bones", "slots", "animations"});
+        base::Vec2 sheet = Point(root, "sheet", {1, 1}, "skeleton");
+        data_.sheet = {sheet.x, sheet.y};
         for (const auto& [name, box] : Get(root, "pictures").items()) {
             std::vector<float> v = Numbers(box, 4, "picture " + name);
             pictures_[name] = static_cast<int>(data_.pictures.size());

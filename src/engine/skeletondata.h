@@ -1,6 +1,7 @@
 // What a skeleton file holds: bones, slots that show parts of one picture, and animations.
 //
-//     {"pictures": {"arm": [0, 0, 20, 48]},                       // x, y, width, height in skeleton.png, y from the top
+//     {"sheet": [256, 128],                                       // size of skeleton.png, which holds all parts
+//      "pictures": {"arm": [0, 0, 20, 48]},                       // x, y, width, height in it, y from the top
 //      "bones": [{"name": "body", "at": [0, 40]}, {"name": "arm", "parent": "body", "at": [12, 20], "turn": 10}],
 //      "slots": [{"bone": "arm", "picture": "arm", "anchor": [0.5, 0.9]}],   // drawn in this order
 //      "animations": {"attack": {"seconds": 0.6,
@@ -58,6 +59,7 @@ struct SkeletonData {
         base::Color color;
     };
 
+    base::Size sheet;
     std::vector<base::Rect> pictures;  // y from the top
     std::vector<Bone> bones;
     std::vector<Slot> slots;

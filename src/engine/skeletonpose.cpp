@@ -71,4 +71,27 @@ std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& 
     return places;
 }
 
+SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones) {
+    SkeletonMesh mesh;
+    for (size_t i = 0; i < data.slots.size(); ++i) {
+        const SkeletonData::Slot& slot = data.slots[i];
+        const SlotChange& change = changes.slots[i];
+        const float own[4] = {slot.color.r / 255.f, slot.color.g / 255.f, slot.color.b / 255.f, slot.color.a / 255.f};
+        uint8_t color[4];
+        for (int c = 0; c < 4; ++c) color[c] = static_cast<uint8_t>(std::lround(std::clamp(own[c] * change.color[c], 0.f, 1.f) * 255));
+        if (change.picture < 0 || color[3] == 0) continue;
+        const base::Rect& box = data.pictures[change.picture];
+        Affine place = bones[slot.bone] * Placed(slot.at, slot.turn, slot.scale);
+        auto first = static_cast<uint16_t>(mesh.vertices.size());
+        for (int corner = 0; corner < 4; ++corner) {
+            auto right = static_cast<float>(corner & 1), up = static_cast<float>(corner >> 1);
+            base::Vec2 point{(right - slot.anchor.x) * box.width, (up - slot.anchor.y) * box.height};
+            base::Vec2 uv{(box.x + right * box.width) / data.sheet.width, (box.y + (1 - up) * box.height) / data.sheet.height};
+            mesh.vertices.push_back({place * point, uv, {color[0], color[1], color[2], color[3]}});
+        }
+        for (int corner : {0, 1, 2, 2, 1, 3}) mesh.indices.push_back(static_cast<uint16_t>(first + corner));
+    }
+    return mesh;
+}
+
 }  // namespace engine

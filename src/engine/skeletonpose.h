@@ -1,6 +1,7 @@
 // The state of a skeleton's bones and slots at one moment.
 #pragma once
 #include "engine/affine.h"
+#include "engine/renderer.h"
 #include "engine/skeletondata.h"
 
 namespace engine {
@@ -29,5 +30,12 @@ Affine Placed(base::Vec2 at, float turn, base::Vec2 scale);
 
 // For each bone the transform into the skeleton's own space.
 std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& changes);
+
+// The shown slots as triangles of the skeleton's picture, in its own space.
+struct SkeletonMesh {
+    std::vector<Vertex> vertices;
+    std::vector<uint16_t> indices;
+};
+SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones);
 
 }  // namespace engine

@@ -2,12 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <filesystem>
 
 #include "base/files.h"
 #include "base/log.h"
 
 using namespace engine;
+
+// Sound that nobody hears, also when the test runs by itself.
+const int dummy = setenv("SDL_AUDIODRIVER", "dummy", 1);
 
 TEST(Audio, PlaysByGameNamesAndStaysSilentWithoutFiles) {
     Audio& audio = TheAudio();

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "base/files.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/skeletondata.h"
@@ -21,8 +24,7 @@ const std::string knight = R"({
 
 struct SkeletonTest : testing::Test {
     std::shared_ptr<Scene> scene = New<Scene>("test");
-    std::shared_ptr<Skeleton> figure =
-        New<Skeleton>(std::make_shared<SkeletonData>(SkeletonData::Read(knight, "knight/skeleton.json")));
+    std::shared_ptr<Skeleton> figure = New<Skeleton>(std::make_shared<SkeletonData>(SkeletonData::Read(knight, "knight/skeleton.json")));
     std::string log;
 
     void SetUp() override {
@@ -35,8 +37,7 @@ struct SkeletonTest : testing::Test {
     void Listen(Skeleton& skeleton) {
         skeleton.SetStartHandler([this](const SkeletonEvent& event) { log += "+" + event.animation; });
         skeleton.SetCompleteHandler([this](const SkeletonEvent& event) { log += "-" + event.animation; });
-        skeleton.SetEventHandler(
-            [this](const SkeletonEvent& event) { log += "!" + event.name + ":" + event.text; });
+        skeleton.SetEventHandler([this](const SkeletonEvent& event) { log += "!" + event.name + ":" + event.text; });
     }
 };
 
@@ -131,8 +132,23 @@ TEST(SkeletonData, NamesThePlaceOfAFault) {
              {R"({"bones": [{"name": "a", "parent": "b"}]})", "a/skeleton.json: bone a: no bone is called b"},
              {R"({"slots": [{"picture": "a"}]})", "no picture is called a"},
              {R"({"animations": {"x": {"bones": {"a": {"at": [[0, 0, 0]]}}}}})", "animation x, bone a"},
-             {R"({"bones": [{"name": "a"}], "animations": {"x": {"bones": {"a": {"at": [[0, 0]]}}}}})",
-              "a key is"},
+             {R"({"bones": [{"name": "a"}], "animations": {"x": {"bones": {"a": {"at": [[0, 0]]}}}}})", "a key is"},
              {R"({"bones": [{"name": "a", "pos": [0, 0]}]})", "unknown field pos"}})
         EXPECT_NE(cause(text).find(wanted), std::string::npos) << cause(text);
+}
+
+TEST(SkeletonData, EverySkeletonOfTheGameReads) {
+    int count = 0;
+    for (const std::string& folder : base::TheFiles().SearchPaths()) {
+        std::error_code error;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
+            if (entry.path().filename() != "skeleton.json") continue;
+            ++count;
+            EXPECT_NO_THROW({
+                SkeletonData data = SkeletonData::Read(*base::Files::ReadPath(entry.path()), entry.path());
+                EXPECT_FALSE(data.animations.empty()) << entry.path();
+            }) << entry.path();
+        }
+    }
+    EXPECT_GT(count, 0);
 }

@@ -33,7 +33,7 @@ param(627012, "BASE_SKILL_CRITICALPROB", grow(300, 30), {life = -1})
 for set = 3, 5 do
     local q = 600000 + set * 10000
     attr(q + 3013, "attack", "absolute", "defencer.finalAttributes.attack*" .. 0.03 * set, {own = 1, life = 2000})
-    effect(q + 4013, 3, {own = 1, life = 1000 * (set - 2)}, {})  -- dazed
+    daze(q + 4013, 1000 * (set - 2))
 end
 
 for set, tier in pairs {[710000] = 1, [730000] = 1.2, [750000] = 1.4} do

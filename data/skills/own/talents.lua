@@ -1,5 +1,6 @@
 -- Talents that stand beside the given ones.
 local g = require "skills.given.talents"
+local rules = require "skills.rules"
 
 local function troops(number) return say("{1}或稀有", "{1} or rare", g.races[number]) end
 g.talent(32201, {"恐怖骑士", "Dread Knight"}, 34201, troops(2), g.race(2), g.same, {{g.hp, 2}, {g.dmg, 1}})
@@ -16,4 +17,15 @@ for _, row in ipairs {
 } do
     skill(row[1], row[2], say("英雄{1}高于敌方英雄时，{2}+{3}%", "While the hero's {1} is above the enemy hero's: {2} +{3}%", row[3], row[4], shown(row[5])),
           {school = 1, quality = 5, icon = row[1], bufflist = {row[1] * 10}})
+end
+
+-- The second line of the school talents: a rolled talent brings the skill after its own, which raises the levels of the
+-- hero's skills of that school.
+local names = {{"进攻系", "attack"}, {"防御系", "defence"}, {"指挥系", "command"}, {"天命系", "destiny"}, {"魔抗系", "magic resistance"}, {"光明系", "light"},
+               {"黑暗系", "dark"}, {"元素系", "elemental"}, {"精神系", "spirit"}}
+for number, school in ipairs {16, 32, 128, 256, 64, 1, 2, 4, 8} do
+    local of = 30001 + number * 10
+    local talent = rules.skills[of]
+    skill(of + 1, {talent.name, rules.english[talent.name]}, say("{1}技能等级+{2}", "Levels of {1} skills +{2}", names[number], shown(value(1, "2*lv"))),
+          {type = 2, school = school, quality = 3, icon = of, param = code "function(level) return 2*level end"})
 end

@@ -33,9 +33,11 @@ std::shared_ptr<const Tmpl> Get(std::unordered_map<int, std::shared_ptr<const Tm
                                 script::Table (*read)(int)) {
     if (auto found = kept.find(id); found != kept.end()) return found->second;
     std::shared_ptr<const Tmpl> tmpl;
-    base::Guarded("buff template", [&] {
+    try {
         if (const script::Table table = read(id)) tmpl = std::make_shared<Tmpl>(table, id);
-    });
+    } catch (const script::Error& error) {
+        printErrorWithoutThrow("%s", error.what());
+    }
     if (keep) kept.emplace(id, tmpl);
     return tmpl;
 }

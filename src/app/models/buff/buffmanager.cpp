@@ -1,0 +1,5 @@
+#include "app/models/buff/buffmanager.h"
+
+namespace {
+const ManagerClass<BuffManager> manager{"buff.buffmanager"};
+}

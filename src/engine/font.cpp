@@ -1,0 +1,122 @@
+#include "engine/font.h"
+
+#include <SDL_ttf.h>
+
+#include "base/files.h"
+#include "base/log.h"
+
+namespace engine {
+namespace {
+
+constexpr int density = 2;  // pixels for each design unit
+
+struct Face {
+    const char* path;
+    int index;
+};
+// The default first, then what fills its gaps.
+constexpr Face faces[] = {{"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2},
+                          {"/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf", 0},
+                          {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0}};
+
+Atlas& GlyphAtlas() {
+    static auto* atlas = new Atlas;
+    return *atlas;
+}
+
+// The part of a rendered character that holds ink.
+Image Ink(SDL_Surface* surface, int& left, int& top) {
+    int right = -1, bottom = -1;
+    left = surface->w;
+    top = surface->h;
+    auto alpha = [&](int x, int y) {
+        return static_cast<const uint8_t*>(surface->pixels)[static_cast<size_t>(y) * surface->pitch + x * 4 + 3];
+    };
+    for (int y = 0; y < surface->h; ++y)
+        for (int x = 0; x < surface->w; ++x)
+            if (alpha(x, y)) {
+                left = std::min(left, x);
+                right = std::max(right, x);
+                top = std::min(top, y);
+                bottom = std::max(bottom, y);
+            }
+    if (right < 0) return {};
+    Image image(right - left + 1, bottom - top + 1);
+    image.density = density;
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x) std::fill_n(image.At(x, y), 4, alpha(left + x, top + y));
+    return image;
+}
+
+class LoadedFont : public Font {
+  public:
+    LoadedFont(const std::string& name, int size) : size_(size) {
+        std::string path = base::TheFiles().FullPath(name);
+        if (!path.empty()) Open(path.c_str(), 0);
+        for (const Face& face : faces) Open(face.path, face.index);
+        if (fonts_.empty()) throw std::runtime_error("no font can be opened: install fonts-noto-cjk");
+    }
+
+    float LineHeight() const override { return static_cast<float>(size_) * 1.2f; }
+
+    const Glyph& Find(char32_t character, int outline) override {
+        auto [place, isNew] = glyphs_.try_emplace({character, outline});
+        if (isNew) place->second = Draw(character, outline);
+        return place->second;
+    }
+
+  private:
+    void Open(const char* path, int index) {
+        if (TTF_Font* font = TTF_OpenFontIndex(path, size_ * density, index)) {
+            TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
+            fonts_.push_back(font);
+        }
+    }
+
+    Glyph Draw(char32_t character, int outline) {
+        TTF_Font* font = fonts_.front();
+        for (TTF_Font* candidate : fonts_)
+            if (TTF_GlyphIsProvided32(candidate, character)) {
+                font = candidate;
+                break;
+            }
+        int minX = 0, maxX = 0, minY = 0, maxY = 0, advance = 0;
+        TTF_GlyphMetrics32(font, character, &minX, &maxX, &minY, &maxY, &advance);
+        Glyph glyph;
+        glyph.advance = static_cast<float>(advance) / density;
+        TTF_SetFontOutline(font, outline * density);
+        std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+            TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255}), SDL_FreeSurface);
+        TTF_SetFontOutline(font, 0);
+        int left = 0, top = 0;
+        Image image = surface ? Ink(surface.get(), left, top) : Image();
+        if (!image) return glyph;
+        glyph.picture = GlyphAtlas().Pack(image);
+        Size size = glyph.picture->size;
+        // The ink's middle, from the font's own measures: ascent and line height differ between the fonts of a line, and an
+        // outline grows to all sides.
+        float middleX = static_cast<float>(minX + maxX) / 2 / density, middleY = static_cast<float>(minY + maxY) / 2 / density;
+        float baseline = -static_cast<float>(size_) * 0.92f;
+        glyph.offset = {middleX - size.width / 2, baseline + middleY - size.height / 2};
+        return glyph;
+    }
+
+    int size_;
+    std::vector<TTF_Font*> fonts_;
+    std::map<std::pair<char32_t, int>, Glyph> glyphs_;
+    using Size = base::Size;
+};
+
+}  // namespace
+
+std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
+    static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<Font>>;
+    static const bool ready = TTF_Init() == 0;
+    if (!ready) throw std::runtime_error("fonts can't be used");
+    std::string known = base::TheFiles().Exists(name) ? name : std::string();
+    auto& font = (*fonts)[{known, std::clamp(size, 1, 400)}];
+    if (!font) font = std::make_shared<LoadedFont>(known, std::clamp(size, 1, 400));
+    return font;
+}
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+// Glyphs of the installed fonts, drawn once and shared by all labels.
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/atlas.h"
+
+namespace engine {
+
+struct Glyph {
+    PicturePtr picture;     // null for white space
+    base::Vec2 offset;      // of the picture's lower left corner from the pen on the line's top
+    float advance = 0;
+};
+
+// One font at one size. Characters that it lacks come from the fonts for Chinese, Korean and Thai.
+class Font {
+  public:
+    // A game file ("font/NotoSansHans-Regular.ttf"), a system name, or "" for the default. Never null.
+    static std::shared_ptr<Font> Get(const std::string& name, int size);
+    virtual ~Font() = default;
+
+    virtual const Glyph& Find(char32_t character, int outline = 0) = 0;  // an outlined one carries only the outline's shape
+    virtual float LineHeight() const = 0;
+};
+
+}  // namespace engine

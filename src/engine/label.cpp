@@ -1,0 +1,178 @@
+#include "engine/label.h"
+
+#include "base/utf8.h"
+#include "engine/renderer.h"
+
+namespace engine {
+namespace {
+
+bool IsWide(char32_t c) { return c >= 0x2E80 && c < 0xFFFF0; }  // Chinese, Japanese, Korean: may break anywhere
+// These never begin a line.
+bool StaysWithLast(char32_t c) {
+    return std::u32string_view(U"，。！？、；：）》」』】”’…,.!?;:)%").find(c) != std::u32string_view::npos;
+}
+
+}  // namespace
+
+Label::Label(std::string text, int fontSize, std::string font)
+    : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) {
+    Layout();
+}
+
+void Label::SetText(std::string text) {
+    if (text == text_) return;
+    text_ = std::move(text);
+    Layout();
+}
+void Label::SetFont(std::string name) {
+    fontName_ = std::move(name);
+    Layout();
+}
+void Label::SetFontSize(int size) {
+    fontSize_ = size;
+    Layout();
+}
+void Label::SetOutline(Color color, int width) {
+    outlineColor_ = color;
+    outline_ = width;
+    Layout();
+}
+void Label::SetLetterSpacing(float spacing) {
+    spacing_ = spacing;
+    Layout();
+}
+void Label::SetBreakAnywhere(bool on) {
+    breakAnywhere_ = on;
+    Layout();
+}
+void Label::SetWrapWidth(float width) {
+    wrapWidth_ = width;
+    Layout();
+}
+void Label::SetArea(Size area, bool shrinks) {
+    area_ = area;
+    shrinks_ = shrinks;
+    Layout();
+}
+void Label::SetAlign(Align align) {
+    align_ = align;
+    Layout();
+}
+void Label::SetVerticalAlign(VerticalAlign align) {
+    vertical_ = align;
+    Layout();
+}
+
+void Label::Layout() {
+    int size = fontSize_;
+    Place(size);
+    bool hasArea = area_.width > 0 || area_.height > 0;
+    while (hasArea && shrinks_ && size > 8 &&
+           ((area_.width > 0 && textSize_.width > area_.width + 0.5f) ||
+            (area_.height > 0 && textSize_.height > area_.height + 0.5f)))
+        Place(--size);
+    SetSize({area_.width > 0 ? area_.width : textSize_.width, area_.height > 0 ? area_.height : textSize_.height});
+    // Pens were placed from the text's upper left corner.
+    float free = GetSize().height - textSize_.height;
+    float down = vertical_ == VerticalAlign::Top ? 0 : vertical_ == VerticalAlign::Center ? free / 2 : free;
+    for (Placed& placed : placed_) placed.pen.y += GetSize().height - down;
+}
+
+void Label::Place(int fontSize) {
+    font_ = Font::Get(fontName_, fontSize);
+    placed_.clear();
+    std::vector<char32_t> characters = base::Utf8Decode(text_);
+    float limit = wrapWidth_ > 0 ? wrapWidth_ : area_.width > 0 && !shrinks_ ? area_.width : 0;
+    if (shrinks_ && area_.width > 0 && area_.height > font_->LineHeight() * 1.9f) limit = area_.width;
+
+    struct Line {
+        size_t first, last;
+        float width;
+    };
+    std::vector<Line> lines;
+    size_t start = 0, breakAt = 0;  // where the present line may be cut, 0: nowhere
+    float width = 0, widthAtBreak = 0;
+    auto advance = [&](size_t i) { return font_->Find(characters[i]).advance + spacing_; };
+    for (size_t i = 0; i < characters.size(); ++i) {
+        char32_t c = characters[i];
+        if (c == '\n') {
+            lines.push_back({start, i, width});
+            start = i + 1;
+            breakAt = 0;
+            width = 0;
+            continue;
+        }
+        bool mayBreak = i > start && !StaysWithLast(c) &&
+                        (breakAnywhere_ || IsWide(c) || IsWide(characters[i - 1]) || characters[i - 1] == ' ');
+        if (mayBreak) {
+            breakAt = i;
+            widthAtBreak = width;
+        }
+        float next = advance(i);
+        if (limit > 0 && width + next > limit + 0.01f && i > start && c != ' ') {
+            if (!breakAt) {
+                breakAt = i;  // one word longer than a line
+                widthAtBreak = width;
+            }
+            lines.push_back({start, breakAt, widthAtBreak});
+            start = std::exchange(breakAt, 0);
+            width = 0;
+            for (size_t k = start; k < i; ++k) width += advance(k);
+        }
+        width += next;
+    }
+    lines.push_back({start, characters.size(), width});
+    lineCount_ = static_cast<int>(lines.size());
+
+    float widest = 0;
+    for (const Line& line : lines) widest = std::max(widest, line.width);
+    textSize_ = {widest, font_->LineHeight() * static_cast<float>(lines.size())};
+    float box = area_.width > 0 ? area_.width : widest, top = 0;
+    for (const Line& line : lines) {
+        float free = box - line.width;
+        Vec2 pen{align_ == Align::Left ? 0 : align_ == Align::Center ? free / 2 : free, top};
+        for (size_t i = line.first; i < line.last; ++i) {
+            const Glyph& glyph = font_->Find(characters[i]);
+            if (glyph.picture) placed_.push_back({&glyph, outline_ ? &font_->Find(characters[i], outline_) : nullptr, pen});
+            pen.x += glyph.advance + spacing_;
+        }
+        top -= font_->LineHeight();
+    }
+}
+
+void Label::Draw(Renderer& renderer) {
+    auto mix = [tint = Tint()](Color c) {
+        auto times = [](uint8_t a, uint8_t b) { return static_cast<uint8_t>(a * b / 255); };
+        return Color{times(c.r, tint.r), times(c.g, tint.g), times(c.b, tint.b), c.a};
+    };
+    auto draw = [&](const Glyph* glyph, Vec2 pen, Color color) {
+        Vec2 at = pen + glyph->offset;
+        const Picture& picture = *glyph->picture;
+        renderer.Quad(picture.texture, {at.x, at.y, picture.size.width, picture.size.height}, picture.uv, color);
+    };
+    if (outline_)
+        for (const Placed& placed : placed_)
+            if (placed.outline->picture) draw(placed.outline, placed.pen, mix(outlineColor_));
+    for (const Placed& placed : placed_) draw(placed.glyph, placed.pen, mix(textColor_));
+}
+
+void Label::CopyFrom(const Node& other) {
+    Node::CopyFrom(other);
+    const auto& label = static_cast<const Label&>(other);
+    text_ = label.text_;
+    fontName_ = label.fontName_;
+    fontSize_ = label.fontSize_;
+    textColor_ = label.textColor_;
+    outlineColor_ = label.outlineColor_;
+    outline_ = label.outline_;
+    spacing_ = label.spacing_;
+    wrapWidth_ = label.wrapWidth_;
+    breakAnywhere_ = label.breakAnywhere_;
+    shrinks_ = label.shrinks_;
+    area_ = label.area_;
+    align_ = label.align_;
+    vertical_ = label.vertical_;
+    Layout();
+}
+
+}  // namespace engine

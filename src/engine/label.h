@@ -1,0 +1,64 @@
+// Plain text on the screen. Its size is right as soon as it is set; no graphics context is needed for that.
+#pragma once
+#include "engine/font.h"
+#include "engine/node.h"
+
+namespace engine {
+
+class Label : public Node {
+  public:
+    explicit Label(std::string text = {}, int fontSize = 20, std::string font = {});
+
+    void SetText(std::string text);
+    const std::string& GetText() const { return text_; }
+    void SetFont(std::string name);
+    void SetFontSize(int size);
+    int FontSize() const { return fontSize_; }
+    void SetTextColor(Color color) { textColor_ = color; }  // apart from the tint
+    Color TextColor() const { return textColor_; }
+    void SetOutline(Color color, int width);  // 0: none
+    void SetLetterSpacing(float spacing);
+    void SetBreakAnywhere(bool on);  // lines may break between any two characters, not only at spaces
+    // Lines are broken at this width; 0: only at line breaks.
+    void SetWrapWidth(float width);
+    float WrapWidth() const { return wrapWidth_; }
+    // A fixed box in which the text is placed; without one the text's own size is the node's. With `shrinks` a text that
+    // doesn't fit is drawn smaller.
+    void SetArea(Size area, bool shrinks = false);
+    enum class Align { Left, Center, Right };
+    void SetAlign(Align align);
+    enum class VerticalAlign { Top, Center, Bottom };
+    void SetVerticalAlign(VerticalAlign align);
+
+    Size TextSize() const { return textSize_; }  // of the text alone
+    int LineCount() const { return lineCount_; }
+    void Draw(Renderer& renderer) override;
+
+  protected:
+    NodePtr Blank() const override { return New<Label>(); }
+    void CopyFrom(const Node& other) override;
+
+  private:
+    struct Placed {
+        const Glyph* glyph;
+        const Glyph* outline;
+        Vec2 pen;
+    };
+    void Layout();
+    void Place(int fontSize);
+
+    std::string text_, fontName_;
+    int fontSize_;
+    Color textColor_, outlineColor_;
+    int outline_ = 0;
+    float spacing_ = 0, wrapWidth_ = 0;
+    bool breakAnywhere_ = false, shrinks_ = false;
+    Size area_, textSize_;
+    Align align_ = Align::Left;
+    VerticalAlign vertical_ = VerticalAlign::Top;
+    int lineCount_ = 0;
+    std::vector<Placed> placed_;
+    std::shared_ptr<Font> font_;
+};
+
+}  // namespace engine

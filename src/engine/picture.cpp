@@ -1,0 +1,106 @@
+#include "engine/picture.h"
+
+#include <filesystem>
+
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/background.h"
+
+namespace engine {
+namespace {
+constexpr int largestPacked = 512;  // pixels; larger ones have a texture of their own
+}
+
+Pictures& ThePictures() {
+    static auto* pictures = new Pictures;
+    return *pictures;
+}
+
+PicturePtr Pictures::Store(const std::string& name, Image image) {
+    PicturePtr picture;
+    if (std::max(image.width, image.height) <= largestPacked) {
+        picture = atlas_.Pack(image);
+    } else {
+        base::Size size{static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
+        auto texture = std::make_shared<Texture>(std::move(image), [name] { return ReadImage(name); });
+        picture = std::make_shared<const Picture>(Picture{texture, {0, 0, 1, 1}, size});
+    }
+    return pictures_[name] = picture;
+}
+
+PicturePtr Pictures::Find(const std::string& name) {
+    auto found = pictures_.find(name);
+    if (found != pictures_.end()) return found->second;
+    if (!base::TheFiles().Exists(name)) return nullptr;
+    try {
+        return Store(name, ReadImage(name));
+    } catch (const std::exception& error) {
+        printInfo("RGB:ff0000%s", error.what());
+        return nullptr;
+    }
+}
+
+PicturePtr Pictures::Get(const std::string& name) {
+    if (PicturePtr picture = Find(name)) return picture;
+    printInfo("RGB:ff8800no picture %s", name);
+    missing_.push_back(name);
+    return Store(name, MissingImage(name));
+}
+
+bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contains(name); }
+
+void Pictures::LoadInBackground(const std::string& name, std::function<void(bool)> then) {
+    if (IsLoaded(name) || !base::TheFiles().Exists(name)) return then(IsLoaded(name));
+    auto image = std::make_shared<Image>();
+    InBackground([image, name] { *image = ReadImage(name); },
+                 [this, image, name, then = std::move(then)] {
+                     if (*image && !IsLoaded(name)) Store(name, std::move(*image));
+                     then(IsLoaded(name));
+                 });
+}
+
+void Pictures::LoadSheet(const std::string& name) {
+    if (sheets_.contains(name)) return;
+    namespace fs = std::filesystem;
+    std::string folder = base::TheFiles().FullPath(name);
+    std::error_code error;
+    if (folder.empty() || !fs::is_directory(folder, error)) {
+        printInfo("RGB:ff8800no sprite sheet %s", name);
+        sheets_[name];
+        return;
+    }
+    std::vector<std::string> frames;
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file()) frames.push_back(entry.path().lexically_relative(folder).replace_extension(".png"));
+    std::sort(frames.begin(), frames.end());
+    std::string inside = name.substr(0, name.size() - std::string_view(".plist").size()) + "/";
+    for (const std::string& frame : frames)
+        if (!pictures_.contains(frame)) Store(frame, ReadImage(inside + frame));
+    sheets_[name] = std::move(frames);
+}
+
+void Pictures::RemoveSheet(const std::string& name) {
+    auto sheet = sheets_.extract(name);
+    if (sheet)
+        for (const std::string& frame : sheet.mapped()) pictures_.erase(frame);
+}
+
+bool Pictures::HasFrame(const std::string& name) const {
+    return std::any_of(sheets_.begin(), sheets_.end(), [&](const auto& sheet) {
+        return std::binary_search(sheet.second.begin(), sheet.second.end(), name);
+    });
+}
+
+void Pictures::Remove(const std::string& name) { pictures_.erase(name); }
+
+void Pictures::PurgeUnused() {
+    std::erase_if(pictures_, [this](const auto& entry) { return entry.second.use_count() == 1 && !HasFrame(entry.first); });
+    atlas_.PurgeUnused();
+}
+
+std::string Pictures::Describe() const {
+    return base::Format("%d pictures, %d textures, %.1f MB", pictures_.size(), Texture::Count(),
+                        static_cast<double>(Texture::ByteCount()) / 1e6);
+}
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+// Pictures by their game names: files ("icon/item/1.png") and frames of sprite sheets ("mainmenu/fnt48.png").
+//
+// Small pictures share large textures, so that a screen full of them is drawn in few calls.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/atlas.h"
+
+namespace engine {
+
+class Pictures {
+  public:
+    // Never null: a missing picture is a labelled tile, reported once.
+    PicturePtr Get(const std::string& name);
+    PicturePtr Find(const std::string& name);  // null when there is none
+    bool IsLoaded(const std::string& name) const;
+    void LoadInBackground(const std::string& name, std::function<void(bool loaded)> then);
+
+    // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures; their paths inside it are their frame names.
+    void LoadSheet(const std::string& name);
+    void RemoveSheet(const std::string& name);
+    bool HasFrame(const std::string& name) const;
+
+    void Remove(const std::string& name);
+    void PurgeUnused();  // what nothing shows any more
+    std::string Describe() const;
+    const std::vector<std::string>& Missing() const { return missing_; }
+
+  private:
+    PicturePtr Store(const std::string& name, Image image);
+
+    std::unordered_map<std::string, PicturePtr> pictures_;
+    std::map<std::string, std::vector<std::string>> sheets_;
+    Atlas atlas_;
+    std::vector<std::string> missing_;
+};
+
+Pictures& ThePictures();
+
+}  // namespace engine

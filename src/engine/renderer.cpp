@@ -1,0 +1,146 @@
+#include "engine/renderer.h"
+
+#include "engine/gl.h"
+#include "engine/program.h"
+#include "engine/texture.h"
+
+namespace engine {
+
+struct Renderer::Batch {
+    struct Sent {
+        float x, y, u, v;
+        uint8_t r, g, b, a;
+    };
+    std::vector<Sent> vertices;
+    std::vector<uint16_t> indices;
+    TexturePtr texture, white = std::make_shared<Texture>([] {
+        Image image(1, 1);
+        std::fill(image.pixels.begin(), image.pixels.end(), 255);
+        return image;
+    }());
+    Program* program = nullptr;
+    Blend blend = Blend::Normal;
+    std::vector<base::Rect> clips;  // in the target's space, each within the one before
+
+    base::Size space;        // what the target shows, in design units
+    int width = 0, height = 0;  // in pixels
+    float matrix[16] = {};
+};
+
+Renderer::Renderer() : batch_(std::make_unique<Batch>()) {}
+Renderer::~Renderer() = default;
+
+void Renderer::Begin(base::Size space, int width, int height) {
+    NeedContext();
+    Batch& b = *batch_;
+    b.space = space;
+    b.width = width;
+    b.height = height;
+    float matrix[16] = {2 / space.width, 0, 0, 0, 0, 2 / space.height, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1};
+    std::copy(std::begin(matrix), std::end(matrix), b.matrix);
+    b.clips.clear();
+    state = {};
+    counts = {};
+    glViewport(0, 0, width, height);
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_DEPTH_TEST);
+    glEnable(GL_BLEND);
+}
+
+void Renderer::End() {
+    Flush();
+    glDisable(GL_SCISSOR_TEST);
+    batch_->texture = nullptr;
+}
+
+void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
+                         Blend blend, Program* program) {
+    Batch& b = *batch_;
+    const TexturePtr& used = texture ? texture : b.white;
+    Program* with = program ? program : state.program ? state.program : &Program::Default();
+    if (used != b.texture || with != b.program || blend != b.blend || b.vertices.size() + vertices.size() > 65535) {
+        Flush();
+        b.texture = used;
+        b.program = with;
+        b.blend = blend;
+    }
+    auto first = static_cast<uint16_t>(b.vertices.size());
+    int opacity = state.opacity;
+    for (const Vertex& vertex : vertices) {
+        base::Vec2 p = state.transform * vertex.position;
+        int alpha = vertex.color.a * opacity / 255;
+        auto times = [alpha](uint8_t c) { return static_cast<uint8_t>(c * alpha / 255); };
+        b.vertices.push_back({p.x, p.y, vertex.uv.x, vertex.uv.y, times(vertex.color.r), times(vertex.color.g),
+                              times(vertex.color.b), static_cast<uint8_t>(alpha)});
+    }
+    for (uint16_t index : indices) b.indices.push_back(static_cast<uint16_t>(first + index));
+}
+
+void Renderer::Quad(const TexturePtr& texture, const base::Rect& box, const base::Rect& uv, base::Color color, Blend blend,
+                    Program* program) {
+    const Vertex vertices[] = {{{box.x, box.y}, {uv.x, uv.Top()}, color},
+                               {{box.Right(), box.y}, {uv.Right(), uv.Top()}, color},
+                               {{box.Right(), box.Top()}, {uv.Right(), uv.y}, color},
+                               {{box.x, box.Top()}, {uv.x, uv.y}, color}};
+    constexpr uint16_t indices[] = {0, 1, 2, 0, 2, 3};
+    Triangles(texture, vertices, indices, blend, program);
+}
+
+void Renderer::PushClip(const base::Rect& box) {
+    Flush();
+    base::Rect clip = state.transform * box;
+    if (!batch_->clips.empty()) {
+        const base::Rect& outer = batch_->clips.back();
+        float left = std::max(clip.x, outer.x), bottom = std::max(clip.y, outer.y);
+        clip = {left, bottom, std::max(0.f, std::min(clip.Right(), outer.Right()) - left),
+                std::max(0.f, std::min(clip.Top(), outer.Top()) - bottom)};
+    }
+    batch_->clips.push_back(clip);
+    ApplyClip();
+}
+
+void Renderer::PopClip() {
+    Flush();
+    batch_->clips.pop_back();
+    ApplyClip();
+}
+
+void Renderer::ApplyClip() {
+    const Batch& b = *batch_;
+    if (b.clips.empty()) return glDisable(GL_SCISSOR_TEST);
+    float x = static_cast<float>(b.width) / b.space.width, y = static_cast<float>(b.height) / b.space.height;
+    const base::Rect& clip = b.clips.back();
+    int left = static_cast<int>(std::floor(clip.x * x)), bottom = static_cast<int>(std::floor(clip.y * y));
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, bottom, static_cast<int>(std::ceil(clip.Right() * x)) - left,
+              static_cast<int>(std::ceil(clip.Top() * y)) - bottom);
+}
+
+void Renderer::Flush() {
+    Batch& b = *batch_;
+    if (b.indices.empty()) return;
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, b.texture->Id());
+    b.program->Use(b.matrix);
+    switch (b.blend) {  // colours are multiplied by alpha already
+        case Blend::Normal: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+        case Blend::Add: glBlendFunc(GL_ONE, GL_ONE); break;
+        case Blend::Multiply: glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA); break;
+        case Blend::None: glBlendFunc(GL_ONE, GL_ZERO); break;
+    }
+    constexpr int stride = sizeof(Batch::Sent);
+    for (unsigned attribute : {0u, 1u, 2u}) glEnableVertexAttribArray(attribute);
+    const auto* data = reinterpret_cast<const char*>(b.vertices.data());
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, stride, data);
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, data + 8);
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, data + 16);
+    glDrawElements(GL_TRIANGLES, static_cast<int>(b.indices.size()), GL_UNSIGNED_SHORT, b.indices.data());
+    ++counts.calls;
+    counts.vertices += static_cast<int>(b.vertices.size());
+    b.vertices.clear();
+    b.indices.clear();
+}
+
+}  // namespace engine

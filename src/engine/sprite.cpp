@@ -1,0 +1,85 @@
+#include "engine/sprite.h"
+
+namespace engine {
+
+void Sprite::SetPicture(const std::string& name) {
+    if (name.empty())
+        SetPicture(PicturePtr());
+    else
+        SetPicture(ThePictures().Get(name));
+    pictureName_ = name;
+}
+
+void Sprite::SetPicture(PicturePtr picture) {
+    picture_ = std::move(picture);
+    pictureName_.clear();
+    if (picture_ && !sliced_) SetSize(picture_->size);
+}
+
+void Sprite::SetSlice(const Slice& slice) {
+    slice_ = slice;
+    sliced_ = true;
+}
+
+void Sprite::SetPart(const Rect& part) { part_ = part; }
+
+void Sprite::Draw(Renderer& renderer) {
+    if (!picture_) return;
+    Size size = GetSize();
+    Color color = Tint();
+    const Rect& uv = picture_->uv;
+    if (!sliced_) {
+        Rect box{part_.x * size.width, part_.y * size.height, part_.width * size.width, part_.height * size.height};
+        Rect shown{uv.x + part_.x * uv.width, uv.y + (1 - part_.y - part_.height) * uv.height, part_.width * uv.width,
+                   part_.height * uv.height};
+        return renderer.Quad(picture_->texture, box, shown, color, blend_, program_.get());
+    }
+    // Edges shrink together when the box is smaller than they are.
+    Size full = picture_->size;
+    float fitX = std::min(1.f, size.width / std::max(0.01f, slice_.left + slice_.right));
+    float fitY = std::min(1.f, size.height / std::max(0.01f, slice_.top + slice_.bottom));
+    float x[] = {0, slice_.left * fitX, size.width - slice_.right * fitX, size.width};
+    float y[] = {0, slice_.bottom * fitY, size.height - slice_.top * fitY, size.height};
+    float u[] = {0, slice_.left / full.width, 1 - slice_.right / full.width, 1};
+    float v[] = {1, 1 - slice_.bottom / full.height, slice_.top / full.height, 0};
+    Vertex vertices[16];
+    for (int row = 0; row < 4; ++row)
+        for (int column = 0; column < 4; ++column)
+            vertices[row * 4 + column] = {{x[column], y[row]}, {uv.x + u[column] * uv.width, uv.y + v[row] * uv.height}, color};
+    static const auto indices = [] {
+        std::array<uint16_t, 54> list{};
+        size_t at = 0;
+        for (int row = 0; row < 3; ++row)
+            for (int column = 0; column < 3; ++column) {
+                int corner = row * 4 + column;
+                for (int index : {corner, corner + 1, corner + 5, corner, corner + 5, corner + 4})
+                    list[at++] = static_cast<uint16_t>(index);
+            }
+        return list;
+    }();
+    renderer.Triangles(picture_->texture, vertices, indices, blend_, program_.get());
+}
+
+void Sprite::CopyFrom(const Node& other) {
+    const auto& sprite = static_cast<const Sprite&>(other);
+    picture_ = sprite.picture_;
+    pictureName_ = sprite.pictureName_;
+    slice_ = sprite.slice_;
+    sliced_ = sprite.sliced_;
+    part_ = sprite.part_;
+    blend_ = sprite.blend_;
+    program_ = sprite.program_;
+    Node::CopyFrom(other);
+}
+
+ColorLayer::ColorLayer(Color color, Size size) {
+    SetTint(color);
+    SetOpacity(color.a);
+    SetSize(size);
+}
+
+void ColorLayer::Draw(Renderer& renderer) {
+    renderer.Quad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, Tint());
+}
+
+}  // namespace engine

@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/node.h"
+#include "engine/picture.h"
+#include "engine/renderer.h"
+
+namespace engine {
+
+// The parts of a picture that keep their size when it is stretched, from its edges in design units.
+struct Slice {
+    float left = 0, right = 0, top = 0, bottom = 0;
+    Slice() = default;
+    Slice(float all) : left(all), right(all), top(all), bottom(all) {}
+    Slice(float horizontal, float vertical) : left(horizontal), right(horizontal), top(vertical), bottom(vertical) {}
+    bool operator==(const Slice&) const = default;
+};
+
+// Shows a picture over its whole box. A new picture gives the box its size, unless the sprite is sliced.
+class Sprite : public Node {
+  public:
+    Sprite() = default;
+    explicit Sprite(const std::string& picture) { SetPicture(picture); }
+    explicit Sprite(PicturePtr picture) { SetPicture(std::move(picture)); }
+
+    void SetPicture(const std::string& name);  // "": none
+    void SetPicture(PicturePtr picture);
+    const PicturePtr& GetPicture() const { return picture_; }
+    const std::string& PictureName() const { return pictureName_; }
+    void SetSlice(const Slice& slice);
+    bool IsSliced() const { return sliced_; }
+    void SetPart(const Rect& part);  // shows only this part of the picture and box, each from 0 to 1 (progress bars)
+    void SetBlend(Blend blend) { blend_ = blend; }
+    void SetProgram(std::shared_ptr<Program> program) { program_ = std::move(program); }
+    void Draw(Renderer& renderer) override;
+
+  protected:
+    NodePtr Blank() const override { return New<Sprite>(); }
+    void CopyFrom(const Node& other) override;
+
+  private:
+    PicturePtr picture_;
+    std::string pictureName_;
+    Slice slice_;
+    bool sliced_ = false;
+    Rect part_{0, 0, 1, 1};
+    Blend blend_ = Blend::Normal;
+    std::shared_ptr<Program> program_;
+};
+
+// A plain colour over the node's box. Its opacity is the node's.
+class ColorLayer : public Node {
+  public:
+    ColorLayer() = default;
+    ColorLayer(Color color, Size size);
+    void Draw(Renderer& renderer) override;
+
+  protected:
+    NodePtr Blank() const override { return New<ColorLayer>(); }
+};
+
+}  // namespace engine

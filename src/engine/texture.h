@@ -1,0 +1,42 @@
+// Pixels that the graphics processor holds. They are sent when they are first drawn, so that a texture can be made without
+// a graphics context, and sent again when the context was lost.
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "base/geometry.h"
+#include "engine/image.h"
+
+namespace engine {
+
+class Texture {
+  public:
+    explicit Texture(Image image);
+    // Made again from its source after a lost context, instead of keeping the pixels.
+    Texture(Image image, std::function<Image()> source);
+    ~Texture();
+    Texture(const Texture&) = delete;
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    void SetSmooth(bool smooth);
+    // Replaces a part of the pixels: an atlas that grows, a fog that clears.
+    void Update(const Image& part, int x, int y);
+    unsigned Id();  // for the renderer; sends what is new
+
+    static int Count();        // textures that exist
+    static size_t ByteCount();
+
+  private:
+    friend class RenderTexture;
+    Texture(int width, int height, unsigned id) : width_(width), height_(height), id_(id) {}  // takes the id over
+
+    int width_, height_;
+    unsigned id_ = 0, generation_ = 0;
+    bool dirty_ = true, smooth_ = true;
+    Image image_;
+    std::function<Image()> source_;
+};
+using TexturePtr = std::shared_ptr<Texture>;
+
+}  // namespace engine

@@ -1,0 +1,136 @@
+#include "engine/window.h"
+
+#include <SDL.h>
+
+#include "engine/engine.h"
+#include "engine/gl.h"
+#include "engine/node.h"
+#include "engine/renderer.h"
+
+namespace engine {
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+unsigned generation = 1;
+
+void OpenContext(const char* title, base::Size pixels, unsigned flags) {
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(pixels.width),
+                              static_cast<int>(pixels.height), SDL_WINDOW_OPENGL | flags);
+    if (!window) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    context = SDL_GL_CreateContext(window);
+    if (!context) throw std::runtime_error(std::string("no graphics context: ") + SDL_GetError());
+}
+
+base::Vec2 ToWorld(int x, int y) {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    base::Size visible = TheEngine().VisibleSize();
+    return {static_cast<float>(x) * visible.width / static_cast<float>(width),
+            static_cast<float>(height - y) * visible.height / static_cast<float>(height)};
+}
+
+std::string KeyName(SDL_Keycode key) {
+    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return "back";
+    std::string name = SDL_GetKeyName(key);
+    for (char& c : name) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    return name;
+}
+
+}  // namespace
+
+// The context stays until the process ends.
+void NeedContext() {
+    if (!context) {
+        if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
+        OpenContext("", {64, 64}, SDL_WINDOW_HIDDEN);
+    }
+}
+unsigned ContextGeneration() { return generation; }
+
+Window::Window(const std::string& title, base::Size pixels) {
+    if (context) throw std::logic_error("the graphics context exists already");
+    OpenContext(title.c_str(), pixels, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    SDL_GL_SetSwapInterval(1);
+    TheEngine().SetScreen(pixels);
+}
+
+Window::~Window() = default;
+
+void Window::TakeInput() {
+    Engine& engine = TheEngine();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT: engine.ending = true; break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.which != SDL_TOUCH_MOUSEID) engine.touches.Began(0, ToWorld(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.which != SDL_TOUCH_MOUSEID) engine.touches.Moved(0, ToWorld(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.which != SDL_TOUCH_MOUSEID) engine.touches.Ended(0, ToWorld(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEWHEEL: {
+                int x = 0, y = 0;
+                SDL_GetMouseState(&x, &y);
+                engine.touches.Pinch(ToWorld(x, y), event.wheel.y > 0 ? 1.1f : 1 / 1.1f);
+                break;
+            }
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP: {
+                base::Size visible = engine.VisibleSize();
+                base::Vec2 place{event.tfinger.x * visible.width, (1 - event.tfinger.y) * visible.height};
+                int id = static_cast<int>(event.tfinger.fingerId & 0xFFFF) + 1;
+                if (event.type == SDL_FINGERDOWN) engine.touches.Began(id, place);
+                if (event.type == SDL_FINGERMOTION) engine.touches.Moved(id, place);
+                if (event.type == SDL_FINGERUP) engine.touches.Ended(id, place);
+                break;
+            }
+            case SDL_KEYDOWN: engine.touches.KeyPressed(KeyName(event.key.keysym.sym)); break;
+            case SDL_TEXTINPUT:
+                if (engine.touches.textInput) engine.touches.textInput(event.text.text);
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                    int width = 0, height = 0;
+                    SDL_GL_GetDrawableSize(window, &width, &height);
+                    engine.SetScreen({static_cast<float>(width), static_cast<float>(height)});
+                }
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) engine.touches.CancelAll();
+                break;
+            case SDL_RENDER_DEVICE_RESET: engine.ContextLost(); break;
+            default: break;
+        }
+    }
+}
+
+void Window::Draw() {
+    TheEngine().Draw();
+    SDL_GL_SwapWindow(window);
+}
+
+void Engine::Draw() {
+    static auto* renderer = new Renderer;
+    NeedContext();
+    renderer->Begin(visible_, static_cast<int>(pixels_.width), static_cast<int>(pixels_.height));
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    if (Node* scene = RunningScene()) scene->Visit(*renderer);
+    renderer->End();
+    drawCalls_ = renderer->counts.calls;
+}
+
+void Engine::ContextLost() {
+    ++generation;
+    for (auto& handler : std::vector(contextHandlers_)) handler();
+}
+
+}  // namespace engine

@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "engine/engine.h"
+#include "engine/label.h"
+#include "engine/rendertexture.h"
+#include "engine/scene.h"
+#include "engine/sprite.h"
+
+using namespace engine;
+
+namespace {
+
+struct Drawing : testing::Test {
+    std::shared_ptr<Scene> scene = New<Scene>();
+    void SetUp() override {
+        TheEngine().SetScreen({1136, 640});
+        TheEngine().RunScene(scene);
+    }
+    static std::string At(const Image& image, int x, int y) {
+        const uint8_t* p = image.At(x, image.height - 1 - y);
+        char text[16];
+        std::snprintf(text, sizeof text, "%02x%02x%02x", p[0], p[1], p[2]);
+        return text;
+    }
+    std::shared_ptr<ColorLayer> Add(Color color, Rect box) {
+        auto layer = New<ColorLayer>(color, Size{box.width, box.height});
+        layer->SetAnchor({0, 0});
+        layer->SetPosition(box.x, box.y);
+        scene->AddChild(layer);
+        return layer;
+    }
+};
+
+}  // namespace
+
+TEST_F(Drawing, PlacesBlendsAndClips) {
+    Add({255, 0, 0}, {100, 50, 100, 100});
+    auto half = Add({0, 0, 255}, {150, 50, 100, 100});
+    half->SetOpacity(128);
+    half->SetCascadeOpacity(true);
+    Image shot = Shot({1136, 640});
+    EXPECT_EQ(At(shot, 110, 60), "ff0000");
+    EXPECT_EQ(At(shot, 160, 60), "7f0080");
+    EXPECT_EQ(At(shot, 99, 60), "000000");
+    EXPECT_EQ(At(shot, 110, 151), "000000");
+    EXPECT_EQ(At(Shot({568, 320}), 55, 30), "ff0000");
+}
+
+TEST_F(Drawing, ShowsEveryScriptAndMeasuresAtOnce) {
+    auto text = New<Label>("城市 City เมือง 도시 城", 30);
+    EXPECT_GT(text->GetSize().width, 250);
+    EXPECT_FLOAT_EQ(text->GetSize().height, 36);
+    auto wrapped = New<Label>("英雄的星级越高，可学习的技能越多。", 20);
+    wrapped->SetWrapWidth(161);
+    EXPECT_EQ(wrapped->LineCount(), 3);
+    EXPECT_LE(wrapped->GetSize().width, 161);
+    auto words = New<Label>("The more stars a hero has", 20);
+    words->SetWrapWidth(120);
+    EXPECT_GE(words->LineCount(), 2);
+    auto shrunk = New<Label>("A title that is much too long", 30);
+    shrunk->SetArea({150, 36}, true);
+    EXPECT_LE(shrunk->TextSize().width, 151);
+    text->SetOutline({0, 0, 0}, 2);
+    text->SetTextColor({255, 220, 120});
+    float y = 500;
+    for (auto& label : {text, wrapped, words, shrunk}) {
+        label->SetPosition(400, y -= 90);
+        scene->AddChild(label);
+    }
+    Image shot = Shot({1136, 640});
+    size_t lit = 0;
+    for (size_t i = 0; i < shot.pixels.size(); i += 4) lit += shot.pixels[i] > 128;
+    EXPECT_GT(lit, 3000u);
+    if (const char* path = std::getenv("SHOT")) SaveShot(path);
+}
+
+TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {
+    Image image(30, 30);
+    for (int y = 0; y < 30; ++y)
+        for (int x = 0; x < 30; ++x) {
+            bool edge = x < 10 || y < 10 || x >= 20 || y >= 20;
+            uint8_t pixel[] = {static_cast<uint8_t>(edge ? 255 : 0), static_cast<uint8_t>(edge ? 0 : 255), 0, 255};
+            std::copy(std::begin(pixel), std::end(pixel), image.At(x, y));
+        }
+    auto picture = std::make_shared<const Picture>(Picture{std::make_shared<Texture>(image), {0, 0, 1, 1}, {30, 30}});
+    auto sprite = New<Sprite>(picture);
+    sprite->SetSlice(10);
+    sprite->SetSize({200, 100});
+    sprite->SetAnchor({0, 0});
+    scene->AddChild(sprite);
+    Image shot = Shot({1136, 640});
+    EXPECT_EQ(At(shot, 5, 50), "ff0000");
+    EXPECT_EQ(At(shot, 25, 50), "00ff00");
+    EXPECT_EQ(At(shot, 175, 75), "00ff00");
+    EXPECT_EQ(At(shot, 195, 50), "ff0000");
+}
+
+TEST_F(Drawing, ComesBackAfterALostContext) {
+    auto label = New<Label>("盾", 60);
+    label->SetPosition(100, 100);
+    scene->AddChild(label);
+    Image before = Shot({1136, 640});
+    TheEngine().ContextLost();
+    EXPECT_EQ(Shot({1136, 640}).pixels, before.pixels);
+}
