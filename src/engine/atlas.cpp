@@ -7,7 +7,7 @@ constexpr int gap = 2;
 
 // Filled shelf by shelf.
 struct Atlas::Page {
-    TexturePtr texture = std::make_shared<Texture>(Image(pageSize, pageSize));
+    TexturePtr texture = std::make_shared<Texture>(Pixels(pageSize, pageSize));
     int x = gap, y = gap, shelf = 0;
 
     bool Place(int width, int height, int& left, int& top) {
@@ -25,7 +25,7 @@ struct Atlas::Page {
     }
 };
 
-PicturePtr Atlas::Pack(const Image& image) {
+PicturePtr Atlas::Pack(const Pixels& image) {
     int left = 0, top = 0;
     if (pages_.empty() || !pages_.back()->Place(image.width, image.height, left, top)) {
         pages_.push_back(std::make_shared<Page>());

@@ -17,7 +17,7 @@ using PicturePtr = std::shared_ptr<const Picture>;
 class Atlas {
   public:
     static constexpr int pageSize = 2048;
-    PicturePtr Pack(const Image& image);  // no side longer than a page
+    PicturePtr Pack(const Pixels& image);  // no side longer than a page
     void PurgeUnused();                   // pages whose pictures are all gone
 
   private:

@@ -25,7 +25,7 @@ Atlas& GlyphAtlas() {
 }
 
 // The part of a rendered character that holds ink.
-Image Ink(SDL_Surface* surface, int& left, int& top) {
+Pixels Ink(SDL_Surface* surface, int& left, int& top) {
     int right = -1, bottom = -1;
     left = surface->w;
     top = surface->h;
@@ -41,7 +41,7 @@ Image Ink(SDL_Surface* surface, int& left, int& top) {
                 bottom = std::max(bottom, y);
             }
     if (right < 0) return {};
-    Image image(right - left + 1, bottom - top + 1);
+    Pixels image(right - left + 1, bottom - top + 1);
     image.density = density;
     for (int y = 0; y < image.height; ++y)
         for (int x = 0; x < image.width; ++x) std::fill_n(image.At(x, y), 4, alpha(left + x, top + y));
@@ -89,7 +89,7 @@ class LoadedFont : public Font {
             TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255}), SDL_FreeSurface);
         TTF_SetFontOutline(font, 0);
         int left = 0, top = 0;
-        Image image = surface ? Ink(surface.get(), left, top) : Image();
+        Pixels image = surface ? Ink(surface.get(), left, top) : Pixels();
         if (!image) return glyph;
         glyph.picture = GlyphAtlas().Pack(image);
         Size size = glyph.picture->size;

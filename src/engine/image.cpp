@@ -1,90 +1,86 @@
 #include "engine/image.h"
 
-#include <SDL_image.h>
-
-#include "base/files.h"
-#include "base/format.h"
-
 namespace engine {
-namespace {
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-
-// The number in an attribute of the drawing's first element.
-float HeadNumber(const std::string& svg, const char* attribute) {
-    size_t head = svg.find("<svg"), end = svg.find('>', head);
-    size_t at = svg.find(std::string(" ") + attribute + "=\"", head);
-    return at < end ? std::strtof(svg.c_str() + at + std::strlen(attribute) + 3, nullptr) : 0;
+void Image::SetPicture(const std::string& name) {
+    if (name.empty())
+        SetPicture(PicturePtr());
+    else
+        SetPicture(ThePictures().Get(name));
+    pictureName_ = name;
 }
 
-}  // namespace
-
-void Image::Copy(const Image& from, int x, int y) {
-    for (int row = 0; row < from.height; ++row)
-        std::memcpy(At(x, y + row), from.At(0, row), static_cast<size_t>(from.width) * 4);
+void Image::SetPicture(PicturePtr picture) {
+    picture_ = std::move(picture);
+    pictureName_.clear();
+    if (picture_ && !sliced_) SetSize(picture_->size);
 }
 
-Image ReadImage(const std::string& name) {
-    std::string path = base::TheFiles().FullPath(name);
-    auto content = path.empty() ? std::nullopt : base::Files::ReadPath(path);
-    if (!content) throw std::runtime_error("there is no picture " + name);
-    float density = 1;
-    SDL_RWops* file = SDL_RWFromConstMem(content->data(), static_cast<int>(content->size()));
-    Surface loaded(nullptr, SDL_FreeSurface);
-    if (path.ends_with(".svg")) {
-        float width = HeadNumber(*content, "width"), height = HeadNumber(*content, "height");
-        if (width <= 0 || height <= 0) {
-            SDL_RWclose(file);
-            throw std::runtime_error(path + ": the drawing names no width and height");
-        }
-        density = std::max(width, height) > 1024 ? 1 : 2;
-        loaded.reset(IMG_LoadSizedSVG_RW(file, static_cast<int>(width * density), static_cast<int>(height * density)));
-        SDL_RWclose(file);
-    } else {
-        loaded.reset(IMG_Load_RW(file, 1));
+void Image::SetSlice(const Slice& slice) {
+    slice_ = slice;
+    sliced_ = true;
+}
+
+void Image::SetPart(const Rect& part) { part_ = part; }
+
+void Image::Draw(Renderer& renderer) { DrawIn(renderer, GetSize()); }
+
+void Image::DrawIn(Renderer& renderer, Size size) const {
+    if (!picture_) return;
+    Color color = Tint();
+    const Rect& uv = picture_->uv;
+    if (!sliced_) {
+        Rect box{part_.x * size.width, part_.y * size.height, part_.width * size.width, part_.height * size.height};
+        Rect shown{uv.x + part_.x * uv.width, uv.y + (1 - part_.y - part_.height) * uv.height, part_.width * uv.width,
+                   part_.height * uv.height};
+        return renderer.Quad(picture_->texture, box, shown, color, blend_, program_.get());
     }
-    if (!loaded) throw std::runtime_error(base::Format("%s can't be read: %s", path, IMG_GetError()));
-    Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
-    if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", path, SDL_GetError()));
-    Image image(surface->w, surface->h);
-    image.density = density;
-    for (int y = 0; y < image.height; ++y) {
-        const auto* from = static_cast<const uint8_t*>(surface->pixels) + static_cast<size_t>(y) * surface->pitch;
-        uint8_t* to = image.At(0, y);
-        for (int x = 0; x < image.width; ++x, from += 4, to += 4) {
-            for (int c = 0; c < 3; ++c) to[c] = static_cast<uint8_t>((from[c] * from[3] + 127) / 255);
-            to[3] = from[3];
-        }
-    }
-    return image;
+    // Edges shrink together when the box is smaller than they are.
+    Size full = picture_->size;
+    float fitX = std::min(1.f, size.width / std::max(0.01f, slice_.left + slice_.right));
+    float fitY = std::min(1.f, size.height / std::max(0.01f, slice_.top + slice_.bottom));
+    float x[] = {0, slice_.left * fitX, size.width - slice_.right * fitX, size.width};
+    float y[] = {0, slice_.bottom * fitY, size.height - slice_.top * fitY, size.height};
+    float u[] = {0, slice_.left / full.width, 1 - slice_.right / full.width, 1};
+    float v[] = {1, 1 - slice_.bottom / full.height, slice_.top / full.height, 0};
+    Vertex vertices[16];
+    for (int row = 0; row < 4; ++row)
+        for (int column = 0; column < 4; ++column)
+            vertices[row * 4 + column] = {{x[column], y[row]}, {uv.x + u[column] * uv.width, uv.y + v[row] * uv.height}, color};
+    static const auto indices = [] {
+        std::array<uint16_t, 54> list{};
+        size_t at = 0;
+        for (int row = 0; row < 3; ++row)
+            for (int column = 0; column < 3; ++column) {
+                int corner = row * 4 + column;
+                for (int index : {corner, corner + 1, corner + 5, corner, corner + 5, corner + 4})
+                    list[at++] = static_cast<uint16_t>(index);
+            }
+        return list;
+    }();
+    renderer.Triangles(picture_->texture, vertices, indices, blend_, program_.get());
 }
 
-void WritePng(const Image& image, const std::string& path) {
-    Image plain = image;
-    for (size_t i = 0; i < plain.pixels.size(); i += 4)
-        if (uint8_t alpha = plain.pixels[i + 3]; alpha != 0)
-            for (size_t c = 0; c < 3; ++c)
-                plain.pixels[i + c] = static_cast<uint8_t>(std::min(255, plain.pixels[i + c] * 255 / alpha));
-    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(plain.pixels.data(), plain.width, plain.height, 32, plain.width * 4,
-                                                       SDL_PIXELFORMAT_RGBA32),
-                    SDL_FreeSurface);
-    if (!surface || IMG_SavePNG(surface.get(), path.c_str()) != 0)
-        throw std::runtime_error(base::Format("%s can't be written: %s", path, SDL_GetError()));
+void Image::CopyFrom(const Node& other) {
+    const auto& sprite = static_cast<const Image&>(other);
+    picture_ = sprite.picture_;
+    pictureName_ = sprite.pictureName_;
+    slice_ = sprite.slice_;
+    sliced_ = sprite.sliced_;
+    part_ = sprite.part_;
+    blend_ = sprite.blend_;
+    program_ = sprite.program_;
+    Widget::CopyFrom(other);
 }
 
-Image MissingImage(const std::string& name) {
-    // Two colours that depend on the name, so that different missing pictures look different.
-    size_t hash = std::hash<std::string>()(name);
-    Image image(64, 64);
-    for (int y = 0; y < 64; ++y)
-        for (int x = 0; x < 64; ++x) {
-            bool edge = x < 2 || y < 2 || x > 61 || y > 61, light = (x / 16 + y / 16) % 2;
-            uint8_t* pixel = image.At(x, y);
-            for (int c = 0; c < 3; ++c)
-                pixel[c] = edge ? 220 : static_cast<uint8_t>((hash >> (8 * c)) % 90 + (light ? 70 : 40));
-            pixel[3] = 255;
-        }
-    return image;
+ColorLayer::ColorLayer(Color color, Size size) {
+    SetTint(color);
+    SetOpacity(color.a);
+    SetSize(size);
+}
+
+void ColorLayer::Draw(Renderer& renderer) {
+    renderer.Quad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, Tint());
 }
 
 }  // namespace engine

@@ -1,30 +1,63 @@
-// Pixels in memory: four bytes each (red, green, blue, alpha; colours multiplied by alpha), rows from the top.
 #pragma once
-#include <cstdint>
-#include <string>
-#include <vector>
+#include "engine/picture.h"
+#include "engine/renderer.h"
+#include "engine/widget.h"
 
 namespace engine {
 
-struct Image {
-    int width = 0, height = 0;
-    float density = 1;  // pixels for each design unit
-    std::vector<uint8_t> pixels;
-
-    Image() = default;
-    Image(int width, int height) : width(width), height(height), pixels(static_cast<size_t>(width) * height * 4) {}
-    explicit operator bool() const { return !pixels.empty(); }
-    uint8_t* At(int x, int y) { return &pixels[(static_cast<size_t>(y) * width + x) * 4]; }
-    const uint8_t* At(int x, int y) const { return &pixels[(static_cast<size_t>(y) * width + x) * 4]; }
-    void Copy(const Image& from, int x, int y);  // over what is there; must fit
+// The parts of a picture that keep their size when it is stretched, from its edges in design units.
+struct Slice {
+    float left = 0, right = 0, top = 0, bottom = 0;
+    Slice() = default;
+    Slice(float all) : left(all), right(all), top(all), bottom(all) {}
+    Slice(float horizontal, float vertical) : left(horizontal), right(horizontal), top(vertical), bottom(vertical) {}
+    bool operator==(const Slice&) const = default;
 };
 
-// Reads a picture by its game name. Drawings (SVG) get more pixels than units, so that they stay sharp. Throws with the file
-// and the cause. May run on any thread.
-Image ReadImage(const std::string& name);
-void WritePng(const Image& image, const std::string& path);
+// Shows a picture over its whole box. A new picture gives the box its size, unless the sprite is sliced.
+class Image : public Widget {
+  public:
+    Image() = default;
+    explicit Image(const std::string& picture) { SetPicture(picture); }
+    explicit Image(PicturePtr picture) { SetPicture(std::move(picture)); }
 
-// A tile with a name on it, in place of a picture that doesn't exist.
-Image MissingImage(const std::string& name);
+    void SetPicture(const std::string& name);  // "": none
+    void SetPicture(PicturePtr picture);
+    const PicturePtr& GetPicture() const { return picture_; }
+    const std::string& PictureName() const { return pictureName_; }
+    void SetSlice(const Slice& slice);
+    bool IsSliced() const { return sliced_; }
+    void SetPart(const Rect& part);  // shows only this part of the picture and box, each from 0 to 1 (progress bars)
+    void SetBlend(Blend blend) { blend_ = blend; }
+    void SetProgram(std::shared_ptr<Program> program) { program_ = std::move(program); }
+    void Draw(Renderer& renderer) override;
+
+  protected:
+    NodePtr Blank() const override { return New<Image>(); }
+    void CopyFrom(const Node& other) override;
+    void DrawIn(Renderer& renderer, Size size) const;  // over a box of another size
+
+  private:
+    PicturePtr picture_;
+    std::string pictureName_;
+    Slice slice_;
+    bool sliced_ = false;
+    Rect part_{0, 0, 1, 1};
+    Blend blend_ = Blend::Normal;
+    std::shared_ptr<Program> program_;
+};
+
+using Sprite = Image;
+
+// A plain colour over the node's box. Its opacity is the node's.
+class ColorLayer : public Node {
+  public:
+    ColorLayer() = default;
+    ColorLayer(Color color, Size size);
+    void Draw(Renderer& renderer) override;
+
+  protected:
+    NodePtr Blank() const override { return New<ColorLayer>(); }
+};
 
 }  // namespace engine

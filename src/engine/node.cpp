@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "engine/placement.h"
 #include "engine/renderer.h"
 #include "engine/touch.h"
 
@@ -41,8 +42,26 @@ void Node::SetAnchor(Vec2 anchor) {
     transformOld_ = true;
 }
 void Node::SetSize(Size size) {
+    if (size == size_) return;
     size_ = size;
     transformOld_ = true;
+    Resized();
+    Arrange();
+}
+
+void Node::Place(const Placement& placement) {
+    Attach<Placement>() = placement;
+    hasPlacement_ = true;
+    if (parent_) placement.Apply(*this, parent_->size_);
+}
+
+void Node::Arrange() {
+    if (arranging_) return;  // a rule that sets this node's own size
+    arranging_ = true;
+    if (hasPlacement_ && parent_) Attached<Placement>()->Apply(*this, parent_->size_);
+    for (const NodePtr& child : children_)
+        if (child->hasPlacement_) child->Attached<Placement>()->Apply(*child, size_);
+    arranging_ = false;
 }
 void Node::SetScale(float x, float y) {
     scale_ = {x, y};
@@ -125,6 +144,7 @@ void Node::AddChild(const NodePtr& child, int z) {
     child->z_ = z;
     child->parent_ = this;
     Insert(child);
+    if (child->hasPlacement_) child->Attached<Placement>()->Apply(*child, size_);
     if (running_) child->Enter();
 }
 
@@ -359,12 +379,15 @@ void Node::CopyFrom(const Node& other) {
     name_ = other.name_;
     property_ = other.property_;
     transformOld_ = true;
+    if (other.hasPlacement_) Place(*other.Attached<Placement>());
 }
 
 NodePtr Node::Clone() const {
     NodePtr copy = Blank();
     copy->CopyFrom(*this);
+    if (OwnsChildren()) return copy;
     for (const NodePtr& child : children_) copy->AddChild(child->Clone());
+    copy->Cloned(*this);
     return copy;
 }
 

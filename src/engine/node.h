@@ -22,6 +22,7 @@ using base::Size;
 using base::Vec2;
 
 class Action;
+struct Placement;
 class Node;
 class Renderer;
 class Scene;
@@ -53,7 +54,7 @@ class Node : public script::Object {
     Vec2 Position() const { return position_; }
     void SetAnchor(Vec2 anchor);  // (0, 0) lower left, (1, 1) upper right of the own box
     Vec2 Anchor() const { return anchor_; }
-    virtual void SetSize(Size size);
+    void SetSize(Size size);
     Size GetSize() const { return size_; }
     void SetScale(float scale) { SetScale(scale, scale); }
     void SetScale(float x, float y);  // negative mirrors
@@ -62,6 +63,11 @@ class Node : public script::Object {
     float ScaleY() const { return scale_.y; }
     void SetRotation(float degrees);  // clockwise
     float Rotation() const { return rotation_; }
+
+    // Keeps the node at a place relative to its parent (placement.h): applied now and whenever one of the two sizes changes.
+    void Place(const Placement& placement);
+    void Arrange();  // all rules of this node and its children, again
+    virtual bool ClipsTouches() const { return false; }  // children outside the own box take no touches
 
     // Look. A node's tint is its own; its opacity reaches its children only where it cascades.
     virtual void SetTint(Color color);  // the alpha part is left out
@@ -195,8 +201,11 @@ class Node : public script::Object {
     virtual void Entered() {}
     virtual void Exited() {}
     virtual void CleanedUp() {}
+    virtual void Resized() {}
+    virtual bool OwnsChildren() const { return false; }  // the kind makes its children itself: Clone leaves them out
     virtual NodePtr Blank() const;            // an empty node of the same kind, for Clone
     virtual void CopyFrom(const Node& other);  // own fields, not the children
+    virtual void Cloned(const Node&) {}        // the children are copied too
 
   private:
     friend class Engine;
@@ -224,6 +233,7 @@ class Node : public script::Object {
     Color tint_;
     uint8_t opacity_ = 255;
     bool cascadeOpacity_ = false, visible_ = true, running_ = false, paused_ = false, registered_ = false;
+    bool hasPlacement_ = false, arranging_ = false;
     mutable bool transformOld_ = true;
     mutable Affine transform_;
     int z_ = 0, tag_ = -1;

@@ -16,13 +16,13 @@ Pictures& ThePictures() {
     return *pictures;
 }
 
-PicturePtr Pictures::Store(const std::string& name, Image image) {
+PicturePtr Pictures::Store(const std::string& name, Pixels image) {
     PicturePtr picture;
     if (std::max(image.width, image.height) <= largestPacked) {
         picture = atlas_.Pack(image);
     } else {
         base::Size size{static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
-        auto texture = std::make_shared<Texture>(std::move(image), [name] { return ReadImage(name); });
+        auto texture = std::make_shared<Texture>(std::move(image), [name] { return ReadPixels(name); });
         picture = std::make_shared<const Picture>(Picture{texture, {0, 0, 1, 1}, size});
     }
     return pictures_[name] = picture;
@@ -33,7 +33,7 @@ PicturePtr Pictures::Find(const std::string& name) {
     if (found != pictures_.end()) return found->second;
     if (!base::TheFiles().Exists(name)) return nullptr;
     try {
-        return Store(name, ReadImage(name));
+        return Store(name, ReadPixels(name));
     } catch (const std::exception& error) {
         printInfo("RGB:ff0000%s", error.what());
         return nullptr;
@@ -44,15 +44,15 @@ PicturePtr Pictures::Get(const std::string& name) {
     if (PicturePtr picture = Find(name)) return picture;
     printInfo("RGB:ff8800no picture %s", name);
     missing_.push_back(name);
-    return Store(name, MissingImage(name));
+    return Store(name, MissingPixels(name));
 }
 
 bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contains(name); }
 
 void Pictures::LoadInBackground(const std::string& name, std::function<void(bool)> then) {
     if (IsLoaded(name) || !base::TheFiles().Exists(name)) return then(IsLoaded(name));
-    auto image = std::make_shared<Image>();
-    InBackground([image, name] { *image = ReadImage(name); },
+    auto image = std::make_shared<Pixels>();
+    InBackground([image, name] { *image = ReadPixels(name); },
                  [this, image, name, then = std::move(then)] {
                      if (*image && !IsLoaded(name)) Store(name, std::move(*image));
                      then(IsLoaded(name));
@@ -75,7 +75,7 @@ void Pictures::LoadSheet(const std::string& name) {
     std::sort(frames.begin(), frames.end());
     std::string inside = name.substr(0, name.size() - std::string_view(".plist").size()) + "/";
     for (const std::string& frame : frames)
-        if (!pictures_.contains(frame)) Store(frame, ReadImage(inside + frame));
+        if (!pictures_.contains(frame)) Store(frame, ReadPixels(inside + frame));
     sheets_[name] = std::move(frames);
 }
 

@@ -30,7 +30,7 @@ class Pictures {
     const std::vector<std::string>& Missing() const { return missing_; }
 
   private:
-    PicturePtr Store(const std::string& name, Image image);
+    PicturePtr Store(const std::string& name, Pixels image);
 
     std::unordered_map<std::string, PicturePtr> pictures_;
     std::map<std::string, std::vector<std::string>> sheets_;

@@ -14,7 +14,7 @@ struct Renderer::Batch {
     std::vector<Sent> vertices;
     std::vector<uint16_t> indices;
     TexturePtr texture, white = std::make_shared<Texture>([] {
-        Image image(1, 1);
+        Pixels image(1, 1);
         std::fill(image.pixels.begin(), image.pixels.end(), 255);
         return image;
     }());

@@ -9,7 +9,7 @@ namespace engine {
 RenderTexture::RenderTexture(Size space, float density) : space_(space) {
     NeedContext();
     int width = std::max(1, static_cast<int>(space.width * density)), height = std::max(1, static_cast<int>(space.height * density));
-    texture_ = std::make_shared<Texture>(Image(width, height));
+    texture_ = std::make_shared<Texture>(Pixels(width, height));
     int former = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former);
     glGenFramebuffers(1, &frame_);
@@ -50,8 +50,8 @@ PicturePtr RenderTexture::GetPicture() const {
     return std::make_shared<const Picture>(Picture{texture_, {0, 1, 1, -1}, space_});  // its rows run from the bottom
 }
 
-Image RenderTexture::Read() const {
-    Image image(texture_->Width(), texture_->Height()), upright = image;
+Pixels RenderTexture::Read() const {
+    Pixels image(texture_->Width(), texture_->Height()), upright = image;
     int former = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former);
     glBindFramebuffer(GL_FRAMEBUFFER, frame_);
@@ -62,13 +62,13 @@ Image RenderTexture::Read() const {
     return upright;
 }
 
-Image Shot(Size pixels) {
+Pixels Shot(Size pixels) {
     Engine& engine = TheEngine();
     if (!(engine.ScreenPixels() == pixels)) engine.SetScreen(pixels);
     Size visible = engine.VisibleSize();
     RenderTexture target(visible, pixels.width / visible.width);
     if (Node* scene = engine.RunningScene()) target.Draw(*scene);
-    Image image = target.Read();
+    Pixels image = target.Read();
     for (size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;  // over black, as on a screen
     return image;
 }

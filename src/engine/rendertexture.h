@@ -14,7 +14,7 @@ class RenderTexture {
     void Draw(Node& node, Vec2 origin = {}, bool clear = true);
     TexturePtr GetTexture() const { return texture_; }
     PicturePtr GetPicture() const;  // upright, for sprites
-    Image Read() const;
+    Pixels Read() const;
 
   private:
     Size space_;
@@ -23,7 +23,7 @@ class RenderTexture {
 };
 
 // The running scene as a picture: what the player sees on a screen of this many pixels.
-Image Shot(Size pixels);
+Pixels Shot(Size pixels);
 void SaveShot(const std::string& path, Size pixels = {1136, 640});
 
 }  // namespace engine

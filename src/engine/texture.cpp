@@ -8,9 +8,9 @@ int count = 0;
 size_t bytes = 0;
 }  // namespace
 
-Texture::Texture(Image image) : Texture(std::move(image), nullptr) {}
+Texture::Texture(Pixels image) : Texture(std::move(image), nullptr) {}
 
-Texture::Texture(Image image, std::function<Image()> source)
+Texture::Texture(Pixels image, std::function<Pixels()> source)
     : width_(image.width), height_(image.height), image_(std::move(image)), source_(std::move(source)) {
     ++count;
     bytes += size_t{4} * width_ * height_;
@@ -30,7 +30,7 @@ void Texture::SetSmooth(bool smooth) {
     dirty_ = true;
 }
 
-void Texture::Update(const Image& part, int x, int y) {
+void Texture::Update(const Pixels& part, int x, int y) {
     if (!image_) throw std::logic_error("a texture that keeps no pixels can't be changed");
     image_.Copy(part, x, y);
     if (!id_ || dirty_ || generation_ != ContextGeneration()) {

@@ -5,15 +5,15 @@
 #include <memory>
 
 #include "base/geometry.h"
-#include "engine/image.h"
+#include "engine/pixels.h"
 
 namespace engine {
 
 class Texture {
   public:
-    explicit Texture(Image image);
+    explicit Texture(Pixels image);
     // Made again from its source after a lost context, instead of keeping the pixels.
-    Texture(Image image, std::function<Image()> source);
+    Texture(Pixels image, std::function<Pixels()> source);
     ~Texture();
     Texture(const Texture&) = delete;
 
@@ -21,7 +21,7 @@ class Texture {
     int Height() const { return height_; }
     void SetSmooth(bool smooth);
     // Replaces a part of the pixels: an atlas that grows, a fog that clears.
-    void Update(const Image& part, int x, int y);
+    void Update(const Pixels& part, int x, int y);
     unsigned Id();  // for the renderer; sends what is new
 
     static int Count();        // textures that exist
@@ -34,8 +34,8 @@ class Texture {
     int width_, height_;
     unsigned id_ = 0, generation_ = 0;
     bool dirty_ = true, smooth_ = true;
-    Image image_;
-    std::function<Image()> source_;
+    Pixels image_;
+    std::function<Pixels()> source_;
 };
 using TexturePtr = std::shared_ptr<Texture>;
 

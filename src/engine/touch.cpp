@@ -137,9 +137,27 @@ void TouchDispatcher::Moved(int id, base::Vec2 position) {
     if (found == live_.end() || found->second.touch.position == position) return;
     found->second.touch.previous = found->second.touch.position;
     found->second.touch.position = position;
-    Live live = found->second;  // a handler may end all touches
-    Deliver(live, movedPhase);
-    if (found = live_.find(id); found != live_.end()) found->second = std::move(live);
+    // Handlers may change who holds the touch, or end it.
+    Live live = found->second;
+    for (const Claim& claim : live.claims) {
+        found = live_.find(id);
+        if (found == live_.end()) return;
+        const auto& now = found->second.claims;
+        auto same = [&](const Claim& other) { return other.single.lock() == claim.single.lock() && other.multi.lock() == claim.multi.lock(); };
+        auto place = std::find_if(now.begin(), now.end(), same);
+        if (place == now.end()) continue;
+        Live one{live.touch, {claim}};
+        Deliver(one, movedPhase);
+        auto single = claim.single.lock();
+        found = live_.find(id);
+        if (!single || !single->swallow || found == live_.end()) continue;
+        auto& claims = found->second.claims;
+        auto behind = std::find_if(claims.begin(), claims.end(), same);
+        if (behind == claims.end() || ++behind == claims.end()) continue;
+        Live lost{live.touch, {behind, claims.end()}};
+        claims.erase(behind, claims.end());
+        Deliver(lost, cancelledPhase);
+    }
 }
 
 void TouchDispatcher::Ended(int id, base::Vec2 position) {
@@ -162,6 +180,16 @@ void TouchDispatcher::Cancelled(int id) {
 
 void TouchDispatcher::CancelAll() {
     while (!live_.empty()) Cancelled(live_.begin()->first);
+}
+
+void TouchDispatcher::Keep(int id, const std::shared_ptr<TouchListener>& listener) {
+    auto found = live_.find(id);
+    if (found == live_.end()) return;
+    Live lost{found->second.touch, {}};
+    auto isOther = [&](const Claim& claim) { return claim.single.lock() != listener; };
+    std::copy_if(found->second.claims.begin(), found->second.claims.end(), std::back_inserter(lost.claims), isOther);
+    std::erase_if(found->second.claims, isOther);
+    Deliver(lost, cancelledPhase);
 }
 
 void TouchDispatcher::SetEnabled(bool enabled) {

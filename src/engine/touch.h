@@ -60,6 +60,8 @@ class TouchDispatcher {
     void Ended(int id, base::Vec2 position);
     void Cancelled(int id);
     void CancelAll();
+    // The listener keeps the touch for itself; all others lose it (a list that begins to scroll).
+    void Keep(int id, const std::shared_ptr<TouchListener>& listener);
     // The wheel: a pinch around a point by a factor; two fingers that open or close.
     void Pinch(base::Vec2 centre, float factor);
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
-#include "engine/label.h"
+#include "engine/text.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
-#include "engine/sprite.h"
+#include "engine/image.h"
 
 using namespace engine;
 
@@ -16,7 +16,7 @@ struct Drawing : testing::Test {
         TheEngine().SetScreen({1136, 640});
         TheEngine().RunScene(scene);
     }
-    static std::string At(const Image& image, int x, int y) {
+    static std::string At(const Pixels& image, int x, int y) {
         const uint8_t* p = image.At(x, image.height - 1 - y);
         char text[16];
         std::snprintf(text, sizeof text, "%02x%02x%02x", p[0], p[1], p[2]);
@@ -38,7 +38,7 @@ TEST_F(Drawing, PlacesBlendsAndClips) {
     auto half = Add({0, 0, 255}, {150, 50, 100, 100});
     half->SetOpacity(128);
     half->SetCascadeOpacity(true);
-    Image shot = Shot({1136, 640});
+    Pixels shot = Shot({1136, 640});
     EXPECT_EQ(At(shot, 110, 60), "ff0000");
     EXPECT_EQ(At(shot, 160, 60), "7f0080");
     EXPECT_EQ(At(shot, 99, 60), "000000");
@@ -67,7 +67,7 @@ TEST_F(Drawing, ShowsEveryScriptAndMeasuresAtOnce) {
         label->SetPosition(400, y -= 90);
         scene->AddChild(label);
     }
-    Image shot = Shot({1136, 640});
+    Pixels shot = Shot({1136, 640});
     size_t lit = 0;
     for (size_t i = 0; i < shot.pixels.size(); i += 4) lit += shot.pixels[i] > 128;
     EXPECT_GT(lit, 3000u);
@@ -75,7 +75,7 @@ TEST_F(Drawing, ShowsEveryScriptAndMeasuresAtOnce) {
 }
 
 TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {
-    Image image(30, 30);
+    Pixels image(30, 30);
     for (int y = 0; y < 30; ++y)
         for (int x = 0; x < 30; ++x) {
             bool edge = x < 10 || y < 10 || x >= 20 || y >= 20;
@@ -88,7 +88,7 @@ TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {
     sprite->SetSize({200, 100});
     sprite->SetAnchor({0, 0});
     scene->AddChild(sprite);
-    Image shot = Shot({1136, 640});
+    Pixels shot = Shot({1136, 640});
     EXPECT_EQ(At(shot, 5, 50), "ff0000");
     EXPECT_EQ(At(shot, 25, 50), "00ff00");
     EXPECT_EQ(At(shot, 175, 75), "00ff00");
@@ -99,7 +99,7 @@ TEST_F(Drawing, ComesBackAfterALostContext) {
     auto label = New<Label>("盾", 60);
     label->SetPosition(100, 100);
     scene->AddChild(label);
-    Image before = Shot({1136, 640});
+    Pixels before = Shot({1136, 640});
     TheEngine().ContextLost();
     EXPECT_EQ(Shot({1136, 640}).pixels, before.pixels);
 }

@@ -1,13 +1,13 @@
 // Plain text on the screen. Its size is right as soon as it is set; no graphics context is needed for that.
 #pragma once
 #include "engine/font.h"
-#include "engine/node.h"
+#include "engine/widget.h"
 
 namespace engine {
 
-class Label : public Node {
+class Text : public Widget {
   public:
-    explicit Label(std::string text = {}, int fontSize = 20, std::string font = {});
+    explicit Text(std::string text = {}, int fontSize = 20, std::string font = {});
 
     void SetText(std::string text);
     const std::string& GetText() const { return text_; }
@@ -30,12 +30,13 @@ class Label : public Node {
     enum class VerticalAlign { Top, Center, Bottom };
     void SetVerticalAlign(VerticalAlign align);
 
+    std::string ScriptText() const override { return text_; }
     Size TextSize() const { return textSize_; }  // of the text alone
     int LineCount() const { return lineCount_; }
     void Draw(Renderer& renderer) override;
 
   protected:
-    NodePtr Blank() const override { return New<Label>(); }
+    NodePtr Blank() const override { return New<Text>(); }
     void CopyFrom(const Node& other) override;
 
   private:
@@ -60,5 +61,7 @@ class Label : public Node {
     std::vector<Placed> placed_;
     std::shared_ptr<Font> font_;
 };
+
+using Label = Text;
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-#include "engine/label.h"
+#include "engine/text.h"
 
 #include "base/utf8.h"
 #include "engine/renderer.h"
@@ -14,56 +14,56 @@ bool StaysWithLast(char32_t c) {
 
 }  // namespace
 
-Label::Label(std::string text, int fontSize, std::string font)
+Text::Text(std::string text, int fontSize, std::string font)
     : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) {
     Layout();
 }
 
-void Label::SetText(std::string text) {
+void Text::SetText(std::string text) {
     if (text == text_) return;
     text_ = std::move(text);
     Layout();
 }
-void Label::SetFont(std::string name) {
+void Text::SetFont(std::string name) {
     fontName_ = std::move(name);
     Layout();
 }
-void Label::SetFontSize(int size) {
+void Text::SetFontSize(int size) {
     fontSize_ = size;
     Layout();
 }
-void Label::SetOutline(Color color, int width) {
+void Text::SetOutline(Color color, int width) {
     outlineColor_ = color;
     outline_ = width;
     Layout();
 }
-void Label::SetLetterSpacing(float spacing) {
+void Text::SetLetterSpacing(float spacing) {
     spacing_ = spacing;
     Layout();
 }
-void Label::SetBreakAnywhere(bool on) {
+void Text::SetBreakAnywhere(bool on) {
     breakAnywhere_ = on;
     Layout();
 }
-void Label::SetWrapWidth(float width) {
+void Text::SetWrapWidth(float width) {
     wrapWidth_ = width;
     Layout();
 }
-void Label::SetArea(Size area, bool shrinks) {
+void Text::SetArea(Size area, bool shrinks) {
     area_ = area;
     shrinks_ = shrinks;
     Layout();
 }
-void Label::SetAlign(Align align) {
+void Text::SetAlign(Align align) {
     align_ = align;
     Layout();
 }
-void Label::SetVerticalAlign(VerticalAlign align) {
+void Text::SetVerticalAlign(VerticalAlign align) {
     vertical_ = align;
     Layout();
 }
 
-void Label::Layout() {
+void Text::Layout() {
     int size = fontSize_;
     Place(size);
     bool hasArea = area_.width > 0 || area_.height > 0;
@@ -78,7 +78,7 @@ void Label::Layout() {
     for (Placed& placed : placed_) placed.pen.y += GetSize().height - down;
 }
 
-void Label::Place(int fontSize) {
+void Text::Place(int fontSize) {
     font_ = Font::Get(fontName_, fontSize);
     placed_.clear();
     std::vector<char32_t> characters = base::Utf8Decode(text_);
@@ -140,7 +140,7 @@ void Label::Place(int fontSize) {
     }
 }
 
-void Label::Draw(Renderer& renderer) {
+void Text::Draw(Renderer& renderer) {
     auto mix = [tint = Tint()](Color c) {
         auto times = [](uint8_t a, uint8_t b) { return static_cast<uint8_t>(a * b / 255); };
         return Color{times(c.r, tint.r), times(c.g, tint.g), times(c.b, tint.b), c.a};
@@ -156,9 +156,9 @@ void Label::Draw(Renderer& renderer) {
     for (const Placed& placed : placed_) draw(placed.glyph, placed.pen, mix(textColor_));
 }
 
-void Label::CopyFrom(const Node& other) {
-    Node::CopyFrom(other);
-    const auto& label = static_cast<const Label&>(other);
+void Text::CopyFrom(const Node& other) {
+    Widget::CopyFrom(other);
+    const auto& label = static_cast<const Text&>(other);
     text_ = label.text_;
     fontName_ = label.fontName_;
     fontSize_ = label.fontSize_;

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/image.h"
+#include "engine/text.h"
+
+namespace engine {
+
+class Button : public Image {
+  public:
+    Button() = default;
+    explicit Button(const std::string& picture) : Image(picture) {}
+
+    void SetTitle(const std::string& title);
+    std::string GetTitle() const;
+    Text& TitleText();  // made with the first title
+    void SetPressZoom(float zoom) { pressZoom_ = zoom; }  // how much larger while pressed; 0 for none
+    void SetBright(bool bright) override;
+    std::string ScriptText() const override { return GetTitle(); }
+
+  protected:
+    void PressChanged() override;
+    void Resized() override;
+    NodePtr Blank() const override { return New<Button>(); }
+    void CopyFrom(const Node& other) override;
+    void Cloned(const Node& other) override;
+
+  private:
+    std::shared_ptr<Text> title_;
+    float pressZoom_ = -0.05f, zoomed_ = 1;
+};
+
+// Switches between two pictures with every tap.
+class CheckBox : public Image {
+  public:
+    void SetPictures(const std::string& off, const std::string& on);
+    void SetSelected(bool selected);
+    bool IsSelected() const { return selected_; }
+    void OnChange(std::function<void(bool selected)> handler);
+
+  protected:
+    NodePtr Blank() const override { return New<CheckBox>(); }
+    void CopyFrom(const Node& other) override;
+
+  private:
+    std::string off_, on_;
+    bool selected_ = false;
+};
+
+}  // namespace engine

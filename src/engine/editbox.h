@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/panel.h"
+#include "engine/text.h"
+
+namespace engine {
+
+// A line of text that the player types.
+class EditBox : public Panel {
+  public:
+    EditBox();
+
+    void SetText(const std::string& text);
+    const std::string& GetText() const { return text_; }
+    void SetPlaceholder(const std::string& text);
+    void SetPlaceholderColor(Color color) { placeholder_->SetTextColor(color); }
+    void SetFontSize(int size);
+    void SetTextColor(Color color) { shown_->SetTextColor(color); }
+    void SetMaximumLength(int characters) { maximum_ = characters; }  // 0: any
+    void SetPassword(bool on);
+    std::string ScriptText() const override { return text_; }
+
+    void OnChange(std::function<void()> handler) { change_ = std::move(handler); }
+    void OnReturn(std::function<void()> handler) { return_ = std::move(handler); }
+    void OnEnd(std::function<void()> handler) { end_ = std::move(handler); }  // the keyboard went
+
+    void Focus();
+    void Leave();
+    bool HasFocus() const;
+    void Type(const std::string& text);  // as the keyboard does
+    void Erase();                         // the last character
+
+  protected:
+    void Resized() override;
+    void Exited() override { Leave(); }
+    NodePtr Blank() const override { return New<EditBox>(); }
+    bool OwnsChildren() const override { return true; }
+    void CopyFrom(const Node& other) override;
+
+  private:
+    void Show();
+    std::string text_;
+    std::shared_ptr<Text> shown_, placeholder_;
+    std::shared_ptr<ColorLayer> caret_;
+    std::function<void()> change_, return_, end_;
+    int maximum_ = 0;
+    bool password_ = false;
+    std::shared_ptr<std::function<bool(const std::string&)>> keys_;
+};
+using TextField = EditBox;
+
+}  // namespace engine

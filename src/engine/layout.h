@@ -1,0 +1,24 @@
+// Layouts: trees of nodes written as XML. docs/layouts.md lists every element and attribute.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/node.h"
+
+namespace engine {
+
+// Builds the tree that a layout file describes. An unknown element, attribute or value throws with file and line.
+NodePtr LoadLayout(const std::string& name);
+bool HasLayout(const std::string& name);
+// The pictures that a layout and those inside it name, to load them beforehand.
+std::vector<std::string> LayoutPictures(const std::string& name);
+void ForgetLayouts();  // files were replaced
+
+// What is done to every text, picture name and layout name while a layout is loaded.
+struct LayoutHooks {
+    std::function<std::string(const std::string&)> text, picture, layout;
+};
+LayoutHooks& TheLayoutHooks();
+
+}  // namespace engine

@@ -1,0 +1,90 @@
+#include "engine/pixels.h"
+
+#include <SDL_image.h>
+
+#include "base/files.h"
+#include "base/format.h"
+
+namespace engine {
+namespace {
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+// The number in an attribute of the drawing's first element.
+float HeadNumber(const std::string& svg, const char* attribute) {
+    size_t head = svg.find("<svg"), end = svg.find('>', head);
+    size_t at = svg.find(std::string(" ") + attribute + "=\"", head);
+    return at < end ? std::strtof(svg.c_str() + at + std::strlen(attribute) + 3, nullptr) : 0;
+}
+
+}  // namespace
+
+void Pixels::Copy(const Pixels& from, int x, int y) {
+    for (int row = 0; row < from.height; ++row)
+        std::memcpy(At(x, y + row), from.At(0, row), static_cast<size_t>(from.width) * 4);
+}
+
+Pixels ReadPixels(const std::string& name) {
+    std::string path = base::TheFiles().FullPath(name);
+    auto content = path.empty() ? std::nullopt : base::Files::ReadPath(path);
+    if (!content) throw std::runtime_error("there is no picture " + name);
+    float density = 1;
+    SDL_RWops* file = SDL_RWFromConstMem(content->data(), static_cast<int>(content->size()));
+    Surface loaded(nullptr, SDL_FreeSurface);
+    if (path.ends_with(".svg")) {
+        float width = HeadNumber(*content, "width"), height = HeadNumber(*content, "height");
+        if (width <= 0 || height <= 0) {
+            SDL_RWclose(file);
+            throw std::runtime_error(path + ": the drawing names no width and height");
+        }
+        density = std::max(width, height) > 1024 ? 1 : 2;
+        loaded.reset(IMG_LoadSizedSVG_RW(file, static_cast<int>(width * density), static_cast<int>(height * density)));
+        SDL_RWclose(file);
+    } else {
+        loaded.reset(IMG_Load_RW(file, 1));
+    }
+    if (!loaded) throw std::runtime_error(base::Format("%s can't be read: %s", path, IMG_GetError()));
+    Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", path, SDL_GetError()));
+    Pixels image(surface->w, surface->h);
+    image.density = density;
+    for (int y = 0; y < image.height; ++y) {
+        const auto* from = static_cast<const uint8_t*>(surface->pixels) + static_cast<size_t>(y) * surface->pitch;
+        uint8_t* to = image.At(0, y);
+        for (int x = 0; x < image.width; ++x, from += 4, to += 4) {
+            for (int c = 0; c < 3; ++c) to[c] = static_cast<uint8_t>((from[c] * from[3] + 127) / 255);
+            to[3] = from[3];
+        }
+    }
+    return image;
+}
+
+void WritePng(const Pixels& image, const std::string& path) {
+    Pixels plain = image;
+    for (size_t i = 0; i < plain.pixels.size(); i += 4)
+        if (uint8_t alpha = plain.pixels[i + 3]; alpha != 0)
+            for (size_t c = 0; c < 3; ++c)
+                plain.pixels[i + c] = static_cast<uint8_t>(std::min(255, plain.pixels[i + c] * 255 / alpha));
+    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(plain.pixels.data(), plain.width, plain.height, 32, plain.width * 4,
+                                                       SDL_PIXELFORMAT_RGBA32),
+                    SDL_FreeSurface);
+    if (!surface || IMG_SavePNG(surface.get(), path.c_str()) != 0)
+        throw std::runtime_error(base::Format("%s can't be written: %s", path, SDL_GetError()));
+}
+
+Pixels MissingPixels(const std::string& name) {
+    // Two colours that depend on the name, so that different missing pictures look different.
+    size_t hash = std::hash<std::string>()(name);
+    Pixels image(64, 64);
+    for (int y = 0; y < 64; ++y)
+        for (int x = 0; x < 64; ++x) {
+            bool edge = x < 2 || y < 2 || x > 61 || y > 61, light = (x / 16 + y / 16) % 2;
+            uint8_t* pixel = image.At(x, y);
+            for (int c = 0; c < 3; ++c)
+                pixel[c] = edge ? 220 : static_cast<uint8_t>((hash >> (8 * c)) % 90 + (light ? 70 : 40));
+            pixel[3] = 255;
+        }
+    return image;
+}
+
+}  // namespace engine

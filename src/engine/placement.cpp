@@ -1,0 +1,47 @@
+#include "engine/placement.h"
+
+#include "engine/node.h"
+
+namespace engine {
+namespace {
+
+struct Axis {
+    float position, size;
+};
+
+// The box's lower edge and size along one direction; scale may mirror or grow it.
+std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<Length>& high,
+                         const std::optional<Length>& middle, const std::optional<Length>& length, float size, float scale,
+                         float parent) {
+    float shown = std::max(0.001f, std::abs(scale));
+    if (length) size = length->Of(parent) / shown;
+    if (low && high) size = (parent - low->Of(parent) - high->Of(parent)) / shown;
+    float extent = size * shown;
+    if (low) return Axis{low->Of(parent), size};
+    if (high) return Axis{parent - high->Of(parent) - extent, size};
+    if (middle) return Axis{parent / 2 + middle->Of(parent) - extent / 2, size};
+    return std::nullopt;
+}
+
+}  // namespace
+
+void Placement::Apply(Node& node, base::Size parent) const {
+    base::Size size = node.GetSize();
+    if (width && !left && !right && !centerX) size.width = width->Of(parent.width);
+    if (height && !top && !bottom && !centerY) size.height = height->Of(parent.height);
+    auto x = Find(left, right, centerX, width, size.width, node.ScaleX(), parent.width);
+    auto y = Find(bottom, top, centerY, height, size.height, node.ScaleY(), parent.height);
+    if (x) size.width = x->size;
+    if (y) size.height = y->size;
+    node.SetSize(size);
+    base::Vec2 position = node.Position(), anchor = node.Anchor();
+    // A mirrored box grows from its anchor the other way.
+    auto place = [](const Axis& axis, float scale, float anchor) {
+        return axis.position + axis.size * std::abs(scale) * (scale < 0 ? 1 - anchor : anchor);
+    };
+    if (x) position.x = place(*x, node.ScaleX(), anchor.x);
+    if (y) position.y = place(*y, node.ScaleY(), anchor.y);
+    node.SetPosition(position);
+}
+
+}  // namespace engine

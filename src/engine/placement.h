@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+
+#include "base/geometry.h"
+
+namespace engine {
+
+class Node;
+
+// A length: units, or a share of the parent's.
+struct Length {
+    float units = 0, share = 0;  // share from 0 to 1
+    float Of(float parent) const { return units + share * parent; }
+};
+
+// Where a node's box lies in its parent: by its edges or by its middle. Two opposite edges stretch it. What isn't given in
+// one direction leaves the node alone there.
+struct Placement {
+    std::optional<Length> left, right, top, bottom;  // from the parent's edges inwards
+    std::optional<Length> centerX, centerY;          // from the parent's middle
+    std::optional<Length> width, height;
+
+    void Apply(Node& node, base::Size parent) const;
+};
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/widget.h"
+
+namespace engine {
+
+struct RichElement {
+    std::string text;     // line breaks count
+    std::string picture;  // instead of a text
+    Size pictureSize;     // 0: its own
+    Color color;
+    uint8_t opacity = 255;
+    std::string font;
+    int fontSize = 20;
+    int tag = 0;  // tells taps apart
+};
+
+// Texts and pictures in running lines. Measured as soon as it is filled.
+class RichText : public Widget {
+  public:
+    void SetElements(std::vector<RichElement> elements);
+    const std::vector<RichElement>& Elements() const { return elements_; }
+    void Append(RichElement element);
+    void SetMaximumWidth(float width);  // lines break there; 0: only at line breaks
+    float MaximumWidth() const { return maximumWidth_; }
+    void SetFixedWidth(bool on);        // the box is as wide as the maximum, not as the widest line
+    void SetLineSpacing(float spacing);
+    void SetBreakAnywhere(bool on);
+    enum class Align { Left, Center, Right };
+    void SetAlign(Align align);
+
+    struct Part {
+        int element;
+        Rect box;  // in the node's own space
+    };
+    const std::vector<Part>& Parts() const { return parts_; }
+    void OnPartClick(std::function<void(const RichElement& element)> handler);
+    std::string ScriptText() const override;
+
+  protected:
+    NodePtr Blank() const override { return New<RichText>(); }
+    bool OwnsChildren() const override { return true; }
+    void CopyFrom(const Node& other) override;
+
+  private:
+    void Layout();
+    std::vector<RichElement> elements_;
+    std::vector<Part> parts_;
+    std::vector<NodePtr> shown_;
+    float maximumWidth_ = 0, lineSpacing_ = 0;
+    bool fixedWidth_ = false, breakAnywhere_ = false;
+    Align align_ = Align::Left;
+};
+
+}  // namespace engine

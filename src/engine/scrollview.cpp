@@ -1,0 +1,147 @@
+#include "engine/scrollview.h"
+
+#include "base/clock.h"
+#include "engine/engine.h"
+
+namespace engine {
+namespace {
+constexpr float dragDistance = 10;   // below it a touch is a tap
+constexpr float slowDown = 0.05f;    // share of the speed that is left after a second
+constexpr float stopSpeed = 20;      // units a second
+}  // namespace
+
+ScrollView::ScrollView() : content_(New<Node>()) {
+    SetClipping(true);
+    content_->SetAnchor({0, 0});
+    content_->SetCascadeOpacity(true);
+    AddChild(content_);
+    TouchListener listener;
+    listener.began = [this](const Touch& touch) {
+        if (touch_ >= 0 || !IsTouchable(touch.position)) return false;
+        touch_ = touch.id;
+        dragging_ = false;
+        target_.reset();
+        speed_ = {};
+        lastMove_ = TheEngine().FrameCount() * frameSeconds;
+        return true;
+    };
+    listener.moved = [this](const Touch& touch) {
+        if (!scrolls_) return;
+        Vec2 moved = touch.position - touch.start;
+        if (direction_ == Direction::Vertical) moved.x = 0;
+        if (direction_ == Direction::Horizontal) moved.y = 0;
+        if (!dragging_) {
+            if (moved.Length() < dragDistance) return;
+            dragging_ = true;
+            TheEngine().touches.Keep(touch.id, listener_);
+        }
+        Vec2 step = touch.position - touch.previous;
+        double now = TheEngine().FrameCount() * frameSeconds, elapsed = std::max(frameSeconds, now - lastMove_);
+        speed_ = speed_ * 0.4f + step * static_cast<float>(0.6 / elapsed);
+        lastMove_ = now;
+        Vec2 offset = Offset() + step, limited = Limited(offset);
+        if (bounces_)  // beyond its ends the content follows half as far
+            offset = limited + (offset - limited) * 0.5f;
+        else
+            offset = limited;
+        MoveTo(offset, Scrolling::Dragged);
+    };
+    listener.ended = [this](const Touch& touch) {
+        touch_ = -1;
+        if (std::exchange(dragging_, false)) {
+            if (TheEngine().FrameCount() * frameSeconds - lastMove_ > 0.1) speed_ = {};
+            StartGliding();
+        } else {
+            Tapped(touch.position);
+        }
+        return false;
+    };
+    listener.cancelled = [this](const Touch&) {
+        touch_ = -1;
+        if (std::exchange(dragging_, false)) StartGliding();
+    };
+    listener_ = ListenTouch(std::move(listener));
+}
+
+void ScrollView::SetInnerSize(Size size) {
+    float top = Offset().y + InnerSize().height - GetSize().height;  // the content keeps its distance from the top
+    content_->SetSize({std::max(size.width, GetSize().width), std::max(size.height, GetSize().height)});
+    SetOffset({Offset().x, top + GetSize().height - InnerSize().height});
+}
+
+Size ScrollView::InnerSize() const { return content_->GetSize(); }
+
+void ScrollView::Resized() {
+    Size inner = InnerSize();
+    content_->SetSize({std::max(inner.width, GetSize().width), std::max(inner.height, GetSize().height)});
+    ScrollToTop();
+}
+
+Vec2 ScrollView::Offset() const { return content_->Position(); }
+Vec2 ScrollView::MinimumOffset() const {
+    return {GetSize().width - InnerSize().width, GetSize().height - InnerSize().height};
+}
+
+Vec2 ScrollView::Limited(Vec2 offset) const {
+    Vec2 low = MinimumOffset();
+    Vec2 limited{std::min(0.f, std::max(offset.x, low.x)), std::min(0.f, std::max(offset.y, low.y))};
+    if (direction_ == Direction::Vertical) limited.x = 0;
+    if (direction_ == Direction::Horizontal) limited.y = low.y;
+    return limited;
+}
+
+void ScrollView::MoveTo(Vec2 offset, Scrolling how) {
+    if (direction_ == Direction::Vertical) offset.x = 0;
+    if (direction_ == Direction::Horizontal) offset.y = MinimumOffset().y;
+    content_->SetPosition(offset);
+    Moved();
+    if (scroll_) scroll_(how);
+}
+
+void ScrollView::SetOffset(Vec2 offset, bool animated) {
+    offset = Limited(offset);
+    speed_ = {};
+    if (animated) {
+        target_ = offset;
+        SetUpdate([this](double elapsed) { Glide(elapsed); });
+    } else {
+        target_.reset();
+        content_->SetPosition(offset);
+        Moved();
+    }
+}
+
+void ScrollView::ScrollToTop(bool animated) { SetOffset({0, MinimumOffset().y}, animated); }
+
+void ScrollView::StartGliding() {
+    SetUpdate([this](double elapsed) { Glide(elapsed); });
+}
+
+void ScrollView::Glide(double elapsed) {
+    if (dragging_) return;
+    auto time = static_cast<float>(elapsed);
+    Vec2 offset = Offset();
+    Vec2 limited = target_ ? *target_ : Limited(offset);
+    if (target_ || !(limited == offset)) {  // to its target, or back from beyond an end
+        speed_ = {};
+        Vec2 left = limited - offset;
+        bool arrives = left.Length() < 0.5f;
+        MoveTo(arrives ? limited : offset + left * std::min(1.f, time * 12), Scrolling::Glided);
+        if (!arrives) return;
+        target_.reset();
+    } else if (speed_.Length() > stopSpeed) {
+        speed_ = speed_ * std::pow(slowDown, time);
+        Vec2 next = offset + speed_ * time;
+        return MoveTo(bounces_ ? next : Limited(next), Scrolling::Glided);
+    }
+    ClearUpdate();
+    if (scroll_) scroll_(Scrolling::Ended);
+}
+
+void ScrollView::Exited() {
+    Panel::Exited();
+    touch_ = -1;
+    dragging_ = false;
+}
+
+}  // namespace engine

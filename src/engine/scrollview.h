@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/panel.h"
+
+namespace engine {
+
+// A window on a larger content that a finger drags. Children of a layout's scroll area are children of Content().
+class ScrollView : public Panel {
+  public:
+    enum class Direction { Vertical, Horizontal, Both };
+    ScrollView();
+
+    Node& Content() const { return *content_; }
+    void SetDirection(Direction direction) { direction_ = direction; }
+    Direction GetDirection() const { return direction_; }
+    void SetInnerSize(Size size);  // at least the view's own
+    Size InnerSize() const;
+    void SetBounce(bool on) { bounces_ = on; }
+    void SetScrollEnabled(bool on) { scrolls_ = on; }
+
+    // The content's place: its lower left corner in the view, between MinimumOffset (its far end shows) and MaximumOffset.
+    void SetOffset(Vec2 offset, bool animated = false);
+    Vec2 Offset() const;
+    Vec2 MinimumOffset() const;
+    Vec2 MaximumOffset() const { return {0, 0}; }
+    void ScrollToTop(bool animated = false);
+
+    enum class Scrolling { Dragged, Glided, Ended };  // by the finger, by itself, came to rest
+    void OnScroll(std::function<void(Scrolling how)> handler) { scroll_ = std::move(handler); }
+    bool IsDragging() const { return dragging_; }
+
+  protected:
+    void Resized() override;
+    void Exited() override;
+    virtual void Moved() {}                        // the offset changed
+    virtual void Tapped(Vec2 /*world*/) {}         // a touch that neither scrolled nor was a child's
+    NodePtr Blank() const override { return New<ScrollView>(); }
+    bool OwnsChildren() const override { return true; }
+
+  private:
+    void MoveTo(Vec2 offset, Scrolling how);
+    Vec2 Limited(Vec2 offset) const;
+    void Glide(double elapsed);
+    void StartGliding();
+
+    NodePtr content_;
+    Direction direction_ = Direction::Vertical;
+    std::shared_ptr<TouchListener> listener_;
+    std::function<void(Scrolling)> scroll_;
+    bool bounces_ = true, scrolls_ = true, dragging_ = false;
+    int touch_ = -1;
+    Vec2 speed_;  // units a second, measured over the last moves
+    double lastMove_ = 0;
+    std::optional<Vec2> target_;
+};
+
+}  // namespace engine

@@ -1,0 +1,133 @@
+#include "engine/tableview.h"
+
+namespace engine {
+
+void TableView::SetSource(Source source) {
+    source_ = std::move(source);
+    Reload();
+}
+
+void TableView::Measure() {
+    int count = source_.count ? source_.count() : 0;
+    starts_.assign(1, 0);
+    starts_.reserve(static_cast<size_t>(count) + 1);
+    for (int i = 0; i < count; ++i) {
+        Size size = source_.size(i);
+        starts_.push_back(starts_.back() + std::max(0.f, IsVertical() ? size.height : size.width));
+    }
+    SetInnerSize(IsVertical() ? Size{GetSize().width, starts_.back()} : Size{starts_.back(), GetSize().height});
+}
+
+void TableView::Reload() {
+    while (!used_.empty()) Release(used_.begin()->first);
+    showing_ = true;  // no cells while the sizes change
+    Measure();
+    showing_ = false;
+    ScrollToTop();
+    ShowVisible();
+}
+
+void TableView::Relayout() {
+    showing_ = true;
+    Measure();
+    showing_ = false;
+    for (auto& [index, cell] : used_)
+        if (index + 1 < static_cast<int>(starts_.size())) Place(*cell);
+    ShowVisible();
+}
+
+void TableView::Resized() {
+    ScrollView::Resized();
+    if (source_.count) Relayout();
+}
+
+CellPtr TableView::TakeFreeCell(int kind) {
+    for (auto cell = free_.rbegin(); cell != free_.rend(); ++cell)
+        if ((*cell)->kind_ == kind) {
+            CellPtr found = *cell;
+            free_.erase(std::next(cell).base());
+            return found;
+        }
+    return nullptr;
+}
+
+CellPtr TableView::CellAt(int index) const {
+    auto found = used_.find(index);
+    return found == used_.end() ? nullptr : found->second;
+}
+
+void TableView::Place(TableCell& cell) const {
+    auto index = static_cast<size_t>(cell.index_);
+    float start = starts_[index], length = starts_[index + 1] - start;
+    cell.SetAnchor({0, 0});
+    if (IsVertical()) {
+        cell.SetSize({GetSize().width, length});
+        cell.SetPosition(0, fromBottom_ ? start : InnerSize().height - start - length);
+    } else {
+        cell.SetSize({length, GetSize().height});
+        cell.SetPosition(start, 0);
+    }
+}
+
+void TableView::Release(int index) {
+    auto found = used_.find(index);
+    if (found == used_.end()) return;
+    CellPtr cell = found->second;
+    used_.erase(found);
+    cell->index_ = -1;
+    cell->SetVisible(false);  // stays in the tree, so that its work isn't cleaned up
+    free_.push_back(cell);
+}
+
+void TableView::ShowVisible() {
+    if (showing_ || starts_.size() < 2 || !source_.cell) return;
+    showing_ = true;
+    Vec2 offset = Offset();
+    float view = IsVertical() ? GetSize().height : GetSize().width;
+    float from = !IsVertical() ? -offset.x : fromBottom_ ? -offset.y : InnerSize().height + offset.y - view;
+    auto first = std::upper_bound(starts_.begin(), starts_.end(), from) - starts_.begin() - 1;
+    auto last = std::lower_bound(starts_.begin(), starts_.end(), from + view) - starts_.begin();
+    int low = std::max(0, static_cast<int>(first)), high = std::min(static_cast<int>(starts_.size()) - 1, static_cast<int>(last));
+    std::vector<int> gone;
+    for (auto& [index, cell] : used_)
+        if (index < low || index >= high) gone.push_back(index);
+    for (int index : gone) Release(index);
+    for (int index = low; index < high; ++index)
+        if (!used_.contains(index)) UpdateCell(index);
+    showing_ = false;
+}
+
+void TableView::UpdateCell(int index) {
+    if (index < 0 || index + 1 >= static_cast<int>(starts_.size())) return;
+    Release(index);
+    CellPtr cell = source_.cell(*this, index);
+    if (!cell) return;
+    cell->index_ = index;
+    cell->SetVisible(true);
+    if (!cell->Parent()) {
+        cell->SetCascadeOpacity(true);
+        Content().AddChild(cell);
+    }
+    used_[index] = cell;
+    Place(*cell);
+}
+
+void TableView::ScrollToCell(int index, bool animated) {
+    if (index < 0 || index + 1 >= static_cast<int>(starts_.size())) return;
+    float start = starts_[static_cast<size_t>(index)];
+    if (IsVertical())
+        SetOffset({0, fromBottom_ ? -start : GetSize().height - InnerSize().height + start}, animated);
+    else
+        SetOffset({-start, 0}, animated);
+}
+
+void TableView::Tapped(Vec2 world) {
+    if (!source_.touched) return;
+    for (auto& [index, cell] : used_)
+        if (cell->Hits(world)) {
+            CellPtr touched = cell;
+            return source_.touched(touched);
+        }
+}
+
+}  // namespace engine

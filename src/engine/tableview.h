@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/scrollview.h"
+
+namespace engine {
+
+// A cell that shows now one row, now another.
+class TableCell : public Node {
+  public:
+    int Index() const { return index_; }  // from 0; -1 while unused
+    void SetKind(int kind) { kind_ = kind; }  // free cells of a kind come back for rows of that kind
+
+  private:
+    friend class TableView;
+    int index_ = -1, kind_ = 0;
+};
+using CellPtr = std::shared_ptr<TableCell>;
+
+// A long list in which only the visible rows exist.
+class TableView : public ScrollView {
+  public:
+    struct Source {
+        std::function<int()> count;
+        std::function<Size(int index)> size;
+        std::function<CellPtr(TableView& table, int index)> cell;  // takes a free one or makes one, and fills it
+        std::function<void(CellPtr cell)> touched;                 // a tap on a row
+    };
+    TableView() = default;
+    explicit TableView(Size size) { SetSize(size); }
+    void SetSource(Source source);
+    void SetFillFromBottom(bool on) { fromBottom_ = on; }
+
+    void Reload();    // every visible cell is built again
+    void Relayout();  // sizes and places anew; the offset and the cells stay
+    CellPtr TakeFreeCell(int kind = 0);
+    CellPtr CellAt(int index) const;  // null while the row isn't visible
+    void UpdateCell(int index);
+    void ScrollToCell(int index, bool animated = false);
+    int VisibleCount() const { return static_cast<int>(used_.size()); }
+
+  protected:
+    void Moved() override { ShowVisible(); }
+    void Resized() override;
+    void Tapped(Vec2 world) override;
+    NodePtr Blank() const override { return New<TableView>(); }
+
+  private:
+    bool IsVertical() const { return GetDirection() != Direction::Horizontal; }
+    void Measure();
+    void Place(TableCell& cell) const;
+    void ShowVisible();
+    void Release(int index);
+
+    Source source_;
+    std::vector<float> starts_;  // where each row begins along the list, and the end of the last
+    std::map<int, CellPtr> used_;
+    std::vector<CellPtr> free_;
+    bool fromBottom_ = false, showing_ = false;
+};
+
+}  // namespace engine

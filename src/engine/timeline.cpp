@@ -1,0 +1,130 @@
+#include "engine/timeline.h"
+
+#include "engine/engine.h"
+
+namespace engine {
+namespace {
+
+// A layout's node answers to its whole name and to its first "#" name.
+NodePtr FindNamed(Node& node, std::string_view name) {
+    const std::string& own = node.StoredName();
+    bool bound = own.size() > name.size() && own[0] == '#' && std::string_view(own).substr(1).starts_with(name) &&
+                 (own.size() == name.size() + 1 || std::strchr("#@$", own[name.size() + 1]));
+    if (own == name || bound) return node.Self();
+    for (const NodePtr& child : node.Children())
+        if (NodePtr found = FindNamed(*child, name)) return found;
+    return nullptr;
+}
+
+float ValueAt(const std::vector<Timeline::Key>& keys, double frame) {
+    auto next = std::upper_bound(keys.begin(), keys.end(), frame,
+                                 [](double value, const Timeline::Key& key) { return value < key.frame; });
+    if (next == keys.begin()) return keys.front().value;
+    const Timeline::Key& last = *(next - 1);
+    if (next == keys.end() || next->jumps) return last.value;
+    auto share = static_cast<float>((frame - last.frame) / (next->frame - last.frame));
+    return last.value + (next->value - last.value) * share;
+}
+
+}  // namespace
+
+Timeline* Timeline::Of(const Node& layout) {
+    for (const NodePtr& child : layout.Children())
+        if (auto* timeline = dynamic_cast<Timeline*>(child.get())) return timeline;
+    return nullptr;
+}
+
+void Timeline::AddKey(const std::string& node, Property property, Key key) {
+    auto track = std::find_if(tracks_.begin(), tracks_.end(), [&](const Track& t) { return t.name == node; });
+    if (track == tracks_.end()) {
+        tracks_.push_back({node, {}, {}, {}, {}});
+        track = tracks_.end() - 1;
+    }
+    auto& keys = track->keys[property];
+    keys.insert(std::upper_bound(keys.begin(), keys.end(), key.frame, [](int f, const Key& k) { return f < k.frame; }), key);
+}
+
+void Timeline::Play(const std::string& animation, bool loops, std::function<void()> ended) {
+    auto found = animations_.find(animation);
+    if (found == animations_.end()) {
+        if (ended) TheEngine().scheduler.Once(0, Tied(std::move(ended)));
+        return;
+    }
+    PlayFrames(found->second.first, found->second.second, loops, std::move(ended));
+}
+
+void Timeline::PlayFrames(int first, int last, bool loops, std::function<void()> ended) {
+    first_ = first;
+    last_ = std::max(first, last);
+    loops_ = loops;
+    ended_ = std::move(ended);
+    playing_ = true;
+    frame_ = first;
+    Show(frame_);
+    SetUpdate([this](double elapsed) { Advance(elapsed); });
+}
+
+void Timeline::GoTo(int frame) {
+    ClearUpdate();
+    playing_ = false;
+    frame_ = frame;
+    Show(frame);
+}
+
+void Timeline::Advance(double elapsed) {
+    double from = frame_;
+    frame_ += elapsed * 60 * speed_;
+    bool ends = frame_ >= last_ - 1e-6;
+    if (ends) frame_ = last_;
+    Show(frame_);
+    std::weak_ptr<void> life = Life();
+    std::vector<std::string> passed;
+    for (const auto& [frame, name] : events_)
+        if ((frame > from + 1e-6 || (from == first_ && frame == first_)) && frame <= frame_ + 1e-6) passed.push_back(name);
+    if (ends && loops_) {
+        frame_ = first_;
+    } else if (ends) {
+        playing_ = false;
+        ClearUpdate();
+    }
+    for (const std::string& name : passed)
+        if (auto event = event_; event && !life.expired()) event(name);
+    if (ends && !loops_ && !playing_ && !life.expired())
+        if (auto ended = std::exchange(ended_, nullptr)) ended();
+}
+
+void Timeline::Show(double frame) {
+    for (Track& track : tracks_) {
+        NodePtr node = track.node.lock();
+        if (!node) {
+            node = Parent() ? FindNamed(*Parent(), track.name) : nullptr;
+            if (!node) continue;
+            track.node = node;
+            track.position = node->Position();
+            track.scale = {node->ScaleX(), node->ScaleY()};
+        }
+        auto value = [&](Property property, float rest) {
+            return track.keys[property].empty() ? rest : ValueAt(track.keys[property], frame);
+        };
+        const auto& keys = track.keys;
+        if (!keys[X].empty() || !keys[Y].empty()) node->SetPosition(track.position + Vec2{value(X, 0), value(Y, 0)});
+        if (!keys[ScaleXY].empty() || !keys[ScaleX].empty() || !keys[ScaleY].empty()) {
+            float both = value(ScaleXY, 1);
+            node->SetScale(track.scale.x * both * value(ScaleX, 1), track.scale.y * both * value(ScaleY, 1));
+        }
+        if (!keys[Rotation].empty()) node->SetRotation(value(Rotation, 0));
+        if (!keys[Opacity].empty()) node->SetOpacity(static_cast<uint8_t>(std::clamp(value(Opacity, 255), 0.f, 255.f)));
+        if (!keys[Visible].empty()) node->SetVisible(value(Visible, 1) >= 0.5f);
+    }
+}
+
+void Timeline::CopyFrom(const Node& other) {
+    Node::CopyFrom(other);
+    const auto& timeline = static_cast<const Timeline&>(other);
+    animations_ = timeline.animations_;
+    tracks_ = timeline.tracks_;
+    for (Track& track : tracks_) track.node.reset();
+    events_ = timeline.events_;
+}
+
+}  // namespace engine

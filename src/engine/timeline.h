@@ -1,0 +1,59 @@
+// Animations that a layout brings for its nodes.
+#pragma once
+#include "engine/node.h"
+
+namespace engine {
+
+class Timeline : public Node {
+  public:
+    // The layout's own; null when it has no animations.
+    static Timeline* Of(const Node& layout);
+
+    bool Has(const std::string& animation) const { return animations_.contains(animation); }
+    // A missing animation counts as ended at once: `ended` is called in the next frame.
+    void Play(const std::string& animation, bool loops = false, std::function<void()> ended = nullptr);
+    void PlayFrames(int first, int last, bool loops, std::function<void()> ended = nullptr);
+    void GoTo(int frame);  // shows that frame and stops
+    void Stop() { ClearUpdate(); }
+    bool IsPlaying() const { return playing_; }
+    int CurrentFrame() const { return static_cast<int>(frame_); }
+    void SetSpeed(double speed) { speed_ = speed; }
+    void OnEvent(std::function<void(const std::string& name)> handler) { event_ = std::move(handler); }
+
+    // What a layout says.
+    enum Property { X, Y, ScaleXY, ScaleX, ScaleY, Rotation, Opacity, Visible, PropertyCount };
+    struct Key {
+        int frame;
+        float value;
+        bool jumps;  // keeps the former value until here
+    };
+    void AddAnimation(const std::string& name, int first, int last) { animations_[name] = {first, last}; }
+    void AddKey(const std::string& node, Property property, Key key);
+    void AddEvent(int frame, const std::string& name) { events_.emplace(frame, name); }
+
+  protected:
+    NodePtr Blank() const override { return New<Timeline>(); }
+    void CopyFrom(const Node& other) override;
+    void CleanedUp() override { playing_ = false; }
+
+  private:
+    struct Track {
+        std::string name;
+        std::array<std::vector<Key>, PropertyCount> keys;
+        std::weak_ptr<Node> node;
+        Vec2 position, scale;  // at rest: places and scales of keys are relative to it
+    };
+    void Advance(double elapsed);
+    void Show(double frame);
+
+    std::map<std::string, std::pair<int, int>> animations_;
+    std::vector<Track> tracks_;
+    std::multimap<int, std::string> events_;
+    std::function<void(const std::string&)> event_;
+    std::function<void()> ended_;
+    double frame_ = 0, speed_ = 1;
+    int first_ = 0, last_ = 0;
+    bool loops_ = false, playing_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,119 @@
+#include "engine/widget.h"
+
+#include "base/log.h"
+#include "engine/scrollview.h"
+#include "engine/touch.h"
+
+namespace engine {
+
+struct Widget::Touching {
+    std::function<void()> click;
+    std::function<void(TouchStep, const Touch&)> steps;
+    std::shared_ptr<TouchListener> listener;
+    bool swallows = true;
+    int touch = -1;  // the one that presses the widget
+};
+
+Widget::Widget() = default;
+Widget::~Widget() = default;
+
+Widget::Touching& Widget::NeedTouching() {
+    if (touching_) return *touching_;
+    touching_ = std::make_unique<Touching>();
+    TouchListener listener;
+    auto tell = [this](TouchStep step, const Touch& touch) {
+        if (auto steps = touching_->steps) steps(step, touch);
+    };
+    listener.began = [this, tell](const Touch& touch) {
+        if (!enabled_ || touching_->touch >= 0 || !IsTouchable(touch.position)) return false;
+        touching_->touch = touch.id;
+        // A list around the widget must see the touch, to scroll.
+        bool inList = false;
+        for (Node* node = Parent(); node && !inList; node = node->Parent()) inList = dynamic_cast<ScrollView*>(node);
+        touching_->listener->swallow = touching_->swallows && !inList;
+        SetPressed(true);
+        tell(TouchStep::Began, touch);
+        return true;
+    };
+    listener.moved = [this, tell](const Touch& touch) {
+        if (pressed_ && !IsTouchable(touch.position)) SetPressed(false);  // slid off: no tap any more
+        tell(TouchStep::Moved, touch);
+    };
+    listener.ended = [this, tell](const Touch& touch) {
+        bool tapped = pressed_ && IsTouchable(touch.position);
+        touching_->touch = -1;
+        tell(TouchStep::Ended, touch);
+        SetPressed(false);
+        if (tapped) Click();
+        return tapped && touching_->swallows && touching_->click;  // not a tap on the list's row as well
+    };
+    listener.cancelled = [this, tell](const Touch& touch) {
+        touching_->touch = -1;
+        SetPressed(false);
+        tell(TouchStep::Cancelled, touch);
+    };
+    touching_->listener = ListenTouch(std::move(listener));
+    return *touching_;
+}
+
+void Widget::OnClick(std::function<void()> handler) {
+    NeedTouching().click = std::move(handler);
+    SetTouchEnabled(true);
+}
+void Widget::OnTouch(std::function<void(TouchStep, const Touch&)> handler) {
+    NeedTouching().steps = std::move(handler);
+    SetTouchEnabled(true);
+}
+
+void Widget::Click() {
+    if (!enabled_ || !touching_ || !touching_->click) return;
+    auto click = touching_->click;  // it may set another one
+    click();
+}
+
+void Widget::SetTouchEnabled(bool on) {
+    if (on || touching_) NeedTouching().listener->enabled = on;
+}
+bool Widget::IsTouchEnabled() const { return touching_ && touching_->listener->enabled; }
+void Widget::SetSwallowTouches(bool on) { NeedTouching().swallows = on; }
+
+void Widget::SetPressed(bool pressed) {
+    if (pressed == pressed_) return;
+    pressed_ = pressed;
+    PressChanged();
+}
+
+void Widget::Exited() {
+    if (touching_) touching_->touch = -1;
+    SetPressed(false);
+}
+
+bool Widget::IsTouchable(Vec2 world) const {
+    if (!Hits(world)) return false;
+    for (const Node* node = Parent(); node; node = node->Parent())
+        if (node->ClipsTouches() && !node->Hits(world)) return false;
+    return true;
+}
+
+void Widget::CopyFrom(const Node& other) {
+    Node::CopyFrom(other);
+    const auto& widget = static_cast<const Widget&>(other);
+    enabled_ = widget.enabled_;
+    bright_ = widget.bright_;
+}
+
+const script::Methods* Widget::ScriptMethods() const {
+    using script::Args;
+    using script::Object;
+    using script::Value;
+    static constexpr auto widget = [](Object& object) -> Widget& { return static_cast<Widget&>(object); };
+    static const script::Methods methods{
+        {{"isBright", [](Object& o, Args) { return Value(widget(o).IsBright()); }},
+         {"isEnabled", [](Object& o, Args) { return Value(widget(o).IsEnabled()); }},
+         {"isTouchEnabled", [](Object& o, Args) { return Value(widget(o).IsTouchEnabled()); }},
+         {"getString", [](Object& o, Args) { return Value(widget(o).ScriptText()); }}},
+        Node::ScriptMethods()};
+    return &methods;
+}
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+// shot NAME out.png [WIDTHxHEIGHT]: a picture of a layout file, without a window.
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/layout.h"
+#include "engine/rendertexture.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+int main(int count, char** arguments) {
+    if (count < 3) return printInfo("shot NAME out.png [WIDTHxHEIGHT]"), 2;
+    int width = 1136, height = 640;
+    if (count > 3) std::sscanf(arguments[3], "%dx%d", &width, &height);
+    try {
+        TheEngine().SetScreen({static_cast<float>(width), static_cast<float>(height)});
+        auto scene = New<Scene>();
+        TheEngine().RunScene(scene);
+        NodePtr root = LoadLayout(arguments[1]);
+        root->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
+        scene->AddChild(root);
+        TheEngine().Step(0.5);
+        SaveShot(arguments[2], TheEngine().ScreenPixels());
+        return ThePictures().Missing().empty() ? 0 : 1;
+    } catch (const std::exception& error) {
+        printInfo("%s", error.what());
+        return 1;
+    }
+}
