@@ -31,9 +31,10 @@ bool Outside(const std::string& name) {
 Files::Files() : paths_{GAME_RES_BUILT, GAME_RES} {}
 
 void Files::AddSearchPath(const std::string& folder, bool first) {
+    std::lock_guard lock(mutex_);
     std::erase(paths_, folder);
     paths_.insert(first ? paths_.begin() : paths_.end(), folder);
-    Purge();
+    found_.clear();
 }
 
 void Files::SetWritablePath(const std::string& folder) {
@@ -46,6 +47,7 @@ void Files::SetWritablePath(const std::string& folder) {
 
 std::string Files::FullPath(const std::string& name) const {
     if (name.empty()) return {};
+    std::lock_guard lock(mutex_);
     if (auto found = found_.find(name); found != found_.end()) return found->second;
     std::string path = Search(name);
     found_[name] = path;
@@ -88,7 +90,10 @@ std::vector<std::string> Files::List(const std::string& folder) const {
     return {names.begin(), names.end()};
 }
 
-void Files::Purge() { found_.clear(); }
+void Files::Purge() {
+    std::lock_guard lock(mutex_);
+    found_.clear();
+}
 
 std::optional<std::string> Files::ReadPath(const std::string& path) {
     std::error_code error;

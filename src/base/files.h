@@ -5,6 +5,7 @@
 // pictures, a sound ".mp3" by ".ogg" or ".wav", skeleton data by ".json".
 #pragma once
 #include <map>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -45,6 +46,7 @@ class Files {
 
     std::vector<std::string> paths_;
     std::string writable_;
+    mutable std::mutex mutex_;  // loader threads ask for paths too
     mutable std::map<std::string, std::string, std::less<>> found_;
 };
 

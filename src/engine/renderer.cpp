@@ -105,6 +105,11 @@ void Renderer::PopClip() {
     ApplyClip();
 }
 
+base::Rect Renderer::ShownBox() const {
+    const Batch& b = *batch_;
+    return b.clips.empty() ? base::Rect{0, 0, b.space.width, b.space.height} : b.clips.back();
+}
+
 void Renderer::ApplyClip() {
     const Batch& b = *batch_;
     if (b.clips.empty()) return glDisable(GL_SCISSOR_TEST);

@@ -45,6 +45,7 @@ class Renderer {
     // Everything until the matching Pop is cut to the box (in the state's space), within outer clips.
     void PushClip(const base::Rect& box);
     void PopClip();
+    base::Rect ShownBox() const;  // what can be seen at most, in the target's space
 
     void Flush();  // sends what is collected; before direct graphics calls and at the end
 

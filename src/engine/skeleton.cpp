@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "engine/engine.h"
-#include "engine/renderer.h"
+#include "engine/picture.h"
 #include "engine/skeletonpose.h"
 
 namespace engine {
@@ -23,6 +23,7 @@ struct Skeleton::Track {
 struct Skeleton::Pose {
     SkeletonChanges changes;
     std::vector<Affine> bones;
+    SkeletonMesh mesh;
 };
 
 Skeleton::Skeleton(const std::string& file) : Skeleton(LoadSkeletonData(file)) {}
@@ -169,7 +170,8 @@ const Skeleton::Pose& Skeleton::CurrentPose() const {
         }
     }
     std::vector<Affine> bones = PlaceBones(*data_, changes);
-    pose_.reset(new Pose{std::move(changes), std::move(bones)});
+    SkeletonMesh mesh = MakeMesh(*data_, changes, bones);
+    pose_.reset(new Pose{std::move(changes), std::move(bones), std::move(mesh)});
     poseOld_ = false;
     return *pose_;
 }
@@ -179,6 +181,18 @@ Vec2 Skeleton::BonePosition(std::string_view name) const {
     return bone < 0 ? Vec2{} : CurrentPose().bones[bone] * Vec2{};
 }
 
-void Skeleton::Draw(Renderer&) {}
+void Skeleton::Draw(Renderer& renderer) {
+    if (!data_ || data_->slots.empty()) return;
+    if (!picture_) picture_ = ThePictures().Get(data_->picture);
+    std::vector<Vertex> vertices = CurrentPose().mesh.vertices;
+    const Rect& uv = picture_->uv;
+    Color tint = Tint();
+    for (Vertex& vertex : vertices) {
+        vertex.uv = {uv.x + vertex.uv.x * uv.width, uv.y + vertex.uv.y * uv.height};
+        Color& color = vertex.color;
+        color = {static_cast<uint8_t>(color.r * tint.r / 255), static_cast<uint8_t>(color.g * tint.g / 255), static_cast<uint8_t>(color.b * tint.b / 255), color.a};
+    }
+    renderer.Triangles(picture_->texture, vertices, pose_->mesh.indices);
+}
 
 }  // namespace engine

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-class Texture;
+struct Picture;
 struct SkeletonData;
 
 struct SkeletonEvent {
@@ -66,7 +66,7 @@ class Skeleton : public Node {
     const Pose& CurrentPose() const;
 
     std::shared_ptr<const SkeletonData> data_;
-    std::shared_ptr<Texture> texture_;
+    std::shared_ptr<const Picture> picture_;  // looked for when it is first drawn
     std::vector<std::unique_ptr<Track>> tracks_;
     std::vector<Report> reports_, telling_;
     Handler start_, complete_, named_;

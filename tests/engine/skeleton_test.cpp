@@ -6,6 +6,7 @@
 
 #include "base/files.h"
 #include "engine/engine.h"
+#include "engine/rendertexture.h"
 #include "engine/scene.h"
 #include "engine/skeletondata.h"
 
@@ -116,6 +117,29 @@ TEST_F(SkeletonTest, WhatIsMissingReportsItsEnd) {
     TheEngine().Step(0);
     EXPECT_EQ(log, "+Effect-Effect");
     ExpectNear(none->BonePosition("hand"), {0, 0});
+}
+
+TEST_F(SkeletonTest, DrawsItsPartsMirroredToo) {
+    TheEngine().SetScreen({1136, 640});
+    auto soldier = New<Skeleton>("skeleton/soldier/1101/skeleton.json");
+    soldier->SetPosition(500, 200);
+    scene->AddChild(New<Skeleton>("skeleton/none/skeleton.json"));
+    scene->AddChild(soldier);
+    auto lit = [](int from, int to) {  // his sword reaches far to the right
+        Image shot = Shot({1136, 640});
+        int count = 0;
+        for (int x = from; x < to; ++x)
+            for (int y = 300; y < 440; ++y) count += shot.At(x, y)[0] > 100;
+        return count;
+    };
+    EXPECT_GT(lit(530, 570), 50);
+    EXPECT_EQ(lit(430, 470), 0);
+    soldier->SetScale(-1, 1);
+    EXPECT_GT(lit(430, 470), 50);
+    EXPECT_EQ(lit(530, 570), 0);
+    soldier->Play("dead");
+    TheEngine().Step(2);
+    EXPECT_EQ(lit(300, 700), 0);
 }
 
 TEST(SkeletonData, NamesThePlaceOfAFault) {

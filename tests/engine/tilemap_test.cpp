@@ -1,8 +1,15 @@
-#include "engine/tilemapdata.h"
+#include "engine/tilemap.h"
 
 #include <gtest/gtest.h>
 
-using engine::TileMapData;
+#include <filesystem>
+
+#include "base/files.h"
+#include "engine/engine.h"
+#include "engine/rendertexture.h"
+#include "engine/scene.h"
+
+using namespace engine;
 
 namespace {
 
@@ -57,4 +64,39 @@ TEST(TileMap, NamesFileAndFault) {
             EXPECT_NE(std::string(error.what()).find(cause), std::string::npos) << error.what();
         }
     }
+}
+
+TEST(TileMap, DrawsTurnedTilesAndOnlyThoseInSight) {
+    // One tile of four colours: red, green above; blue, white below.
+    std::string folder = std::filesystem::temp_directory_path() / "tilemap_test";
+    base::Files::WritePath(folder + "/four.svg", R"(<svg width="32" height="32"><rect width="16" height="16" fill="#ff0000"/><rect x="16" width="16" height="16" fill="#00ff00"/>
+        <rect y="16" width="16" height="16" fill="#0000ff"/><rect x="16" y="16" width="16" height="16" fill="#ffffff"/></svg>)");
+    base::TheFiles().AddSearchPath(folder);
+    std::string tiles = std::to_string(1u) + "," + std::to_string(1u | TileMapData::mirroredX) + "," + std::to_string(1u | TileMapData::mirroredY) + "," +
+                        std::to_string(1u | TileMapData::mirroredDiagonally) + "," + std::to_string(1u | TileMapData::mirroredDiagonally | TileMapData::mirroredX);
+    for (int i = 5; i < 10000; ++i) tiles += ",1";
+    auto map = TileMap::FromText(R"(<map width="100" height="100" tilewidth="32" tileheight="32"><tileset firstgid="1" tilewidth="32" tileheight="32">
+        <image source="four.png" width="32" height="32"/></tileset><layer><data encoding="csv">)" + tiles + "</data></layer></map>", "", "test");
+    auto scene = New<Scene>();
+    TheEngine().SetScreen({1136, 640});
+    TheEngine().RunScene(scene);
+    scene->AddChild(map);
+    map->SetPosition(0, 640 - 3200);  // its upper left corner in that of the screen
+    Image shot = Shot({1136, 640});
+    auto corners = [&](int column) {
+        std::string text;
+        for (auto [x, y] : {std::pair(8, 8), std::pair(24, 8), std::pair(8, 24), std::pair(24, 24)}) {
+            const uint8_t* p = shot.At(column * 32 + x, y);
+            text += p[0] && p[1] ? 'w' : p[0] ? 'r' : p[1] ? 'g' : 'b';
+        }
+        return text;
+    };
+    EXPECT_EQ(corners(0), "rgbw");
+    EXPECT_EQ(corners(1), "grwb");
+    EXPECT_EQ(corners(2), "bwrg");
+    EXPECT_EQ(corners(3), "rbgw");
+    EXPECT_EQ(corners(4), "brwg");  // a quarter to the right
+    EXPECT_LE(map->DrawnTiles(), 37 * 21);
+    TheEngine().PopScene();
+    base::Files::RemovePath(folder);
 }

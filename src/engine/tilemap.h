@@ -1,0 +1,38 @@
+// Shows a tile map's layers. Only tiles inside the screen are drawn.
+#pragma once
+#include "engine/node.h"
+#include "engine/tilemapdata.h"
+
+namespace engine {
+
+class TileMap : public Node {
+  public:
+    explicit TileMap(TileMapData data);
+    ~TileMap() override;
+    // From TMX text; pictures and tile sets are looked for in `folder`. Throws with name, place and cause.
+    static std::shared_ptr<TileMap> FromText(const std::string& text, const std::string& folder, const std::string& name);
+
+    const TileMapData& Data() const { return data_; }
+    void SetLayerVisible(const std::string& name, bool visible);
+    void Draw(Renderer& renderer) override;
+    int DrawnTiles() const { return drawnTiles_; }  // of the last picture
+
+  protected:
+    NodePtr Blank() const override;
+
+  private:
+    struct Range {
+        int left = 0, right = -1, top = 0, bottom = -1;  // columns and rows, both ends included
+        bool operator==(const Range&) const = default;
+    };
+    struct Batch;
+    Range Shown(const Renderer& renderer, Vec2 offset) const;
+    void Fill(const TileMapData::Layer& layer, const Range& range);
+
+    TileMapData data_;
+    std::vector<std::vector<Batch>> batches_;  // for each layer, as drawn last
+    std::vector<Range> ranges_;
+    int drawnTiles_ = 0;
+};
+
+}  // namespace engine
