@@ -4,10 +4,6 @@
 #include "engine/program.h"
 
 namespace engine {
-namespace {
-std::shared_ptr<Program> GreyProgram() { return {std::shared_ptr<Program>(), &Program::Grey()}; }  // never ends
-}  // namespace
-
 Text& Button::TitleText() {
     if (!title_) {
         title_ = New<Text>("", 24);
@@ -37,7 +33,7 @@ void Button::Resized() {
 
 void Button::SetBright(bool bright) {
     Image::SetBright(bright);
-    SetProgram(bright ? nullptr : GreyProgram());
+    SetProgram(bright ? nullptr : &Program::Grey());
 }
 
 void Button::PressChanged() {

@@ -33,7 +33,7 @@ void Image::DrawIn(Renderer& renderer, Size size) const {
         Rect box{part_.x * size.width, part_.y * size.height, part_.width * size.width, part_.height * size.height};
         Rect shown{uv.x + part_.x * uv.width, uv.y + (1 - part_.y - part_.height) * uv.height, part_.width * uv.width,
                    part_.height * uv.height};
-        return renderer.Quad(picture_->texture, box, shown, color, blend_, program_.get());
+        return renderer.Quad(picture_->texture, box, shown, color, blend_);
     }
     // Edges shrink together when the box is smaller than they are.
     Size full = picture_->size;
@@ -58,7 +58,7 @@ void Image::DrawIn(Renderer& renderer, Size size) const {
             }
         return list;
     }();
-    renderer.Triangles(picture_->texture, vertices, indices, blend_, program_.get());
+    renderer.Triangles(picture_->texture, vertices, indices, blend_);
 }
 
 void Image::CopyFrom(const Node& other) {
@@ -69,7 +69,6 @@ void Image::CopyFrom(const Node& other) {
     sliced_ = sprite.sliced_;
     part_ = sprite.part_;
     blend_ = sprite.blend_;
-    program_ = sprite.program_;
     Widget::CopyFrom(other);
 }
 

@@ -29,7 +29,6 @@ class Image : public Widget {
     bool IsSliced() const { return sliced_; }
     void SetPart(const Rect& part);  // shows only this part of the picture and box, each from 0 to 1 (progress bars)
     void SetBlend(Blend blend) { blend_ = blend; }
-    void SetProgram(std::shared_ptr<Program> program) { program_ = std::move(program); }
     void Draw(Renderer& renderer) override;
 
   protected:
@@ -44,7 +43,6 @@ class Image : public Widget {
     bool sliced_ = false;
     Rect part_{0, 0, 1, 1};
     Blend blend_ = Blend::Normal;
-    std::shared_ptr<Program> program_;
 };
 
 using Sprite = Image;

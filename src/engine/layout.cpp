@@ -148,8 +148,8 @@ class Builder {
             text->SetMaximumWidth(a.Number("wrap", 0));
             ReadAlign(a, *text);
             std::string content = Hooked(TheLayoutHooks().text, a.Text("text", xml.text().get()));
-            text->SetElements({{.text = content, .color = a.FindColor("color").value_or(Color{}),
-                                .fontSize = static_cast<int>(a.Number("size", 20))}});
+            text->SetDefaults({.color = a.FindColor("color").value_or(Color{}), .fontSize = static_cast<int>(a.Number("size", 20))});
+            text->SetText(content);
             return text;
         }
         if (kind == "Button") {

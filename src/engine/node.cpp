@@ -371,6 +371,7 @@ void Node::CopyFrom(const Node& other) {
     size_ = other.size_;
     rotation_ = other.rotation_;
     tint_ = other.tint_;
+    program_ = other.program_;
     opacity_ = other.opacity_;
     cascadeOpacity_ = other.cascadeOpacity_;
     visible_ = other.visible_;
@@ -400,6 +401,7 @@ void Node::Visit(Renderer& renderer) {
     int opacity = former.cascade ? former.opacity * opacity_ / 255 : opacity_;
     renderer.state.opacity = static_cast<uint8_t>(opacity);
     renderer.state.cascade = cascadeOpacity_;
+    if (program_) renderer.state.program = program_;
     auto child = children_.begin();
     for (; child != children_.end() && (*child)->z_ < 0; ++child) (*child)->Visit(renderer);
     Draw(renderer);

@@ -24,6 +24,7 @@ using base::Vec2;
 class Action;
 struct Placement;
 class Node;
+class Program;
 class Renderer;
 class Scene;
 struct MultiTouchListener;
@@ -79,6 +80,10 @@ class Node : public script::Object {
     uint8_t ShownOpacity() const;  // with all that cascades from above
     void SetVisible(bool visible) { visible_ = visible; }
     bool IsVisible() const { return visible_; }
+    // The shader of this node and all below it, but for those with one of their own; null: the parent's. Programs live for
+    // the whole run.
+    void SetProgram(Program* program) { program_ = program; }
+    Program* GetProgram() const { return program_; }
     bool IsShown() const;  // itself and all above it are visible
 
     // Names. A view answers its view name to code that walks the tree; a child is found by its stored name.
@@ -237,6 +242,7 @@ class Node : public script::Object {
     mutable bool transformOld_ = true;
     mutable Affine transform_;
     int z_ = 0, tag_ = -1;
+    Program* program_ = nullptr;
     Node* parent_ = nullptr;
     std::vector<NodePtr> children_;
     std::vector<ActionEntry> actions_;

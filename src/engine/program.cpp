@@ -78,19 +78,18 @@ void Program::Use(const float matrix[16]) {
     }
 }
 
-std::shared_ptr<Program> FindProgram(const std::string& name, const std::string& vertexFile,
-                                     const std::string& fragmentFile) {
-    static auto* programs = new std::map<std::string, std::shared_ptr<Program>>;
-    std::shared_ptr<Program>& program = (*programs)[name];
+Program& FindProgram(const std::string& name, const std::string& vertexFile, const std::string& fragmentFile) {
+    static auto* programs = new std::map<std::string, std::unique_ptr<Program>>;
+    std::unique_ptr<Program>& program = (*programs)[name];
     if (!program) {
         auto read = [](const std::string& file) {
             auto text = base::TheFiles().Read(file);
             if (!text) throw std::runtime_error("there is no shader " + file);
             return *text;
         };
-        program = std::make_shared<Program>(vertexFile.empty() ? Program::defaultVertex : read(vertexFile), read(fragmentFile));
+        program = std::make_unique<Program>(vertexFile.empty() ? Program::defaultVertex : read(vertexFile), read(fragmentFile));
     }
-    return program;
+    return *program;
 }
 
 }  // namespace engine

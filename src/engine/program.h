@@ -33,7 +33,7 @@ class Program {
     int matrix_ = -1;
 };
 
-// Built once from files and kept by name ("shader/overlay.vsh", "shader/overlay.fsh").
-std::shared_ptr<Program> FindProgram(const std::string& name, const std::string& vertexFile, const std::string& fragmentFile);
+// Built once from files and kept by name for the whole run ("shader/overlay.vsh", "shader/overlay.fsh").
+Program& FindProgram(const std::string& name, const std::string& vertexFile, const std::string& fragmentFile);
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "base/utf8.h"
 #include "engine/image.h"
+#include "engine/markup.h"
 #include "engine/text.h"
 #include "engine/touch.h"
 
@@ -19,6 +20,79 @@ struct Piece {
 bool IsWide(char32_t c) { return c >= 0x2E80; }
 
 }  // namespace
+
+namespace {
+
+Color ReadColor(std::string_view text, Color fallback) {
+    if (!text.starts_with('#')) return fallback;
+    auto pair = [&](size_t at) {
+        unsigned value = 0;
+        for (size_t i = at; i < at + 2; ++i) {
+            char c = i < text.size() ? static_cast<char>(std::tolower(static_cast<unsigned char>(text[i]))) : ' ';
+            if (!std::isxdigit(static_cast<unsigned char>(c))) return uint8_t{255};
+            value = value * 16 + static_cast<unsigned>(c <= '9' ? c - '0' : c - 'a' + 10);
+        }
+        return static_cast<uint8_t>(value);
+    };
+    return {pair(1), pair(3), pair(5), pair(7)};
+}
+
+void Convert(const MarkupNode& node, RichElement settings, bool gray, std::vector<RichElement>& elements) {
+    if (node.name == "font") {
+        if (auto color = node.Attribute("color"); color.starts_with('#')) {
+            settings.color = ReadColor(color, settings.color);
+            settings.opacity = std::exchange(settings.color.a, 255);
+        }
+        if (int size = std::atoi(std::string(node.Attribute("size")).c_str()); size > 0) settings.fontSize = size;
+        if (auto name = node.Attribute("name"); !name.empty()) settings.font = name;
+    }
+    if (node.name == "image") {
+        std::string source(node.Attribute("src"));
+        if (source.starts_with("res/")) source.erase(0, 4);
+        if (ThePictures().Find(source)) {
+            RichElement picture = settings;
+            picture.picture = source;
+            elements.push_back(picture);
+        }
+    }
+    if (gray) settings.color = {132, 132, 132};
+    for (const MarkupNode& child : node.children) {
+        if (child.name.empty()) {
+            elements.push_back(settings);
+            elements.back().text = child.text;
+        } else {
+            Convert(child, settings, gray, elements);
+        }
+    }
+}
+
+}  // namespace
+
+void RichText::SetText(const std::string& markup, bool force) {
+    if (markup == text_ && !force) return;
+    text_ = markup;
+    std::vector<RichElement> elements;
+    Convert(ReadMarkup(markup), defaults_, gray_, elements);
+    SetElements(std::move(elements));
+}
+
+void RichText::SetDefaults(const RichElement& defaults) {
+    defaults_ = defaults;
+    SetText(text_, true);
+}
+
+void RichText::SetGray(bool gray) {
+    if (gray == gray_) return;
+    gray_ = gray;
+    SetText(text_, true);
+}
+
+Rect RichText::PartsBox() const {
+    if (parts_.empty()) return {};
+    Rect box = parts_[0].box;
+    for (const Part& part : parts_) box = box.Union(part.box);
+    return box;
+}
 
 void RichText::SetElements(std::vector<RichElement> elements) {
     elements_ = std::move(elements);
@@ -159,6 +233,9 @@ void RichText::CopyFrom(const Node& other) {
     Widget::CopyFrom(other);
     const auto& text = static_cast<const RichText&>(other);
     elements_ = text.elements_;
+    text_ = text.text_;
+    defaults_ = text.defaults_;
+    gray_ = text.gray_;
     maximumWidth_ = text.maximumWidth_;
     lineSpacing_ = text.lineSpacing_;
     fixedWidth_ = text.fixedWidth_;

@@ -14,9 +14,17 @@ struct RichElement {
     int tag = 0;  // tells taps apart
 };
 
-// Texts and pictures in running lines. Measured as soon as it is filled.
+// Texts and pictures in running lines, written as markup: <font color='#rrggbb' size='24' name='...'>, <image src='...'>.
+// Measured as soon as it is filled.
 class RichText : public Widget {
   public:
+    void SetText(const std::string& markup, bool force = false);  // the same text again does nothing, unless forced
+    const std::string& GetText() const { return text_; }
+    void SetDefaults(const RichElement& defaults);  // colour, opacity, font and size of text outside any font element
+    const RichElement& Defaults() const { return defaults_; }
+    void SetGray(bool gray);
+    Rect PartsBox() const;  // around what is drawn, in the node's own space
+
     void SetElements(std::vector<RichElement> elements);
     const std::vector<RichElement>& Elements() const { return elements_; }
     void Append(RichElement element);
@@ -43,6 +51,9 @@ class RichText : public Widget {
 
   private:
     void Layout();
+    std::string text_;
+    RichElement defaults_;
+    bool gray_ = false;
     std::vector<RichElement> elements_;
     std::vector<Part> parts_;
     std::vector<NodePtr> shown_;

@@ -9,6 +9,7 @@ namespace engine {
 struct Widget::Touching {
     std::function<void()> click;
     std::function<void(TouchStep, const Touch&)> steps;
+    std::function<void(TouchStep)> feedback;
     std::shared_ptr<TouchListener> listener;
     bool swallows = true;
     int touch = -1;  // the one that presses the widget
@@ -22,6 +23,7 @@ Widget::Touching& Widget::NeedTouching() {
     touching_ = std::make_unique<Touching>();
     TouchListener listener;
     auto tell = [this](TouchStep step, const Touch& touch) {
+        if (auto feedback = touching_->feedback) feedback(step);
         if (auto steps = touching_->steps) steps(step, touch);
     };
     listener.began = [this, tell](const Touch& touch) {
@@ -64,6 +66,8 @@ void Widget::OnTouch(std::function<void(TouchStep, const Touch&)> handler) {
     NeedTouching().steps = std::move(handler);
     SetTouchEnabled(true);
 }
+
+void Widget::SetFeedback(std::function<void(TouchStep)> feedback) { NeedTouching().feedback = std::move(feedback); }
 
 void Widget::Click() {
     if (!enabled_ || !touching_ || !touching_->click) return;

@@ -19,6 +19,9 @@ class Widget : public Node {
     enum class TouchStep { Began, Moved, Ended, Cancelled };
     void OnTouch(std::function<void(TouchStep step, const Touch& touch)> handler);
 
+    // What a press looks and sounds like, apart from what the other handlers do.
+    void SetFeedback(std::function<void(TouchStep step)> feedback);
+
     void SetTouchEnabled(bool on);
     bool IsTouchEnabled() const;
     void SetSwallowTouches(bool on);  // off: what lies behind gets the touch too

@@ -126,7 +126,7 @@ TEST_F(SkeletonTest, DrawsItsPartsMirroredToo) {
     scene->AddChild(New<Skeleton>("skeleton/none/skeleton.json"));
     scene->AddChild(soldier);
     auto lit = [](int from, int to) {  // his sword reaches far to the right
-        Image shot = Shot({1136, 640});
+        Pixels shot = Shot({1136, 640});
         int count = 0;
         for (int x = from; x < to; ++x)
             for (int y = 300; y < 440; ++y) count += shot.At(x, y)[0] > 100;

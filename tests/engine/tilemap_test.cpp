@@ -82,7 +82,7 @@ TEST(TileMap, DrawsTurnedTilesAndOnlyThoseInSight) {
     TheEngine().RunScene(scene);
     scene->AddChild(map);
     map->SetPosition(0, 640 - 3200);  // its upper left corner in that of the screen
-    Image shot = Shot({1136, 640});
+    Pixels shot = Shot({1136, 640});
     auto corners = [&](int column) {
         std::string text;
         for (auto [x, y] : {std::pair(8, 8), std::pair(24, 8), std::pair(8, 24), std::pair(24, 24)}) {
