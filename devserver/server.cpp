@@ -18,7 +18,11 @@ std::map<int, Handler>& Handlers() {
     return *handlers;
 }
 
-constexpr int serverZone = 8 * 3600;
+std::vector<void (*)(Session&)>& LoginHandlers() {
+    static auto* handlers = new std::vector<void (*)(Session&)>;
+    return *handlers;
+}
+
 
 }  // namespace
 
@@ -26,6 +30,8 @@ On::On(int tag, Handler handler) {
     if (!Handlers().emplace(tag, handler).second)
         throw std::logic_error(base::Format("two handlers of the development server answer %d", tag));
 }
+
+OnLogin::OnLogin(void (*resume)(Session&)) { LoginHandlers().push_back(resume); }
 
 // ---- one client
 
@@ -59,6 +65,7 @@ void Session::Login(const TqrNetMsg& request) {
     auto& world = server_->worlds_[account];
     if (!world) world = World::Load(playerId_);
     world_ = world;
+    for (auto resume : LoginHandlers()) resume(*this);
     world_->TakeChanges();
     Reply(request, 0, 0, playerId_);
     outgoing_ += world_->TakeChanges(true)->Frame();

@@ -23,11 +23,14 @@ namespace dev {
 
 class Server;
 
+constexpr int serverZone = 8 * 3600;
+
 class Session {
   public:
     World& world() { return *world_; }
     int64_t playerId() const { return playerId_; }
     int64_t Now() const;
+    bool IsToday(int64_t time) const { return (time + serverZone) / 86400 == (Now() + serverZone) / 86400; }
 
     template <class... T>
     void Reply(const TqrNetMsg& request, const T&... values) {
@@ -57,6 +60,11 @@ class Session {
 using Handler = void (*)(Session&, const TqrNetMsg& request);
 struct On {
     On(int tag, Handler handler);
+};
+
+// Runs when a player has logged in and before the records are sent: to go on with works that take time.
+struct OnLogin {
+    explicit OnLogin(void (*resume)(Session&));
 };
 
 class Server {

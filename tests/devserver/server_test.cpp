@@ -12,7 +12,7 @@
 
 namespace {
 
-const dev::On spend{MSG_TAG::Item_UseItem, [](dev::Session& session, const TqrNetMsg& request) {
+const dev::On spend{MSG_TAG::Mgr_Timer, [](dev::Session& session, const TqrNetMsg& request) {
                         dev::Row& player = session.world().Must("player");
                         int64_t price = request.ReadLLong();
                         if (player.Int("gold") < price) throw std::runtime_error("too poor");
@@ -51,7 +51,7 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     std::string log;
     auto ask = [&](int64_t price) {
         MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Item_UseItem, {price}, true,
+            MSG_TAG::Mgr_Timer, {price}, true,
             [&](const TqrNetMsg&) { log += base::Format("%d ", data.GetPlayerDataOne("player")->Int("gold") - gold); },
             [&](NoReply) { log += "no "; });
     };

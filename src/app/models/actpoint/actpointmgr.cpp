@@ -46,15 +46,18 @@ std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t curre
     return Amount{now, since + (periods + 1) * period};
 }
 
+script::Table ActPointMgr::GetBuyTmpl(int64_t currency, int64_t bought) {
+    std::map<int64_t, script::Table>& offers = buy_[currency];
+    auto row = offers.find(bought);
+    return row == offers.end() ? script::Table() : row->second;
+}
+
 std::optional<ActPointMgr::Offer> ActPointMgr::GetCurrentActPointBuyTmpl(int64_t currency) {
-    auto offers = buy_.find(currency);
-    if (offers == buy_.end()) return std::nullopt;
     RecordPtr record = OneRecord("actPoint", {{"currencyType", currency}});
     bool earlier = record && record->Int("freshTime") && !IsToday(record->Int("freshTime"));
     int64_t bought = record && !earlier ? record->Int("buyAmt") : 0;
-    auto row = offers->second.find(bought);
-    if (row == offers->second.end()) return std::nullopt;
-    return Offer{row->second, bought};
+    script::Table row = GetBuyTmpl(currency, bought);
+    return row ? std::optional<Offer>({row, bought}) : std::nullopt;
 }
 
 void ActPointMgr::BuyActPoint(int64_t currency) {

@@ -15,6 +15,7 @@ class ActPointMgr final : public ManagerBase {
         std::optional<int64_t> nextTime;  // of the next point, while more are to come
     };
     std::optional<Amount> GetCurrentActPoint(int64_t currency);  // none for a currency that doesn't grow back
+    script::Table GetBuyTmpl(int64_t currency, int64_t bought);
     struct Offer {
         script::Table row;
         int64_t bought;  // purchases made today

@@ -7,14 +7,14 @@
 #include "app/models/support/records.h"
 #include "app/models/support/servertime.h"
 
-const script::Table& CityMgr::Home(const std::string& name) {
+const script::Table& CityMgr::GetHomeTable(const std::string& name) {
     auto found = home_.find(name);
     if (found == home_.end()) found = home_.emplace(name, ReadNeededConfig("home/" + name)).first;
     return found->second;
 }
 
 script::Table CityMgr::Row(const char* table, int func, int64_t level) {
-    return Home(table).Sub(level == CurrentLevel ? LevelOfFunc(func) : level);
+    return GetHomeTable(table).Sub(level == CurrentLevel ? LevelOfFunc(func) : level);
 }
 
 AttributeMap CityMgr::GetHeadQuarterAttrs(int64_t level) {
@@ -56,14 +56,14 @@ int64_t CityMgr::GetTeamSpRaceLimit(const RecordPtr& teamOrHero) {
 }
 
 std::optional<int64_t> CityMgr::GetTeamBuildinglv(int64_t teams) {
-    for (const script::Entry& entry : Home("troops").Entries())
+    for (const script::Entry& entry : GetHomeTable("troops").Entries())
         if (entry.value.AsTable().Int("team") >= teams) return entry.key.Int();
     return std::nullopt;
 }
 
 int64_t CityMgr::GetTeamSoldierTmplLimitLv(int64_t slots) {
     if (slotLevels_.empty())
-        for (const script::Entry& entry : Home("troops").Entries())
+        for (const script::Entry& entry : GetHomeTable("troops").Entries())
             slotLevels_.try_emplace(entry.value.AsTable().Int("tSoldierTmplLimit"), entry.key.Int());
     auto found = slotLevels_.find(slots);
     return found == slotLevels_.end() ? 0 : found->second;
@@ -77,7 +77,8 @@ double CityMgr::GetCurrencyIncrease(int currency, int64_t level) {
 }
 
 script::Table CityMgr::GetSoldierSchoolTmpl(int func, int64_t level) {
-    return Home("soldierschooltp" + std::to_string(func - BuildingFunc_SoldierSchoolTp1 + 1)).Sub(level);
+    return GetHomeTable("soldierschooltp" + std::to_string(func - BuildingFunc_SoldierSchoolTp1 + 1))
+        .Sub(level);
 }
 
 const AttributeMap& CityMgr::GetSoldierSchoolAttr(int func, int64_t level) {
@@ -112,7 +113,7 @@ CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
         RecordPtr raid = OneRecord("raid");
         used = raid && IsToday(raid->Int("refreshTime")) ? raid->Int("wallProtectUseCount") : 0;
     }
-    return {Home("wallprotect").Sub(used), used};
+    return {GetHomeTable("wallprotect").Sub(used), used};
 }
 
 // Producers of one currency share their storage: the sum is capped, not each one.

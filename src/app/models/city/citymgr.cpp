@@ -93,12 +93,12 @@ int64_t CityMgr::GetFastBuildCostGold(double seconds) {
 
 script::Table CityMgr::GetBuyWorkerTmpl() {
     int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_WorkerAmt") : 0;
-    return Home("worker").Sub(NeedPlayer()->Int("worker") + card);
+    return GetHomeTable("worker").Sub(NeedPlayer()->Int("worker") + card);
 }
 
 script::Table CityMgr::GetBuyTrainerTmpl() {
     int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0;
-    return Home("trainer").Sub(NeedPlayer()->Int("trainer") + card);
+    return GetHomeTable("trainer").Sub(NeedPlayer()->Int("trainer") + card);
 }
 
 bool CityMgr::HaveBuildingCanBuild(int64_t mask) {

@@ -97,9 +97,10 @@ class CityMgr final : public ManagerBase {
     }
     int64_t GetSkillLevelLimit(int64_t level = CurrentLevel);
     double GetMagicTowerMagic(int64_t level = CurrentLevel);
-    script::Table GetStorageTmpl(int64_t level) { return Home("storage").Sub(level); }
-    script::Table GetOreTmpl(int64_t kind) { return Home("ore").Sub(kind); }
-    script::Table GetWallProtectTmplAll() { return Home("wallprotect"); }
+    const script::Table& GetHomeTable(const std::string& name);  // "config/home/" + name
+    script::Table GetStorageTmpl(int64_t level) { return GetHomeTable("storage").Sub(level); }
+    script::Table GetOreTmpl(int64_t kind) { return GetHomeTable("ore").Sub(kind); }
+    script::Table GetWallProtectTmplAll() { return GetHomeTable("wallprotect"); }
     struct WallProtect {
         script::Table row;
         int64_t used;  // protections used today
@@ -124,7 +125,6 @@ class CityMgr final : public ManagerBase {
     script::Value ScriptGet(std::string_view name) override;
 
   private:
-    const script::Table& Home(const std::string& name);  // "config/home/" + name
     script::Table Row(const char* table, int func, int64_t level);
     int64_t Troops(int64_t level, const char* field);
     bool CanBuild(const script::Table& building, int64_t mask);

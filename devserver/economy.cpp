@@ -1,0 +1,136 @@
+#include "devserver/economy.h"
+
+#include "app/models/activity/activitymanager.h"
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/itemmanager.h"
+
+namespace dev {
+
+void Need(bool holds, const char* refusal) {
+    if (!holds) throw std::runtime_error(refusal);
+}
+
+namespace {
+
+// Brings the column of a currency that grows back up to now.
+void Settle(Session& session, int64_t currency) {
+    script::Table rule = ActPoints().GetRecoverTmpl(currency);
+    if (!rule || rule.Int("maxPoint") <= 0) return;
+    Row& player = session.world().Must("player");
+    const char* column = CURRENCY_NAME(static_cast<int>(currency));
+    Row* record = session.world().One("actPoint", {{"currencyType", currency}});
+    if (!record) {
+        session.world().Add("actPoint", {{"currencyType", currency}, {"freshTime", session.Now()}});
+        return player.Set(column, std::max(player.Int(column), rule.Int("maxPoint")));
+    }
+    if (!session.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);  // counts the day's purchases
+    int64_t periods =
+        std::max<int64_t>(0, session.Now() - record->Int("freshTime")) / rule.Int("recoverTime");
+    if (player.Int(column) < rule.Int("maxPoint"))
+        player.Set(column,
+                   std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
+    record->Add("freshTime", periods * rule.Int("recoverTime"));
+}
+
+}  // namespace
+
+void Pay(Session& session, const CostList& costs, int64_t times) {
+    World& world = session.world();
+    for (bool take : {false, true}) {
+        for (const Cost& cost : costs) {
+            auto amount = static_cast<int64_t>(cost.value) * times;
+            if (amount <= 0) continue;
+            bool isItem = cost.type == DROP_TYPE::Item;
+            if (!isItem && !take) Settle(session, cost.param);
+            Row* row = isItem ? world.One("item", {{"tmplId", cost.param}}) : world.One("player");
+            const char* column = isItem ? "stack" : CURRENCY_NAME(static_cast<int>(cost.param));
+            Need(row && column && row->Int(column) >= amount, "资源不足");
+            if (!take) continue;
+            row->Add(column, -amount);
+            if (isItem && row->Int(column) == 0) world.Delete(*row);
+        }
+    }
+}
+
+void PayGold(Session& session, int64_t amount) {
+    Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}});
+}
+
+void Give(Session& session, const DropList& drops, bool show) {
+    World& world = session.world();
+    if (show)
+        for (Row* old : world.All("tempdrop")) world.Delete(*old);
+    for (const Drop& drop : drops) {
+        auto amount = static_cast<int64_t>(drop.amount);
+        switch (GetRootDropType(drop.type)) {
+            case DROP_TYPE::Currency:
+                Settle(session, drop.param);
+                world.Must("player").Add(CURRENCY_NAME(static_cast<int>(drop.param)), amount);
+                break;
+            case DROP_TYPE::Item:
+                if (Items().GetItemTemplate(drop.param)) {
+                    Row* item = world.One("item", {{"tmplId", drop.param}});
+                    if (!item) item = &world.Add("item", {{"tmplId", drop.param}, {"new", 1}});
+                    item->Add("stack", amount);
+                } else {
+                    for (int64_t i = 0; i < amount; ++i)
+                        world.Add("equip", {{"tmplId", drop.param}, {"new", 1}});
+                }
+                break;
+            case DROP_TYPE::Hero: {
+                int64_t exclusive = Heroes().GetHeroTemplate(drop.param).Int("exSkill");
+                world.Add("hero", {{"tmplId", drop.param},
+                                   {"level", 1},
+                                   {"new", 1},
+                                   {"exSkillTmplId", exclusive},
+                                   {"exSkillLv", exclusive ? 1 : 0}});
+                break;
+            }
+            case DROP_TYPE::HeroSoul: {
+                Row* soul = world.One("heroSoul", {{"tmplId", drop.param}});
+                if (!soul) soul = &world.Add("heroSoul", {{"tmplId", drop.param}});
+                soul->Add("stack", amount);
+                break;
+            }
+            case DROP_TYPE::PlayerXP:
+                world.Must("player").Add("exp", amount);
+                break;
+        }
+        if (show)
+            world.Add("tempdrop",
+                      {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", amount}});
+    }
+}
+
+void GainHeroExp(Session& session, Row& hero, int64_t exp) {
+    int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality"),
+            lord = session.world().Must("player").Int("level");
+    exp += hero.Int("exp");
+    for (script::Value needed; hero.Int("level") < lord; exp -= needed.Int(), hero.Add("level", 1)) {
+        needed = Heroes().GetLevelMaxExp(quality, hero.Int("level"));
+        if (needed.IsNil() || exp < needed.Int()) break;
+    }
+    hero.Set("exp", exp);
+}
+
+int64_t BuildingLevel(World& world, int64_t tmplId) {
+    if (Row* row = world.One("homebuilding", {{"tmplId", tmplId}})) return row->Int("level");
+    return City().GetBuildingTmpl(tmplId).Sub("upgrade")[0].IsNil() ? 1 : 0;
+}
+
+int64_t LevelOfFunc(World& world, int func) {
+    return BuildingLevel(world, City().BuildingOfFunc(func).Int("id"));
+}
+
+bool HasMonthlyCard(Session& session) {
+    for (const script::Table& card : Activities().payments.MonthCards())
+        if (Row* owned = session.world().One("paydailyreward", {{"tmplId", card.Int("id")}});
+            owned && owned->Int("endTime") > session.Now())
+            return true;
+    return false;
+}
+
+}  // namespace dev

@@ -1,0 +1,24 @@
+// What many requests do: take a price, hand out rewards, ask for a building's level. Rules come from the
+// game's tables, never from the models' view of the player, which is the client's.
+#pragma once
+#include "app/models/cost/cost.h"
+#include "app/models/drop/droptypes.h"
+#include "devserver/server.h"
+
+namespace dev {
+
+void Pay(Session& session, const CostList& costs,
+         int64_t times = 1);  // throws when one can't be paid; then none is
+void PayGold(Session& session, int64_t amount);
+// Currencies, items, equipment, heroes and souls. With `show`, as the "tempdrop" rows that reward screens
+// read.
+void Give(Session& session, const DropList& drops, bool show = false);
+void GainHeroExp(Session& session, Row& hero, int64_t exp);  // never above the lord's level
+
+int64_t BuildingLevel(World& world, int64_t tmplId);
+int64_t LevelOfFunc(World& world, int func);
+bool HasMonthlyCard(Session& session);
+
+void Need(bool holds, const char* refusal);  // throws the refusal, a text for the player
+
+}  // namespace dev

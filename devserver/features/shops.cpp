@@ -1,0 +1,120 @@
+// Shops, action points, boxes and equipment.
+#include "app/controls/message/msgtag.h"
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/shop/shopmgr.h"
+#include "base/files.h"
+#include "devserver/economy.h"
+
+namespace dev {
+namespace {
+
+// All goods of a shop are on offer; renewing them makes them available again.
+void Renew(Session& session, int64_t type) {
+    World& world = session.world();
+    Row* shop = world.One("shop", {{"tmplId", type}});
+    if (!shop) shop = &world.Add("shop", {{"tmplId", type}});
+    for (Row* goods : world.All("shopitem", {{"shopId", shop->id()}})) world.Delete(*goods);
+    for (const std::string& file : base::TheFiles().List("config/shopitem")) {
+        int64_t id = std::atoll(file.c_str());
+        if (id / 100 == type || (id >= 10000 && type == 2))
+            world.Add("shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
+    }
+}
+
+const On request{MSG_TAG::Shop_Request, [](Session& session, const TqrNetMsg& request) {
+                     int64_t type = request.ReadLLong();
+                     Need(bool(Shops().GetShopTmpl(type)), "商店不存在");
+                     if (!session.world().One("shop", {{"tmplId", type}})) Renew(session, type);
+                     session.Reply(request, "");
+                 }};
+
+const On refresh{MSG_TAG::Shop_Refresh, [](Session& session, const TqrNetMsg& request) {
+                     int64_t type = request.ReadLLong();
+                     script::Table rule = Shops().GetShopTmpl(type);
+                     Row& shop = session.world().Must("shop", {{"tmplId", type}});
+                     int64_t count = session.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") : 0;
+                     PayGold(session, rule.Int("refreshCost") + count * rule.Int("refreshCostGrow"));
+                     shop.Set("amount", count + 1);
+                     shop.Set("timeRefresh", session.Now());
+                     Renew(session, type);
+                     session.Reply(request, "");
+                 }};
+
+const On buy{MSG_TAG::Shop_Buy, [](Session& session, const TqrNetMsg& request) {
+                 Row& goods = session.world().Must("shopitem", {{"dataId", request.ReadLLong()}});
+                 int64_t units = request.AtEnd() ? 1 : request.ReadLLong(), bought = goods.Int("amount");
+                 script::Table tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId"));
+                 Need(units > 0 && (tmpl.Int("buyAmount") == 0 || bought + units <= tmpl.Int("buyAmount")),
+                      "已售完");
+                 CostList prices;  // each unit costs more than the one before
+                 for (const script::Entry& entry : tmpl.Sub("cost").Entries()) {
+                     script::Table price = entry.value.AsTable();
+                     int64_t growth = price.Int("valueGrow") * (bought * units + units * (units - 1) / 2);
+                     prices.emplace_back(DROP_TYPE::Currency, price.Int("cyType"),
+                                         static_cast<double>(price.Int("cyValue") * units + growth));
+                 }
+                 Pay(session, prices);
+                 Give(session, {{tmpl.Int("dropType"), tmpl.Int("dropParam"),
+                                 tmpl.Number("dropAmount") * static_cast<double>(units)}});
+                 goods.Add("amount", units);
+                 session.Reply(request, "");
+             }};
+
+const On actionPoints{MSG_TAG::ActPint_Buy, [](Session& session, const TqrNetMsg& request) {
+                          int64_t currency = request.ReadLLong();
+                          Give(session, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
+                          Row* record = session.world().One("actPoint", {{"currencyType", currency}});
+                          if (!record)
+                              record = &session.world().Add(
+                                  "actPoint", {{"currencyType", currency}, {"freshTime", session.Now()}});
+                          script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
+                          Need(bool(offer), "购买次数不足");
+                          Need(!offer.Truth("vip") || HasMonthlyCard(session), "需要月卡");
+                          PayGold(session, offer.Int("costValue"));
+                          Give(session, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
+                          record->Add("buyAmt", 1);
+                          session.Reply(request, "");
+                      }};
+
+const On use{MSG_TAG::Item_UseItem, [](Session& session, const TqrNetMsg& request) {
+                 Row& item = session.world().Must("item", {{"dataId", request.ReadLLong()}});
+                 int64_t amount = request.ReadLLong(), choice = request.AtEnd() ? 0 : request.ReadLLong();
+                 script::Table tmpl = Items().GetItemTemplate(item.Int("tmplId"));
+                 Need(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
+                 DropList drops = ReadDrops(tmpl.Sub("dropList"));
+                 if (tmpl.Int("subtype") == ItemManager::ItemType_Choose) {
+                     Need(choice >= 1 && choice <= static_cast<int64_t>(drops.size()), "请选择一件物品");
+                     drops = {drops[static_cast<size_t>(choice - 1)]};
+                 }
+                 for (Drop& drop : drops) drop.amount *= static_cast<double>(amount);
+                 Pay(session, {{DROP_TYPE::Item, item.Int("tmplId"), static_cast<double>(amount)}});
+                 Give(session, drops, true);
+                 session.Reply(request, "");
+             }};
+
+const On wear{MSG_TAG::Equip_Equip, [](Session& session, const TqrNetMsg& request) {
+                  World& world = session.world();
+                  Row& piece = world.Must("equip", {{"dataId", request.ReadLLong()}});
+                  int64_t hero = request.ReadLLong();
+                  auto takeOff = [&](Row& worn) {
+                      if (Row* place = world.One("heroequip", {{"equipId", worn.id()}})) world.Delete(*place);
+                      worn.Set("heroId", 0);
+                  };
+                  takeOff(piece);
+                  if (hero) {
+                      int64_t type = Items().GetEquipTemplate(piece.Int("tmplId")).Int("type");
+                      for (Row* other : world.All("equip", {{"heroId", hero}}))
+                          if (Items().GetEquipTemplate(other->Int("tmplId")).Int("type") == type)
+                              takeOff(*other);
+                      world.Must("hero", {{"dataId", hero}});
+                      piece.Set("heroId", hero);
+                      world.Add("heroequip", {{"heroId", hero}, {"equipId", piece.id()}});
+                  }
+                  session.Reply(request, "");
+              }};
+
+}  // namespace
+}  // namespace dev

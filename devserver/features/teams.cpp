@@ -1,0 +1,137 @@
+// Teams are formed and filled from the reserve.
+#include "app/controls/message/msgtag.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "devserver/economy.h"
+#include "devserver/reserve.h"
+
+namespace dev {
+
+void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount) {
+    if (amount <= 0) return;
+    Row* stack = world.One("homesoldier", {{"tmplId", tmplId}, {"level", level}});
+    if (!stack) stack = &world.Add("homesoldier", {{"tmplId", tmplId}, {"level", level}});
+    stack->Add("amount", amount);
+}
+
+int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most) {
+    Row* stack = world.One("homesoldier", {{"tmplId", tmplId}, {"level", level}});
+    int64_t taken = stack ? std::min(stack->Int("amount"), std::max<int64_t>(0, most)) : 0;
+    if (taken) stack->Add("amount", -taken);
+    if (stack && stack->Int("amount") == 0) world.Delete(*stack);
+    return taken;
+}
+
+namespace {
+
+script::Table DrillGround(World& world) {
+    return City().GetHomeTable("troops").Sub(LevelOfFunc(world, CityMgr::BuildingFunc_Team));
+}
+
+// What the hero leads by template, level and star; equipment and talents are left to the real server.
+int64_t SlotSize(World& world, const Row& team) {
+    Row& hero = world.Must("hero", {{"dataId", team.Int("heroId")}});
+    return static_cast<int64_t>(
+        Heroes().GetHeroAttrs(0, hero.Int("tmplId"), static_cast<int>(hero.Int("star")),
+                              static_cast<int>(hero.Int("level")), false)["soldiers"]);
+}
+
+void Dismiss(World& world, Row& slot) {
+    AddReserve(world, slot.Int("tmplId"), slot.Int("level"), slot.Int("amount"));
+    world.Delete(slot);
+}
+
+void Fill(World& world, Row& team, int64_t tmplId, int64_t level, int64_t pos) {
+    script::Table limits = DrillGround(world);
+    Need(pos >= 1 && pos <= limits.Int("tSoldierTmplLimit"), "部队栏位未开启");
+    Row* slot = world.One("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
+    if (slot && (slot->Int("tmplId") != tmplId || slot->Int("level") != level)) {
+        Dismiss(world, *slot);
+        slot = nullptr;
+    }
+    if (!slot) {
+        int64_t rare = 0;
+        auto isRare = [](int64_t id) {
+            return Soldiers().GetSoldierTemplate(id).Int("race") == SoldierManager::SpRace;
+        };
+        for (Row* other : world.All("teamsoldier", {{"teamId", team.id()}})) {
+            Need(other->Int("tmplId") != tmplId, "部队中已有该兵种");
+            rare += isRare(other->Int("tmplId"));
+        }
+        Row& hero = world.Must("hero", {{"dataId", team.Int("heroId")}});
+        int64_t allowed =
+            limits.Int("spRaceLimit") + Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("spRaceLimit");
+        Need(!isRare(tmplId) || rare < allowed, "稀有兵种已达上限");
+        int64_t amount = TakeReserve(world, tmplId, level, SlotSize(world, team));
+        Need(amount > 0, "没有后备兵力");
+        world.Add(
+            "teamsoldier",
+            {{"teamId", team.id()}, {"pos", pos}, {"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+    } else {
+        slot->Add("amount", TakeReserve(world, tmplId, level, SlotSize(world, team) - slot->Int("amount")));
+    }
+}
+
+Row& TeamOf(Session& session, const TqrNetMsg& request) {
+    return session.world().Must("team", {{"dataId", request.ReadLLong()}});
+}
+
+const On create{MSG_TAG::Team_Create, [](Session& session, const TqrNetMsg& request) {
+                    World& world = session.world();
+                    Row& hero = world.Must("hero", {{"dataId", request.ReadLLong()}});
+                    int64_t pos = request.ReadLLong();
+                    Need(pos >= 1 && pos <= DrillGround(world).Int("team"), "需要提升校场等级");
+                    Need(!world.One("team", {{"heroId", hero.id()}}), "该英雄在队伍中");
+                    if (Row* team = world.One("team", {{"pos", pos}}))
+                        team->Set("heroId", hero.id());
+                    else
+                        world.Add("team", {{"pos", pos}, {"heroId", hero.id()}});
+                    session.Reply(request, "");
+                }};
+
+const On destroy{MSG_TAG::Team_Destroy, [](Session& session, const TqrNetMsg& request) {
+                     Row& team = TeamOf(session, request);
+                     for (Row* slot : session.world().All("teamsoldier", {{"teamId", team.id()}}))
+                         Dismiss(session.world(), *slot);
+                     session.world().Delete(team);
+                     session.Reply(request, "");
+                 }};
+
+const On add{MSG_TAG::Team_AddSoldier, [](Session& session, const TqrNetMsg& request) {
+                 Row& team = TeamOf(session, request);
+                 int64_t tmplId = request.ReadLLong(), level = request.ReadLLong();
+                 Fill(session.world(), team, tmplId, level, request.ReadLLong());
+                 session.Reply(request, "");
+             }};
+
+const On addMany{MSG_TAG::Team_AddMultSoldier, [](Session& session, const TqrNetMsg& request) {
+                     for (int count = request.ReadCount(); count > 0; --count) {
+                         Row& team = TeamOf(session, request);
+                         int64_t tmplId = request.ReadLLong(), level = request.ReadLLong();
+                         Fill(session.world(), team, tmplId, level, request.ReadLLong());
+                     }
+                     session.Reply(request, "");
+                 }};
+
+const On remove{MSG_TAG::Team_RemoteSoldier, [](Session& session, const TqrNetMsg& request) {
+                    Row& team = TeamOf(session, request);
+                    Dismiss(session.world(),
+                            session.world().Must("teamsoldier",
+                                                 {{"teamId", team.id()}, {"tmplId", request.ReadLLong()}}));
+                    session.Reply(request, "");
+                }};
+
+const On move{MSG_TAG::Team_ChangePos, [](Session& session, const TqrNetMsg& request) {
+                  Row& team = TeamOf(session, request);
+                  int64_t from = request.ReadLLong(), to = request.ReadLLong();
+                  Need(to >= 1 && to <= DrillGround(session.world()).Int("tSoldierTmplLimit"),
+                       "部队栏位未开启");
+                  Row* other = session.world().One("teamsoldier", {{"teamId", team.id()}, {"pos", to}});
+                  session.world().Must("teamsoldier", {{"teamId", team.id()}, {"pos", from}}).Set("pos", to);
+                  if (other) other->Set("pos", from);
+                  session.Reply(request, "");
+              }};
+
+}  // namespace
+}  // namespace dev

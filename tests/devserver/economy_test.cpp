@@ -1,0 +1,172 @@
+// A client and the development server in one process: a request, the records that it changes, the reply, and
+// what the client's models say then.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/records.h"
+#include "app/models/team/teammgr.h"
+#include "base/log.h"
+#include "devserver/server.h"
+#include "engine/engine.h"
+#include "native/network.h"
+
+namespace {
+
+struct EconomyOnline : testing::Test {
+    dev::Server server;
+
+    static bool Until(const std::function<bool()>& holds) {
+        for (int i = 0; i < 5000 && !holds(); ++i) {
+            engine::TheEngine().Step(0);
+            usleep(200);
+        }
+        return holds();
+    }
+
+    void SetUp() override {
+        MsgDelegate.AddDefaultHandler();
+        NetWork& network = *NetWork::getInstance();
+        int result = -1;
+        GetManager<PlayerDataMgr>()._createSwap();
+        GetManager<PlayerDataMgr>()._doSwap();
+        network.RegService(MSG_TAG::MsgTpSessionConnect, [&](const TqrNetMsg&) {
+            network.SendMsg(
+                TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write("lord").Write("word").Write(0).Write(0));
+        });
+        network.RegService(MSG_TAG::MsgTpSocketDisConnect, [](const TqrNetMsg&) {});
+        network.RegService(MSG_TAG::MsgTpChannelLogin, [&](const TqrNetMsg& m) { result = m.ReadInt(); });
+        network.RegService(MSG_TAG::MsgError, [this](const TqrNetMsg& m) {
+            refusal = m.ReadString();
+            MsgDelegate.UnWaitMsg(m.ReadInt());
+        });
+        network.Connect("127.0.0.1", server.Port());
+        ASSERT_TRUE(Until([&] { return result == 0 && OneRecord("hero"); }));
+    }
+    void TearDown() override { NetWork::getInstance()->Close(); }
+
+    // "" when the server agreed, else why not.
+    std::string Ask(int tag, const MessageDelegate::Values& values) {
+        bool answered = false;
+        refusal.clear();
+        MsgDelegate.SendSimpleWaitingMsg(
+            tag, values, true, [&](const TqrNetMsg&) { answered = true; }, [&](NoReply) { answered = true; });
+        return Until([&] { return answered; }) ? refusal : "no answer";
+    }
+    dev::World& world() { return server.FirstSession()->world(); }
+    void Set(const char* field, int64_t value) {
+        world().Must("player").Set(field, value);
+        server.FirstSession()->Sync();
+        ASSERT_TRUE(Until([&] { return OneRecord("player")->Int(field) == value; }));
+    }
+    static int64_t Held(int currency) {
+        return static_cast<int64_t>(CostMgr::CheckCost(1, currency, 0).owned);
+    }
+    static int64_t Stack(int item) { return static_cast<int64_t>(CostMgr::CheckCost(4, item, 0).owned); }
+
+    std::string refusal;
+};
+
+}  // namespace
+
+TEST_F(EconomyOnline, BuildingsRiseForTheirPrice) {
+    constexpr int church = 110, hall = 101;
+    int64_t coin = Held(2);
+    CostList price = ReadCosts(City().GetBuildingTmpl(church).Sub("upgrade").Sub(0).Sub("cost"));
+    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {church, 0, 1}), "");
+    EXPECT_EQ(Held(2), coin - static_cast<int64_t>(price[0].value));
+    EXPECT_EQ(City().GetWorkingAmount(), 1);
+    EXPECT_EQ(City().GetBuildingLevel(church), 0);
+    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {church, 1, 1}), "");
+    EXPECT_EQ(City().GetBuildingLevel(church), 1);
+    EXPECT_EQ(City().GetWorkingAmount(), 0);
+    EXPECT_EQ(City().GetChurchProtect(), 330);
+
+    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {church, 0, 9}), "等级已经改变");
+    Set("coin", 0);
+    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {hall, 0, 5}), "资源不足");
+    EXPECT_EQ(Ask(MSG_TAG::Home_CollectAll, {}), "");
+    EXPECT_GT(Held(2), 0);
+}
+
+TEST_F(EconomyOnline, HeroesLearnAndRise) {
+    RecordPtr hero = GetRecord("hero", 1003);  // a ranger of quality 3 with two more cards
+    int64_t crystal = Held(6);
+    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 2, 1006, 1007}), "英雄等级不足");
+    world().Must("hero", {{"dataId", 1003}}).Set("level", 30);
+    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 1, 1001}), "不能使用这张英雄卡");
+    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 2, 1006, 1007}), "");
+    EXPECT_EQ(hero->Int("star"), 3);  // the record that screens hold
+    EXPECT_FALSE(GetRecord("hero", 1006));
+    EXPECT_LT(Held(6), crystal);
+
+    int64_t books = Stack(63301);
+    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {1003, 1, 63301}), "");
+    EXPECT_EQ(Stack(63301), books - 1);
+    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {1003, 1, 63301}), "");
+    EXPECT_EQ(OneRecord("heroskill", {{"heroId", 1003}})->Int("level"), 2);
+    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {1003, 1, 0}), "");
+    EXPECT_FALSE(OneRecord("heroskill", {{"heroId", 1003}}));
+    EXPECT_EQ(Stack(63301), books);
+
+    EXPECT_EQ(Ask(MSG_TAG::Hero_UseExpItem, {1004, 196, 2}), "");
+    EXPECT_GT(GetRecord("hero", 1004)->Int("level"), 5);
+    size_t heroes = AllRecords("hero").size();
+    EXPECT_EQ(Ask(MSG_TAG::Hero_SoulCombine, {411}), "");
+    EXPECT_EQ(Ask(MSG_TAG::Hero_SoulCombine, {411}), "魂石不足");
+    EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
+}
+
+TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
+    constexpr int footman = 1101, knight = 1104;
+    Set("coin", 1000000);
+    EXPECT_EQ(Ask(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
+    EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->Int("level"), 11);
+    EXPECT_TRUE(Soldiers().CanSoldierUnlock(knight));
+    EXPECT_EQ(Ask(MSG_TAG::Soldier_Buy, {knight}), "");
+    EXPECT_FALSE(Soldiers().CanSoldierUnlock(knight));
+    EXPECT_EQ(Ask(MSG_TAG::Soldier_Build, {knight, 50, 0}), "");
+    EXPECT_EQ(Ask(MSG_TAG::Soldier_Accele, {OneRecord("trainsoldier")->dataId()}), "");
+    EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", knight}})->Int("amount"), 50);
+
+    double power = Soldiers().GetTeamFightPower(2);
+    bool answered = false;
+    Teams().DoTeamAutoAdd({GetRecord("team", 2)}, [&](const TqrNetMsg&) { answered = true; });
+    EXPECT_TRUE(Until([&] { return answered; }));
+    EXPECT_GT(Soldiers().GetTeamFightPower(2), power);
+    EXPECT_EQ(Ask(MSG_TAG::Team_RemoteSoldier, {1, footman}), "");
+    EXPECT_FALSE(OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", footman}}));
+}
+
+TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
+    EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {4}), "");
+    RecordPtr goods = OneRecord("shopitem", {{"tmplId", 401}});
+    ASSERT_TRUE(goods);
+    Set("soldierium", 120 + 140);  // the first two badges; each costs more than the one before
+    EXPECT_EQ(Ask(MSG_TAG::Shop_Buy, {goods->dataId(), 2}), "");
+    EXPECT_EQ(Held(10), 0);
+    EXPECT_EQ(Stack(3103), 2);
+    EXPECT_EQ(goods->Int("amount"), 2);
+    EXPECT_EQ(Ask(MSG_TAG::Shop_Buy, {goods->dataId(), 1}), "资源不足");
+
+    EXPECT_EQ(Ask(MSG_TAG::Item_UseItem, {OneRecord("item", {{"tmplId", 167}})->dataId(), 1, 2}), "");
+    EXPECT_EQ(OneRecord("tempdrop")->Int("dropparam"), 1002);
+    EXPECT_EQ(Stack(1002), 15);
+
+    int64_t points = Held(8), gold = Held(1);
+    EXPECT_EQ(Ask(MSG_TAG::ActPint_Buy, {8}), "");
+    EXPECT_EQ(Held(8), points + 80);
+    EXPECT_EQ(Held(1), gold - 60);
+    EXPECT_EQ(Ask(MSG_TAG::ActPint_Buy, {8}), "需要月卡");
+
+    EXPECT_EQ(Ask(MSG_TAG::Equip_Equip, {3, 1001}), "");  // another sword in the first one's place
+    EXPECT_EQ(GetRecord("equip", 1)->Int("heroId"), 0);
+    size_t heroes = AllRecords("hero").size();
+    EXPECT_EQ(Ask(MSG_TAG::Home_Tavern, {1, 10}), "");
+    EXPECT_EQ(AllRecords("hero").size(), heroes + 10);
+}
