@@ -20,6 +20,7 @@ struct Renderer::Batch {
     }());
     Program* program = nullptr;
     Blend blend = Blend::Normal;
+    int stencils = 0;               // how many are open
     std::vector<base::Rect> clips;  // in the target's space, each within the one before
 
     base::Size space;        // what the target shows, in design units
@@ -39,11 +40,13 @@ void Renderer::Begin(base::Size space, int width, int height) {
     float matrix[16] = {2 / space.width, 0, 0, 0, 0, 2 / space.height, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1};
     std::copy(std::begin(matrix), std::end(matrix), b.matrix);
     b.clips.clear();
+    b.stencils = 0;
     state = {};
     counts = {};
     glViewport(0, 0, width, height);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_DEPTH_TEST);
+    glDisable(GL_STENCIL_TEST);
     glEnable(GL_BLEND);
 }
 
@@ -119,6 +122,52 @@ void Renderer::ApplyClip() {
     glEnable(GL_SCISSOR_TEST);
     glScissor(left, bottom, static_cast<int>(std::ceil(clip.Right() * x)) - left,
               static_cast<int>(std::ceil(clip.Top() * y)) - bottom);
+}
+
+// A pixel is shown where as many stencils cover it as are open. This changes the number of all pixels shown now.
+void Renderer::ChangeStencil(unsigned operation) {
+    State former = std::exchange(state, {});
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glStencilFunc(GL_EQUAL, batch_->stencils, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, operation);
+    Quad(nullptr, {0, 0, batch_->space.width, batch_->space.height}, {0, 0, 1, 1}, {});
+    Flush();
+    state = former;
+}
+
+void Renderer::PushStencil(const std::function<void()>& shape, float threshold, bool inverted) {
+    static auto* program = new Program(Program::defaultVertex, R"(
+precision mediump float; varying vec2 v_uv; varying vec4 v_color; uniform sampler2D u_texture; uniform float u_threshold;
+void main() { vec4 c = texture2D(u_texture, v_uv) * v_color; if (c.a <= u_threshold) discard; gl_FragColor = c; })");
+    Flush();
+    program->Set("u_threshold", threshold);
+    int& open = batch_->stencils;
+    glEnable(GL_STENCIL_TEST);
+    if (inverted) ChangeStencil(GL_INCR);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glStencilFunc(GL_EQUAL, inverted ? open + 1 : open, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, inverted ? GL_DECR : GL_INCR);
+    State former = state;
+    state.program = program;
+    state.opacity = 255;
+    state.cascade = false;
+    shape();
+    Flush();
+    state = former;
+    ++open;
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glStencilFunc(GL_EQUAL, open, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+}
+
+void Renderer::PopStencil() {
+    Flush();
+    ChangeStencil(GL_DECR);
+    int open = --batch_->stencils;
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glStencilFunc(GL_EQUAL, open, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+    if (open == 0) glDisable(GL_STENCIL_TEST);
 }
 
 void Renderer::Flush() {

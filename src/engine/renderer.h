@@ -1,5 +1,6 @@
 // Collects what nodes draw into as few calls as the order allows. Only src/engine/gl*.cpp know the graphics interface.
 #pragma once
+#include <functional>
 #include <memory>
 #include <span>
 
@@ -47,6 +48,11 @@ class Renderer {
     void PopClip();
     base::Rect ShownBox() const;  // what can be seen at most, in the target's space
 
+    // What follows shows only where `shape` draws with more alpha than the threshold (inverted: where it doesn't), within
+    // outer stencils, until the matching Pop.
+    void PushStencil(const std::function<void()>& shape, float threshold, bool inverted = false);
+    void PopStencil();
+
     void Flush();  // sends what is collected; before direct graphics calls and at the end
 
     struct Counts {
@@ -56,6 +62,7 @@ class Renderer {
 
   private:
     void ApplyClip();
+    void ChangeStencil(unsigned operation);
     struct Batch;
     std::unique_ptr<Batch> batch_;
 };

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/node.h"
+
+namespace engine {
+
+// Shows its children only where its stencil, any node, is drawn. The stencil stands in this node's space and isn't its child.
+// For a plain box a Panel with SetClipping is cheaper.
+class ClippingNode : public Node {
+  public:
+    explicit ClippingNode(NodePtr stencil = nullptr) : stencil_(std::move(stencil)) {}
+
+    void SetStencil(NodePtr stencil) { stencil_ = std::move(stencil); }  // none: everything shows
+    const NodePtr& Stencil() const { return stencil_; }
+    void SetAlphaThreshold(float threshold) { threshold_ = threshold; }  // a picture cuts where its alpha isn't above this
+    void SetInverted(bool on) { inverted_ = on; }                        // shows the children outside of the stencil
+    void Visit(Renderer& renderer) override;
+
+  protected:
+    NodePtr Blank() const override { return New<ClippingNode>(); }
+    void CopyFrom(const Node& other) override;
+
+  private:
+    NodePtr stencil_;
+    float threshold_ = 0.5f;
+    bool inverted_ = false;
+};
+
+}  // namespace engine

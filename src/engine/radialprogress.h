@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/image.h"
+
+namespace engine {
+
+// Shows its picture like a clock's face: from the top, clockwise, as far as the percentage goes.
+class RadialProgress : public Image {
+  public:
+    RadialProgress() = default;
+    explicit RadialProgress(const Image& image);  // takes over its picture, size, tint and opacity
+
+    void SetPercentage(float percent) { percent_ = std::clamp(percent, 0.f, 100.f); }
+    float GetPercentage() const { return percent_; }
+    void SetReversed(bool on) { reversed_ = on; }  // anticlockwise
+    void Draw(Renderer& renderer) override;
+
+  protected:
+    NodePtr Blank() const override { return New<RadialProgress>(); }
+    void CopyFrom(const Node& other) override;
+
+  private:
+    float percent_ = 0;
+    bool reversed_ = false;
+};
+
+}  // namespace engine

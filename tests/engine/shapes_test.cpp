@@ -1,0 +1,84 @@
+#include "engine/shapes.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/clipping.h"
+#include "engine/engine.h"
+#include "engine/radialprogress.h"
+#include "engine/rendertexture.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255};
+
+struct ShapesTest : testing::Test {
+    std::shared_ptr<Scene> scene = New<Scene>();
+    void SetUp() override {
+        TheEngine().SetScreen({1136, 640});
+        TheEngine().RunScene(scene);
+    }
+    void TearDown() override { TheEngine().PopScene(); }
+    // One letter for each point, y up.
+    static std::string Look(std::initializer_list<Vec2> points) {
+        Pixels shot = Shot({1136, 640});
+        std::string text;
+        for (Vec2 p : points) {
+            const uint8_t* c = shot.At(static_cast<int>(p.x), 639 - static_cast<int>(p.y));
+            text += c[0] > 127 ? 'r' : c[1] > 127 ? 'g' : c[2] > 127 ? 'b' : '.';
+        }
+        return text;
+    }
+    static std::shared_ptr<Shapes> Box(const Rect& box, Color color) {
+        auto shapes = New<Shapes>();
+        shapes->AddBox(box, color);
+        return shapes;
+    }
+};
+
+}  // namespace
+
+TEST_F(ShapesTest, FillsHollowPolygonsAndDrawsEdges) {
+    auto shapes = New<Shapes>();
+    // An L, listed clockwise, and a box with an outline.
+    shapes->AddPolygon({{100, 200}, {120, 200}, {120, 120}, {200, 120}, {200, 100}, {100, 100}}, red);
+    shapes->AddBox({300, 100, 50, 50}, red, 6, green);
+    shapes->AddLine({400, 100}, {500, 100}, 10, blue);
+    scene->AddChild(shapes);
+    EXPECT_EQ(Look({{110, 190}, {190, 110}, {150, 150}, {325, 125}, {298, 125}, {302, 149}, {450, 103}, {450, 107}}), "rr.rggb.");
+}
+
+TEST_F(ShapesTest, StencilsCutWithinEachOther) {
+    auto outer = New<ClippingNode>(Box({100, 100, 100, 100}, red)), inner = New<ClippingNode>(Box({150, 50, 100, 100}, red));
+    outer->AddChild(Box({0, 0, 400, 400}, green));
+    outer->AddChild(inner);
+    inner->AddChild(Box({0, 0, 400, 400}, blue));
+    scene->AddChild(outer);
+    std::initializer_list<Vec2> points{{110, 110}, {160, 110}, {160, 60}, {160, 160}, {220, 110}};
+    EXPECT_EQ(Look(points), "gb.g.");
+    inner->SetInverted(true);
+    EXPECT_EQ(Look(points), "bg.b.");
+    outer->SetStencil(nullptr);
+    EXPECT_EQ(Look(points), "bggbg");
+    scene->AddChild(Box({600, 100, 10, 10}, red));  // what follows isn't cut
+    EXPECT_EQ(Look({{605, 105}}), "r");
+}
+
+TEST_F(ShapesTest, ProgressTurnsClockwiseFromTheTop) {
+    Pixels white(2, 2);
+    std::fill(white.pixels.begin(), white.pixels.end(), 255);
+    Image image(std::make_shared<const Picture>(Picture{std::make_shared<Texture>(white), {0, 0, 1, 1}, {100, 100}}));
+    auto progress = New<RadialProgress>(image);
+    progress->SetPosition(150, 150);
+    scene->AddChild(progress);
+    std::initializer_list<Vec2> quarters{{190, 160}, {190, 110}, {110, 110}, {110, 190}};
+    for (auto [percent, look] : {std::pair(0, "...."), std::pair(30, "r..."), std::pair(60, "rr.."), std::pair(200, "rrrr")}) {
+        progress->SetPercentage(static_cast<float>(percent));
+        EXPECT_EQ(Look(quarters), look) << percent;
+    }
+    progress->SetPercentage(30);
+    progress->SetReversed(true);
+    EXPECT_EQ(Look(quarters), "...r");
+}
