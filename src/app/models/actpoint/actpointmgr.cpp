@@ -62,7 +62,7 @@ std::optional<ActPointMgr::Offer> ActPointMgr::GetCurrentActPointBuyTmpl(int64_t
 
 void ActPointMgr::BuyActPoint(int64_t currency) {
     std::optional<Offer> offer = GetCurrentActPointBuyTmpl(currency);
-    if (!offer) return FloatMsg("购买次数不足", false);
+    if (!offer) return TellPlayer("购买次数不足", false);
     if (offer->row.Truth("vip") && !Activities().HaveMonthlyCard())
         return Ask(
             "购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？",

@@ -77,7 +77,7 @@ void CityMgr::onBuildingChange() {
         auto [known, isNew] = knownLevels_.try_emplace(id, level);
         if (isNew || level <= known->second) continue;
         known->second = level;
-        FloatMsg(GetDesc("建造完成：{1}Lv.{2}", entry.value.AsTable().Text("name"), level), true);
+        TellPlayer(GetDesc("建造完成：{1}Lv.{2}", entry.value.AsTable().Text("name"), level), true);
     }
 }
 

@@ -25,9 +25,9 @@ double HeldCurrency(int64_t currency) {
 void TellShortage(int64_t type, int64_t param) {
     if (type == DROP_TYPE::Item) {
         script::Table item = Items().GetItemTemplate(param);
-        FloatMsg(GetDesc("{1}不足", item ? item.Text("name") : GetDesc("未知物品")), false);
+        TellPlayer(GetDesc("{1}不足", item ? item.Text("name") : GetDesc("未知物品")), false);
     } else if (param > CURRENCY_TYPE::Crystal) {
-        FloatMsg(GetDesc("{1}不足", Currencies().GetCurrencyName(param)), false);
+        TellPlayer(GetDesc("{1}不足", Currencies().GetCurrencyName(param)), false);
     } else {
         PopUp("base.view.uialertlackofmoney", {param});
     }

@@ -5,7 +5,7 @@ ScreenHooks& Screens() {
     return *hooks;
 }
 
-void FloatMsg(const std::string& text, bool good) {
+void TellPlayer(const std::string& text, bool good) {
     if (Screens().floatMsg) Screens().floatMsg(text, good);
 }
 

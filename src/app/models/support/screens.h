@@ -27,7 +27,7 @@ struct ScreenHooks {
 ScreenHooks& Screens();
 
 // Each does nothing while its hook is empty. Texts are source texts.
-void FloatMsg(const std::string& text, bool good);
+void TellPlayer(const std::string& text, bool good);
 void PopUp(const std::string& view, const ScreenHooks::Arguments& arguments = {});
 void EnterScene(const std::string& view, const ScreenHooks::Arguments& arguments = {});
 bool IsShown(const std::string& view);

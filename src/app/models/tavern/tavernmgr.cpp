@@ -35,7 +35,7 @@ Cost TavernMgr::PremiumPrice(const RecordPtr& tavern, int amount) {
 
 bool TavernMgr::CheckTavern(int style, int amount) {
     if (AllRecords("hero").size() + amount > HeroManager::MAX_HERO) {
-        FloatMsg("你无法获得那么那么多的英雄了", false);
+        TellPlayer("你无法获得那么那么多的英雄了", false);
         return false;
     }
     RuleConstants& rules = LogicGlobalDef;
@@ -45,7 +45,7 @@ bool TavernMgr::CheckTavern(int style, int amount) {
         cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernNormalPay") * amount};
     if (style == CrystalDraw) {
         if (tavern && IsToday(tavern->Int("refreshTime")) && tavern->Int("amount") == 0) {
-            FloatMsg("剩余次数不足", false);
+            TellPlayer("剩余次数不足", false);
             return false;
         }
         cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernVIPPay")};

@@ -83,7 +83,7 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {
 void TeamManager::DoTeamAutoAdd(const RecordList& teams, MessageDelegate::Reply reply) {
     FillPlan plan = PlanAutoAdd(teams);
     if (plan.fills.empty()) {
-        if (plan.noReserve) FloatMsg("当前没有后备兵力，请去兵营造兵", true);
+        if (plan.noReserve) TellPlayer("当前没有后备兵力，请去兵营造兵", true);
         return;
     }
     std::vector<script::Value> values{static_cast<int64_t>(plan.fills.size())};
