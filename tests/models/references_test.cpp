@@ -7,6 +7,7 @@
 #include <set>
 
 #include "base/files.h"
+#include "script/json.h"
 #include "script/script.h"
 
 namespace {
@@ -111,6 +112,19 @@ TEST_F(References, EveryPictureExists) {
     });
 }
 
+TEST_F(References, EveryTextIsTranslated) {
+    script::Table english = script::ReadJson(*base::TheFiles().Read("config/language/zh_cn__en.json")).AsTable();
+    std::function<void(const script::Table&)> walk = [&](const script::Table& table) {
+        for (const script::Entry& entry : table.Entries()) {
+            const std::string& text = entry.value.RawText();
+            bool chinese = std::any_of(text.begin(), text.end(), [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
+            EXPECT_TRUE(!chinese || !english[text].IsNil()) << place_ << ": " << text;
+            if (entry.value.type() == script::Type::Table) walk(entry.value.AsTable());
+        }
+    };
+    ForEachTable([&](const std::string&, const script::Table& table) { walk(table); });
+}
+
 // Skills that heroes, soldier types, sets and books name. Their tables come from rules of their own.
 TEST_F(References, EverySkillExists) {
     std::set<int64_t> skills;
@@ -126,7 +140,6 @@ TEST_F(References, EverySkillExists) {
         if (folder == "item" && table.Int("type") == 2) skills.insert(table.Int("param"));
     });
     EXPECT_GT(skills.size(), 100u);
-    if (base::TheFiles().List("config/skills").empty()) GTEST_SKIP() << "skill tables are not built yet";
     for (int64_t id : skills) EXPECT_TRUE(Has("skills", id)) << "skill " << id;
 }
 

@@ -1,0 +1,64 @@
+#include "app/models/activity/activitymanager.h"
+#include "support/playerworld.h"
+
+namespace {
+
+struct PaymentTest : PlayerWorld {
+    Payments& payments = Activities().payments;
+};
+
+std::vector<int64_t> Ids(const std::vector<script::Table>& rows) {
+    std::vector<int64_t> ids;
+    for (const script::Table& row : rows) ids.push_back(row.Int("id"));
+    return ids;
+}
+
+}  // namespace
+
+TEST_F(PaymentTest, ProductsAreSortedByKind) {
+    EXPECT_EQ(Ids(payments.Store()), (std::vector<int64_t>{3, 4, 5, 6, 7}));
+    EXPECT_EQ(Ids(payments.MonthCards()), (std::vector<int64_t>{1, 2}));
+    EXPECT_EQ(payments.GrowPlan().Int("id"), 8);
+    EXPECT_EQ(Payments::Cost(payments.Template(4)).Int("value"), 6800);
+    EXPECT_EQ(payments.QuessaProducts(3), "default:diamonds.3");
+    EXPECT_EQ(payments.QuessaProducts(999), "");
+}
+
+TEST_F(PaymentTest, AMonthCardEndsAtItsSecond) {
+    dev::Row& card = Add("paydailyreward", {{"tmplId", 2}, {"endTime", noon}});
+    Sync();
+    EXPECT_FALSE(payments.HaveMonthlyCard());
+    card.Set("endTime", noon + 1);
+    Sync();
+    EXPECT_TRUE(payments.HaveMonthlyCard());
+}
+
+TEST_F(PaymentTest, PacksAreSoldOutWhenAllAreBought) {
+    Payments::Groups groups = payments.CurrentPacks();
+    ASSERT_EQ(groups.dated.size(), 1u);
+    ASSERT_EQ(groups.weekly.size(), 1u);
+    EXPECT_EQ(groups.dated[0].name, "限时礼包");
+    EXPECT_EQ(groups.dated[0].packs[1].payTmpl.Int("id"), 102);
+    SetTime(2145916800);  // 2038: the dated packs are over, the weekly ones stay
+    EXPECT_TRUE(payments.CurrentPacks().dated.empty());
+    EXPECT_FALSE(payments.AllPacksBought());
+    Add("paytimelimit", {{"tmplId", 3}, {"payTimes", 1}});
+    Sync();
+    EXPECT_TRUE(payments.AllPacksBought());
+}
+
+TEST_F(PaymentTest, ThePriceIsAskedFirst) {
+    std::string question;
+    std::function<void()> agree;
+    Screens().confirm = [&](const std::string& text, std::function<void()> yes, const auto&, const auto&) {
+        question = text;
+        agree = std::move(yes);
+    };
+    payments.ContinueBuy();  // nothing is pending
+    EXPECT_EQ(question, "");
+    payments.Buy(payments.Template(3));
+    EXPECT_EQ(question, "是否确认花费¥6.00购买一小袋钻石");
+    Add("player", {{"name", "lord"}, {"level", 3}});
+    Sync();
+    agree();
+}
