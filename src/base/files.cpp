@@ -16,7 +16,7 @@ struct SourceForm {
     std::string_view packed, source;
 };
 constexpr SourceForm sourceForms[] = {
-    {".csb", ".xml"}, {".png", ".svg"}, {".jpg", ".svg"}, {".jpg", ".png"}, {".plist", ""}, {".mp3", ".ogg"}, {".mp3", ".wav"},
+    {".csb", ".xml"}, {".png", ".svg"}, {".jpg", ".svg"}, {".jpg", ".png"}, {".plist", ""}, {".plist", ".json"}, {".mp3", ".ogg"}, {".mp3", ".wav"},
     {".atlas", ".json"}};
 
 bool Outside(const std::string& name) {

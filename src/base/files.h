@@ -2,7 +2,7 @@
 //
 // The names are those of packed files. Here they are answered by their source form where that exists:
 // a layout ".csb" by ".xml", a picture ".png" or ".jpg" by ".svg", a sprite sheet ".plist" by a folder of
-// pictures, a sound ".mp3" by ".ogg" or ".wav", skeleton data by ".json".
+// pictures or, for particles, by ".json", a sound ".mp3" by ".ogg" or ".wav", skeleton data by ".json".
 #pragma once
 #include <map>
 #include <mutex>
