@@ -1,7 +1,9 @@
-// shot NAME out.png [WIDTHxHEIGHT]: a picture of a layout file, without a window.
+// shot NAME out.png [WIDTHxHEIGHT]: a picture of a layout file or of the engine's "gallery", without a window.
+#include "tools/gallery.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/layout.h"
+#include "engine/picture.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
 
@@ -15,7 +17,8 @@ int main(int count, char** arguments) {
         TheEngine().SetScreen({static_cast<float>(width), static_cast<float>(height)});
         auto scene = New<Scene>();
         TheEngine().RunScene(scene);
-        NodePtr root = LoadLayout(arguments[1]);
+        std::string name = arguments[1];
+        NodePtr root = name == "gallery" ? MakeGallery() : LoadLayout(name);
         root->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
         scene->AddChild(root);
         TheEngine().Step(0.5);

@@ -23,3 +23,4 @@ end
 local grounds = require("scenes")
 for name, make in pairs(grounds.scenes) do write(name, 1400, 640, make) end
 write("icon/loading/logo", 160, 168, grounds.logo)
+write("worldmap/tiledmap/ground", 256, 128, grounds.ground)

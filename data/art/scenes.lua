@@ -80,4 +80,22 @@ local scenes = {["icon/loading/bg"] = land("evening", 430), ["icon/loading/bg1"]
 for number, name in pairs({[1] = "plain", [2] = "desert", [3] = "snow", [4] = "waste", [5] = "night", [6] = "evening", [1005] = "plain", [1006] = "desert", [1007] = "waste"}) do
     scenes["combat/map/background/" .. number] = land(name, 190)
 end
-return {scenes = scenes, logo = words}
+-- Ground tiles of 64 × 64 in one picture, for maps: grass, meadow, earth, sand, stones, water, snow, road.
+local tiles = {{"leaf", "pine"}, {"leaf", "gold"}, {"bark", "ink"}, {"sand", "amber"}, {"mist", "iron"}, {"sky", "white"}, {"cloud", "mist"}, {"sand", "bark"}}
+local function ground()
+    local out = ""
+    for i, tile in ipairs(tiles) do
+        seed = i * 1013
+        local x, y = (i - 1) % 4 * 64, math.floor((i - 1) / 4) * 64
+        out = out .. box(x, y, 64, 64, 0, tile[1])
+        for _ = 1, 9 do
+            local px, py = x + random(8, 50), y + random(10, 56)
+            if i == 6 then out = out .. path(("M%.0f %.0f q4 -4 8 0"):format(px, py), nil, tile[2] .. "/0.5", 2)
+            elseif i < 3 then out = out .. path(("M%.0f %.0f l2 -5 l3 4"):format(px, py), nil, tile[2] .. "/0.5", 2)
+            else out = out .. circle(px, py, random(1, 3), tile[2] .. "/0.35") end
+        end
+    end
+    return out
+end
+
+return {scenes = scenes, logo = words, ground = ground}

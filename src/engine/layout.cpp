@@ -7,6 +7,7 @@
 #include "engine/layoutattributes.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
+#include "engine/particles.h"
 #include "engine/skeleton.h"
 #include "engine/tableview.h"
 #include "engine/timeline.h"
@@ -184,6 +185,7 @@ class Builder {
             if (auto animation = a.Find("play")) skeleton->Play(*animation, a.Flag("loop", true));
             return skeleton;
         }
+        if (kind == "Particles") return New<Particles>(PictureName(a, "file"));
         std::shared_ptr<Panel> panel;
         if (kind == "Panel") panel = New<Panel>();
         if (kind == "Scroll") panel = New<ScrollView>();
