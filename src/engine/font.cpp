@@ -109,10 +109,26 @@ class LoadedFont : public Font {
 
 }  // namespace
 
-std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
-    static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<Font>>;
+static void NeedFonts() {
     static const bool ready = TTF_Init() == 0;
     if (!ready) throw std::runtime_error("fonts can't be used");
+}
+
+Pixels TextPixels(const std::string& text, int size, int width) {
+    NeedFonts();
+    std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)> font(TTF_OpenFontIndex(faces[0].path, size, faces[0].index), TTF_CloseFont);
+    if (!font) return {};
+    std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        TTF_RenderUTF8_Blended_Wrapped(font.get(), text.c_str(), {255, 255, 255, 255}, static_cast<unsigned>(width)), SDL_FreeSurface);
+    int left = 0, top = 0;
+    Pixels pixels = surface ? Ink(surface.get(), left, top) : Pixels();
+    pixels.density = 1;
+    return pixels;
+}
+
+std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
+    static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<Font>>;
+    NeedFonts();
     std::string known = base::TheFiles().Exists(name) ? name : std::string();
     auto& font = (*fonts)[{known, std::clamp(size, 1, 400)}];
     if (!font) font = std::make_shared<LoadedFont>(known, std::clamp(size, 1, 400));

@@ -24,4 +24,7 @@ class Font {
     virtual float LineHeight() const = 0;
 };
 
+// White text on nothing, broken at a width in pixels: for pictures that are put together in memory.
+Pixels TextPixels(const std::string& text, int size, int width);
+
 }  // namespace engine

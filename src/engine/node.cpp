@@ -25,9 +25,13 @@ void CallAll(const char* what, const std::vector<std::function<void()>>& handler
 
 }  // namespace
 
-Node::Node() : life_(std::make_shared<char>()) {}
+static int nodeCount = 0;
+int Node::Count() { return nodeCount; }
+
+Node::Node() : life_(std::make_shared<char>()) { ++nodeCount; }
 
 Node::~Node() {
+    --nodeCount;
     for (const NodePtr& child : children_) child->parent_ = nullptr;
 }
 

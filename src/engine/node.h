@@ -48,6 +48,7 @@ class Node : public script::Object {
     ~Node() override;
     Node(const Node&) = delete;
     Node& operator=(const Node&) = delete;
+    static int Count();  // nodes that exist; tests look for those that never go
 
     // Place. Positions are the anchor's place in the parent, whose origin is its lower left corner.
     void SetPosition(Vec2 position);

@@ -4,6 +4,7 @@
 
 #include "base/files.h"
 #include "base/format.h"
+#include "engine/font.h"
 
 namespace engine {
 namespace {
@@ -84,6 +85,17 @@ Pixels MissingPixels(const std::string& name) {
                 pixel[c] = edge ? 220 : static_cast<uint8_t>((hash >> (8 * c)) % 90 + (light ? 70 : 40));
             pixel[3] = 255;
         }
+    // Its name without folder and ending, as much as fits.
+    size_t slash = name.find_last_of('/'), start = slash == std::string::npos ? 0 : slash + 1;
+    std::string label = name.substr(start, name.find_last_of('.') - start);
+    for (size_t at = 7; at < label.size(); at += 8) label.insert(at, "\n");
+    Pixels text = label.empty() ? Pixels() : TextPixels(label, 11, 60);
+    for (int y = 0; y < std::min(text.height, 60); ++y)
+        for (int x = 0; x < std::min(text.width, 60); ++x)
+            for (int c = 0; c < 3; ++c) {
+                uint8_t& under = image.At(x + 2 + (60 - std::min(text.width, 60)) / 2, y + 2 + (60 - std::min(text.height, 60)) / 2)[c];
+                under = static_cast<uint8_t>(under + (255 - under) * text.At(x, y)[3] / 255);
+            }
     return image;
 }
 

@@ -1,0 +1,37 @@
+#include "tools/gallery.h"
+
+#include <gtest/gtest.h>
+
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/rendertexture.h"
+#include "engine/scene.h"
+#include "script/script.h"
+
+using namespace engine;
+
+TEST(Gallery, LeavesNothingBehind) {
+    TheEngine().SetScreen({1136, 640});
+    auto open = [] {
+        auto scene = New<Scene>();
+        TheEngine().RunScene(scene);
+        NodePtr page = MakeGallery();
+        page->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
+        scene->AddChild(page);
+        TheEngine().Step(0.1);
+        return Shot({284, 160});
+    };
+    auto held = [] {
+        TheEngine().PopScene();
+        TheEngine().Step(0);
+        return std::tuple(Node::Count(), Texture::Count(), script::ReferenceCount(), TheEngine().scheduler.Count());
+    };
+    int errors = base::ErrorCount();
+    open();
+    auto first = held();  // pictures and glyphs stay for the next time
+    for (int i = 0; i < 100; ++i) {
+        open();
+        ASSERT_EQ(held(), first) << i;
+    }
+    EXPECT_EQ(base::ErrorCount(), errors);
+}
