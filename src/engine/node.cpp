@@ -59,6 +59,11 @@ void Node::Place(const Placement& placement) {
     if (parent_) placement.Apply(*this, parent_->size_);
 }
 
+void Node::MovePlacementTo(Node& other) {
+    if (hasPlacement_) other.Place(*Attached<Placement>());
+    hasPlacement_ = false;
+}
+
 void Node::Arrange() {
     if (arranging_) return;  // a rule that sets this node's own size
     arranging_ = true;

@@ -68,6 +68,7 @@ class Node : public script::Object {
 
     // Keeps the node at a place relative to its parent (placement.h): applied now and whenever one of the two sizes changes.
     void Place(const Placement& placement);
+    void MovePlacementTo(Node& other);  // which stands here from now on
     void Arrange();  // all rules of this node and its children, again
     virtual bool ClipsTouches() const { return false; }  // children outside the own box take no touches
 

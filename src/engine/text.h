@@ -27,6 +27,9 @@ class Text : public Widget {
     void SetArea(Size area, bool shrinks = false);
     enum class Align { Left, Center, Right };
     void SetAlign(Align align);
+    Align GetAlign() const { return align_; }
+    float AreaWidth() const { return area_.width; }
+    const std::string& FontName() const { return fontName_; }
     enum class VerticalAlign { Top, Center, Bottom };
     void SetVerticalAlign(VerticalAlign align);
 

@@ -42,6 +42,7 @@ class Value {
     Value(uint64_t value) : Value(static_cast<int64_t>(value)) {}
     Value(double value) : type_(Type::Number), number_(value) {}
     Value(const char* text);
+    Value(const void*) = delete;  // a pointer isn't true or false
     Value(std::string_view text);
     Value(const std::string& text) : Value(std::string_view(text)) {}
     Value(const Table& table);

@@ -8,8 +8,12 @@
 #include "app/controls/common/serialize.h"
 #include "app/controls/common/synctimer.h"
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/musicutil.h"
 #include "app/controls/component/scenestack.h"
+#include "app/controls/component/specialinits.h"
 #include "app/controls/component/transutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/component/waitingutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "base/clock.h"
 #include "base/log.h"
@@ -32,6 +36,10 @@ MyApp::MyApp()
     AppStatic = this;
     Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
     RES.config.localFile = [](const std::string& path) { return localization.DoApplyPicResourceObject(path); };
+    InstallViewBinding();
+    InstallSpecialInits();
+    InstallWaiting();
+    StartMusicLoop();
     TheViewHooks().closeTooltip = [] {
         if (Hooks().closeTooltip) Hooks().closeTooltip();
     };

@@ -1,0 +1,93 @@
+#include "app/controls/component/baseutil.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "engine/engine.h"
+
+using engine::TheEngine;
+
+namespace {
+
+struct Important {
+    std::string text;
+    Action ok;
+};
+std::deque<Important> important;
+engine::Scheduler::Id importantPoll = 0;
+
+script::Value Optional(const Action& action) { return action ? ViewArg(action) : script::Value(); }
+script::Value Optional(const std::string& text) { return text.empty() ? script::Value() : script::Value(text); }
+
+ViewArgs AlertArgs(const Question& question, bool isAlert) {
+    return {question.text, Optional(question.ok), Optional(question.cancel), Optional(question.okTitle),
+            Optional(question.cancelTitle), isAlert, Optional(question.skipTag)};
+}
+
+ViewPtr OpenAlert(engine::Node& parent, const Question& question, bool isAlert) {
+    ViewArgs args = AlertArgs(question, isAlert);
+    args.insert(args.begin(), parent.Self());
+    args.push_back(Optional(question.replaceTag));
+    ViewPtr alert = AppStatic->MakeView("base.view.uialert", args);
+    return alert->Parent() ? alert : nullptr;
+}
+
+std::vector<ViewPtr> OpenAlerts() {
+    std::vector<ViewPtr> alerts;
+    if (engine::Node* scene = TheEngine().RunningScene())
+        for (const engine::NodePtr& child : scene->Children())
+            if (child->Name() == "base.view.uialert") alerts.push_back(std::static_pointer_cast<ViewBase>(child));
+    return alerts;
+}
+
+void ShowNextImportant() {
+    engine::Node* scene = TheEngine().RunningScene();
+    if (!scene) return;
+    for (const ViewPtr& alert : OpenAlerts())
+        if (alert->ScriptGet("isImportant").Truth()) return;
+    if (important.empty()) return TheEngine().scheduler.Cancel(std::exchange(importantPoll, 0));
+    // The entry stays first until it is acknowledged: a scene that goes takes only the alert with it.
+    ViewPtr alert = Alert(*scene, important.front().text, [] {
+        if (important.empty()) return;
+        Important entry = std::move(important.front());
+        important.pop_front();
+        if (entry.ok) entry.ok();
+    });
+    if (alert) alert->ScriptSet("isImportant", true);
+}
+
+}  // namespace
+
+ViewPtr FindSceneView(const std::string& viewName) {
+    if (engine::Node* scene = TheEngine().RunningScene())
+        for (const engine::NodePtr& child : scene->Children())
+            if (child->Name() == viewName) return std::dynamic_pointer_cast<ViewBase>(child);
+    return nullptr;
+}
+
+ViewPtr Alert(engine::Node& parent, const std::string& text, Action ok, const std::string& okTitle) {
+    return OpenAlert(parent, {.text = text, .ok = std::move(ok), .okTitle = okTitle}, true);
+}
+
+ViewPtr Confirm(engine::Node& parent, const Question& question) {
+    if (!question.replaceTag.empty())
+        for (const ViewPtr& alert : OpenAlerts())
+            if (alert->ScriptGet("repTag").Text() == question.replaceTag) {
+                ViewArgs args = AlertArgs(question, false);
+                alert->ScriptCall("ShowAlert", {args.data(), args.size()});
+                return nullptr;
+            }
+    return OpenAlert(parent, question, false);
+}
+
+void AlertImportant(const std::string& text, Action ok) {
+    important.push_back({text, std::move(ok)});
+    if (!importantPoll) importantPoll = TheEngine().scheduler.Every(0.1, [](double) { ShowNextImportant(); });
+}
+
+void Announce(const std::string& text) {
+    if (engine::Node* scene = TheEngine().RunningScene())
+        AppStatic->createView("base.view.uiannounce", scene->Self(), text);
+    else
+        CallLater([text] { Announce(text); });
+}

@@ -1,0 +1,33 @@
+// Everyday feedback: float messages, alerts, confirmations.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "packages/mvc/viewbase.h"
+
+// A line that rises over the scene: a success in white, a refusal in red, each with its sound. The text is looked up.
+void FloatMsg(const std::string& text, bool success);
+void FloatMsg(const std::string& text);                       // in the layout's colour, silent
+void FloatMsg(const std::string& text, base::Color color);
+
+using Action = std::function<void()>;
+
+// One button; it closes the alert and then runs the action.
+ViewPtr Alert(engine::Node& parent, const std::string& text, Action ok = nullptr, const std::string& okTitle = {});
+
+struct Question {
+    std::string text;  // markup
+    Action ok = nullptr, cancel = nullptr;
+    std::string okTitle = {}, cancelTitle = {};
+    std::string skipTag = {};     // the player may tick that he isn't asked again during this run
+    std::string replaceTag = {};  // fills the open question of this tag instead of showing a second one
+};
+// Null when an open one was filled anew, or when the player wants no question: then `ok` has run.
+ViewPtr Confirm(engine::Node& parent, const Question& question);
+
+// Must each be acknowledged, one after the other, on whatever scene runs.
+void AlertImportant(const std::string& text, Action ok = nullptr);
+void Announce(const std::string& text);  // a panel that goes with its scene
+
+// The first direct child of the running scene that is a view of this name.
+ViewPtr FindSceneView(const std::string& viewName);

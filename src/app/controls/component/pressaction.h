@@ -1,0 +1,6 @@
+// How a press feels: a highlight while the finger is down, a short bounce and a click when it is lifted.
+#pragma once
+#include "engine/widget.h"
+
+// For buttons (given to every bound one), cards and icons. `zoom`: how much larger while pressed, as a share.
+void AddPressFeedback(engine::Widget& widget, float zoom = 0);

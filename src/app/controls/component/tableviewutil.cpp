@@ -1,0 +1,141 @@
+#include "app/controls/component/tableviewutil.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double rowSpacing = 0.066, growSeconds = 0.15, settleSeconds = 0.183;
+constexpr int appearTag = 77002;
+
+void Appear(Node& view, double delay) {
+    view.SetCascadeOpacity(true);
+    view.SetOpacity(0);
+    view.StopAction(appearTag);
+    view.Run(Sequence({Wait(std::max(0.0, delay)),
+                       Parallel({FadeTo(growSeconds, 128), Eased(ScaleTo(growSeconds, 1.1f), Ease(Curve::Cubic, Direction::Out))}),
+                       Parallel({FadeTo(settleSeconds, 255), Eased(ScaleTo(settleSeconds, 1), Ease(Curve::Sine, Direction::In))})}),
+             appearTag);
+}
+
+}  // namespace
+
+void ListView::Setup(ListOptions options) {
+    options_ = std::move(options);
+    SetDirection(options_.horizontal ? Direction::Horizontal : Direction::Vertical);
+    SetFillFromBottom(options_.fromBottom);
+    if (options_.appearDelay) {
+        appearing_ = -*options_.appearDelay;
+        appearEnd_ = rowSpacing * static_cast<double>(rows_.size()) + growSeconds + settleSeconds;
+    }
+    if (!ticker_) {
+        ticker_ = New<Node>();
+        AddChild(ticker_);
+        ticker_->SetUpdate([this](double elapsed) { Frame(elapsed); });
+    }
+    SetSource({[this] { return static_cast<int>(rows_.size()); }, [this](int index) { return SizeOf(index); },
+               [this](TableView&, int index) { return CellFor(index); },
+               [this](const CellPtr& cell) {
+                   NodePtr view = cell->ChildByName("cellView");
+                   auto index = static_cast<size_t>(cell->Index());
+                   if (options_.touched && view && index < rows_.size())
+                       options_.touched(rows_[index], cell->Index() + 1, *view);
+               }});
+}
+
+void ListView::UpdateData(ListRows rows) {
+    rows_ = std::move(rows);
+    measured_.clear();
+    Reload();
+}
+
+void ListView::ChangeRows(ListRows rows) {
+    rows_ = std::move(rows);
+    measured_.clear();
+    Vec2 offset = Offset();
+    Reload();
+    SetOffset(offset);
+}
+
+NodePtr ListView::ViewAt(int index) const {
+    CellPtr cell = CellAt(index);
+    return cell ? cell->ChildByName("cellView") : nullptr;
+}
+
+Size ListView::SizeOf(int index) {
+    if (options_.sizeOf) return options_.sizeOf(rows_[static_cast<size_t>(index)], index);
+    if (options_.cellSize.width > 0 || options_.cellSize.height > 0) return options_.cellSize;
+    auto i = static_cast<size_t>(index);
+    if (i < measured_.size() && measured_[i].height > 0) return measured_[i];
+    return lastMeasured_.height > 0 ? lastMeasured_ : GetSize();
+}
+
+CellPtr ListView::CellFor(int index) {
+    int kind = options_.kindOf ? options_.kindOf(rows_[static_cast<size_t>(index)]) : 0;
+    CellPtr cell = TakeFreeCell(kind);
+    if (!cell) cell = New<TableCell>();
+    cell->SetKind(kind);
+    if (options_.spread && !cell->ChildByName("cellView")) {
+        DelayCallQueue(cell->Tied([this, weak = std::weak_ptr<TableCell>(cell)] {
+            auto waiting = weak.lock();
+            if (waiting && waiting->Index() >= 0) Fill(*waiting, waiting->Index());
+        }), 0.017);
+    } else {
+        Fill(*cell, index);
+    }
+    return cell;
+}
+
+void ListView::Fill(TableCell& cell, int index) {
+    NodePtr view = cell.ChildByName("cellView");
+    if (!view) {
+        view = options_.make ? options_.make() : AppStatic->createView(options_.viewName);
+        view->SetName("cellView");
+        cell.AddChild(view);
+    }
+    if (index >= static_cast<int>(rows_.size())) return view->SetVisible(false);
+    view->SetVisible(true);
+    if (appearing_) {
+        Appear(*view, rowSpacing * index - *appearing_);
+    } else {
+        view->StopAction(appearTag);
+        view->SetOpacity(255);
+        view->SetScale(1);
+    }
+    if (options_.update) options_.update(*view, rows_[static_cast<size_t>(index)], index);
+    if (options_.sizeOf || options_.cellSize.width > 0 || options_.cellSize.height > 0) return;
+    Rect box = view->WorldBox();
+    Size size{std::floor(box.width), std::floor(box.height)};
+    if (measured_.size() < rows_.size()) measured_.resize(rows_.size());
+    if (measured_[static_cast<size_t>(index)] == size) return;
+    measured_[static_cast<size_t>(index)] = size;
+    relayout_ = relayout_ || !(size == lastMeasured_);
+    lastMeasured_ = size;
+}
+
+void ListView::Frame(double elapsed) {
+    if (std::exchange(relayout_, false)) Relayout();
+    if (!appearing_) return;
+    *appearing_ += elapsed;
+    if (*appearing_ <= appearEnd_) return;
+    appearing_.reset();
+    Reload();
+}
+
+Size getCustomCellSize(const Node& node, Size fallback) {
+    std::string text = node.Property();
+    auto read = [&](const char* key, float& value) {
+        size_t at = text.find(key);
+        if (at == std::string::npos) return;
+        at = text.find('=', at);
+        if (at == std::string::npos) return;
+        script::Value number(text.substr(at + 1, text.find(',', at) - at - 1));
+        value = static_cast<float>(number.Number(value));
+    };
+    read("cellW", fallback.width);
+    read("cellH", fallback.height);
+    return fallback;
+}

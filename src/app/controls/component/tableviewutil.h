@@ -1,0 +1,53 @@
+// Lists of rows, each shown by a small view that is made once and filled again for other rows.
+#pragma once
+#include "engine/tableview.h"
+#include "packages/mvc/viewbase.h"
+
+struct ListOptions {
+    // The row's view: made by name, or by a function.
+    std::string viewName = {};
+    std::function<engine::NodePtr()> make = nullptr;
+    // One size for all cells, or one for each row; without either a cell is as large as its filled view.
+    engine::Size cellSize = {};
+    std::function<engine::Size(const script::Value& row, int index)> sizeOf = nullptr;
+
+    std::function<void(engine::Node& view, const script::Value& row, int index)> update = nullptr;  // index from 0
+    std::function<void(const script::Value& row, int number, engine::Node& view)> touched = nullptr;  // number from 1
+    std::function<int(const script::Value& row)> kindOf = nullptr;  // cells come back for rows of the same kind
+    std::optional<double> appearDelay = {};  // rows come in one after another, after this many seconds
+    bool spread = false;                     // views are made over several frames
+    bool horizontal = false, fromBottom = false;
+};
+
+using ListRows = std::vector<script::Value>;
+
+class ListView : public engine::TableView {
+  public:
+    explicit ListView(engine::Size size = {}) : TableView(size) {}
+    void Setup(ListOptions options);
+    void UpdateData(ListRows rows);  // and shows them from the beginning
+    void ChangeRows(ListRows rows);  // the place stays
+    const ListRows& Rows() const { return rows_; }
+    engine::NodePtr ViewAt(int index) const;  // of a visible row
+
+  protected:
+    engine::NodePtr Blank() const override { return engine::New<ListView>(); }
+
+  private:
+    engine::Size SizeOf(int index);
+    engine::CellPtr CellFor(int index);
+    void Fill(engine::TableCell& cell, int index);
+    void Frame(double elapsed);
+
+    ListOptions options_;
+    ListRows rows_;
+    std::vector<engine::Size> measured_;
+    engine::Size lastMeasured_;
+    bool relayout_ = false;
+    std::optional<double> appearing_;  // seconds since the first row came in, negative during the delay
+    double appearEnd_ = 0;
+    engine::NodePtr ticker_;  // the list's own per-frame work: scrolling uses the node's
+};
+
+// A layout node whose custom text holds "cellW=120, cellH=96" names the size of its list's cells.
+engine::Size getCustomCellSize(const engine::Node& node, engine::Size fallback);

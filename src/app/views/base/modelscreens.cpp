@@ -1,0 +1,36 @@
+#include "app/views/base/modelscreens.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/models/support/screens.h"
+#include "engine/engine.h"
+
+using engine::TheEngine;
+
+void InstallModelScreens() {
+    auto overScene = [](const std::string& view, ScreenHooks::Arguments arguments) -> script::Value {
+        engine::Node* scene = TheEngine().RunningScene();
+        if (!scene) return {};
+        arguments.insert(arguments.begin(), scene->Self());
+        return AppStatic->MakeView(view, std::move(arguments));
+    };
+    ScreenHooks& screens = Screens();
+    screens.floatMsg = [](const std::string& text, bool good) { FloatMsg(text, good); };
+    screens.confirm = [](const std::string& text, std::function<void()> yes, const std::string& yesTitle, const std::string& noTitle) {
+        if (engine::Node* scene = TheEngine().RunningScene())
+            Confirm(*scene, {.text = text, .ok = std::move(yes), .okTitle = yesTitle, .cancelTitle = noTitle});
+    };
+    screens.popUp = [overScene](const std::string& view, const ScreenHooks::Arguments& arguments) { overScene(view, arguments); };
+    screens.createView = [](const std::string& view, const ScreenHooks::Arguments& arguments) -> script::Value {
+        return AppStatic->MakeView(view, arguments);
+    };
+    screens.addToScene = [](const std::string& name, const ScreenHooks::Arguments& arguments, int z) -> script::Value {
+        engine::Node* scene = TheEngine().RunningScene();
+        if (!scene) return {};
+        ViewPtr view = AppStatic->MakeView(name, arguments);
+        if (!view->Parent()) scene->AddChild(view, z);
+        return view;
+    };
+    screens.enterScene = [](const std::string& view, const ScreenHooks::Arguments& arguments) { AppStatic->EnterWith(view, arguments); };
+    screens.isShown = [](const std::string& view) { return FindSceneView(view) != nullptr; };
+}

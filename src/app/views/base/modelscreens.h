@@ -1,0 +1,3 @@
+#pragma once
+
+void InstallModelScreens();  // once: what models tell the player reaches the screen

@@ -1,0 +1,95 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/secondaryview.h"
+#include "engine/button.h"
+#include "engine/richtext.h"
+#include "packages/mvc/viewbase.h"
+
+using namespace engine;
+
+namespace {
+
+// Questions that the player doesn't want to be asked again during this run.
+std::set<std::string> skipped;
+
+class UIAlert final : public ViewBase {
+    Member<RichText> alertDesc{*this, "alertDesc"};
+    Member<Node> nodeAlert{*this, "nodeAlert"};
+    Member<Button> btAlertSure{*this, "btAlertSure"};
+    Member<Text> btAlertSureTitle{*this, "btAlertSureTitle"};
+    Member<Node> nodeConfirm{*this, "nodeConfirm"};
+    Member<Button> btSure{*this, "btSure"}, btCancel{*this, "btCancel"};
+    Member<Text> btSureTitle{*this, "btSureTitle"}, btCancelTitle{*this, "btCancelTitle"};
+    Member<Node> ndSkipTag{*this, "ndSkipTag"}, imgSkipTag{*this, "imgSkipTag"};
+    Member<Widget> lySkipTag{*this, "lySkipTag"};
+
+    script::Value repTag;
+    bool isImportant = false, skipClose = false;  // `skipClose`: whoever opened the alert closes it
+
+    // desc, ok, cancel, okTitle, cancelTitle, isAlert, skipTag. False when the alert needn't be shown.
+    bool ShowAlert(CallArgs args) {
+        auto title = [](Text& text, const script::Value& value) {
+            if (!value.IsNil()) text.SetText(GetDesc(value.Text()));
+        };
+        alertDesc->SetText(args[0].Text());
+        bool isAlert = args[5].Truth();
+        nodeAlert->SetVisible(isAlert);
+        nodeConfirm->SetVisible(!isAlert);
+        title(isAlert ? *btAlertSureTitle : *btSureTitle, args[3]);
+        title(*btCancelTitle, args[4]);
+        Answer(*btAlertSure, args[1].AsFunction());
+        Answer(*btSure, args[1].AsFunction());
+        Answer(*btCancel, args[2].AsFunction());
+        std::string skipTag = args[6].IsNil() ? "" : args[6].Text();
+        ndSkipTag->SetVisible(!skipTag.empty());
+        if (skipTag.empty()) return true;
+        if (skipped.contains(skipTag)) {
+            if (auto ok = args[1].AsFunction()) ok();
+            return false;
+        }
+        imgSkipTag->SetVisible(false);
+        lySkipTag->OnClick([this, skipTag] {
+            bool skip = skipped.insert(skipTag).second;
+            if (!skip) skipped.erase(skipTag);
+            imgSkipTag->SetVisible(skip);
+        });
+        return true;
+    }
+
+    void Answer(Button& button, const script::Function& function) {
+        button.OnClick([this, function] {
+            if (!skipClose) CloseSecondaryView(*this);
+            if (function) function();
+        });
+    }
+
+    // parent, then as ShowAlert, then the replace tag.
+    void onCreate(CallArgs args) override {
+        repTag = args[8];
+        if (ShowAlert(args.From(1))) OpenSecondaryView(*args[0].As<Node>(), *this, {.z = 3});
+    }
+
+    script::Value ScriptGet(std::string_view name) override {
+        if (name == "repTag") return repTag;
+        if (name == "isImportant") return isImportant;
+        return ViewBase::ScriptGet(name);
+    }
+    void ScriptSet(std::string_view name, const script::Value& value) override {
+        if (name == "isImportant")
+            isImportant = value.Truth();
+        else if (name == "skipClose")
+            skipClose = value.Truth();
+        else
+            ViewBase::ScriptSet(name, value);
+    }
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{
+            {{"ShowAlert", [](script::Object& o, CallArgs a) { return script::Value(static_cast<UIAlert&>(o).ShowAlert(a)); }},
+             {"doClose", [](script::Object& o, CallArgs) { return CloseSecondaryView(static_cast<UIAlert&>(o)), script::Value(); }}},
+            ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{"base.view.uialert", {.layout = "ui/base/alert_common.csb"}, Make<UIAlert>};
+
+}  // namespace

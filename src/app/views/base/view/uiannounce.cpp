@@ -1,0 +1,26 @@
+#include "engine/engine.h"
+#include "engine/richtext.h"
+#include "packages/mvc/viewbase.h"
+
+using namespace engine;
+
+namespace {
+
+class UIAnnounce final : public ViewBase {
+    Member<RichText> lbDesc{*this, "lbDesc"};
+    Member<Node> lyBg{*this, "lyBg"};
+
+    void onCreate(CallArgs args) override {  // parent, text
+        float former = lbDesc->GetSize().height;
+        lbDesc->SetText(args[1].Text());
+        Size panel = lyBg->GetSize();
+        lyBg->SetSize({panel.width, panel.height + lbDesc->GetSize().height - former});
+        Size screen = TheEngine().VisibleSize();
+        SetPosition(screen.width / 2, screen.height / 2);
+        args[0].As<Node>()->AddChild(Self(), 3);
+    }
+};
+
+const ViewClass view{"base.view.uiannounce", {.layout = "ui/clogin_up.csb"}, Make<UIAnnounce>};
+
+}  // namespace

@@ -1,0 +1,94 @@
+#include "support/game.h"
+
+#include <filesystem>
+
+#include "app/views/base/modelscreens.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/device.h"
+#include "engine/rendertexture.h"
+#include "engine/widget.h"
+
+using engine::Node;
+using engine::TheEngine;
+
+void Game::SetUp() {
+    static bool started = false;
+    if (!std::exchange(started, true)) {
+        std::string folder = std::filesystem::temp_directory_path() / ("game_test_" + std::to_string(getpid()));
+        base::TheFiles().SetWritablePath(folder);
+        engine::TheDevice().languageCode = "zh-Hans";
+        MyApp::Start();
+        InstallModelScreens();
+    }
+    base::SetErrorHook([this](const std::string& text, bool) { errors_.push_back(text); });
+    TheEngine().SetScreen(engine::designSize);
+    TheEngine().PopToRootScene();
+    TheEngine().RunScene(engine::New<engine::Scene>("test"));
+}
+
+void Game::TearDown() {
+    TheEngine().RunScene(engine::New<engine::Scene>("after"));
+    Step(0.2);
+    base::SetErrorHook(nullptr);
+    for (const std::string& error : errors_) ADD_FAILURE() << error;
+}
+
+ViewPtr Game::OpenWith(const std::string& viewName, ViewArgs args) {
+    ViewPtr view = AppStatic->MakeView(viewName, std::move(args));
+    if (!view->Parent()) {
+        engine::Size screen = TheEngine().VisibleSize();
+        if (!view->GetClass().autoLayout) view->SetPosition(screen.width / 2, screen.height / 2);
+        Scene().AddChild(view);
+    }
+    Step(0.3);
+    return view;
+}
+
+namespace {
+
+Node* FindShown(Node& node, const std::string& name) {
+    if (!node.IsVisible()) return nullptr;
+    // What lies on top is found first.
+    for (auto child = node.Children().rbegin(); child != node.Children().rend(); ++child)
+        if (Node* found = FindShown(**child, name)) return found;
+    const std::string& own = node.StoredName();
+    bool bound = own.size() > name.size() && own[0] == '#' && own.compare(1, name.size(), name) == 0 &&
+                 (own.size() == name.size() + 1 || std::strchr("#@$", own[name.size() + 1]));
+    return own == name || bound || node.Name() == name ? &node : nullptr;
+}
+
+}  // namespace
+
+bool Game::Shows(const std::string& name) { return FindShown(Scene(), name) != nullptr; }
+
+Node& Game::Find(const std::string& name) {
+    if (Node* node = FindShown(Scene(), name)) return *node;
+    throw std::runtime_error("the screen shows no " + name);
+}
+
+void Game::TapAt(engine::Vec2 place) {
+    TheEngine().touches.Began(1, place);
+    TheEngine().touches.Ended(1, place);
+    Step(0.25);
+}
+
+void Game::Tap(const std::string& name) {
+    Node& node = Find(name);
+    TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
+}
+
+void Game::Drag(engine::Vec2 from, engine::Vec2 to) {
+    TheEngine().touches.Began(1, from);
+    for (int i = 1; i <= 10; ++i) {
+        TheEngine().touches.Moved(1, from + (to - from) * (static_cast<float>(i) / 10));
+        Step();
+    }
+    TheEngine().touches.Ended(1, to);
+}
+
+std::string Game::Text(const std::string& name) { return dynamic_cast<engine::Widget&>(Find(name)).ScriptText(); }
+
+void Game::Shot(const std::string& name, engine::Size pixels) {
+    if (const char* folder = std::getenv("SHOTS")) engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);
+}

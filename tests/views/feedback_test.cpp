@@ -1,0 +1,119 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/specialinits.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/component/waitingutil.h"
+#include "engine/button.h"
+#include "support/game.h"
+
+namespace {
+struct Feedback : Game {
+    std::string log;
+    Action Log(const std::string& word) {
+        return [this, word] { log += word + " "; };
+    }
+};
+}  // namespace
+
+TEST_F(Feedback, AnAlertClosesAndThenActs) {
+    Alert(Scene(), "服务器断开连接，请检查<font color='#2dcb70'>网络</font>设置", [this] {
+        log += OpenSecondaryViews().empty() ? "closed" : "open";
+    }, "重 连");
+    Step(0.3);
+    EXPECT_EQ(Text("btAlertSureTitle"), "重 连");
+    EXPECT_FALSE(Shows("btCancel"));
+    Shot("alert");
+    TapAt({5, 5});
+    EXPECT_TRUE(Shows("btAlertSure"));
+    Tap("btAlertSure");
+    EXPECT_EQ(log, "closed");
+    EXPECT_FALSE(Shows("base.view.uialert"));
+}
+
+TEST_F(Feedback, AQuestionCanBeSkippedAndFilledAnew) {
+    Question question{.text = "确定吗？", .ok = Log("ok"), .cancel = Log("cancel"), .skipTag = "test"};
+    Confirm(Scene(), question);
+    Step(0.3);
+    Shot("confirm");
+    Tap("lySkipTag");
+    Tap("btCancel");
+    EXPECT_EQ(Confirm(Scene(), question), nullptr);
+    EXPECT_EQ(std::exchange(log, ""), "cancel ok ");
+
+    Confirm(Scene(), {.text = "一", .ok = Log("first"), .replaceTag = "r"});
+    Step(0.3);
+    Confirm(Scene(), {.text = "二", .ok = Log("second"), .replaceTag = "r"});
+    EXPECT_EQ(OpenSecondaryViews().size(), 1u);
+    EXPECT_EQ(Text("alertDesc"), "二");
+    Tap("btSure");
+    EXPECT_EQ(log, "second ");
+}
+
+TEST_F(Feedback, ImportantAlertsWaitForEachOther) {
+    AlertImportant("甲", Log("a"));
+    AlertImportant("乙", Log("b"));
+    Step(0.5);
+    EXPECT_EQ(Text("alertDesc"), "甲");
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("next"));  // it comes back
+    Step(0.5);
+    Tap("btAlertSure");
+    Step(0.5);
+    EXPECT_EQ(Text("alertDesc"), "乙");
+    Tap("btAlertSure");
+    Step(0.3);
+    EXPECT_EQ(log, "a b ");
+}
+
+TEST_F(Feedback, FloatMessagesComeOneAfterAnother) {
+    for (const char* text : {"1", "2", "3", "4", "5"}) FloatMsg(text, text[0] != '3');
+    auto shown = [this] {
+        std::string texts;
+        for (auto& child : Scene().Children())
+            if (engine::NodePtr text = child->Find("#floatText")) texts += static_cast<engine::Text&>(*text).GetText();
+        return texts;
+    };
+    EXPECT_EQ(shown(), "1");
+    Step(0.3);
+    EXPECT_EQ(shown(), "123");
+    Shot("floatmsg");
+    Step(0.3);
+    EXPECT_EQ(shown(), "2345");
+    Step(3);
+    EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Feedback, WaitingTakesTheTouchesAndShowsAWheel) {
+    StartWait();
+    StartWait("pay_waiting");
+    StopWait();
+    size_t before = Scene().Children().size();
+    Step(2.9);
+    EXPECT_FALSE(engine::TheEngine().touches.IsEnabled());
+    EXPECT_EQ(Scene().Children().size(), before);
+    Step(0.2);
+    EXPECT_EQ(Scene().Children().size(), before + 1);
+    StopWait("pay_waiting");
+    EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
+    EXPECT_EQ(Scene().Children().size(), before);
+}
+
+TEST_F(Feedback, GreyReachesWhatComesLater) {
+    auto panel = engine::New<engine::Panel>();
+    Scene().AddChild(panel);
+    GrayNode(*panel, true);
+    auto late = engine::New<engine::Image>();
+    panel->AddChild(late);
+    EXPECT_TRUE(IsGray(*late));
+    GrayNode(*late, false);
+    EXPECT_FALSE(IsGray(*late));
+    GrayNode(*panel, false, true, true);
+    EXPECT_TRUE(IsGray(*panel));
+    GrayNode(*panel, false, true, false);
+    EXPECT_FALSE(IsGray(*panel));
+}
+
+TEST_F(Feedback, MergedRecordsGiveTheFirstField) {
+    auto merged = MergeInfo({script::Table::New({{"name", "template"}}), {}, script::Table::New({{"name", "record"}, {"level", 3}})});
+    EXPECT_EQ(merged->ScriptGet("name").Text() + merged->ScriptGet("level").Text(), "template3");
+}
