@@ -18,7 +18,7 @@ for _, piece in ipairs(require("kit")) do write("art/" .. piece[1], piece[2], pi
 local pictures = require("icons")
 for name, make in pairs(pictures.icons) do write("icon/" .. name, 96, 96, make) end
 for name, make in pairs(pictures.common) do
-    write("spritesheets/common/" .. name, 48, 48, function() return draw.at(0, 0, 0.5, make()) end)
+    write("spritesheets/common/common/" .. name, 48, 48, function() return draw.at(0, 0, 0.5, make()) end)
 end
 local grounds = require("scenes")
 for name, make in pairs(grounds.scenes) do write(name, 1400, 640, make) end

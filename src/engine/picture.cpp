@@ -59,24 +59,44 @@ void Pictures::LoadInBackground(const std::string& name, std::function<void(bool
                  });
 }
 
-void Pictures::LoadSheet(const std::string& name) {
-    if (sheets_.contains(name)) return;
+// May run on any thread. A missing sheet has no frames.
+Pictures::Frames Pictures::ReadSheet(const std::string& name) {
     namespace fs = std::filesystem;
     std::string folder = base::TheFiles().FullPath(name);
     std::error_code error;
-    if (folder.empty() || !fs::is_directory(folder, error)) {
-        printInfo("RGB:ff8800no sprite sheet %s", name);
-        sheets_[name];
-        return;
-    }
-    std::vector<std::string> frames;
-    for (const auto& entry : fs::recursive_directory_iterator(folder))
-        if (entry.is_regular_file()) frames.push_back(entry.path().lexically_relative(folder).replace_extension(".png"));
-    std::sort(frames.begin(), frames.end());
+    Frames frames;
+    if (folder.empty() || !fs::is_directory(folder, error)) return frames;
     std::string inside = name.substr(0, name.size() - std::string_view(".plist").size()) + "/";
-    for (const std::string& frame : frames)
-        if (!pictures_.contains(frame)) Store(frame, ReadPixels(inside + frame));
-    sheets_[name] = std::move(frames);
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file()) continue;
+        std::string frame = entry.path().lexically_relative(folder).replace_extension(".png");
+        frames.emplace_back(frame, ReadPixels(inside + frame));
+    }
+    std::sort(frames.begin(), frames.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    return frames;
+}
+
+void Pictures::StoreSheet(const std::string& name, Frames frames) {
+    if (frames.empty()) printInfo("RGB:ff8800no sprite sheet %s", name);
+    std::vector<std::string>& names = sheets_[name];
+    for (auto& [frame, pixels] : frames) {
+        if (!pictures_.contains(frame)) Store(frame, std::move(pixels));
+        names.push_back(frame);
+    }
+}
+
+void Pictures::LoadSheet(const std::string& name) {
+    if (!HasSheet(name)) StoreSheet(name, ReadSheet(name));
+}
+
+void Pictures::LoadSheetInBackground(const std::string& name, std::function<void()> then) {
+    if (HasSheet(name)) return then();
+    auto frames = std::make_shared<Frames>();
+    InBackground([frames, name] { *frames = ReadSheet(name); },
+                 [this, frames, name, then = std::move(then)] {
+                     if (!HasSheet(name)) StoreSheet(name, std::move(*frames));
+                     then();
+                 });
 }
 
 void Pictures::RemoveSheet(const std::string& name) {

@@ -21,6 +21,8 @@ class Pictures {
 
     // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures; their paths inside it are their frame names.
     void LoadSheet(const std::string& name);
+    void LoadSheetInBackground(const std::string& name, std::function<void()> then);  // at once when it is loaded
+    bool HasSheet(const std::string& name) const { return sheets_.contains(name); }
     void RemoveSheet(const std::string& name);
     bool HasFrame(const std::string& name) const;
 
@@ -30,6 +32,9 @@ class Pictures {
     const std::vector<std::string>& Missing() const { return missing_; }
 
   private:
+    using Frames = std::vector<std::pair<std::string, Pixels>>;
+    static Frames ReadSheet(const std::string& name);
+    void StoreSheet(const std::string& name, Frames frames);
     PicturePtr Store(const std::string& name, Pixels image);
 
     std::unordered_map<std::string, PicturePtr> pictures_;

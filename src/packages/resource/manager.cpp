@@ -2,7 +2,11 @@
 #include "packages/resource/resource.h"
 
 ResourceManager& ResourceManager::Instance() {
-    static auto* manager = new ResourceManager;
+    static auto* manager = [] {
+        auto* made = new ResourceManager;
+        made->loader.SetDefaultAnalyzers();
+        return made;
+    }();
     return *manager;
 }
 

@@ -66,6 +66,7 @@ class ResConfig {
 class ResLoader {
   public:
     void setAnalyzer(const std::string& type, std::shared_ptr<ResAnalyzer> analyzer);  // the first one stays
+    void SetDefaultAnalyzers();  // for all kinds that the engine knows
     bool HasAnalyzer(const std::string& type) const { return analyzers_.contains(type); }
 
     void loadItem(const ResItem& item, bool count = true);

@@ -1,0 +1,87 @@
+// How each kind of art and sound is loaded: pictures, sheets and skeletons on the loader thread, sounds at once.
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/audio.h"
+#include "engine/picture.h"
+#include "engine/skeletondata.h"
+#include "packages/resource/resource.h"
+
+using engine::TheAudio;
+using engine::ThePictures;
+
+namespace {
+
+class ImageAnalyzer final : public ResAnalyzer {
+  public:
+    // A missing picture becomes a labelled tile and is reported once.
+    void loadItem(const ResItem& item) override { ThePictures().Get(item.url); }
+    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+        ThePictures().LoadInBackground(item.url, [url = item.url, loaded = std::move(loaded)](bool found) {
+            if (!found) ThePictures().Get(url);
+            loaded();
+        });
+    }
+    void unloadRes(const ResItem& item) override { ThePictures().Remove(item.url); }
+    void dump() override { printInfo("%s", ThePictures().Describe()); }
+};
+
+// The sheet's pictures are packed when they are loaded, so its texture file isn't asked for.
+class SpriteSheetAnalyzer final : public ResAnalyzer {
+  public:
+    void loadItem(const ResItem& item) override { ThePictures().LoadSheet(Local(item)); }
+    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+        ThePictures().LoadSheetInBackground(Local(item), std::move(loaded));
+    }
+    void unloadRes(const ResItem& item) override { ThePictures().RemoveSheet(Local(item)); }
+
+  private:
+    static std::string Local(const ResItem& item) { return RES.config.LocalFile(item.url); }
+};
+
+class SkeletonAnalyzer final : public ResAnalyzer {
+  public:
+    void loadItem(const ResItem& item) override {
+        if (auto data = engine::LoadSkeletonData(item.url)) ThePictures().Find(data->picture);
+    }
+    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+        engine::LoadSkeletonDataAsync(item.url, [url = item.url, loaded = std::move(loaded)] {
+            auto data = engine::LoadSkeletonData(url);
+            if (!data) return loaded();
+            ThePictures().LoadInBackground(data->picture, [loaded](bool) { loaded(); });
+        });
+    }
+    void unloadRes(const ResItem& item) override {  // the data stays: it is small
+        if (auto data = engine::LoadSkeletonData(item.url)) ThePictures().Remove(data->picture);
+    }
+    void dump() override { printInfo("%s", engine::DescribeSkeletonData()); }
+};
+
+class SoundAnalyzer final : public ResAnalyzer {
+  public:
+    void loadItem(const ResItem& item) override {
+        if (item.type == RES_TYPE::SE) TheAudio().PreloadEffect(item.url);  // music is read while it plays
+    }
+    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+        loadItem(item);
+        loaded();
+    }
+    void unloadRes(const ResItem& item) override {
+        if (item.type == RES_TYPE::SE) TheAudio().UnloadEffect(item.url);
+    }
+};
+
+}  // namespace
+
+void ResLoader::SetDefaultAnalyzers() {
+    setAnalyzer(RES_TYPE::IMAGE, std::make_shared<ImageAnalyzer>());
+    setAnalyzer(RES_TYPE::SHEET, std::make_shared<SpriteSheetAnalyzer>());
+    setAnalyzer(RES_TYPE::SKELETON, std::make_shared<SkeletonAnalyzer>());
+    auto sound = std::make_shared<SoundAnalyzer>();
+    setAnalyzer(RES_TYPE::BGM, sound);
+    setAnalyzer(RES_TYPE::SE, sound);
+}
+
+void ResLoader::gc() {
+    ThePictures().PurgeUnused();
+    printInfo("%s", ThePictures().Describe());
+}
