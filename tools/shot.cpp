@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "engine/layout.h"
 #include "engine/picture.h"
+#include "engine/placement.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
 
@@ -19,7 +20,7 @@ int main(int count, char** arguments) {
         TheEngine().RunScene(scene);
         std::string name = arguments[1];
         NodePtr root = name == "gallery" ? MakeGallery() : LoadLayout(name);
-        root->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
+        if (!root->Attached<Placement>()) root->Place({.centerX = Length{}, .centerY = Length{}});
         scene->AddChild(root);
         TheEngine().Step(0.5);
         SaveShot(arguments[2], TheEngine().ScreenPixels());

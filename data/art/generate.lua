@@ -24,3 +24,13 @@ local grounds = require("scenes")
 for name, make in pairs(grounds.scenes) do write(name, 1400, 640, make) end
 write("icon/loading/logo", 160, 168, grounds.logo)
 write("worldmap/tiledmap/ground", 256, 128, grounds.ground)
+
+-- The palette by its names, for layouts and code.
+local names = {}
+for name in pairs(require("palette")) do names[#names + 1] = name end
+table.sort(names)
+local file = assert(io.open(arg[1] .. "/art/palette.xml", "w"))
+file:write("<palette")
+for _, name in ipairs(names) do file:write((' %s="%s"'):format(name, require("palette")[name])) end
+file:write("/>\n")
+file:close()

@@ -1,24 +1,103 @@
 #include "engine/layoutattributes.h"
 
 #include "base/format.h"
+#include "engine/layout.h"
+#include "engine/palette.h"
 
 namespace engine {
 
+namespace {
+
+// Of each direction: who uses a file and says one of these replaces all that the file's root says.
+constexpr std::array<std::array<std::string_view, 4>, 2> places{{{"x", "left", "right", "cx"}, {"y", "top", "bottom", "cy"}}};
+
+}  // namespace
+
+LayoutAttributes::LayoutAttributes(const LayoutFile& file, pugi::xml_node node, LayoutAttributes* user)
+    : file_(file), node_(node), user_(user), isRoot_(node == file.Root()) {}
+
 void LayoutAttributes::Fail(const std::string& cause) const {
-    auto offset = std::max<ptrdiff_t>(0, node_.offset_debug());
-    auto line = 1 + std::count(content_.begin(), content_.begin() + std::min<ptrdiff_t>(offset, static_cast<ptrdiff_t>(content_.size())), '\n');
-    throw std::runtime_error(base::Format("%s:%d: <%s>: %s", file_, line, node_.name(), cause));
+    throw std::runtime_error(base::Format("%s:%d: <%s>: %s", file_.name, file_.LineOf(node_), node_.name(), cause));
 }
 
-void LayoutAttributes::CheckAllUsed() const {
+void LayoutAttributes::CheckAllUsed(const LayoutFile* shared) const {
     for (pugi::xml_attribute attribute : node_.attributes())
-        if (!used_.contains(attribute.name())) Fail(base::Format("there is no attribute %s here", attribute.name()));
+        if (!used_.contains(attribute.name()) && !(shared && shared->parameters.contains(attribute.name())))
+            Fail(base::Format("there is no attribute %s here", attribute.name()));
+}
+
+bool LayoutAttributes::UserPlaces(std::string_view name) const {
+    for (const auto& direction : places)
+        if (std::find(direction.begin(), direction.end(), name) != direction.end())
+            return std::any_of(direction.begin(), direction.end(), [this](std::string_view other) {
+                return user_->node_.attribute(other.data()) || (user_->isRoot_ && user_->user_ && user_->UserPlaces(other));
+            });
+    return false;
 }
 
 std::optional<std::string> LayoutAttributes::Find(const char* name) {
     used_.insert(name);
+    if (isRoot_ && user_) {
+        if (auto given = user_->Find(name)) return given;
+        if (UserPlaces(name)) return std::nullopt;
+    }
     pugi::xml_attribute attribute = node_.attribute(name);
-    return attribute ? std::optional<std::string>(attribute.value()) : std::nullopt;
+    return attribute ? std::optional(Filled(attribute.value())) : std::nullopt;
+}
+
+std::string LayoutAttributes::Filled(std::string text) {
+    std::string out;
+    size_t at = 0;
+    for (size_t open = text.find('{'); open != std::string::npos; open = text.find('{', at)) {
+        size_t end = open + 1;
+        while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
+        size_t close = end < text.size() && text[end] == ':' ? text.find('}', end) : end;
+        bool isName = std::isalpha(static_cast<unsigned char>(text[open + 1])) && (open == 0 || text[open - 1] != '$');
+        out.append(text, at, open - at);
+        at = open + 1;
+        if (isName && close < text.size() && text[close] == '}') {  // "{1}" is a text's own business
+            std::string name = text.substr(open + 1, end - open - 1);
+            std::string otherwise = close > end ? text.substr(end + 1, close - end - 1) : std::string();
+            out += user_ ? user_->Text(name.c_str(), otherwise) : otherwise;
+            at = close + 1;
+        } else {
+            out += '{';
+        }
+    }
+    return out.append(text, at);
+}
+
+std::string LayoutAttributes::Content() {
+    if (isRoot_ && user_)
+        if (std::string given = user_->Content(); !given.empty()) return given;
+    return Filled(node_.text().get());
+}
+
+std::string LayoutAttributes::ShownText(const char* name) {
+    std::string text = Text(name);
+    const auto& hook = TheLayoutHooks().text;
+    return hook && !text.empty() ? hook(text) : text;
+}
+std::string LayoutAttributes::ShownContent() {
+    if (Find("text")) return ShownText("text");
+    std::string text = Content();
+    const auto& hook = TheLayoutHooks().text;
+    return hook && !text.empty() ? hook(text) : text;
+}
+std::string LayoutAttributes::Picture(const char* name) {
+    std::string picture = Text(name);
+    const auto& hook = TheLayoutHooks().picture;
+    return hook && !picture.empty() ? hook(picture) : picture;
+}
+
+int LayoutAttributes::Choice(const char* name, std::initializer_list<const char*> words) {
+    auto text = Find(name);
+    if (!text) return 0;
+    auto found = std::find(words.begin(), words.end(), *text);
+    if (found != words.end()) return static_cast<int>(found - words.begin());
+    std::string all;
+    for (const char* word : words) all += (all.empty() ? "" : ", ") + std::string(word);
+    Fail(base::Format("%s is one of %s", name, all));
 }
 
 std::vector<float> LayoutAttributes::Numbers(const char* name) {
@@ -67,14 +146,9 @@ std::optional<Length> LayoutAttributes::FindLength(const char* name) {
 
 std::optional<Color> LayoutAttributes::FindColor(const char* name) {
     auto text = Find(name);
-    if (!text) return std::nullopt;
-    char* end = nullptr;
-    unsigned long value = text->size() > 1 ? std::strtoul(text->c_str() + 1, &end, 16) : 0;
-    if ((*text)[0] != '#' || !end || *end || (text->size() != 7 && text->size() != 9))
-        Fail(base::Format("%s=\"%s\" is no colour: write #rrggbb or #rrggbbaa", name, *text));
-    if (text->size() == 7) value = value << 8 | 0xFF;
-    auto byte = [value](int shift) { return static_cast<uint8_t>(value >> shift); };
-    return Color{byte(24), byte(16), byte(8), byte(0)};
+    if (!text || text->empty()) return std::nullopt;
+    if (auto color = ReadColor(*text)) return color;
+    Fail(base::Format("%s=\"%s\" is no colour: write #rrggbb, #rrggbbaa or a name of the palette", name, *text));
 }
 
 std::optional<Slice> LayoutAttributes::FindSlice(const char* name) {

@@ -1,35 +1,49 @@
 // Reads the attributes of one layout element and notices those that nobody asked for.
 #pragma once
 #include <optional>
-#include <pugixml.hpp>
-#include <set>
 
 #include "engine/image.h"
+#include "engine/layoutfile.h"
 #include "engine/placement.h"
 
 namespace engine {
 
 class LayoutAttributes {
   public:
-    LayoutAttributes(const std::string& file, const std::string& content, pugi::xml_node node)
-        : file_(file), content_(content), node_(node) {}
+    // `user`: the element that puts the whole file into another one, null when the file stands alone. Its attributes fill
+    // the names in braces, and on the file's root element they win over those written there.
+    LayoutAttributes(const LayoutFile& file, pugi::xml_node node, LayoutAttributes* user = nullptr);
 
     [[noreturn]] void Fail(const std::string& cause) const;  // with file and line
-    void CheckAllUsed() const;
+    void CheckAllUsed(const LayoutFile* shared = nullptr) const;
+    std::string_view Kind() const { return node_.name(); }
 
     std::optional<std::string> Find(const char* name);
     std::string Text(const char* name, const std::string& fallback = {}) { return Find(name).value_or(fallback); }
     float Number(const char* name, float fallback);
+    int Whole(const char* name, int fallback) { return static_cast<int>(Number(name, static_cast<float>(fallback))); }
     bool Flag(const char* name, bool fallback);
     std::optional<Length> FindLength(const char* name);  // "12", "50%", "100%-40"
-    std::optional<Color> FindColor(const char* name);    // "#rrggbb", "#rrggbbaa"
+    std::optional<Color> FindColor(const char* name);    // "#rrggbb", "#rrggbbaa", "gold"
     std::optional<Slice> FindSlice(const char* name);    // "14", "14 10", "left right top bottom"
     std::vector<float> Numbers(const char* name);
+    // The place of the text in the list of words; fails for another one.
+    int Choice(const char* name, std::initializer_list<const char*> words);
+
+    std::string Content();                     // the text between the element's tags
+    std::string ShownText(const char* name);   // translated
+    std::string ShownContent();                // the attribute `text`, or the content, translated
+    std::string Picture(const char* name);     // the picture's name in the present language
 
   private:
-    const std::string &file_, &content_;
+    std::string Filled(std::string text);  // with the user's attributes in place of "{name}" or "{name:otherwise}"
+    bool UserPlaces(std::string_view name) const;
+
+    const LayoutFile& file_;
     pugi::xml_node node_;
-    std::set<std::string_view> used_;
+    LayoutAttributes* user_;
+    bool isRoot_;
+    std::set<std::string, std::less<>> used_;
 };
 
 }  // namespace engine

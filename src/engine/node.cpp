@@ -51,6 +51,7 @@ void Node::SetSize(Size size) {
     transformOld_ = true;
     Resized();
     Arrange();
+    if (parent_) parent_->ChildChanged();
 }
 
 void Node::Place(const Placement& placement) {
@@ -138,6 +139,12 @@ uint8_t Node::ShownOpacity() const {
     return static_cast<uint8_t>(opacity);
 }
 
+void Node::SetVisible(bool visible) {
+    if (visible == visible_) return;
+    visible_ = visible;
+    if (parent_) parent_->ChildChanged();
+}
+
 bool Node::IsShown() const {
     for (const Node* node = this; node; node = node->parent_)
         if (!node->visible_) return false;
@@ -154,6 +161,7 @@ void Node::AddChild(const NodePtr& child, int z) {
     child->parent_ = this;
     Insert(child);
     if (child->hasPlacement_) child->Attached<Placement>()->Apply(*child, size_);
+    ChildChanged();
     if (running_) child->Enter();
 }
 
@@ -191,6 +199,7 @@ void Node::TakeOut(Node* child, bool cleanup) {
     if (child->parent_ != this) return;
     std::erase(children_, kept);
     child->parent_ = nullptr;
+    ChildChanged();
 }
 
 void Node::RemoveFromParent(bool cleanup) {

@@ -80,7 +80,7 @@ class Node : public script::Object {
     void SetCascadeOpacity(bool on);
     bool CascadesOpacity() const { return cascadeOpacity_; }
     uint8_t ShownOpacity() const;  // with all that cascades from above
-    void SetVisible(bool visible) { visible_ = visible; }
+    void SetVisible(bool visible);
     bool IsVisible() const { return visible_; }
     // The shader of this node and all below it, but for those with one of their own; null: the parent's. Programs live for
     // the whole run.
@@ -209,6 +209,7 @@ class Node : public script::Object {
     virtual void Exited() {}
     virtual void CleanedUp() {}
     virtual void Resized() {}
+    virtual void ChildChanged() {}  // one came, went, changed its size or was shown or hidden
     virtual bool OwnsChildren() const { return false; }  // the kind makes its children itself: Clone leaves them out
     virtual NodePtr Blank() const;            // an empty node of the same kind, for Clone
     virtual void CopyFrom(const Node& other);  // own fields, not the children

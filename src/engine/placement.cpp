@@ -34,6 +34,10 @@ void Placement::Apply(Node& node, base::Size parent) const {
     if (x) size.width = x->size;
     if (y) size.height = y->size;
     node.SetSize(size);
+    if (base::Size own = node.GetSize(); !(own == size)) {  // a text finds its height when its width is given
+        if (x && own.width != size.width) x = Find(left, right, centerX, std::nullopt, own.width, node.ScaleX(), parent.width);
+        if (y && own.height != size.height) y = Find(bottom, top, centerY, std::nullopt, own.height, node.ScaleY(), parent.height);
+    }
     base::Vec2 position = node.Position(), anchor = node.Anchor();
     // A mirrored box grows from its anchor the other way.
     auto place = [](const Axis& axis, float scale, float anchor) {

@@ -3,6 +3,7 @@
 #include "base/utf8.h"
 #include "engine/image.h"
 #include "engine/markup.h"
+#include "engine/linebreak.h"
 #include "engine/text.h"
 #include "engine/touch.h"
 
@@ -15,9 +16,9 @@ struct Piece {
     std::string text;
     Size size;
     bool breaks = false;
+    bool glued = false;   // belongs to the piece before it: "," after a coloured word
+    float trailing = 0;   // of the width: spaces at its end, which may stand beyond the edge
 };
-
-bool IsWide(char32_t c) { return c >= 0x2E80; }
 
 }  // namespace
 
@@ -52,6 +53,10 @@ void Convert(const MarkupNode& node, RichElement settings, bool gray, std::vecto
         if (ThePictures().Find(source)) {
             RichElement picture = settings;
             picture.picture = source;
+            if (float height = std::strtof(std::string(node.Attribute("height")).c_str(), nullptr); height > 0) {
+                Size own = ThePictures().Get(source)->size;
+                picture.pictureSize = own * (height / std::max(1.f, own.height));
+            }
             elements.push_back(picture);
         }
     }
@@ -123,6 +128,13 @@ void RichText::SetAlign(Align align) {
     Layout();
 }
 
+void RichText::Resized() {
+    if (measuring_ || GetSize().width == ownWidth_) return;
+    maximumWidth_ = GetSize().width;
+    fixedWidth_ = maximumWidth_ > 0;
+    Layout();
+}
+
 std::string RichText::ScriptText() const {
     std::string text;
     for (const RichElement& element : elements_) text += element.text;
@@ -131,27 +143,36 @@ std::string RichText::ScriptText() const {
 
 void RichText::Layout() {
     std::vector<Piece> pieces;
+    char32_t last = 0;  // goes on from one element to the next
     for (size_t i = 0; i < elements_.size(); ++i) {
         const RichElement& element = elements_[i];
         int index = static_cast<int>(i);
         if (!element.picture.empty()) {
+            last = 0;
             Size size = element.pictureSize.width > 0 ? element.pictureSize : ThePictures().Get(element.picture)->size;
             pieces.push_back({index, {}, size});
             continue;
         }
         auto font = Font::Get(element.font, element.fontSize);
-        char32_t last = 0;
+        bool isNew = true;
         for (char32_t c : base::Utf8Decode(element.text)) {
             if (c == '\r') continue;
             if (c == '\n') {
                 pieces.push_back({index, {}, {0, font->LineHeight()}, true});
-            } else {
-                bool joins = last && last != '\n' && last != ' ' && !breakAnywhere_ && !IsWide(c) && !IsWide(last);
-                if (!joins) pieces.push_back({index, {}, {0, font->LineHeight()}});
-                base::Utf8Append(pieces.back().text, c);
-                pieces.back().size.width += font->Find(c).advance;
+                last = 0;
+                isNew = true;
+                continue;
             }
+            float advance = font->Find(c).advance;
+            bool joins = last && !MayBreak(last, c, breakAnywhere_);
+            bool tooLong = !isNew && maximumWidth_ > 0 && pieces.back().size.width + advance > maximumWidth_ && MaySplit(last, c);
+            if (isNew || !joins || tooLong) pieces.push_back({index, {}, {0, font->LineHeight()}, false, joins && !tooLong});
+            Piece& piece = pieces.back();
+            base::Utf8Append(piece.text, c);
+            piece.size.width += advance;
+            piece.trailing = c == ' ' ? piece.trailing + advance : 0;
             last = c;
+            isNew = false;
         }
     }
 
@@ -162,8 +183,21 @@ void RichText::Layout() {
     std::vector<Line> lines{{0, 0, 0, 0}};
     for (size_t i = 0; i < pieces.size(); ++i) {
         const Piece& piece = pieces[i];
-        bool full = maximumWidth_ > 0 && lines.back().width + piece.size.width > maximumWidth_ + 0.01f;
-        if (full && lines.back().last > lines.back().first && piece.text != " ") lines.push_back({i, i, 0, 0});
+        bool full = maximumWidth_ > 0 && lines.back().width + piece.size.width - piece.trailing > maximumWidth_ + 0.01f;
+        if (full && lines.back().last > lines.back().first) {
+            size_t start = i;
+            while (start > lines.back().first && pieces[start].glued) --start;
+            if (start == lines.back().first) start = i;
+            Line& former = lines.back();
+            Line next{start, i, 0, 0};
+            former.last = start;
+            for (size_t k = start; k < i; ++k) {
+                former.width -= pieces[k].size.width;
+                next.width += pieces[k].size.width;
+                next.height = std::max(next.height, pieces[k].size.height);
+            }
+            lines.push_back(next);
+        }
         Line& line = lines.back();
         line.last = i + 1;
         line.width += piece.size.width;
@@ -180,7 +214,10 @@ void RichText::Layout() {
     for (const NodePtr& node : shown_) node->RemoveFromParent();
     shown_.clear();
     parts_.clear();
+    measuring_ = true;
     SetSize(size);
+    ownWidth_ = size.width;
+    measuring_ = false;
     float top = size.height;
     for (const Line& line : lines) {
         float free = size.width - line.width;

@@ -45,6 +45,7 @@ class RichText : public Widget {
     std::string ScriptText() const override;
 
   protected:
+    void Resized() override;  // a width given from outside is a fixed maximum
     NodePtr Blank() const override { return New<RichText>(); }
     bool OwnsChildren() const override { return true; }
     void CopyFrom(const Node& other) override;
@@ -57,8 +58,8 @@ class RichText : public Widget {
     std::vector<RichElement> elements_;
     std::vector<Part> parts_;
     std::vector<NodePtr> shown_;
-    float maximumWidth_ = 0, lineSpacing_ = 0;
-    bool fixedWidth_ = false, breakAnywhere_ = false;
+    float maximumWidth_ = 0, lineSpacing_ = 0, ownWidth_ = 0;
+    bool fixedWidth_ = false, breakAnywhere_ = false, measuring_ = false;
     Align align_ = Align::Left;
 };
 

@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "engine/engine.h"
+#include "engine/placement.h"
 
 namespace engine {
 namespace {
@@ -10,7 +11,18 @@ constexpr float slowDown = 0.05f;    // share of the speed that is left after a 
 constexpr float stopSpeed = 20;      // units a second
 }  // namespace
 
-ScrollView::ScrollView() : content_(New<Node>()) {
+class ScrollView::Inside : public Node {
+  public:
+    explicit Inside(ScrollView& view) : view_(view) {}
+
+  protected:
+    void ChildChanged() override { view_.FitContent(); }
+
+  private:
+    ScrollView& view_;
+};
+
+ScrollView::ScrollView() : content_(New<Inside>(*this)) {
     SetClipping(true);
     content_->SetAnchor({0, 0});
     content_->SetCascadeOpacity(true);
@@ -63,7 +75,28 @@ ScrollView::ScrollView() : content_(New<Node>()) {
     listener_ = ListenTouch(std::move(listener));
 }
 
+void ScrollView::FitContent() {
+    if (!fits_) return;
+    Size all;
+    for (const NodePtr& child : content_->Children()) {
+        if (!child->IsVisible()) continue;
+        Rect box = child->Box();
+        bool isPlaced = child->Attached<Placement>();
+        all.width = std::max(all.width, isPlaced ? box.width : box.Right());
+        all.height = std::max(all.height, isPlaced ? box.height : box.Top());
+    }
+    fits_ = false;  // placing the children anew changes them again
+    Stretch(all);
+    fits_ = true;
+}
+
 void ScrollView::SetInnerSize(Size size) {
+    fits_ = false;
+    Stretch(size);
+}
+
+void ScrollView::Stretch(Size size) {
+    wanted_ = size;
     float top = Offset().y + InnerSize().height - GetSize().height;  // the content keeps its distance from the top
     content_->SetSize({std::max(size.width, GetSize().width), std::max(size.height, GetSize().height)});
     SetOffset({Offset().x, top + GetSize().height - InnerSize().height});
@@ -72,8 +105,7 @@ void ScrollView::SetInnerSize(Size size) {
 Size ScrollView::InnerSize() const { return content_->GetSize(); }
 
 void ScrollView::Resized() {
-    Size inner = InnerSize();
-    content_->SetSize({std::max(inner.width, GetSize().width), std::max(inner.height, GetSize().height)});
+    content_->SetSize({std::max(wanted_.width, GetSize().width), std::max(wanted_.height, GetSize().height)});
     ScrollToTop();
 }
 

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A window on a larger content that a finger drags. Children of a layout's scroll area are children of Content().
+// A window on a larger content that a finger drags. What scrolls are the children of Content().
 class ScrollView : public Panel {
   public:
     enum class Direction { Vertical, Horizontal, Both };
@@ -12,7 +12,7 @@ class ScrollView : public Panel {
     Node& Content() const { return *content_; }
     void SetDirection(Direction direction) { direction_ = direction; }
     Direction GetDirection() const { return direction_; }
-    void SetInnerSize(Size size);  // at least the view's own
+    void SetInnerSize(Size size);  // at least the view's own; without it the content is as large as what it holds
     Size InnerSize() const;
     void SetBounce(bool on) { bounces_ = on; }
     void SetScrollEnabled(bool on) { scrolls_ = on; }
@@ -37,6 +37,9 @@ class ScrollView : public Panel {
     bool OwnsChildren() const override { return true; }
 
   private:
+    class Inside;
+    void FitContent();
+    void Stretch(Size size);
     void MoveTo(Vec2 offset, Scrolling how);
     Vec2 Limited(Vec2 offset) const;
     void Glide(double elapsed);
@@ -46,8 +49,9 @@ class ScrollView : public Panel {
     Direction direction_ = Direction::Vertical;
     std::shared_ptr<TouchListener> listener_;
     std::function<void(Scrolling)> scroll_;
-    bool bounces_ = true, scrolls_ = true, dragging_ = false;
+    bool bounces_ = true, scrolls_ = true, dragging_ = false, fits_ = true;
     int touch_ = -1;
+    Size wanted_;
     Vec2 speed_;  // units a second, measured over the last moves
     double lastMove_ = 0;
     std::optional<Vec2> target_;

@@ -1,19 +1,10 @@
 #include "engine/text.h"
 
 #include "base/utf8.h"
+#include "engine/linebreak.h"
 #include "engine/renderer.h"
 
 namespace engine {
-namespace {
-
-bool IsWide(char32_t c) { return c >= 0x2E80 && c < 0xFFFF0; }  // Chinese, Japanese, Korean: may break anywhere
-// These never begin a line.
-bool StaysWithLast(char32_t c) {
-    return std::u32string_view(U"，。！？、；：）》」』】”’…,.!?;:)%").find(c) != std::u32string_view::npos;
-}
-
-}  // namespace
-
 Text::Text(std::string text, int fontSize, std::string font)
     : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) {
     Layout();
@@ -63,6 +54,13 @@ void Text::SetVerticalAlign(VerticalAlign align) {
     Layout();
 }
 
+void Text::Resized() {
+    if (measuring_) return;
+    if (GetSize().width != measured_.width) area_.width = GetSize().width;
+    if (GetSize().height != measured_.height) area_.height = GetSize().height;
+    Layout();
+}
+
 void Text::Layout() {
     int size = fontSize_;
     Place(size);
@@ -71,7 +69,10 @@ void Text::Layout() {
            ((area_.width > 0 && textSize_.width > area_.width + 0.5f) ||
             (area_.height > 0 && textSize_.height > area_.height + 0.5f)))
         Place(--size);
-    SetSize({area_.width > 0 ? area_.width : textSize_.width, area_.height > 0 ? area_.height : textSize_.height});
+    measured_ = {area_.width > 0 ? area_.width : textSize_.width, area_.height > 0 ? area_.height : textSize_.height};
+    measuring_ = true;
+    SetSize(measured_);
+    measuring_ = false;
     // Pens were placed from the text's upper left corner.
     float free = GetSize().height - textSize_.height;
     float down = vertical_ == VerticalAlign::Top ? 0 : vertical_ == VerticalAlign::Center ? free / 2 : free;
@@ -102,9 +103,7 @@ void Text::Place(int fontSize) {
             width = 0;
             continue;
         }
-        bool mayBreak = i > start && !StaysWithLast(c) &&
-                        (breakAnywhere_ || IsWide(c) || IsWide(characters[i - 1]) || characters[i - 1] == ' ');
-        if (mayBreak) {
+        if (i > start && MayBreak(characters[i - 1], c, breakAnywhere_)) {
             breakAt = i;
             widthAtBreak = width;
         }
@@ -113,6 +112,8 @@ void Text::Place(int fontSize) {
             if (!breakAt) {
                 breakAt = i;  // one word longer than a line
                 widthAtBreak = width;
+                while (breakAt > start + 1 && !MaySplit(characters[breakAt - 1], characters[breakAt]))
+                    widthAtBreak -= advance(--breakAt);
             }
             lines.push_back({start, breakAt, widthAtBreak});
             start = std::exchange(breakAt, 0);

@@ -23,7 +23,7 @@ class Text : public Widget {
     void SetWrapWidth(float width);
     float WrapWidth() const { return wrapWidth_; }
     // A fixed box in which the text is placed; without one the text's own size is the node's. With `shrinks` a text that
-    // doesn't fit is drawn smaller.
+    // doesn't fit is drawn smaller. Giving the node a size or stretching it between its parent's edges does the same.
     void SetArea(Size area, bool shrinks = false);
     enum class Align { Left, Center, Right };
     void SetAlign(Align align);
@@ -39,6 +39,7 @@ class Text : public Widget {
     void Draw(Renderer& renderer) override;
 
   protected:
+    void Resized() override;
     NodePtr Blank() const override { return New<Text>(); }
     void CopyFrom(const Node& other) override;
 
@@ -56,8 +57,8 @@ class Text : public Widget {
     Color textColor_, outlineColor_;
     int outline_ = 0;
     float spacing_ = 0, wrapWidth_ = 0;
-    bool breakAnywhere_ = false, shrinks_ = false;
-    Size area_, textSize_;
+    bool breakAnywhere_ = false, shrinks_ = false, measuring_ = false;
+    Size area_, textSize_, measured_;  // measured_: what the text itself gave the node
     Align align_ = Align::Left;
     VerticalAlign vertical_ = VerticalAlign::Top;
     int lineCount_ = 0;

@@ -16,13 +16,20 @@ NodePtr FindNamed(Node& node, std::string_view name) {
     return nullptr;
 }
 
+float Eased(Timeline::Ease ease, float share) {
+    if (ease == Timeline::Ease::In) return share * share;
+    if (ease == Timeline::Ease::Out) return share * (2 - share);
+    if (ease == Timeline::Ease::InOut) return share * share * (3 - 2 * share);
+    return share;
+}
+
 float ValueAt(const std::vector<Timeline::Key>& keys, double frame) {
     auto next = std::upper_bound(keys.begin(), keys.end(), frame,
                                  [](double value, const Timeline::Key& key) { return value < key.frame; });
     if (next == keys.begin()) return keys.front().value;
     const Timeline::Key& last = *(next - 1);
-    if (next == keys.end() || next->jumps) return last.value;
-    auto share = static_cast<float>((frame - last.frame) / (next->frame - last.frame));
+    if (next == keys.end() || next->ease == Timeline::Ease::Jump) return last.value;
+    auto share = Eased(next->ease, static_cast<float>((frame - last.frame) / (next->frame - last.frame)));
     return last.value + (next->value - last.value) * share;
 }
 
@@ -32,6 +39,12 @@ Timeline* Timeline::Of(const Node& layout) {
     for (const NodePtr& child : layout.Children())
         if (auto* timeline = dynamic_cast<Timeline*>(child.get())) return timeline;
     return nullptr;
+}
+
+int Timeline::FreeFrame() const {
+    int frame = 0;
+    for (const auto& [name, range] : animations_) frame = std::max(frame, range.second + 1);
+    return frame;
 }
 
 void Timeline::AddKey(const std::string& node, Property property, Key key) {

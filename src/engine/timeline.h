@@ -6,6 +6,7 @@ namespace engine {
 
 class Timeline : public Node {
   public:
+    Timeline() { SetVisible(false); }
     // The layout's own; null when it has no animations.
     static Timeline* Of(const Node& layout);
 
@@ -22,11 +23,13 @@ class Timeline : public Node {
 
     // What a layout says.
     enum Property { X, Y, ScaleXY, ScaleX, ScaleY, Rotation, Opacity, Visible, PropertyCount };
+    enum class Ease { None, In, Out, InOut, Jump };  // how the value came here from the last key; Jump: at once
     struct Key {
         int frame;
         float value;
-        bool jumps;  // keeps the former value until here
+        Ease ease = Ease::None;
     };
+    int FreeFrame() const;  // behind all animations
     void AddAnimation(const std::string& name, int first, int last) { animations_[name] = {first, last}; }
     void AddKey(const std::string& node, Property property, Key key);
     void AddEvent(int frame, const std::string& name) { events_.emplace(frame, name); }

@@ -8,6 +8,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "engine/scrollview.h"
 #include "engine/timeline.h"
 
 using namespace engine;
@@ -56,6 +57,52 @@ TEST_F(Layouts, BuildATreeFromSeveralFiles) {
     root->SetSize({600, 300});
     EXPECT_EQ(root->Find("half")->Box(), (Rect{0, 0, 300, 300}));
     EXPECT_EQ(root->Find("half")->Property(), "cellW=120");
+}
+
+TEST_F(Layouts, SharedLayoutsTakeAttributesAndChildren) {
+    Write("common/box", R"(<Panel w="200" h="100" left="5">
+  <Text if="{title}" name="title" text="{title}!"/>
+  <Text name="note" text="{note:none} {1}"/>
+  <Panel name="hold" w="{room:50}" h="50"><Slot name="slot" w="10" h="10"/></Panel>
+</Panel>)");
+    Write("common/wide", R"(<Box w="300" title="wide"/>)");
+    Write("use", R"(<Node w="500" h="100"><Wide name="a" cx="0" room="80"><Node name="child"/></Wide><Box name="b"/></Node>)");
+    NodePtr root = LoadLayout("ui/use.csb"), a = root->Find("a"), b = root->Find("b");
+    EXPECT_EQ(a->Box(), (Rect{100, 0, 300, 100}));
+    EXPECT_EQ(a->Find<Text>("title")->GetText(), "wide!");
+    EXPECT_EQ(a->Find("hold")->GetSize().width, 80);
+    EXPECT_EQ(a->Find("child")->Parent()->Name(), "slot");
+    EXPECT_EQ(b->Box(), (Rect{5, 0, 200, 100}));
+    EXPECT_FALSE(b->Find("title"));
+    EXPECT_EQ(b->Find<Text>("note")->GetText(), "none {1}");
+    EXPECT_NE(ErrorOf("<Box titel='x'/>").find("there is no attribute titel here"), std::string::npos);
+}
+
+TEST_F(Layouts, PicturesAreFoundInSharedLayoutsToo) {
+    Write("common/icon", R"(<Image pic="icon/{kind}.png"/>)");
+    Write("icons", R"(<Node><Icon kind="gold"/><Icon if="" kind="wood"/><Slider knob="art/knob.png"/></Node>)");
+    TheLayoutHooks().picture = [](const std::string& name) { return name + "!"; };
+    EXPECT_EQ(LayoutPictures("ui/icons.csb"), (std::vector<std::string>{"art/knob.png!", "icon/gold.png!", "icon/wood.png!"}));
+}
+
+TEST_F(Layouts, RowsFollowTheirChildren) {
+    Write("row", R"(<Node w="400" h="100"><Row name="row" gap="10"><Node name="n_*" w="40" h="20" repeat="3"/><Node name="tall" w="10" h="60"/></Row></Node>)");
+    NodePtr root = LoadLayout("ui/row.csb"), row = root->Find("row");
+    EXPECT_EQ(row->Box(), (Rect{120, 20, 160, 60}));
+    row->Find("n_2")->SetVisible(false);
+    row->Find("n_1")->SetSize({80, 20});
+    EXPECT_EQ(row->Box(), (Rect{125, 20, 150, 60}));
+    EXPECT_EQ(row->Find("n_3")->Box(), (Rect{90, 20, 40, 20}));
+}
+
+TEST_F(Layouts, AScrollAreaIsAsLongAsItsContent) {
+    Write("scroll", R"(<Scroll w="100" h="100"><Column name="list"><Text name="t" left="0" w="100" text="a"/><Node w="50" h="80" repeat="2"/></Column></Scroll>)");
+    auto scroll = std::static_pointer_cast<ScrollView>(LoadLayout("ui/scroll.csb"));
+    float line = scroll->Find("t")->GetSize().height;
+    EXPECT_EQ(scroll->InnerSize().height, 160 + line);
+    scroll->Find<Text>("t")->SetText("a\nb");
+    EXPECT_EQ(scroll->InnerSize().height, 160 + 2 * line);
+    EXPECT_EQ(scroll->Offset(), scroll->MinimumOffset());
 }
 
 TEST_F(Layouts, ErrorsNameFileAndLine) {

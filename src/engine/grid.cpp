@@ -1,0 +1,47 @@
+#include "engine/grid.h"
+
+namespace engine {
+
+void Grid::ChildChanged() {
+    if (placing_) return;
+    std::vector<Node*> shown;
+    for (const NodePtr& child : Children())
+        if (child->IsVisible()) shown.push_back(child.get());
+    if (shown.empty()) return SetSize({});
+    placing_ = true;
+    size_t columns = columns_ > 0 ? static_cast<size_t>(columns_) : shown.size();
+    std::vector<float> widths(std::min(columns, shown.size())), heights((shown.size() + columns - 1) / columns);
+    for (size_t i = 0; i < shown.size(); ++i) {
+        Rect box = shown[i]->Box();
+        widths[i % columns] = std::max(widths[i % columns], box.width);
+        heights[i / columns] = std::max(heights[i / columns], box.height);
+    }
+    Size all{2 * padding_ - gap_.x, 2 * padding_ - gap_.y};
+    for (float width : widths) all.width += width + gap_.x;
+    for (float height : heights) all.height += height + gap_.y;
+    float x = padding_, top = all.height - padding_;
+    for (size_t i = 0; i < shown.size(); ++i) {
+        float width = widths[i % columns], height = heights[i / columns];
+        Rect box = shown[i]->Box();
+        Vec2 place{x + (width - box.width) * align_.x, top - height + (height - box.height) * align_.y};
+        shown[i]->SetPosition(shown[i]->Position() + place - Vec2{box.x, box.y});
+        x += width + gap_.x;
+        if ((i + 1) % columns == 0) {
+            x = padding_;
+            top -= height + gap_.y;
+        }
+    }
+    SetSize(all);
+    placing_ = false;
+}
+
+void Grid::CopyFrom(const Node& other) {
+    const auto& grid = static_cast<const Grid&>(other);
+    columns_ = grid.columns_;
+    gap_ = grid.gap_;
+    padding_ = grid.padding_;
+    align_ = grid.align_;
+    Panel::CopyFrom(other);
+}
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/panel.h"
+
+namespace engine {
+
+// Puts its visible children side by side and is as large as they are together. Anew whenever one of them changes its size, is
+// shown or hidden. With one column they stand below each other.
+class Grid : public Panel {
+  public:
+    void SetColumns(int columns) { columns_ = columns, ChildChanged(); }  // 0: all in one row
+    void SetGap(Vec2 gap) { gap_ = gap, ChildChanged(); }
+    void SetPadding(float padding) { padding_ = padding, ChildChanged(); }
+    void SetAlign(Vec2 align) { align_ = align, ChildChanged(); }  // within a cell: (0, 0) lower left, (1, 1) upper right
+
+  protected:
+    void ChildChanged() override;
+    NodePtr Blank() const override { return New<Grid>(); }
+    void CopyFrom(const Node& other) override;
+
+  private:
+    int columns_ = 0;
+    Vec2 gap_, align_{0.5f, 0.5f};
+    float padding_ = 0;
+    bool placing_ = false;
+};
+
+}  // namespace engine

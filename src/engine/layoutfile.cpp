@@ -1,0 +1,70 @@
+#include "engine/layoutfile.h"
+
+#include "base/files.h"
+#include "base/format.h"
+#include "engine/layout.h"
+
+namespace engine {
+namespace {
+
+std::map<std::string, LayoutFilePtr>& Files() {
+    static auto* files = new std::map<std::string, LayoutFilePtr>;
+    return *files;
+}
+
+int LineAt(const std::string& content, ptrdiff_t offset) {
+    auto end = content.begin() + std::clamp<ptrdiff_t>(offset, 0, static_cast<ptrdiff_t>(content.size()));
+    return static_cast<int>(1 + std::count(content.begin(), end, '\n'));
+}
+
+std::string Converted(const std::string& name) {
+    const auto& hook = TheLayoutHooks().layout;
+    return hook ? hook(name) : name;
+}
+
+void FindParameters(LayoutFile& file) {
+    const std::string& text = file.content;
+    for (size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) {
+        size_t end = at + 1;
+        while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
+        file.parameters.insert(text.substr(at + 1, end - at - 1));
+    }
+}
+
+}  // namespace
+
+int LayoutFile::LineOf(pugi::xml_node node) const { return LineAt(content, node.offset_debug()); }
+
+LayoutFilePtr ReadLayoutFile(const std::string& asked) {
+    std::string name = Converted(asked);
+    LayoutFilePtr& known = Files()[name];
+    if (known) return known;
+    auto content = base::TheFiles().Read(name);
+    if (!content) throw std::runtime_error("there is no layout " + name);
+    auto file = std::make_shared<LayoutFile>();
+    file->name = name;
+    file->content = std::move(*content);
+    auto result = file->document.load_buffer(file->content.data(), file->content.size(), pugi::parse_default | pugi::parse_trim_pcdata);
+    if (!result)
+        throw std::runtime_error(base::Format("%s:%d: %s", name, LineAt(file->content, result.offset), result.description()));
+    FindParameters(*file);
+    return known = file;
+}
+
+std::string SharedLayoutOf(std::string_view element, const std::string& file) {
+    if (element == "Use") return file;
+    std::string name = "ui/common/";
+    for (char c : element) name += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    name += ".csb";
+    return HasLayout(name) ? name : std::string();
+}
+
+bool HasLayout(const std::string& name) { return base::TheFiles().Exists(Converted(name)); }
+void ForgetLayouts() { Files().clear(); }
+
+LayoutHooks& TheLayoutHooks() {
+    static auto* hooks = new LayoutHooks;
+    return *hooks;
+}
+
+}  // namespace engine

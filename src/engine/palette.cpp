@@ -1,0 +1,46 @@
+#include "engine/palette.h"
+
+#include <charconv>
+#include <pugixml.hpp>
+
+#include "base/files.h"
+
+namespace engine {
+namespace {
+
+std::optional<base::Color> ReadHex(std::string_view text) {
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return std::nullopt;
+    uint32_t value = 0;
+    auto result = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
+    if (result.ec != std::errc() || result.ptr != text.data() + text.size()) return std::nullopt;
+    if (text.size() == 7) value = value << 8 | 0xFF;
+    auto byte = [value](int shift) { return static_cast<uint8_t>(value >> shift); };
+    return base::Color{byte(24), byte(16), byte(8), byte(0)};
+}
+
+const std::map<std::string, base::Color, std::less<>>& Palette() {
+    static const auto* palette = [] {
+        auto* colors = new std::map<std::string, base::Color, std::less<>>;
+        pugi::xml_document document;
+        document.load_string(base::TheFiles().Read("art/palette.xml").value_or("").c_str());
+        for (pugi::xml_attribute color : document.document_element().attributes())
+            if (auto value = ReadHex(color.value())) colors->emplace(color.name(), *value);
+        return colors;
+    }();
+    return *palette;
+}
+
+}  // namespace
+
+std::optional<base::Color> ReadColor(std::string_view text) {
+    if (text.starts_with('#')) return ReadHex(text);
+    auto found = Palette().find(text);
+    return found == Palette().end() ? std::nullopt : std::optional(found->second);
+}
+
+base::Color PaletteColor(std::string_view name) {
+    if (auto color = ReadColor(name)) return *color;
+    throw std::runtime_error("the palette has no colour " + std::string(name));
+}
+
+}  // namespace engine

@@ -1,0 +1,14 @@
+#pragma once
+#include <optional>
+#include <string_view>
+
+#include "base/geometry.h"
+
+namespace engine {
+
+// "#rrggbb", "#rrggbbaa", or a colour of the art kit by its name ("gold", docs/art.md). Empty for anything else.
+std::optional<base::Color> ReadColor(std::string_view text);
+// A colour of the art kit; throws when there is none.
+base::Color PaletteColor(std::string_view name);
+
+}  // namespace engine
