@@ -4,7 +4,6 @@
 #include "engine/engine.h"
 #include "engine/layout.h"
 #include "engine/picture.h"
-#include "engine/placement.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
 
@@ -20,7 +19,7 @@ int main(int count, char** arguments) {
         TheEngine().RunScene(scene);
         std::string name = arguments[1];
         NodePtr root = name == "gallery" ? MakeGallery() : LoadLayout(name);
-        if (!root->Attached<Placement>()) root->Place({.centerX = Length{}, .centerY = Length{}});
+        root->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
         scene->AddChild(root);
         TheEngine().Step(0.5);
         SaveShot(arguments[2], TheEngine().ScreenPixels());

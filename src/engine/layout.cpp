@@ -44,6 +44,8 @@ void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
     node.SetSize(size);
     bool hasX = a.Find("x").has_value(), hasY = a.Find("y").has_value();
     node.SetPosition(a.Number("x", 0), a.Number("y", 0));
+    static const Placement middle{.centerX = Length{}, .centerY = Length{}};
+    if (!rest && (place.width || place.height)) rest = &middle;
     if (rest && !hasX && !place.left && !place.right && !place.centerX) {
         place.left = rest->left;
         place.centerX = rest->centerX;
