@@ -1,0 +1,43 @@
+// Lists that grow page by page from the server: chat, mails, invitations. Behind the last row stands one that says whether
+// more is coming; when it comes into view, the owner is asked once to load, and answers with Update.
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+
+struct HugeListOptions {
+    std::string viewName = {};  // of a row's view, made by name or by a function
+    std::function<engine::NodePtr()> make = nullptr;
+    // A row's height is that of its filled view, remembered by the row's key. Until then it is this guess, or what the
+    // function says, which also sees the remembered one.
+    float cellHeight = 100;
+    std::function<std::optional<float>(const script::Value& row, std::optional<float> known)> heightOf = nullptr;
+    std::function<std::string(const script::Value& row)> keyOf = nullptr;
+
+    std::function<void(engine::Node& view, const script::Value& row, int index)> update = nullptr;  // index from 0
+    std::function<void(const script::Value& row, int number, engine::Node& view)> touched = nullptr;  // number from 1
+    std::function<void()> loadMore = nullptr;
+    bool hideStatus = false;  // the last row takes no room
+    bool fromBottom = false;
+};
+
+class HugeList : public engine::TableView {
+  public:
+    HugeList(engine::Size size, HugeListOptions options, ListRows rows = {}, bool complete = false);
+    void Update(ListRows rows, bool complete);  // the place stays
+    const ListRows& Rows() const { return rows_; }
+
+    // Heights by key: a row that changes its height writes the new one and calls Relayout.
+    std::map<std::string, float> cellHeight;
+
+  private:
+    void Layout(bool refill);
+    void AskForMore();
+    std::string KeyOf(const script::Value& row) const;
+    float HeightOf(int index);
+    engine::CellPtr CellFor(int index);
+    void FillRow(engine::TableCell& cell, int index);
+    void FillStatus(engine::TableCell& cell);
+
+    HugeListOptions options_;
+    ListRows rows_;
+    bool complete_ = false, pending_ = false, settling_ = false, relayout_ = false;
+};

@@ -1,0 +1,41 @@
+// Pictures on nodes that a screen already has: icons, icons cut by a shape, figures and effects.
+//
+// Everything loads through the resource manager. A node remembers what it is meant to show now, so that a late load never
+// shows an old picture; what it has shown stays referenced until the node is cleaned up.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/clipping.h"
+#include "engine/widget.h"
+
+struct IconOptions {
+    std::string stencil = {};   // "clipping/herohead": the icon is cut by that picture
+    std::string ext = ".png";   // "" when the name has its own ending
+    engine::Vec2 anchor{0.5f, 0.5f};
+    bool async = true;          // false: it shows, and is loaded, before the call returns
+    bool exact = false;         // the name is a whole path or "#frame" and stays as it is
+};
+
+// "currency/gold" is "icon/currency/gold.png"; "#campaign/xiaocheng.png" is a frame of the sheet "campaign"; "" clears the
+// icon. False when the node is meant to show just that already.
+bool SetIcon(engine::Node& node, const std::string& icon, const IconOptions& options = {});
+// Called whenever SetIcon has changed the node's picture. One function for each key.
+void SetIconCompleteCallBack(engine::Node& node, const std::string& key, std::function<void()> function);
+// Hung on an icon, for instance a frame over it: removed when the next icon shows.
+void AddIconSubNode(engine::Node& node, const engine::NodePtr& sub);
+
+// A node of its own that shows an icon.
+engine::NodePtr GetIconNode(const std::string& name, float scale = 1, const std::string& stencilFile = {});
+
+// What is added to the returned node is cut by the picture; null when the node has that stencil already.
+engine::ClippingNode* CreateClipping(engine::Node& node, const std::string& stencilIcon, const IconOptions& options = {});
+
+// A soldier that stands there; a tap on `click` lets it strike once.
+bool SetSoldierModel(engine::Node& node, const std::string& soldierModelId, engine::Widget* click = nullptr);
+
+bool IsSkeletonExist(const std::string& path);
+// Loops the animation, or plays it once when `ended` is given. Each callback runs once, a frame after its event. "" removes
+// the node's skeleton. False when the node plays just that already.
+bool SetSkeletonAnima(engine::Node& node, const std::string& path, const std::string& animation = "animation",
+                      std::function<void()> ended = nullptr, std::function<void()> started = nullptr);

@@ -1,0 +1,77 @@
+#include "app/controls/component/qualityutil.h"
+
+#include <typeinfo>
+
+#include "app/controls/component/portraitutil.h"
+#include "base/log.h"
+#include "engine/image.h"
+#include "engine/loadingbar.h"
+
+using engine::Color;
+using engine::Node;
+
+namespace {
+
+constexpr Color white{255, 255, 255};
+constexpr Color qualities[] = {white, {88, 251, 114}, {90, 177, 252}, {228, 104, 246}, {245, 152, 70}, {255, 255, 0}};
+constexpr Color grades[] = {{0, 255, 60}, {244, 11, 244}, {255, 114, 0}};
+
+constexpr Color green{40, 238, 40}, yellow{255, 255, 0}, orange{251, 127, 24}, red{255, 0, 0};
+struct Band {
+    double upTo;
+    Color bar, text;
+    const char* effect;
+    int icon;
+};
+constexpr Band bands[] = {{30, green, white, "0", 0},        {40, green, white, "0", -1},      {60, yellow, yellow, "-30", -1},
+                          {70, orange, orange, "-60", -2},   {80, orange, orange, "-70", -2},  {90, orange, orange, "-80", -2},
+                          {99.999999, orange, orange, "-90", -3}};
+constexpr Band exhausted{0, red, red, "-99", -3};
+
+const Band& BandOf(double tiredness) {
+    for (const Band& band : bands)
+        if (tiredness <= band.upTo) return band;
+    return exhausted;
+}
+
+void ColorTree(Node& node, Color color, bool recurse) {
+    // Kinds that build on these have colours of their own.
+    if (typeid(node) == typeid(engine::Image)) node.SetTint(color);
+    else if (typeid(node) == typeid(engine::Text)) static_cast<engine::Text&>(node).SetTextColor(color);
+    if (!recurse) return;
+    SetIconCompleteCallBack(node, "ColorUtil_Overlay", [&node, color] { ColorTree(node, color, true); });
+    for (const engine::NodePtr& child : std::vector(node.Children())) ColorTree(*child, color, true);
+}
+
+}  // namespace
+
+Color GetQualityColor(int quality) { return quality >= 2 && quality <= 6 ? qualities[quality - 1] : white; }
+Color GetSoldierQualityColor(int quality) { return grades[quality >= 2 && quality <= 3 ? quality - 1 : 0]; }
+
+int GetQualityByColor(Color color) {
+    color.a = 255;
+    auto found = std::find(std::begin(qualities), std::end(qualities), color);
+    return found == std::end(qualities) ? 1 : static_cast<int>(found - qualities) + 1;
+}
+
+void SetSpriteQuality(Node& node, int quality) { node.SetTint(GetQualityColor(quality)); }
+void SetTextQuality(engine::Text& text, int quality) { text.SetTextColor(GetQualityColor(quality)); }
+void SetQuality(Node& node, int quality, bool recurse) { ColorTree(node, GetQualityColor(quality), recurse); }
+void SetSoliderQuality(Node& node, int quality, bool recurse) { ColorTree(node, GetSoldierQualityColor(quality), recurse); }
+
+void SetHeroImageQuality(Node& node, int quality) {
+    auto* image = dynamic_cast<engine::Image*>(&node);
+    if (!image) return printError("can't SetHeroImageQuality of %s", node.Name());
+    image->SetPicture(base::Format("uipreparecombat/iconbg%d.png", quality));
+}
+
+void SetTiredColor(Node& node, double tiredness) {
+    const Band& band = BandOf(tiredness);
+    if (dynamic_cast<engine::LoadingBar*>(&node)) node.SetTint(band.bar);
+    else if (auto* text = dynamic_cast<engine::Text*>(&node)) text->SetTextColor(band.text);
+}
+std::string GetTiredEffect(double tiredness) { return BandOf(tiredness).effect; }
+std::optional<int> GetTiredIcon(double tiredness) {
+    int icon = BandOf(tiredness).icon;
+    return icon ? std::optional(icon) : std::nullopt;
+}

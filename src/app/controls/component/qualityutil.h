@@ -1,0 +1,23 @@
+// The colours of qualities 1 to 6, of soldiers' grades 1 to 3, and of tired war teams.
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/text.h"
+
+engine::Color GetQualityColor(int quality);  // white for anything but 2 to 6
+engine::Color GetSoldierQualityColor(int quality);
+int GetQualityByColor(engine::Color color);  // 1 when no quality has it
+
+void SetSpriteQuality(engine::Node& node, int quality);
+void SetTextQuality(engine::Text& text, int quality);
+// Tints plain images and colours plain texts, here and in the whole tree below, also icons that are shown later. Panels,
+// buttons and rich texts keep their own colours.
+void SetQuality(engine::Node& node, int quality, bool recurse = true);
+void SetSoliderQuality(engine::Node& node, int quality, bool recurse = true);
+void SetHeroImageQuality(engine::Node& image, int quality);  // the ground of a hero in battle preparation
+
+// Tiredness counts from 0; 100 is the limit.
+void SetTiredColor(engine::Node& barOrText, double tiredness);
+std::string GetTiredEffect(double tiredness);           // what it costs, in percent: "-30"
+std::optional<int> GetTiredIcon(double tiredness);      // of the effect that a battle shows

@@ -1,0 +1,197 @@
+#include "app/controls/common/synctimer.h"
+#include "app/controls/component/hugelistutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/timeutil.h"
+#include "base/clock.h"
+#include "engine/picture.h"
+#include "engine/skeleton.h"
+#include "engine/text.h"
+#include "packages/resource/resource.h"
+#include "support/game.h"
+
+using namespace engine;
+
+TEST(TimeTexts, FollowTheirFormats) {
+    for (auto [format, seconds, text] : {std::tuple("%.2hh:%.2mm:%.2ss", 3723, "01:02:03"), {"%.2hh:%.2mm:%.2ss", 360000, "100:00:00"},
+                                         {"%.2mm:%.2ss", 3723, "62:03"}, {"%.2mm : %.2ss", 125, "02 : 05"}, {"soon", 5, "soon"}})
+        EXPECT_EQ(FormatTime(format, seconds), text);
+    constexpr int day = 86400;
+    struct Case {
+        const char* format;
+        int seconds;
+        bool skipZero;
+        int maxUnits;
+        const char* text;
+    };
+    for (const Case& c : {Case{"ddhhmmss", day + 3661, false, 0, "1天1时1分1秒"}, {"ddhhmmss", day + 1, false, 0, "1天0时0分1秒"},
+                          {"ddhhmmss", day + 1, true, 0, "1天1秒"}, {"ddhhmmss", 0, true, 0, "0秒"}, {"ddhhmmss", day + 3661, false, 2, "1天1时"},
+                          {"ddhhmmss", day + 60, true, 2, "1天1分"}, {"ddhhmmss", 2 * day + 27200, true, 3, "2天7时33分"}, {"hhmmss", day + 3661, false, 0, "25时1分1秒"},
+                          {"hhmmss", 3600, false, 2, "1时0分"}, {"ddhhmm", 59, false, 0, "0分"}, {"soon", 59, false, 0, ""}})
+        EXPECT_EQ(DescTime(c.format, c.seconds, {c.skipZero, c.maxUnits}), c.text) << c.format << c.seconds;
+    EXPECT_EQ(DescTime("hhmmss", 65, {.maxUnits = 1, .words = {{"mm", "m"}}}), "1m");
+
+    int64_t time = SyncTimer.GetLocalTime({.year = 2017, .month = 7, .day = 14, .hour = 10, .minute = 40});
+    EXPECT_EQ(FormatStrTime("2017/7/14 10:40:00"), time);
+    EXPECT_EQ(FormatStrTime(5), 5);
+    for (const char* bad : {"2017/7/14", "2017/7/14  10:40:00", "2017/7/14 10:40", ""}) EXPECT_FALSE(FormatStrTime(bad)) << bad;
+    DayTime day14 = GetYMDT(time);
+    EXPECT_EQ(std::tuple(day14.year, day14.month, day14.day, day14.seconds), std::tuple(2017, 7, 14, 38400));
+    EXPECT_EQ(GetNextDayTime(time), FormatStrTime("2017/7/15 0:00:00"));
+}
+
+namespace {
+struct Toolkit : Game {
+    std::shared_ptr<Node> holder = New<Node>();
+    std::string log;
+    void SetUp() override {
+        Game::SetUp();
+        holder->SetPosition(400, 300);
+        Scene().AddChild(holder);
+    }
+    void TearDown() override {
+        holder.reset();
+        Game::TearDown();
+    }
+    static int References(const std::string& url) { return RES.loader.RefCount(url); }
+    static std::string IconOf(Node& node) {
+        if (auto* image = dynamic_cast<Image*>(&node)) return image->IsVisible() ? image->PictureName() : "";
+        for (const NodePtr& child : node.Children())
+            if (std::string icon = IconOf(*child); !icon.empty()) return icon;
+        return "";
+    }
+    void Wait(const std::function<bool()>& done) {
+        for (int i = 0; i < 1000 && !done(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            Step();
+        }
+        EXPECT_TRUE(done());
+    }
+};
+}  // namespace
+
+TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
+    base::ManualClock clock;
+    base::SetClock(&clock);
+    auto text = New<engine::Text>("剩余 {1}");
+    holder->AddChild(text);
+    int64_t now = SyncTimer.GetServerTime();
+    SetTimeCountDown(*text, "%.2mm:%.2ss", now + 3, [this] { log += "end "; }, [this](int64_t left) { log += std::to_string(left) + " "; });
+    EXPECT_EQ(text->GetText(), "剩余 00:03");
+    holder->RemoveFromParent(false);
+    Step(2);
+    Scene().AddChild(holder);
+    Step(0.1);
+    EXPECT_EQ(text->GetText(), "剩余 00:01");
+    Step(3);
+    EXPECT_TRUE(log.starts_with("3 1 ") && log.ends_with("1 end ")) << log;
+    StopTimeCountDown(*text);
+    text->SetText("x");
+    Step(2);
+    EXPECT_EQ(text->GetText(), "x");
+    base::SetClock(nullptr);
+}
+
+TEST_F(Toolkit, IconsShowTheLastWishAndGiveTheirReferencesBack) {
+    const std::string gold = "icon/currency/gold.png", coin = "icon/currency/coin.png";
+    SetIconCompleteCallBack(*holder, "test", [this] { log += "!"; });
+    EXPECT_TRUE(SetIcon(*holder, "currency/gold", {.async = false}));
+    EXPECT_FALSE(SetIcon(*holder, "currency/gold"));
+    EXPECT_EQ(IconOf(*holder) + log, gold + "!");
+    SetIcon(*holder, "currency/wood");
+    SetIcon(*holder, "currency/coin", {.stencil = "clipping/herohead"});
+    Wait([&] { return IconOf(*holder) == coin; });
+    EXPECT_EQ(log, "!!");
+    EXPECT_EQ(References("icon/currency/wood.png"), 0);
+    EXPECT_EQ(References(coin), 1);
+    EXPECT_TRUE(dynamic_cast<ClippingNode*>(holder->Children().at(0).get()));
+    SetIcon(*holder, "");
+    EXPECT_TRUE(holder->Children().empty());
+
+    SetIcon(*holder, "#common/star1.png", {.async = false});
+    EXPECT_EQ(IconOf(*holder), "common/star1.png");
+    SetIcon(*holder, "currency/iron");
+    holder->RemoveFromParent();
+    Wait([&] { return References("icon/currency/iron.png") == 0; });
+    EXPECT_EQ(References(gold) + References(coin), 0);
+    EXPECT_TRUE(holder->Children().empty());
+}
+
+TEST_F(Toolkit, SkeletonsCallBackOnceAndModelsStrikeWhenTapped) {
+    EXPECT_TRUE(IsSkeletonExist("skeleton/ui/warwall"));
+    SetSkeletonAnima(*holder, "skeleton/ui/warwall", "effect1", [this] { log += "end"; });
+    Wait([&] { return !holder->Children().empty(); });
+    Step(1);
+    EXPECT_EQ(log, "end");
+    EXPECT_TRUE(SetSkeletonAnima(*holder, "skeleton/ui/warwall", "wall_idle"));
+    EXPECT_FALSE(SetSkeletonAnima(*holder, "skeleton/ui/warwall", "wall_idle"));
+    Step(3);
+    EXPECT_EQ(holder->Children().size(), 1u);
+    SetSkeletonAnima(*holder, "");
+    EXPECT_TRUE(holder->Children().empty());
+
+    auto click = New<Widget>();
+    click->SetSize({100, 100});
+    Scene().AddChild(click);
+    SetSoldierModel(*holder, "1101", click.get());
+    Wait([&] { return !holder->Children().empty(); });
+    auto& soldier = dynamic_cast<Skeleton&>(*holder->Children().at(0));
+    click->Click();
+    EXPECT_EQ(soldier.Playing(), "attack");
+    Step(1);
+    EXPECT_EQ(soldier.Playing(), "idle");
+}
+
+TEST_F(Toolkit, QualityColoursReachLaterIcons) {
+    auto panel = New<Node>();
+    auto label = New<engine::Text>("名");
+    auto frame = New<Image>("art/slotframe.png");
+    panel->AddChild(label);
+    panel->AddChild(frame);
+    holder->AddChild(panel);
+    SetQuality(*panel, 4);
+    SetIcon(*frame, "currency/gold", {.async = false});
+    Color purple = GetQualityColor(4);
+    EXPECT_EQ(label->TextColor(), purple);
+    EXPECT_EQ(frame->Tint(), purple);
+    EXPECT_EQ(frame->Children().at(0)->Tint(), purple);
+    EXPECT_EQ(GetQualityByColor(frame->Tint()), 4);
+    EXPECT_EQ(GetQualityColor(7), (Color{255, 255, 255}));
+    for (auto [tiredness, effect, icon] : {std::tuple(30., "0", 0), {31., "0", -1}, {60., "-30", -1}, {65., "-60", -2}, {99.5, "-90", -3}, {100., "-99", -3}}) {
+        EXPECT_EQ(GetTiredEffect(tiredness), effect);
+        EXPECT_EQ(GetTiredIcon(tiredness).value_or(0), icon);
+    }
+}
+
+TEST_F(Toolkit, AHugeListAsksForMoreOnceEachTime) {
+    auto rows = [](int count) {
+        ListRows list;
+        for (int i = 0; i < count; ++i) list.push_back(i);
+        return list;
+    };
+    int asked = 0;
+    auto list = New<HugeList>(Size{200, 300}, HugeListOptions{.make = [] { return New<engine::Text>("", 20); },
+                                                              .update = [](Node& view, const script::Value& row, int) { static_cast<engine::Text&>(view).SetText(row.Text()); },
+                                                              .loadMore = [&] { ++asked; }});
+    holder->AddChild(list);
+    Step(0.1);
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(Text("loadDesc"), "正在加载...");
+    list->Update(rows(50), false);
+    Step(0.1);
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(list->cellHeight["0"], 24);
+    list->SetOffset(list->MaximumOffset());
+    Step(0.1);
+    EXPECT_EQ(asked, 2);
+    NodePtr last = list->CellAt(49);
+    float place = last->WorldBox().y;
+    list->Update(rows(60), true);
+    Step(0.1);
+    EXPECT_NEAR(list->CellAt(49)->WorldBox().y, place, 0.1);
+    list->SetOffset(list->MaximumOffset());
+    Step(0.1);
+    EXPECT_EQ(asked, 2);
+    EXPECT_TRUE(Shows("emptyDesc"));
+    EXPECT_FALSE(Shows("loadDesc"));
+}
