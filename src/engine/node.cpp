@@ -210,7 +210,7 @@ void Node::RemoveAllChildren(bool cleanup) {
     for (const NodePtr& child : std::vector(children_)) TakeOut(child.get(), cleanup);
 }
 
-void Node::MoveTo(Node& parent, int z) {
+void Node::Reparent(Node& parent, int z) {
     NodePtr self = Self();
     RemoveFromParent(false);
     parent.AddChild(self, z);

@@ -109,7 +109,7 @@ class Node : public script::Object {
     // at least until the end of the frame.
     void RemoveFromParent(bool cleanup = true);
     void RemoveAllChildren(bool cleanup = true);
-    void MoveTo(Node& parent, int z);  // to another parent, without cleanup
+    void Reparent(Node& parent, int z);  // to another parent, without cleanup
     NodePtr ChildByTag(int tag) const;
     NodePtr ChildByName(std::string_view name) const;
     NodePtr Find(std::string_view name);  // itself, then its whole tree, depth first

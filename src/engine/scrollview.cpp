@@ -56,7 +56,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
             offset = limited + (offset - limited) * 0.5f;
         else
             offset = limited;
-        MoveTo(offset, Scrolling::Dragged);
+        SlideTo(offset, Scrolling::Dragged);
     };
     listener.ended = [this](const Touch& touch) {
         touch_ = -1;
@@ -122,7 +122,7 @@ Vec2 ScrollView::Limited(Vec2 offset) const {
     return limited;
 }
 
-void ScrollView::MoveTo(Vec2 offset, Scrolling how) {
+void ScrollView::SlideTo(Vec2 offset, Scrolling how) {
     if (direction_ == Direction::Vertical) offset.x = 0;
     if (direction_ == Direction::Horizontal) offset.y = MinimumOffset().y;
     content_->SetPosition(offset);
@@ -158,13 +158,13 @@ void ScrollView::Glide(double elapsed) {
         speed_ = {};
         Vec2 left = limited - offset;
         bool arrives = left.Length() < 0.5f;
-        MoveTo(arrives ? limited : offset + left * std::min(1.f, time * 12), Scrolling::Glided);
+        SlideTo(arrives ? limited : offset + left * std::min(1.f, time * 12), Scrolling::Glided);
         if (!arrives) return;
         target_.reset();
     } else if (speed_.Length() > stopSpeed) {
         speed_ = speed_ * std::pow(slowDown, time);
         Vec2 next = offset + speed_ * time;
-        return MoveTo(bounces_ ? next : Limited(next), Scrolling::Glided);
+        return SlideTo(bounces_ ? next : Limited(next), Scrolling::Glided);
     }
     ClearUpdate();
     if (scroll_) scroll_(Scrolling::Ended);

@@ -40,7 +40,7 @@ class ScrollView : public Panel {
     class Inside;
     void FitContent();
     void Stretch(Size size);
-    void MoveTo(Vec2 offset, Scrolling how);
+    void SlideTo(Vec2 offset, Scrolling how);
     Vec2 Limited(Vec2 offset) const;
     void Glide(double elapsed);
     void StartGliding();

@@ -1,7 +1,9 @@
 #include "support/game.h"
 
 #include <filesystem>
+#include <thread>
 
+#include "app/controls/common/settings.h"
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -18,6 +20,7 @@ void Game::SetUp() {
         std::string folder = std::filesystem::temp_directory_path() / ("game_test_" + std::to_string(getpid()));
         base::TheFiles().SetWritablePath(folder);
         engine::TheDevice().languageCode = "zh-Hans";
+        LoadSettings();
         MyApp::Start();
         InstallModelScreens();
     }
@@ -88,6 +91,15 @@ void Game::Drag(engine::Vec2 from, engine::Vec2 to) {
 }
 
 std::string Game::Text(const std::string& name) { return dynamic_cast<engine::Widget&>(Find(name)).ScriptText(); }
+
+bool Game::Until(const std::function<bool()>& holds, double seconds) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!holds() && std::chrono::steady_clock::now() < end) {
+        Step();
+        std::this_thread::sleep_for(std::chrono::microseconds(500));
+    }
+    return holds();
+}
 
 void Game::Shot(const std::string& name, engine::Size pixels) {
     if (const char* folder = std::getenv("SHOTS")) engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);

@@ -33,6 +33,9 @@ class Game : public testing::Test {
     // Errors reported since the test began; taking them makes them expected.
     std::vector<std::string> TakeErrors() { return std::exchange(errors_, {}); }
 
+    // Frames go on in real time, as long as the connection needs; false when the condition never held.
+    static bool Until(const std::function<bool()>& holds, double seconds = 10);
+
   private:
     ViewPtr OpenWith(const std::string& viewName, ViewArgs args);
     std::vector<std::string> errors_;

@@ -1,0 +1,13 @@
+// The settings file "config.lua", and "platformcfg.lua" that may change it for one build. Read by name.
+#pragma once
+#include <string>
+
+#include "script/value.h"
+
+void LoadSettings();
+script::Value Setting(const std::string& name);  // nil when absent
+inline std::string SettingText(const std::string& name) {
+    script::Value value = Setting(name);
+    return value.IsNil() ? std::string() : value.Text();
+}
+std::string PlatformResPath(const std::string& path);  // the channel's own picture in place of the game's

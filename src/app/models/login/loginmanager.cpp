@@ -1,0 +1,281 @@
+#include "app/models/login/loginmanager.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/reports.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/scenestack.h"
+#include "app/controls/component/transutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "base/clock.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "native/network.h"
+
+using engine::TheEngine;
+
+namespace {
+
+const ManagerClass<LoginManager> manager{"login.loginmanager"};
+constexpr const char* door = "base.trans.transdoor";
+constexpr double repeatSeconds = 30;  // of processor time in which the same address isn't connected to again
+
+PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
+
+const char* RefusalText(int result) {
+    switch (result) {
+        case 513: return "账号不存在";
+        case 514: return "密码错误";
+        case 515: return "账号封停";
+        case 516: return "数据服务器断开";
+        case 517: return "总控服务器断开";
+        case 518: return "无法连接服务器，请稍后重试.";
+        case 519: return "密码过期";
+        case 520: return "无法连接服务器，请稍后重试!";
+        case 521: return "账号创建失败";
+        case 522: return "客户端版本过低，需要版本{1}，请重启游戏进行更新";
+        default: return "loginfailed:{1}";
+    }
+}
+
+void ShowAlert(const std::string& text, Action ok, const std::string& title = {}) {
+    if (engine::Node* scene = TheEngine().RunningScene()) Alert(*scene, text, std::move(ok), title);
+}
+
+}  // namespace
+
+void LoginManager::init() {
+    NetWork& network = *NetWork::getInstance();
+    auto serve = [&](int tag, void (LoginManager::*handler)(const TqrNetMsg&)) {
+        network.RegService(tag, [this, handler](const TqrNetMsg& message) { (this->*handler)(message); });
+    };
+    serve(MSG_TAG::MsgTpSessionConnect, &LoginManager::OnConnect);
+    network.RegService(MSG_TAG::MsgTpSocketDisConnect, [this](const TqrNetMsg&) { OnDisConnect(); });
+    serve(MSG_TAG::MsgTpChannelLogin, &LoginManager::OnLogin);
+    serve(MSG_TAG::Error, &LoginManager::OnError);
+    serve(MSG_TAG::MsgError, &LoginManager::OnMsgError);
+    serve(MSG_TAG::Base_ClientVersion, &LoginManager::OnNewClientVersion);
+    for (const char* name : {"worldmap.mapscene", "city.uicity", "campaignmap.mapscene", "MainScene", "uireconnect"})
+        scenestack.RegisterRootScene(name, door);
+    scenestack.RegisterUpScene("combat.combatscene", door);
+    Hooks().reportBug = [this](const std::string& text) { ReportBug(text); };
+}
+
+void LoginManager::SetLoginSta(int stage) {
+    loginSta = stage;
+    DispatchPlayerDataChange("platformInfo");
+}
+
+// ---- connecting
+
+void LoginManager::Connect(const std::string& ip, int toPort) {
+    double now = base::TheClock().Processor();
+    if (ip == ipAddr && toPort == port && connectStatus != ConnectStatus::Sta_Disconnect && now < connectDirtyTime_) return;
+    ipAddr = ip;
+    port = toPort;
+    sessionId_ = 0;  // a server that was started anew counts its sessions from the beginning
+    DispatchPlayerDataChange("loginDesc", "服务器连接中...");
+    connectStatus = ConnectStatus::Sta_Conneting;
+    NetWork::getInstance()->Connect(ipAddr, port);
+    times_ = {now};
+    connectDirtyTime_ = now + repeatSeconds;
+    MsgDelegate.LockSendMsg("login");
+    SetLoginSta(loginSta == Sta_LsAllocate ? Sta_LsDoLogin : loginSta);
+}
+
+void LoginManager::OnConnect(const TqrNetMsg& message) {
+    int64_t session = message.ReadLLong();
+    if ((haveAccount_ || connectStatus == ConnectStatus::Sta_WaitLogin) && session == sessionId_) return;
+    sessionId_ = session;
+    if (connectStatus != ConnectStatus::Sta_Conneting) return;
+    connectStatus = ConnectStatus::Sta_ConnetSucc;
+    times_.push_back(base::TheClock().Processor());
+    if (!account_.empty() && !password_.empty()) Login(account_, password_, serviceKey_);
+}
+
+void LoginManager::Login(const std::string& account, const std::string& password, int64_t serviceKey) {
+    account_ = account;
+    password_ = password;
+    serviceKey_ = serviceKey;
+    if (connectStatus != ConnectStatus::Sta_ConnetSucc) return;
+    connectStatus = ConnectStatus::Sta_WaitLogin;
+    Data()._createSwap();
+    printInfo("login account %s", account);
+    NetWork::getInstance()->SendMsg(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(account).Write(password).Write(cltVersion).Write(serviceKey));
+    DispatchPlayerDataChange("loginDesc", "角色用力登录中...");
+}
+
+void LoginManager::OnLogin(const TqrNetMsg& message) {
+    int result = message.ReadInt();
+    int64_t extra = message.ReadLLong();
+    if (result != 0) return Refused(result, extra);
+    Data().m_nPlayerID = message.ReadLLong();
+    Data().m_nServerID = 1;
+    Data().m_sServerName.clear();
+    if (connectStatus == ConnectStatus::Sta_WaitLogin) {
+        connectStatus = ConnectStatus::Sta_Normal;
+        reconnectTimes_ = 1;
+    }
+    SetLoginSta(loginSta == Sta_LsDoLogin ? Sta_LsLogined : loginSta);
+    DispatchPlayerDataChange("loginDesc", "登录成功，等待服务器响应...");
+    Data().PauseNotify();
+    if (!poll_) poll_ = TheEngine().scheduler.Every(0.1, [this](double) { WaitForRecords(); });
+    haveAccount_ = true;
+    times_.push_back(base::TheClock().Processor());
+}
+
+void LoginManager::WaitForRecords() {
+    PlayerDataMgr& data = Data();
+    data._setUseSwap(true);
+    RecordPtr info = data.GetPlayerDataOne("dsplayerinfo");
+    bool ready = data.GetPlayerDataOne("player") && info && (info->Int("countryId") <= 0 || data.GetPlayerDataOne("warplayer"));
+    data._setUseSwap(false);
+    if (!ready) return;
+    TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
+    data.ResumeNotify();
+    Reset(true, true, [this] { Finish(); });
+}
+
+void LoginManager::Finish() {
+    PlayerDataMgr& data = Data();
+    data._doSwap();
+    MsgDelegate.Reset();
+    if (data.lastPlayerID && data.lastPlayerID != data.m_nPlayerID) DispatchPlayerDataChangeImmediately("playerReset");
+    data.lastPlayerID = data.m_nPlayerID;
+    MsgDelegate.UnLockSendMsg("login");
+    DispatchPlayerDataChangeImmediately("loginFinished");  // role reports
+    DispatchPlayerDataChange("loginDesc", "资源加载中...");
+    times_.push_back(base::TheClock().Processor());
+    std::string moments;
+    for (double time : times_) moments += (moments.empty() ? "" : "/") + base::Format("%.2f", time);
+    printInfo("totle login use con/coned/login/end %s", moments);
+    if (loginSta == Sta_LsLogined) loginSta = Sta_LoginComplete;
+    for (const char* key : {"platformInfo", "player", "map", "task", "temppay"}) DispatchPlayerDataChange(key);
+}
+
+void LoginManager::Refused(int result, int64_t extra) {
+    printInfo("login refused %d", result);
+    std::string text = GetDesc(RefusalText(result), result == 522 ? extra : result);
+    onAlert_ = true;
+    connectDirtyTime_ = 0;  // the next try may go to the same address at once
+    NetWork::getInstance()->Close();
+    SetLoginSta(loginSta == Sta_LsDoLogin ? Sta_LsAllocate : loginSta);
+    bool atLogin = FindSceneView("MainScene") != nullptr;
+    if (result == 519 && loginSta != Sta_LoginComplete && !atLogin) {
+        DoReturnToLoginScene(true);
+        onAlert_ = false;
+        return;
+    }
+    ShowAlert(text, [this, result] {
+        onAlert_ = false;
+        if (result == 522) TheEngine().ending = true;
+        // A refused silent reconnect leaves no way on but the login.
+        if (FindSceneView("uireconnect")) DoReturnToLoginScene();
+    });
+}
+
+// ---- losing the connection
+
+void LoginManager::DoDisConnect() {
+    if (connectStatus != ConnectStatus::Sta_Disconnect) Close();
+}
+
+void LoginManager::Close() {
+    connectStatus = ConnectStatus::Sta_Disconnect;  // silences the report of this close
+    NetWork::getInstance()->Close();
+}
+
+void LoginManager::OnDisConnect() {
+    if (connectStatus == ConnectStatus::Sta_Disconnect) return;
+    MsgDelegate.Reset(NoReply::Disconnected);
+    TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
+    bool silent = !onAlert_ && reconnectTimes_ > 0;
+    if (silent) {
+        --reconnectTimes_;
+    } else if (!onAlert_) {
+        auto clear = [this] { onAlert_ = false; };
+        if (haveAccount_ || connectStatus == ConnectStatus::Sta_WaitLogin) {
+            onAlert_ = true;
+            ShowAlert(GetDesc("服务器断开连接，请检查您的网络设置，并尝试重新链接"), [this] {
+                onAlert_ = false;
+                DoReturnToLoginScene();
+            }, "重 连");
+        } else if (connectStatus == ConnectStatus::Sta_Conneting) {
+            onAlert_ = true;
+            ShowAlert(GetDesc("无法连接服务器，请检查网络设置并重试"), clear);
+        }
+    }
+    connectStatus = ConnectStatus::Sta_Disconnect;
+    connectDirtyTime_ = 0;
+    SetLoginSta(Sta_LsAllocate);
+    if (!silent) return;
+    scenestack.PopToRoot();
+    scenestack.rootScene.clear();
+    AppStatic->enterScene("uireconnect");
+}
+
+bool LoginManager::DoReturnToLoginScene(bool logout) {
+    if (FindSceneView("MainScene")) return false;
+    if (IsUsePlatform() && leavePlatform) leavePlatform(logout);
+    Close();
+    TransDoor::transCallBack = [] { scenestack.rootScene.clear(); };
+    AppStatic->enterScene("MainScene");
+    return true;
+}
+
+// ---- the first scene
+
+std::string LoginManager::GetFirstScene() {
+    PlayerDataMgr& data = Data();
+    RecordPtr player = data.GetPlayerDataOne("player"), war = data.GetPlayerDataOne("warplayer");
+    RecordPtr info = data.GetPlayerDataOne("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
+    bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
+                      info->Int("warCount") <= player->Int("warCount") && war->Int("watching") == 1;
+    if (watchesWar && !data.GetPlayerDataOne("heroselectskill")) return "campaignmap.mapscene";
+    RecordPtr map = data.GetPlayerDataOne("map");
+    return map && map->Int("inCity") == 1 ? "city.uicity" : "worldmap.mapscene";
+}
+
+void LoginManager::Reset(bool useDoor, bool useSwap, std::function<void()> done) {
+    if (!Data().m_nPlayerID || lockReset) {
+        if (done) done();
+        return;
+    }
+    Data()._setUseSwap(useSwap);
+    std::string first = GetFirstScene();
+    Data()._setUseSwap(false);
+    if (useDoor && !scenestack.rootScene.empty()) {
+        TransDoor::transCallBack = std::move(done);
+    } else if (done) {
+        done();
+    }
+    AppStatic->enterScene(first);
+}
+
+// ---- what the server says
+
+void LoginManager::ReportBug(const std::string& text) {
+    printInfo("bug report: %s", text);
+    NetWork::getInstance()->SendMsg(TqrNetMsg(MSG_TAG::BugReport).Write(text));
+}
+
+void LoginManager::OnError(const TqrNetMsg& message) {
+    std::string text = message.ReadString(), shown = GetDesc(text);
+    if (shown != text) return FloatMsg(shown, false);
+    if (testServer) return printError("Server Return Error: %s", text);
+    ReportBug("Server Return Error: " + text);
+    MsgDelegate.Reset();
+}
+
+void LoginManager::OnMsgError(const TqrNetMsg& message) {
+    FloatMsg(message.ReadString(), true);
+    MsgDelegate.UnWaitMsg(message.ReadInt());
+}
+
+void LoginManager::OnNewClientVersion(const TqrNetMsg& message) {
+    int64_t newest = message.ReadLLong();
+    if (cltVersion < newest)
+        ShowAlert(GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; });
+}

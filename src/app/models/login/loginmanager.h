@@ -1,0 +1,72 @@
+// The one connection to the game server, and the login on it.
+//
+// Connect, then Login; once the player's first records are in, they replace the old ones, sending is unlocked and the first
+// scene is entered. After each accepted login one lost connection is mended silently; the next one asks the player.
+#pragma once
+#include "packages/mvc/managers.h"
+
+class TqrNetMsg;
+
+enum class ConnectStatus { Sta_Disconnect, Sta_Conneting, Sta_ConnetSucc, Sta_WaitLogin, Sta_Normal };
+
+// The login's stages, which all login screens watch ("platformInfo").
+enum PlatSta : int {
+    Sta_PlatBeforeInit = 1,
+    Sta_PlatBeforeLogin,
+    Sta_PlatLogined,
+    Sta_LsAllocate,
+    Sta_LsDoLogin,
+    Sta_LsLogined,
+    Sta_LoginComplete,
+};
+
+class LoginManager : public ManagerBase {
+  public:
+    void init() override;
+
+    void Connect(const std::string& ip, int port);
+    void Connect() { Connect(ipAddr, port); }  // where it was last
+    void Login(const std::string& account, const std::string& password, int64_t serviceKey = 0);
+    void DoDisConnect();
+    // The scene with which the game goes on, by the player's records.
+    std::string GetFirstScene();
+    // Enters it; `done` runs before, while the doors are closed.
+    void Reset(bool useDoor = false, bool useSwap = false, std::function<void()> done = nullptr);
+    bool DoReturnToLoginScene(bool logout = false);  // false when it shows already
+    void ReportBug(const std::string& text);
+
+    // A channel's kit logs the player in; without one the developer login does.
+    std::function<bool()> isUsePlatform;
+    std::function<void(bool logout)> leavePlatform;  // the way back to the login scene begins
+    bool IsUsePlatform() const { return isUsePlatform && isUsePlatform(); }
+
+    int loginSta = Sta_PlatBeforeInit;
+    void SetLoginSta(int stage);  // and tells the screens
+    ConnectStatus connectStatus = ConnectStatus::Sta_Disconnect;
+    std::string ipAddr;
+    int port = 0;
+    bool testServer = false;  // errors are shown to the player
+    bool lockReset = false;   // a screen loads the first scene and enters it itself
+    int64_t cltVersion = 0;
+    const std::string& account() const { return account_; }
+
+  private:
+    void OnConnect(const TqrNetMsg& message);
+    void OnDisConnect();
+    void OnLogin(const TqrNetMsg& message);
+    void OnError(const TqrNetMsg& message);
+    void OnMsgError(const TqrNetMsg& message);
+    void OnNewClientVersion(const TqrNetMsg& message);
+    void Refused(int result, int64_t extra);
+    void WaitForRecords();
+    void Finish();
+    void Close();
+
+    std::string account_, password_;
+    int64_t serviceKey_ = 0, sessionId_ = 0;
+    bool haveAccount_ = false, onAlert_ = false;
+    int reconnectTimes_ = 0;
+    double connectDirtyTime_ = 0;
+    uint64_t poll_ = 0;
+    std::vector<double> times_;  // of the login's five moments
+};

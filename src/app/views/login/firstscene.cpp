@@ -1,0 +1,57 @@
+#include "app/views/login/firstscene.h"
+
+#include "app/controls/common/settings.h"
+#include "app/models/login/loginmanager.h"
+#include "base/files.h"
+#include "engine/skeleton.h"
+#include "packages/mvc/viewresource.h"
+
+using namespace engine;
+
+void FirstSceneLoader::ShowPercent(float percent) {
+    bar_.SetPercent(percent);
+    blink_.SetPosition(percent * bar_.GetSize().width / 100, blink_.Position().y);
+}
+
+void FirstSceneLoader::Start(std::function<void()> beforeEntering) {
+    if (std::exchange(running_, true)) return;
+    before_ = std::move(beforeEntering);
+    view_.SetUpdate([this](double elapsed) { Frame(elapsed); });
+    std::string first = GetManager<LoginManager>().GetFirstScene();
+    ViewResLoader.LoadViewRes(
+        view_, ViewResourceLoader::GetViewResTagAry(first),
+        [this](int handled, int total) { loaded_ = total > 0 ? 100.0 * handled / total : 100; }, [this] { loaded_ = 100; });
+}
+
+void FirstSceneLoader::Frame(double elapsed) {
+    if (shown_ < loaded_)
+        shown_ += std::max(20.0, loaded_ - shown_) * 3 * elapsed;
+    else
+        shown_ += std::min(5.0, 100 - shown_) * elapsed;
+    if (loaded_ < 100) shown_ = std::min(shown_, 99.0);  // the end is shown only when all is there
+    shown_ = std::min(shown_, 100.0);
+    ShowPercent(static_cast<float>(shown_));
+    if (shown_ < 100) return;
+    view_.ClearUpdate();
+    LoginManager& login = GetManager<LoginManager>();
+    login.lockReset = false;
+    if (before_) before_();
+    login.Reset();
+}
+
+void ShowLoadingArt(Node& layout) {
+    std::string skeletonFile = PlatformResPath("skeleton/loading") + "/skeleton.json";
+    NodePtr art;
+    Size size = layout.GetSize();
+    if (base::TheFiles().Exists(skeletonFile)) {
+        auto skeleton = New<Skeleton>(skeletonFile);
+        bool wide = size.width / size.height > 1.8f && skeleton->Has("Effect1");
+        skeleton->Play(wide ? "Effect1" : "Effect", true);
+        art = skeleton;
+    } else {
+        art = New<Image>(PlatformResPath("icon/loading/bg.jpg"));
+        art->SetScale(std::max(size.width / art->GetSize().width, size.height / art->GetSize().height));
+    }
+    art->SetPosition(size.width / 2, size.height / 2);
+    layout.AddChild(art, -1);
+}

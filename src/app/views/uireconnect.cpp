@@ -1,0 +1,32 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/scenestack.h"
+#include "app/models/login/loginmanager.h"
+#include "app/views/login/firstscene.h"
+
+using namespace engine;
+
+namespace {
+
+// Mends a lost connection without a question and goes on with the first scene.
+class UIReconnect final : public ViewBase {
+    Member<Node> imgLoading{*this, "imgLoading"}, ndBlink{*this, "ndBlink"};
+    Member<LoadingBar> processBar{*this, "processBar"};
+
+    LoginManager& login = GetManager<LoginManager>();
+    std::optional<FirstSceneLoader> loader;
+
+    void onCreate(CallArgs) override {
+        ShowLoadingArt(*getResourceNode());
+        loader.emplace(*this, *processBar, *ndBlink);
+        ListenPlayerDataChange(*this, {"platformInfo"}, [this] {
+            if (login.loginSta != Sta_LoginComplete) return;
+            loader->Start([] { scenestack.rootScene.clear(); });
+        });
+        login.lockReset = true;
+        login.Connect();
+    }
+};
+
+const ViewClass view{"uireconnect", {.layout = "ui/uireconnect.csb", .autoLayout = true}, Make<UIReconnect>};
+
+}  // namespace

@@ -1,0 +1,87 @@
+#include "app/controls/component/scenestack.h"
+#include "app/models/login/loginmanager.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "base/files.h"
+#include "devserver/server.h"
+#include "engine/editbox.h"
+#include "script/script.h"
+#include "support/game.h"
+
+namespace {
+
+struct Login : Game {
+    dev::Server server;
+    LoginManager& login = GetManager<LoginManager>();
+
+    void SetUp() override {
+        Game::SetUp();
+        script::SetGlobal("SERVER_PORT", server.Port());
+        base::Files::RemovePath(base::TheFiles().WritablePath() + "savedLogin.xml");
+        scenestack.rootScene.clear();
+        AppStatic->enterScene("MainScene");
+        Step(0.1);
+    }
+    void TearDown() override {
+        login.DoDisConnect();
+        Until([&] { return !server.FirstSession(); }, 1);
+        Game::TearDown();
+    }
+    bool IsInGame() { return Until([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }); }
+    void LogIn() {
+        Tap("btLogin");
+        ASSERT_TRUE(IsInGame());
+    }
+};
+
+}  // namespace
+
+TEST_F(Login, ATestAccountEntersTheGame) {
+    Shot("login");
+    Shot("login_tablet", {1024, 768});
+    LogIn();
+    EXPECT_EQ(login.loginSta, Sta_LoginComplete);
+    EXPECT_TRUE(GetManager<PlayerDataMgr>().GetPlayerDataOne("player"));
+    EXPECT_FALSE(Shows("MainScene"));
+}
+
+TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
+    LogIn();
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    Shot("reconnect");
+    ASSERT_TRUE(IsInGame());
+    server.SetListening(false);
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    EXPECT_EQ(Text("btAlertSureTitle"), "重 连");
+    server.SetListening(true);
+    Tap("btAlertSure");
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    LogIn();
+}
+
+TEST_F(Login, ARefusedLoginSaysWhyAndMayBeTriedAgain) {
+    server.password = "another";
+    Tap("btLogin");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    EXPECT_EQ(Text("alertDesc"), "密码错误");
+    Tap("btAlertSure");
+    server.password.clear();
+    LogIn();
+}
+
+TEST_F(Login, TheServerBoxTakesNumbersOnly) {
+    auto type = [&](const std::string& field, const std::string& text) {
+        dynamic_cast<engine::EditBox&>(Find(field)).SetText(text);
+    };
+    type("inputAccount", "LAN");
+    Tap("btLogin");
+    for (const char* bad : {"0123", "+5", "70000", "0", "1.5"}) {
+        type("inputPort", bad);
+        Tap("btOk");
+        EXPECT_TRUE(Shows("cheatBox")) << bad;
+    }
+    type("inputPort", "1541");
+    Tap("btOk");
+    EXPECT_FALSE(Shows("cheatBox"));
+}
