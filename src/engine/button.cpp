@@ -55,6 +55,12 @@ void Button::Cloned(const Node& other) {
     title_ = std::static_pointer_cast<Text>(Children()[static_cast<size_t>(place)]);
 }
 
+bool CheckBox::Clicked() {
+    SetSelected(!selected_);
+    if (auto change = change_) change(selected_);
+    return true;
+}
+
 void CheckBox::SetPictures(const std::string& off, const std::string& on) {
     off_ = off;
     on_ = on;
@@ -63,14 +69,9 @@ void CheckBox::SetPictures(const std::string& off, const std::string& on) {
 
 void CheckBox::SetSelected(bool selected) {
     selected_ = selected;
+    Size size = GetSize();
     SetPicture(selected ? on_ : off_);
-}
-
-void CheckBox::OnChange(std::function<void(bool)> handler) {
-    OnClick([this, handler = std::move(handler)] {
-        SetSelected(!selected_);
-        handler(selected_);
-    });
+    if (size.width > 0) SetSize(size);
 }
 
 void CheckBox::CopyFrom(const Node& other) {

@@ -31,17 +31,20 @@ class Button : public Image {
 // Switches between two pictures with every tap.
 class CheckBox : public Image {
   public:
+    CheckBox() { SetTouchEnabled(true); }
     void SetPictures(const std::string& off, const std::string& on);
     void SetSelected(bool selected);
     bool IsSelected() const { return selected_; }
-    void OnChange(std::function<void(bool selected)> handler);
+    void OnChange(std::function<void(bool selected)> handler) { change_ = std::move(handler); }
 
   protected:
+    bool Clicked() override;
     NodePtr Blank() const override { return New<CheckBox>(); }
     void CopyFrom(const Node& other) override;
 
   private:
     std::string off_, on_;
+    std::function<void(bool)> change_;
     bool selected_ = false;
 };
 

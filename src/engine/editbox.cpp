@@ -34,13 +34,22 @@ void EditBox::Focus() {
             Erase();
         } else if (key == "return") {
             if (auto handler = return_) handler();
-            Leave();
+            if (returnKey_ == ReturnKey::Done) Leave();
         } else if (key == "back") {
             Leave();
         }
         return true;
     });
     Show();
+    if (auto handler = begin_) handler();
+}
+
+// Whoever took the screen away isn't told that the typing ended.
+void EditBox::Exited() {
+    Panel::Exited();
+    auto end = std::exchange(end_, nullptr);
+    Leave();
+    end_ = std::move(end);
 }
 
 void EditBox::Leave() {
@@ -57,7 +66,7 @@ void EditBox::Type(const std::string& text) {
     std::string next = text_;
     auto count = static_cast<int>(base::Utf8Decode(text_).size());
     for (char32_t c : base::Utf8Decode(text))
-        if (c >= ' ' && (maximum_ == 0 || count++ < maximum_)) base::Utf8Append(next, c);
+        if (c >= ' ' && (!numbersOnly_ || (c >= '0' && c <= '9') || c == '-' || c == '.') && (maximum_ == 0 || count++ < maximum_)) base::Utf8Append(next, c);
     if (next == text_) return;
     SetText(next);
     if (auto handler = change_) handler();
@@ -109,6 +118,9 @@ void EditBox::CopyFrom(const Node& other) {
     shown_->SetTextColor(box.shown_->TextColor());
     placeholder_->SetFontSize(box.placeholder_->FontSize());
     placeholder_->SetText(box.placeholder_->GetText());
+    placeholder_->SetTextColor(box.placeholder_->TextColor());
+    returnKey_ = box.returnKey_;
+    numbersOnly_ = box.numbersOnly_;
     Show();
 }
 

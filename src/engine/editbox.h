@@ -19,6 +19,11 @@ class EditBox : public Panel {
     void SetPassword(bool on);
     std::string ScriptText() const override { return text_; }
 
+    enum class ReturnKey { Done, Send };  // Send: the keyboard stays for the next line
+    void SetReturnKey(ReturnKey key) { returnKey_ = key; }
+    void SetNumbersOnly(bool on) { numbersOnly_ = on; }
+
+    void OnBegin(std::function<void()> handler) { begin_ = std::move(handler); }
     void OnChange(std::function<void()> handler) { change_ = std::move(handler); }
     void OnReturn(std::function<void()> handler) { return_ = std::move(handler); }
     void OnEnd(std::function<void()> handler) { end_ = std::move(handler); }  // the keyboard went
@@ -31,7 +36,7 @@ class EditBox : public Panel {
 
   protected:
     void Resized() override;
-    void Exited() override { Leave(); }
+    void Exited() override;
     NodePtr Blank() const override { return New<EditBox>(); }
     bool OwnsChildren() const override { return true; }
     void CopyFrom(const Node& other) override;
@@ -41,9 +46,10 @@ class EditBox : public Panel {
     std::string text_;
     std::shared_ptr<Text> shown_, placeholder_;
     std::shared_ptr<ColorLayer> caret_;
-    std::function<void()> change_, return_, end_;
+    std::function<void()> begin_, change_, return_, end_;
     int maximum_ = 0;
-    bool password_ = false;
+    ReturnKey returnKey_ = ReturnKey::Done;
+    bool password_ = false, numbersOnly_ = false;
     std::shared_ptr<std::function<bool(const std::string&)>> keys_;
 };
 using TextField = EditBox;

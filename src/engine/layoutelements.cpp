@@ -115,6 +115,7 @@ NodePtr MakeField(Attributes& a) {
     if (auto color = a.FindColor("placeholderColor")) field->SetPlaceholderColor(*color);
     field->SetMaximumLength(a.Whole("maximum", 0));
     field->SetPassword(a.Flag("password", false));
+    field->SetNumbersOnly(a.Flag("numbers", false));
     return field;
 }
 

@@ -45,6 +45,17 @@ void Slider::SetFill(const std::string& picture, const Slice& slice) {
     SetPercent(percent_);
 }
 
+void Slider::CopyFrom(const Node& other) {
+    Image::CopyFrom(other);
+    const auto& slider = static_cast<const Slider&>(other);
+    fill_ = std::static_pointer_cast<LoadingBar>(slider.fill_->Clone());
+    knob_ = std::static_pointer_cast<Image>(slider.knob_->Clone());
+    RemoveAllChildren();
+    AddChild(fill_);
+    AddChild(knob_);
+    SetPercent(slider.percent_);
+}
+
 void Slider::SetPercent(float percent) {
     percent_ = std::isfinite(percent) ? std::clamp(percent, 0.f, 100.f) : 0;
     fill_->SetSize(GetSize());

@@ -34,6 +34,7 @@ class Slider : public Image {
     void Resized() override { SetPercent(percent_); }
     NodePtr Blank() const override { return New<Slider>(); }
     bool OwnsChildren() const override { return true; }
+    void CopyFrom(const Node& other) override;
 
   private:
     std::shared_ptr<Image> knob_;

@@ -227,8 +227,8 @@ void RichText::Layout() {
             const RichElement& element = elements_[static_cast<size_t>(index)];
             NodePtr node;
             Size box = pieces[i].size;
+            std::string text;
             if (element.picture.empty()) {  // neighbouring pieces of one element are one text
-                std::string text;
                 box.width = 0;
                 for (; i < line.last && pieces[i].element == index; ++i) {
                     text += pieces[i].text;
@@ -247,7 +247,7 @@ void RichText::Layout() {
             node->SetOpacity(element.opacity);
             AddChild(node);
             shown_.push_back(node);
-            parts_.push_back({index, {x, node->Position().y, box.width, box.height}});
+            parts_.push_back({index, {x, node->Position().y, box.width, box.height}, std::move(text)});
             x += box.width;
         }
         top -= line.height + lineSpacing_;

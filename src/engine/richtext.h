@@ -39,6 +39,7 @@ class RichText : public Widget {
     struct Part {
         int element;
         Rect box;  // in the node's own space
+        std::string text;
     };
     const std::vector<Part>& Parts() const { return parts_; }
     void OnPartClick(std::function<void(const RichElement& element)> handler);

@@ -32,6 +32,8 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         if (touch_ >= 0 || !IsTouchable(touch.position)) return false;
         touch_ = touch.id;
         dragging_ = false;
+        stopped_ = target_ || speed_.Length() > stopSpeed;  // a finger that stops a gliding list is no tap
+        listener_->swallow = !IsInScroll(*this);
         target_.reset();
         speed_ = {};
         lastMove_ = TheEngine().FrameCount() * frameSeconds;
@@ -63,10 +65,9 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         if (std::exchange(dragging_, false)) {
             if (TheEngine().FrameCount() * frameSeconds - lastMove_ > 0.1) speed_ = {};
             StartGliding();
-        } else {
-            Tapped(touch.position);
+            return false;
         }
-        return false;
+        return !stopped_ && Tapped(touch.position);
     };
     listener.cancelled = [this](const Touch&) {
         touch_ = -1;
@@ -95,18 +96,25 @@ void ScrollView::SetInnerSize(Size size) {
     Stretch(size);
 }
 
+bool ScrollView::IsInScroll(const Node& node) {
+    for (const Node* parent = node.Parent(); parent; parent = parent->Parent())
+        if (dynamic_cast<const ScrollView*>(parent)) return true;
+    return false;
+}
+
 void ScrollView::Stretch(Size size) {
     wanted_ = size;
+    Vec2 offset = Offset();
     float top = Offset().y + InnerSize().height - GetSize().height;  // the content keeps its distance from the top
     content_->SetSize({std::max(size.width, GetSize().width), std::max(size.height, GetSize().height)});
-    SetOffset({Offset().x, top + GetSize().height - InnerSize().height});
+    SetOffset({offset.x, StartsBelow() ? offset.y : top + GetSize().height - InnerSize().height});
 }
 
 Size ScrollView::InnerSize() const { return content_->GetSize(); }
 
 void ScrollView::Resized() {
     content_->SetSize({std::max(wanted_.width, GetSize().width), std::max(wanted_.height, GetSize().height)});
-    ScrollToTop();
+    ScrollToStart();
 }
 
 Vec2 ScrollView::Offset() const { return content_->Position(); }
@@ -144,6 +152,8 @@ void ScrollView::SetOffset(Vec2 offset, bool animated) {
 }
 
 void ScrollView::ScrollToTop(bool animated) { SetOffset({0, MinimumOffset().y}, animated); }
+
+void ScrollView::ScrollToStart(bool animated) { SetOffset({0, StartsBelow() ? 0 : MinimumOffset().y}, animated); }
 
 void ScrollView::StartGliding() {
     SetUpdate([this](double elapsed) { Glide(elapsed); });

@@ -23,16 +23,20 @@ class ScrollView : public Panel {
     Vec2 MinimumOffset() const;
     Vec2 MaximumOffset() const { return {0, 0}; }
     void ScrollToTop(bool animated = false);
+    void ScrollToStart(bool animated = false);
 
     enum class Scrolling { Dragged, Glided, Ended };  // by the finger, by itself, came to rest
     void OnScroll(std::function<void(Scrolling how)> handler) { scroll_ = std::move(handler); }
     bool IsDragging() const { return dragging_; }
+    // Whether a scroll area further up must see the node's touches too.
+    static bool IsInScroll(const Node& node);
 
   protected:
     void Resized() override;
     void Exited() override;
     virtual void Moved() {}                        // the offset changed
-    virtual void Tapped(Vec2 /*world*/) {}         // a touch that neither scrolled nor was a child's
+    virtual bool Tapped(Vec2 /*world*/) { return false; }  // a touch that neither scrolled nor was a child's; true: taken
+    virtual bool StartsBelow() const { return false; }     // the content grows upwards: its place is kept from below
     NodePtr Blank() const override { return New<ScrollView>(); }
     bool OwnsChildren() const override { return true; }
 
@@ -49,7 +53,7 @@ class ScrollView : public Panel {
     Direction direction_ = Direction::Vertical;
     std::shared_ptr<TouchListener> listener_;
     std::function<void(Scrolling)> scroll_;
-    bool bounces_ = true, scrolls_ = true, dragging_ = false, fits_ = true;
+    bool bounces_ = true, scrolls_ = true, dragging_ = false, fits_ = true, stopped_ = false;
     int touch_ = -1;
     Size wanted_;
     Vec2 speed_;  // units a second, measured over the last moves

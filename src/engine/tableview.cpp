@@ -1,5 +1,8 @@
 #include "engine/tableview.h"
 
+#include "base/log.h"
+#include "engine/engine.h"
+
 namespace engine {
 
 void TableView::SetSource(Source source) {
@@ -18,22 +21,37 @@ void TableView::Measure() {
     SetInnerSize(IsVertical() ? Size{GetSize().width, starts_.back()} : Size{starts_.back(), GetSize().height});
 }
 
+bool TableView::Postpone(void (TableView::*work)()) {
+    if (showing_) TheEngine().scheduler.Once(0, Tied([this, work] { (this->*work)(); }));
+    return showing_;
+}
+
+void TableView::SetFillFromBottom(bool on) {
+    if (on == fromBottom_) return;
+    fromBottom_ = on;
+    Relayout();
+    ScrollToStart();
+}
+
 void TableView::Reload() {
+    if (Postpone(&TableView::Reload)) return;
     while (!used_.empty()) Release(used_.begin()->first);
-    showing_ = true;  // no cells while the sizes change
-    Measure();
-    showing_ = false;
-    ScrollToTop();
-    ShowVisible();
+    Relayout();
 }
 
 void TableView::Relayout() {
-    showing_ = true;
-    Measure();
+    if (Postpone(&TableView::Relayout)) return;
+    showing_ = true;  // no cells while the sizes change
+    base::Guarded("list", [this] { Measure(); });
     showing_ = false;
-    for (auto& [index, cell] : used_)
-        if (index + 1 < static_cast<int>(starts_.size())) Place(*cell);
+    int count = static_cast<int>(starts_.size()) - 1;
+    while (!used_.empty() && used_.rbegin()->first >= count) Release(used_.rbegin()->first);
+    for (auto& [index, cell] : used_) Place(*cell);
     ShowVisible();
+}
+
+float TableView::Free() const {
+    return std::max(0.f, (IsVertical() ? GetSize().height : GetSize().width) - starts_.back());
 }
 
 void TableView::Resized() {
@@ -62,7 +80,7 @@ void TableView::Place(TableCell& cell) const {
     cell.SetAnchor({0, 0});
     if (IsVertical()) {
         cell.SetSize({GetSize().width, length});
-        cell.SetPosition(0, fromBottom_ ? start : InnerSize().height - start - length);
+        cell.SetPosition(0, fromBottom_ ? start + Free() : InnerSize().height - start - length);
     } else {
         cell.SetSize({length, GetSize().height});
         cell.SetPosition(start, 0);
@@ -84,7 +102,7 @@ void TableView::ShowVisible() {
     showing_ = true;
     Vec2 offset = Offset();
     float view = IsVertical() ? GetSize().height : GetSize().width;
-    float from = !IsVertical() ? -offset.x : fromBottom_ ? -offset.y : InnerSize().height + offset.y - view;
+    float from = !IsVertical() ? -offset.x : fromBottom_ ? -offset.y - Free() : InnerSize().height + offset.y - view;
     auto first = std::upper_bound(starts_.begin(), starts_.end(), from) - starts_.begin() - 1;
     auto last = std::lower_bound(starts_.begin(), starts_.end(), from + view) - starts_.begin();
     int low = std::max(0, static_cast<int>(first)), high = std::min(static_cast<int>(starts_.size()) - 1, static_cast<int>(last));
@@ -97,11 +115,18 @@ void TableView::ShowVisible() {
     showing_ = false;
 }
 
+CellPtr TableView::MakeCell(int index) {
+    CellPtr cell;
+    bool former = std::exchange(showing_, true);
+    base::Guarded("list row", [&] { cell = source_.cell(*this, index); });
+    showing_ = former;
+    return cell ? cell : New<TableCell>();  // an empty row, rather than the same error in every frame
+}
+
 void TableView::UpdateCell(int index) {
     if (index < 0 || index + 1 >= static_cast<int>(starts_.size())) return;
     Release(index);
-    CellPtr cell = source_.cell(*this, index);
-    if (!cell) return;
+    CellPtr cell = MakeCell(index);
     cell->index_ = index;
     cell->SetVisible(true);
     if (!cell->Parent()) {
@@ -121,13 +146,15 @@ void TableView::ScrollToCell(int index, bool animated) {
         SetOffset({-start, 0}, animated);
 }
 
-void TableView::Tapped(Vec2 world) {
-    if (!source_.touched) return;
+bool TableView::Tapped(Vec2 world) {
+    if (!source_.touched) return false;
     for (auto& [index, cell] : used_)
         if (cell->Hits(world)) {
             CellPtr touched = cell;
-            return source_.touched(touched);
+            source_.touched(touched);
+            return true;
         }
+    return false;
 }
 
 }  // namespace engine

@@ -27,10 +27,11 @@ class TableView : public ScrollView {
     TableView() = default;
     explicit TableView(Size size) { SetSize(size); }
     void SetSource(Source source);
-    void SetFillFromBottom(bool on) { fromBottom_ = on; }
+    void SetFillFromBottom(bool on);  // the first row is the lowest; rows that don't fill the list still stand at its top
 
+    // Both keep the list's place, counted from the first row. Asked for while cells are being built, they wait a frame.
     void Reload();    // every visible cell is built again
-    void Relayout();  // sizes and places anew; the offset and the cells stay
+    void Relayout();  // only sizes and places anew
     CellPtr TakeFreeCell(int kind = 0);
     CellPtr CellAt(int index) const;  // null while the row isn't visible
     void UpdateCell(int index);
@@ -40,18 +41,22 @@ class TableView : public ScrollView {
   protected:
     void Moved() override { ShowVisible(); }
     void Resized() override;
-    void Tapped(Vec2 world) override;
+    bool Tapped(Vec2 world) override;
+    bool StartsBelow() const override { return fromBottom_; }
     NodePtr Blank() const override { return New<TableView>(); }
 
   private:
     bool IsVertical() const { return GetDirection() != Direction::Horizontal; }
     void Measure();
+    bool Postpone(void (TableView::*work)());
+    float Free() const;  // room that the rows leave at their end
+    CellPtr MakeCell(int index);
     void Place(TableCell& cell) const;
     void ShowVisible();
     void Release(int index);
 
     Source source_;
-    std::vector<float> starts_;  // where each row begins along the list, and the end of the last
+    std::vector<float> starts_{0};  // where each row begins along the list, and the end of the last
     std::map<int, CellPtr> used_;
     std::vector<CellPtr> free_;
     bool fromBottom_ = false, showing_ = false;

@@ -29,9 +29,7 @@ Widget::Touching& Widget::NeedTouching() {
     listener.began = [this, tell](const Touch& touch) {
         if (!enabled_ || touching_->touch >= 0 || !IsTouchable(touch.position)) return false;
         touching_->touch = touch.id;
-        // A list around the widget must see the touch, to scroll.
-        bool inList = false;
-        for (Node* node = Parent(); node && !inList; node = node->Parent()) inList = dynamic_cast<ScrollView*>(node);
+        bool inList = ScrollView::IsInScroll(*this);  // it must see the touch, to scroll
         touching_->listener->swallow = touching_->swallows && !inList;
         SetPressed(true);
         tell(TouchStep::Began, touch);
@@ -44,10 +42,9 @@ Widget::Touching& Widget::NeedTouching() {
     listener.ended = [this, tell](const Touch& touch) {
         bool tapped = pressed_ && IsTouchable(touch.position);
         touching_->touch = -1;
-        tell(TouchStep::Ended, touch);
+        tell(tapped ? TouchStep::Ended : TouchStep::Cancelled, touch);
         SetPressed(false);
-        if (tapped) Click();
-        return tapped && touching_->swallows && touching_->click;  // not a tap on the list's row as well
+        return tapped && Click() && touching_->swallows;  // not a tap on the list's row as well
     };
     listener.cancelled = [this, tell](const Touch& touch) {
         touching_->touch = -1;
@@ -69,10 +66,13 @@ void Widget::OnTouch(std::function<void(TouchStep, const Touch&)> handler) {
 
 void Widget::SetFeedback(std::function<void(TouchStep)> feedback) { NeedTouching().feedback = std::move(feedback); }
 
-void Widget::Click() {
-    if (!enabled_ || !touching_ || !touching_->click) return;
+bool Widget::Click() {
+    if (!enabled_) return false;
+    bool taken = Clicked();
+    if (!touching_ || !touching_->click) return taken;
     auto click = touching_->click;  // it may set another one
     click();
+    return true;
 }
 
 void Widget::SetTouchEnabled(bool on) {

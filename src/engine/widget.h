@@ -14,7 +14,7 @@ class Widget : public Node {
     // A tap: a touch that begins and ends on the widget without sliding off or scrolling a list. Setting a handler replaces
     // the last and switches touches on.
     void OnClick(std::function<void()> handler);
-    void Click();  // as if tapped, when enabled
+    bool Click();  // as if tapped, when enabled; false when nothing came of it
     // Every step of a touch, before the tap itself.
     enum class TouchStep { Began, Moved, Ended, Cancelled };
     void OnTouch(std::function<void(TouchStep step, const Touch& touch)> handler);
@@ -38,6 +38,7 @@ class Widget : public Node {
 
   protected:
     virtual void PressChanged() {}
+    virtual bool Clicked() { return false; }  // what the kind does by itself, before the handler
     void Exited() override;
     NodePtr Blank() const override { return New<Widget>(); }
     void CopyFrom(const Node& other) override;

@@ -64,6 +64,9 @@ Window::~Window() = default;
 
 void Window::TakeInput() {
     Engine& engine = TheEngine();
+    bool types = static_cast<bool>(engine.touches.textInput);  // a phone shows its keyboard
+    if (types && !SDL_IsTextInputActive()) SDL_StartTextInput();
+    if (!types && SDL_IsTextInputActive()) SDL_StopTextInput();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {

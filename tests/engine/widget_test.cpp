@@ -3,6 +3,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "engine/engine.h"
+#include "engine/loadingbar.h"
 #include "engine/placement.h"
 #include "engine/richtext.h"
 #include "engine/scene.h"
@@ -94,6 +95,81 @@ TEST_F(Widgets, AListScrollsAndItsButtonsStillWork) {
     EXPECT_EQ(table->CellAt(0)->Name(), "0");
 }
 
+TEST_F(Widgets, AListKeepsItsPlaceWhenRowsChange) {
+    auto table = Add<TableView>(*scene, {0, 0, 200, 300});
+    int count = 2;
+    bool broken = false;
+    table->SetFillFromBottom(true);
+    table->SetSource({[&] { return count; }, [](int) { return Size{200, 50}; },
+                      [&](TableView& t, int index) {
+                          if (broken) t.Relayout();  // as a list that asks for more rows while its last one is built
+                          CellPtr cell = t.TakeFreeCell();
+                          if (!cell) cell = New<TableCell>();
+                          cell->SetName(std::to_string(index));
+                          return cell;
+                      }, nullptr});
+    auto top = [&](int index) { return table->CellAt(index) ? table->CellAt(index)->WorldBox().Top() : -1; };
+    EXPECT_EQ(top(1), 300);  // a short list stands at the top
+    EXPECT_EQ(top(0), 250);
+    count = 20;
+    table->Reload();
+    EXPECT_EQ(top(0), 50);
+    table->SetOffset({0, -100});
+    broken = true;
+    count = 30;
+    table->Reload();
+    EXPECT_EQ(top(2), 50);
+    TheEngine().Step(0.1);
+    EXPECT_EQ(top(2), 50);
+    count = 0;
+    table->Reload();
+    EXPECT_EQ(table->VisibleCount(), 0);
+}
+
+TEST_F(Widgets, ListsInsideAListScrollTheirOwnWay) {
+    auto outer = Add<ScrollView>(*scene, {0, 0, 200, 200});
+    outer->SetInnerSize({200, 600});
+    outer->ScrollToTop();
+    auto inner = Add<ScrollView>(outer->Content(), {0, 400, 200, 200});
+    inner->SetDirection(ScrollView::Direction::Horizontal);
+    inner->SetInnerSize({600, 200});
+    Drag({100, 50}, {100, 150});
+    EXPECT_GT(outer->Offset().y, -400);
+    EXPECT_EQ(inner->Offset().x, 0);
+    outer->ScrollToTop();
+    Drag({150, 100}, {50, 100});
+    EXPECT_EQ(outer->Offset().y, -400);
+    EXPECT_LT(inner->Offset().x, 0);
+}
+
+TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
+    auto table = Add<TableView>(*scene, {0, 0, 200, 300});
+    table->SetSource({[] { return 1000; }, [](int) { return Size{200, 50}; }, [](TableView&, int) { return New<TableCell>(); },
+                      [&](const CellPtr&) { log += "tap "; }});
+    Drag({100, 50}, {100, 250});
+    TheEngine().Step(0.1);
+    Tap({100, 100});
+    EXPECT_EQ(log, "");
+    Tap({100, 100});
+    EXPECT_EQ(log, "tap ");
+}
+
+TEST_F(Widgets, CheckBoxesAndSlidersKeepTheirValue) {
+    auto box = Add<CheckBox>(*scene, {0, 0, 40, 40});
+    box->OnChange([&](bool on) { log += on ? "on " : "off "; });
+    Tap({20, 20});
+    Tap({20, 20});
+    EXPECT_EQ(log, "on off ");
+    auto slider = Add<Slider>(*scene, {100, 0, 200, 20});
+    slider->OnChange([&](float percent) { log = std::to_string(static_cast<int>(percent)); });
+    Drag({120, 10}, {350, 10});
+    EXPECT_EQ(log, "100");
+    slider->SetPercent(-5);
+    EXPECT_EQ(slider->GetPercent(), 0);
+    slider->SetPercent(30);
+    EXPECT_EQ(std::static_pointer_cast<Slider>(slider->Clone())->GetPercent(), 30);
+}
+
 TEST_F(Widgets, PlacementFollowsBothSizes) {
     auto parent = Add<Panel>(*scene, {0, 0, 400, 200});
     auto right = Add<Panel>(*parent, {0, 0, 50, 20}), wide = Add<Panel>(*parent, {0, 0, 10, 10}), middle = Add<Panel>(*parent, {0, 0, 40, 40});
@@ -135,6 +211,29 @@ TEST_F(Widgets, RichTextRunsOverLines) {
     text->OnPartClick([&](const RichElement& element) { log += element.text; });
     Tap({10, 60});
     EXPECT_EQ(log, "红色的字");
+}
+
+TEST_F(Widgets, LinesBreakWhereTheyMay) {
+    auto lines = [](const std::string& markup, float width) {
+        auto text = New<RichText>();
+        text->SetMaximumWidth(width);
+        text->SetText(markup);
+        std::string out;
+        float y = 0;
+        for (const RichText::Part& part : text->Parts()) {
+            if (!out.empty() && part.box.y != y) out += "|";
+            y = part.box.y;
+            out += part.text;
+        }
+        return out;
+    };
+    EXPECT_EQ(lines("一二<font color='#ff0000'>三四</font>，五", 80), "一二三|四，五");  // a comma never begins a line
+    EXPECT_EQ(lines("one two", 60), "one |two");
+    EXPECT_EQ(lines("abcdefghijkl", 60).find('|'), 5u);  // a long word is cut
+    auto plain = New<Text>("ที่ที่ที่ที่", 20);  // marks stay on their letter
+    float letter = plain->TextSize().width / 4;
+    plain->SetWrapWidth(letter * 1.5f);
+    EXPECT_EQ(plain->LineCount(), 4);
 }
 
 TEST_F(Widgets, ClonesLookTheSameAndWorkAlone) {

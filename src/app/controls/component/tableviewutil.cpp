@@ -52,14 +52,6 @@ void ListView::UpdateData(ListRows rows) {
     Reload();
 }
 
-void ListView::ChangeRows(ListRows rows) {
-    rows_ = std::move(rows);
-    measured_.clear();
-    Vec2 offset = Offset();
-    Reload();
-    SetOffset(offset);
-}
-
 NodePtr ListView::ViewAt(int index) const {
     CellPtr cell = CellAt(index);
     return cell ? cell->ChildByName("cellView") : nullptr;

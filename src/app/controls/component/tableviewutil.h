@@ -25,8 +25,7 @@ class ListView : public engine::TableView {
   public:
     explicit ListView(engine::Size size = {}) : TableView(size) {}
     void Setup(ListOptions options);
-    void UpdateData(ListRows rows);  // and shows them from the beginning
-    void ChangeRows(ListRows rows);  // the place stays
+    void UpdateData(ListRows rows);  // the list keeps its place; ScrollToStart for another subject
     const ListRows& Rows() const { return rows_; }
     engine::NodePtr ViewAt(int index) const;  // of a visible row
 
