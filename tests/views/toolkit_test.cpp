@@ -1,9 +1,11 @@
 #include "app/controls/common/synctimer.h"
 #include "app/controls/component/hugelistutil.h"
+#include "app/controls/component/musicutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/timeutil.h"
 #include "base/clock.h"
+#include "engine/audio.h"
 #include "engine/picture.h"
 #include "engine/skeleton.h"
 #include "engine/text.h"
@@ -161,6 +163,46 @@ TEST_F(Toolkit, QualityColoursReachLaterIcons) {
         EXPECT_EQ(GetTiredEffect(tiredness), effect);
         EXPECT_EQ(GetTiredIcon(tiredness).value_or(0), icon);
     }
+}
+
+namespace {
+const ViewClass city{"test.city", {.music = "audio/music/city.mp3"}, Make<ViewBase>};
+const ViewClass war{"test.war", {.music = "audio/music/world.mp3"}, Make<ViewBase>};
+}  // namespace
+
+TEST_F(Toolkit, MusicFollowsTheTopmostView) {
+    Audio& audio = TheAudio();
+    EnableBGM(true);
+    Scene().AddChild(AppStatic->createView("test.city"));
+    Step(1.5);
+    EXPECT_EQ(audio.Music(), "audio/music/city.mp3");
+    EXPECT_EQ(audio.MusicVolume(), 1);
+    ViewPtr popup = AppStatic->createView("test.war");
+    Scene().AddChild(popup);
+    Step(0.35);
+    EXPECT_EQ(audio.Music(), "audio/music/city.mp3");  // fading out
+    EXPECT_LT(audio.MusicVolume(), 1);
+    Step(1);
+    EXPECT_EQ(audio.Music(), "audio/music/world.mp3");
+    EnableBGM(false);
+    Step(0.5);
+    EXPECT_EQ(audio.MusicVolume(), 0);
+    EXPECT_EQ(audio.Music(), "audio/music/world.mp3");  // it runs on, unheard
+    EnableBGM(true);
+    popup->RemoveFromParent();
+    Step(1.5);
+    EXPECT_EQ(audio.Music(), "audio/music/city.mp3");
+
+    const std::string effect = "audio/sound/base/lvup.mp3";
+    PreloadEffect("audio/sound/base");
+    EXPECT_TRUE(audio.IsLoaded(effect));
+    Step(20);
+    PlayEffect(effect);
+    Step(20);
+    EXPECT_TRUE(audio.IsLoaded(effect));
+    EXPECT_FALSE(audio.IsLoaded("audio/sound/base/occupy.mp3"));
+    Step(40);
+    EXPECT_FALSE(audio.IsLoaded(effect));
 }
 
 TEST_F(Toolkit, AHugeListAsksForMoreOnceEachTime) {

@@ -135,7 +135,8 @@ void PreloadEffect(const std::string& path) {
     if (!base::TheFiles().Exists(path)) throw std::runtime_error("can't preload effect " + path + " not exist!!!");
     auto files = base::TheFiles().List(path);
     if (files.empty()) State().Use(path);
-    for (const std::string& file : files) State().Use(path + "/" + file);
+    // Under the packed names by which they are played.
+    for (const std::string& file : files) State().Use(path + "/" + file.substr(0, file.find_last_of('.')) + ".mp3");
 }
 
 void UnloadAllEffects() {
