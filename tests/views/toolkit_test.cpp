@@ -77,6 +77,7 @@ TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
     base::SetClock(&clock);
     auto text = New<engine::Text>("剩余 {1}");
     holder->AddChild(text);
+    Step(std::ceil(SyncTimer.Now()) - SyncTimer.Now() + 0.02);  // to the beginning of a second
     int64_t now = SyncTimer.GetServerTime();
     SetTimeCountDown(*text, "%.2mm:%.2ss", now + 3, [this] { log += "end "; }, [this](int64_t left) { log += std::to_string(left) + " "; });
     EXPECT_EQ(text->GetText(), "剩余 00:03");

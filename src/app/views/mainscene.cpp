@@ -23,7 +23,7 @@ class MainScene final : public ViewBase {
     Member<EditBox> inputAccount{*this, "inputAccount"};
     Member<Button> btLogin{*this, "btLogin"}, btAccountCenter{*this, "btAccountCenter"};
     Member<Text> lbSwitch{*this, "lbSwitch"}, lbDesc{*this, "lbDesc"};
-    Member<Node> imgLoading{*this, "imgLoading"}, ndBlink{*this, "ndBlink"};
+    Member<Node> ndBar{*this, "ndBar"}, imgLoading{*this, "imgLoading"}, ndBlink{*this, "ndBlink"};
     Member<LoadingBar> processBar{*this, "processBar"};
     Member<Node> cheatBox{*this, "cheatBox"};
     Member<EditBox> inputIp{*this, "inputIp"}, inputPort{*this, "inputPort"};
@@ -63,19 +63,21 @@ class MainScene final : public ViewBase {
         inputAccount->SetText(account);
         inputIp->SetText(ip);
         inputPort->SetText(port);
-        for (Node* node : std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*cheatBox, &*imgLoading}) node->SetVisible(false);
+        for (Node* node : std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*cheatBox, &*imgLoading, &*ndBar}) node->SetVisible(false);
         btLogin->OnClick([this] { Press(); });
         btOk->OnClick([this] { TakeServer(); });
     }
 
     void ShowStage() {
         int stage = login.loginSta;
-        if (stage == lastStage) return;
+        bool tryAgain = lastStage && stage == Sta_LsAllocate && !btLogin->IsVisible();  // refused, or the connection is lost
+        if (stage == lastStage && !tryAgain) return;
         if (stage == Sta_LoginComplete && !btLogin->IsVisible()) EnterGame();
-        if (lastStage && stage == Sta_LsAllocate) {  // a refused or lost login: try again
+        if (tryAgain) {
             btLogin->SetVisible(true);
             lbDesc->SetVisible(false);
             imgLoading->SetVisible(false);
+            ndBar->SetVisible(false);
         }
         lastStage = stage;
     }
@@ -90,6 +92,7 @@ class MainScene final : public ViewBase {
         accountBg->SetVisible(false);
         lbDesc->SetVisible(true);
         imgLoading->SetVisible(true);
+        ndBar->SetVisible(true);
         loader->ShowPercent(0);
         if (Timeline* timeline = Timeline::Of(*getResourceNode())) timeline->Play("blink");
         if (login.loginSta == Sta_LoginComplete) return EnterGame();

@@ -55,6 +55,7 @@ void ViewBase::Build(const ViewArgs& args) {
     if (!class_->layout.empty()) createResourceNode(class_->layout);
     double loaded = base::TheClock().Processor();
     if (class_->autoLayout && resourceNode_) {
+        resourceNode_->SetAnchor({0, 0});
         resourceNode_->SetSize(TheEngine().VisibleSize());
         if (TheViewHooks().closeTooltip) TheViewHooks().closeTooltip();
     }

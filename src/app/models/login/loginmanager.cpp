@@ -159,8 +159,7 @@ void LoginManager::Refused(int result, int64_t extra) {
     printInfo("login refused %d", result);
     std::string text = GetDesc(RefusalText(result), result == 522 ? extra : result);
     onAlert_ = true;
-    connectDirtyTime_ = 0;  // the next try may go to the same address at once
-    NetWork::getInstance()->Close();
+    Close();
     SetLoginSta(loginSta == Sta_LsDoLogin ? Sta_LsAllocate : loginSta);
     bool atLogin = FindSceneView("MainScene") != nullptr;
     if (result == 519 && loginSta != Sta_LoginComplete && !atLogin) {
@@ -184,6 +183,7 @@ void LoginManager::DoDisConnect() {
 
 void LoginManager::Close() {
     connectStatus = ConnectStatus::Sta_Disconnect;  // silences the report of this close
+    connectDirtyTime_ = 0;                          // the next try may go to the same address at once
     NetWork::getInstance()->Close();
 }
 
