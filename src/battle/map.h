@@ -2,7 +2,6 @@
 #pragma once
 #include <array>
 #include <memory>
-#include <unordered_map>
 #include <vector>
 
 #include "battle/hex.h"
@@ -97,18 +96,20 @@ class CombatMap {
 
   private:
     friend class HexTile;
-    struct Way {
-        int from, to;
+    struct Ways {
+        int to;
         bool flying;
-        HexTile* step;
+        std::vector<double> costs;  // of the rest of the way, by tile
     };
-    HexTile* FindStep(const HexTile& from, const HexTile& to, bool flying) const;
+    const Ways& FindWays(const HexTile& to, bool flying);
     OffsetCoord Mirrored(const OffsetCoord& coord) const;
+    int RowLength(int row) const { return m_tConfig->cols - ((row + 1) & 1); }
 
     std::vector<std::unique_ptr<HexTile>> m_tTiles;
-    std::unordered_map<uint32_t, HexTile*> byHash_;
+    std::vector<int> rowStart_;
     std::vector<std::vector<HexTile*>> neighbors_;
-    std::vector<Way> ways_;  // found since somebody last changed place
+    std::vector<Ways> ways_;  // the first waysKnown_ were found since somebody last changed place
+    size_t waysKnown_ = 0;
 };
 
 }  // namespace battle

@@ -1,9 +1,12 @@
 // A skill that a unit uses in battle.
 #pragma once
+#include <functional>
 #include <memory>
 #include <vector>
 
+#include "battle/combatenum.h"
 #include "battle/skilltmpl.h"
+#include "battle/targetselect.h"
 #include "battle/timer.h"
 
 namespace battle {
@@ -13,10 +16,10 @@ class CombatSkill;
 class CombatSoldier;
 using SkillPtr = std::shared_ptr<CombatSkill>;
 
-// Whom a use hits; the main target is the first one unless the rule says otherwise.
-struct SkillTargets {
-    std::vector<CombatSoldier*> list;
-    CombatSoldier* main = nullptr;
+// A hit to answer: whom, and the extra rate of the answer.
+struct CounterTarget {
+    CombatSoldier* target;
+    double times;
 };
 
 class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
@@ -36,40 +39,53 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
     // One attempt: ready, allowed, prerequisite met, chance drawn. The targets found are kept for the use.
     bool Try();
 
-    void StartUse();  // BEFORE_SKILL_USE, then the routine of its usage
-    // The routine alone, beside whatever the owner does; it ends by itself.
+    void StartUse();
+    void StartCounter(std::vector<CounterTarget> targets);
+    // The routine of its usage alone, beside whatever the owner does.
     void RunUsage();
-    void StartCounter(std::vector<std::pair<CombatSoldier*, double>> targets);  // target, extra rate
 
-    void StopUse();
+    void StopUse();  // its cold time begins
     void PauseUse();
     void ResumeUse();
-    bool InUse() const { return !m_steps.empty(); }
+    bool InUse() const { return m_state != State::IDLE; }
 
-    void Hit(CombatSoldier& target);
+    void Hit(BuffOwner& target);
     void CounterAtkHit(CombatSoldier& target, double times);
 
   private:
+    enum class State { IDLE, OWNERS_USE, COUNTER, BESIDE };
     struct Step {
+        enum Kind { SWING, HIT, END } kind;
         double time;  // combat time
-        int strike;   // from 0; -1: the use ends
+        size_t strike;
     };
+
+    bool Forbidden() const;
     bool CheckPreReq();
     double UseChance() const;
-    void RollStrikes();
-    void RollPursuit();
-    void Schedule();
-    void NextStep();
-    void DoStep(const Step& step);
-    void Strike(int number);
-    void EndUse();
-    void Reach(CombatSoldier& target, bool single, std::function<void()> arrive);
-    void ShowUse();
 
+    void Plan();
+    void RollStreaks();
+    void AddStep(Step::Kind kind, double ms, size_t strike = 0);
+    void WaitForStep();
+    void NextStep();
+    void Strike(size_t number);
+    void Pursue();
+    void HitAll(double times);
+    void Reach(BuffOwner& target, std::function<void()> arrive);
+    void SetCold();
+
+    void ShowUse();
+    void ShowSwing(size_t strike);
+    void ShowName();
+    void ShowFieldEffect(FIELD_EFF_TIMING timing, BuffOwner& target);
+    Point ShownPlace() const;  // of an owner beside the board
+
+    State m_state = State::IDLE;
     SkillTargets m_targets;
-    std::vector<std::pair<CombatSoldier*, double>> m_counterTargets;
-    std::vector<double> m_strikes;  // damage times of each strike
-    std::vector<Step> m_steps;      // still to come, in order
+    std::vector<CounterTarget> m_counterTargets;
+    std::vector<double> m_strikes;  // damage times of each
+    std::vector<Step> m_steps;      // still to come, the next one last
     TinyTimer m_timer;
     double m_pausedAt = -1;
 };

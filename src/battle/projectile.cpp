@@ -1,0 +1,66 @@
+#include "battle/projectile.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "battle/field.h"
+
+namespace battle {
+namespace {
+
+Point ReadPoint(const script::Table& table) {
+    return {static_cast<float>(table.Number("x")), static_cast<float>(table.Number("y"))};
+}
+
+Point Turned(Point point, double angle) {
+    const double sine = std::sin(angle), cosine = std::cos(angle);
+    return {static_cast<float>(point.x * cosine - point.y * sine),
+            static_cast<float>(point.x * sine + point.y * cosine)};
+}
+
+void Show(BattleView& view, Point start, Point end, const ProjectileTmpl& tmpl, bool isDefend, double time) {
+    const double angle = std::atan2(end.y - start.y, end.x - start.x);
+    const double degrees = angle * 180 / std::numbers::pi, side = isDefend ? -1 : 1;
+    const ProjectileShow show{.resid = tmpl.resid,
+                              .reswidth = tmpl.reswidth,
+                              .time = time,
+                              .start = start,
+                              .end = end,
+                              .control1 = start + Turned(tmpl.controloffset1, angle),
+                              .control2 = end + Turned(tmpl.controloffset2, angle),
+                              .startAngle = degrees + side * tmpl.startangle,
+                              .endAngle = degrees + side * tmpl.endangle,
+                              .isDefend = isDefend};
+    constexpr int beam = 1;
+    if (tmpl.type == beam && tmpl.reswidth > 0)
+        view.CreateBackProjectile(show);
+    else
+        view.CreateProjectile(show);
+}
+
+}  // namespace
+
+ProjectileTmpl::ProjectileTmpl(const script::Table& table)
+    : resid(static_cast<int>(table.Int("resid"))),
+      startoffset(ReadPoint(table.Sub("startoffset"))),
+      endoffset(ReadPoint(table.Sub("endoffset"))),
+      controloffset1(ReadPoint(table.Sub("controloffset1"))),
+      controloffset2(ReadPoint(table.Sub("controloffset2"))),
+      startangle(table.Number("startangle")),
+      endangle(table.Number("endangle")),
+      type(static_cast<int>(table.Int("type"))),
+      reswidth(table.Number("reswidth")) {
+    if (table.Has("time")) time = table.Number("time");
+}
+
+void Projectile::Launch(Point from, Point to, const ProjectileTmpl& tmpl, CombatField& field, bool isDefend,
+                        std::function<void()> onHit, std::optional<double> time) {
+    const Point start = from + (isDefend ? tmpl.endoffset : tmpl.startoffset);
+    const Point end = to + (isDefend ? tmpl.startoffset : tmpl.endoffset);
+    constexpr double speed = 1500;  // points a second
+    const double flight = time ? *time : tmpl.time ? *tmpl.time : point_distance(start, end) / speed;
+    field.m_combatTimers.Call(field.m_nCombatTime + std::floor(flight * 1000), std::move(onHit));
+    if (BattleView* view = field.View()) Show(*view, start, end, tmpl, isDefend, flight);
+}
+
+}  // namespace battle
