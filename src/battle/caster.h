@@ -1,4 +1,4 @@
-// Heroes and weapons try their skills in turn at fixed times.
+// What heroes and siege weapons have in common: they try their skills in turn at fixed times.
 #pragma once
 #include <vector>
 
@@ -11,6 +11,8 @@ namespace battle {
 class Caster {
   public:
     Caster(BuffOwner& owner, std::vector<SkillPtr>& skills) : m_owner(owner), m_skills(skills) {}
+    void Reset();  // a new round
+    void InitSkills(const std::vector<SkillEntry>& entries);
     void Start();  // the fighting phase begins
     void Stop();
 
@@ -21,9 +23,5 @@ class Caster {
     std::vector<SkillPtr>& m_skills;
     TinyTimer m_timer;
 };
-
-// Creates every skill of a list that a hero or weapon sets up itself.
-void InitCasterSkills(BuffOwner& owner, const std::vector<SkillEntry>& entries,
-                      std::vector<SkillPtr>& skills);
 
 }  // namespace battle

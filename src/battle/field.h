@@ -33,6 +33,8 @@ class BattleReports {
 };
 
 class CombatField {
+    const std::shared_ptr<CombatLog> m_log = std::make_shared<CombatLog>();
+
   public:
     explicit CombatField(bool gatherLog = false, bool animate = true);
     ~CombatField();
@@ -131,8 +133,9 @@ class CombatField {
     void ResetLog(bool gather);
 
   private:
-    friend class CombatStatus;
     void Frame();
+    bool Runs() const { return m_nFieldStatus == FIELD_STATUS::COMBAT; }
+    bool RefusesChange() const;
     void StartRound();
     bool RoundOver();
     void CombatEnd();
@@ -141,14 +144,17 @@ class CombatField {
     void ShowIntroduction();
     void CheckEffectAnima();
     void AddTimeOutBuff();
-    void DrainTimers();
+    void ClearTimers();
     void LogStart();
-    void ForEachUnit(const std::function<void(BuffOwner&)>& visit);
+    RESULT Judge() const;
+    template <class Visit>
+    void ForEachUnit(const Visit& visit);
 
-    std::shared_ptr<CombatLog> m_log;
     uint32_t m_nInitSeed = 1;
-    int m_frame = 0, m_logicFrame = 0;
-    bool m_bPaused = false, m_bBroken = false;
+    int m_frame = 0, m_logicFrame = 0;  // of this round; of its fighting phase
+    bool m_bPaused = false;
+    bool m_bStepping = false;  // stays set when an error ended a frame: the round stands still then
+    bool m_bTimeOut = false;   // the present round
     std::vector<SkillPtr> m_casts;
 };
 

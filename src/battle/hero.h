@@ -5,6 +5,7 @@
 #include "battle/buff/owner.h"
 #include "battle/caster.h"
 #include "battle/teaminfo.h"
+#include "battle/unitfields.h"
 
 namespace battle {
 
@@ -28,6 +29,7 @@ class CombatHero : public BuffOwner {
 
   private:
     Caster m_caster;
+    UnitFields m_shown;
 };
 using HeroPtr = std::shared_ptr<CombatHero>;
 

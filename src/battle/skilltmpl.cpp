@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/format.h"
 #include "battle/buff/ids.h"
 
 namespace battle {

@@ -7,6 +7,7 @@
 #include "battle/skill.h"
 #include "battle/teaminfo.h"
 #include "battle/timer.h"
+#include "battle/unitfields.h"
 
 namespace battle {
 
@@ -40,11 +41,7 @@ class CombatSoldier : public BuffOwner {
     std::vector<SkillPtr> skills;  // active ones by priority
     std::vector<SkillPtr> enterSkills;
 
-    struct Counter {
-        CombatSoldier* target;
-        double times;
-    };
-    std::vector<Counter> counterAtkTargets;  // hits to answer
+    std::vector<CounterTarget> counterAtkTargets;  // hits to answer
 
     bool Alive() const { return count > 0; }
     bool IsDead() const { return m_status == UNIT_STATUS::DEAD; }
@@ -64,14 +61,19 @@ class CombatSoldier : public BuffOwner {
     void ShapeChange() { m_shapeSeen = 0; }       // it looks for a new move target at its next move
     int GetSurroundSoldierAmount(int mask, int range) const;  // 1: own side, 2: the other one
     bool MarkedFor(const CombatSoldier& attacker) const;
-    double Reach(const CombatSkill* skill = nullptr) const;  // of its normal attack when no skill is given
+    double Reach(const CombatSkill& skill) const;
+    double BaseReach() const {
+        return info.baseRange + GetSPParam(SP_PARAMS::SKILL_RANGE);
+    }  // of its normal attack
 
     Point GetPosition() const;  // on its way while it moves
     void SetPosition(Point point, bool animated);
     void Glide(Point from, Point to, double ms);  // it acts again when it has arrived
 
-    void Reset();      // a new round; its effects and its place are gone
-    void InitSkill();  // creates the effects of passive skills
+    // A new round: its effects and its place are gone. The hero's strength is added to its own.
+    void Reset(const CombatHero* hero);
+    void InitSkill();
+    void TakePlace(HexTile& where);
 
     // The sprite, if there is one.
     UnitSprite* m_sprSoldier = nullptr;
@@ -87,9 +89,8 @@ class CombatSoldier : public BuffOwner {
     const script::Methods* ScriptMethods() const override;
     std::string ScriptName() const override { return "soldier"; }
 
-    // Called by the field.
     bool TryEnterSkill();
-    void SkillEnded(CombatSkill& skill);
+    void SkillEnded();
 
   protected:
     void OnBuffChange() override;
@@ -102,29 +103,41 @@ class CombatSoldier : public BuffOwner {
     };
     void Leave(UNIT_STATUS status);
     void Enter(UNIT_STATUS status);
+    void Wait();
     void Dying();
     void Dead();
     void RiseAgain(double amount);
     void ApplyChanges();
     void Apply(const Change& change);
-    void ChangeCount(double amount);
+    void Lose(double amount);
+    void Gain(double amount);
+    double WholeHp() const;  // of one soldier
 
     void CheckWaitStatus();
     bool TryCounterAttack();
     bool TrySkill();
     void UseSkill(const SkillPtr& skill, UNIT_STATUS status);
+    void RefreshSkill();
     void TryMove();
+    void StartMove(HexTile& step);
+    int MoveRule(int rule) const;
+    CombatSoldier* PickMoveTarget(int rule) const;
+    bool EnemyInReach() const;
+    const std::vector<std::shared_ptr<CombatSoldier>>& Enemies() const;  // its own side while it is confused
 
-    UNIT_STATUS m_status = UNIT_STATUS::WAIT;
+    UNIT_STATUS m_status = UNIT_STATUS::DEAD;
     TinyTimer m_statusTimer, m_damageTimer, m_refreshTimer;
     std::vector<Change> m_changes;
     SkillPtr m_skillInUse;
+    std::vector<CounterTarget> m_counterNow;
     CombatSoldier* m_moveTarget = nullptr;
     int m_shapeSeen = 0;
-    Point m_moveStart;
-    double m_moveStartTime = 0;
-    Point waitMoveStart, waitMoveEnd;
-    double waitMoveDuration = 0, waitMoveTime = 0;  // 0: it doesn't glide
+    struct {
+        Point from, to;
+        double start = 0, duration = 0;  // combat time, ms; duration 0: it stands
+    } m_way;
+    bool m_glides = false;  // it was moved along m_way without a step of its own
+    UnitFields m_shown;
 };
 using SoldierPtr = std::shared_ptr<CombatSoldier>;
 

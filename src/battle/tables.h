@@ -3,6 +3,7 @@
 #include <optional>
 #include <unordered_map>
 
+#include "battle/map.h"
 #include "battle/skilltmpl.h"
 #include "battle/teaminfo.h"
 
@@ -14,8 +15,28 @@ class CombatTables {
     // Nothing when there is none.
     virtual SkillTmplPtr GetSoldierSkillTmpl(int id) = 0;
     virtual ProjectileTmplPtr GetProjectileTmpl(int id) = 0;
-    // A stack's description as its template, star and level make it: for summons.
+    virtual script::Table GetSoldierTemplate(int id) = 0;  // with `baseRange`
+    virtual script::Table GetHeroTemplate(int id) = 0;
+    // A stack's description as its template, star and level make it: for summons and invented teams.
     virtual std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) = 0;
+};
+
+// The game's own tables. Attributes are those of a type without any player's bonuses.
+class ConfigTables : public CombatTables {
+  public:
+    explicit ConfigTables(bool keep = true) : keep_(keep) {}  // false: files are read anew at every call
+    SkillTmplPtr GetSoldierSkillTmpl(int id) override;
+    ProjectileTmplPtr GetProjectileTmpl(int id) override;
+    script::Table GetSoldierTemplate(int id) override;
+    script::Table GetHeroTemplate(int id) override;
+    std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) override;
+    MapTmplPtr GetMapTemplate(int id);
+
+  private:
+    const bool keep_;
+    std::unordered_map<int, SkillTmplPtr> skills_;
+    std::unordered_map<int, script::Table> soldiers_, heroes_, attributes_;
+    std::unordered_map<int, MapTmplPtr> maps_;
 };
 
 }  // namespace battle

@@ -28,25 +28,28 @@ class CombatTeam {
     int winTimes = 0;    // rounds that it survived
     int cbtArmyPos = 0;  // place in its army, from 1
     int summonTag = 0;
-    bool isDefend = false;
 
     double InfoCount() const;  // soldiers as the description has them
     bool AllDead() const;
 
-    // For a new round: first every unit of both teams is reset, then each team is set up.
-    void Reset(CombatField& field, bool defends);
-    void SetUp();
+    // A new round: every unit of both teams is reset, then each team is set up in turn.
+    void Reset(CombatField& field, bool isDefend);
+    void SetUp(const std::vector<int>& startSlots);  // wanted ones, by stack
+    void StartFight();
     void ReStart();  // a new battle: counts as described, marks cleared
 
-    // Attacking stacks on the two start slots change places.
+    CombatSoldier& AddSummoned(const SoldierInfo& soldierInfo, double count);
+
+    // Stacks on the two start slots of the attacking side change places.
     void ChangeSoldierInitPos(int fromSlot, int toSlot, bool animated);
 
   private:
-    friend class CombatField;
+    void Join(BuffOwner& unit, int place);
     void PlaceStack(CombatSoldier& soldier, int wantedSlot);
 
-    std::shared_ptr<CombatLog> m_log;
+    const std::shared_ptr<CombatLog> m_log;
     CombatField* m_field = nullptr;
+    bool m_isDefend = false;
 };
 using TeamPtr = std::shared_ptr<CombatTeam>;
 

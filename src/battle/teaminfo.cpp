@@ -1,10 +1,87 @@
 #include "battle/teaminfo.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "base/format.h"
+#include "battle/tables.h"
+
 namespace battle {
 namespace {
 
 int Int(const script::Table& table, script::Key key, int fallback = 0) {
     return static_cast<int>(table.Number(key, fallback));
+}
+
+double Whole(const script::Table& table, script::Key key) {
+    const double number = std::floor(table.Number(key));
+    constexpr double most = 1e9;
+    return number > 0 ? std::min(number, most) : 0;
+}
+
+int IdOf(const script::Value& tmpl, const char* key) {
+    return static_cast<int>(tmpl.type() == script::Type::Table ? tmpl.AsTable().Int(key) : tmpl.Int());
+}
+
+// The template itself, or the one that the id names.
+template <class Lookup>
+script::Table Template(const script::Value& tmpl, const char* what, const Lookup& lookup) {
+    if (script::Table table = tmpl.AsTable()) return table;
+    if (script::Table table = lookup(static_cast<int>(tmpl.Int()))) return table;
+    throw std::runtime_error(base::Format("team: there is no %s %s", what, tmpl.Text()));
+}
+
+template <class Read>
+auto ReadList(const script::Table& list, const Read& read) {
+    std::vector<decltype(read(list))> elements;
+    for (int i = 1; i <= list.Length(); ++i) elements.push_back(read(list.Sub(i)));
+    return elements;
+}
+
+std::vector<SkillEntry> ReadSkills(const script::Table& list, CombatTables& tables) {
+    std::vector<SkillEntry> skills = ReadList(list, [&](const script::Table& row) {
+        SkillEntry entry{.tmpl = tables.GetSoldierSkillTmpl(IdOf(row["template"], "id")),
+                         .level = row.Number("level", 1),
+                         .pos = Int(row, "pos"),
+                         .speType = Int(row, "speType")};
+        if (row.Has("exLevel")) entry.exLevel = row.Number("exLevel");
+        return entry;
+    });
+    std::erase_if(skills, [](const SkillEntry& entry) { return !entry.tmpl; });  // reported by the lookup
+    return skills;
+}
+
+std::vector<BuffEntry> ReadBuffs(const script::Table& list) {
+    return ReadList(list, [](const script::Table& row) {
+        return BuffEntry{.tmplId = Int(row, "tmplId"), .level = row.Number("level", 1)};
+    });
+}
+
+HeroInfo ReadHero(const script::Table& table, CombatTables& tables) {
+    const script::Table tmpl =
+        Template(table["template"], "hero", [&](int id) { return tables.GetHeroTemplate(id); });
+    return {.tmplid = Int(tmpl, "tmplid"),
+            .level = table.Number("level", 1),
+            .star = table.Number("star"),
+            .fightpower = table.Number("fightpower"),
+            .skills = ReadSkills(table.Sub("skills"), tables),
+            .attributes = Attributes(table.Sub("attributes")),
+            .tmpl = tmpl};
+}
+
+StackInfo ReadStack(const script::Table& table, CombatTables& tables) {
+    const script::Table about = table.Sub("info");
+    StackInfo stack{.info = SoldierInfo(Template(about["template"], "soldier",
+                                                 [&](int id) { return tables.GetSoldierTemplate(id); })),
+                    .count = Whole(table, "count"),
+                    .sort = table.Number("sort"),
+                    .initpos = Int(table, "initpos")};
+    stack.info.level = about.Number("level", 1);
+    stack.info.star = about.Number("star");
+    stack.info.isMonster = about.Truth("isMonster");
+    stack.info.skills = ReadSkills(about.Sub("skills"), tables);
+    stack.info.attributes = Attributes(about.Sub("attributes"));
+    return stack;
 }
 
 }  // namespace
@@ -20,5 +97,27 @@ SoldierInfo::SoldierInfo(const script::Table& soldierTemplate)
       moveTarget(Int(soldierTemplate, "moveTarget")),
       baseRange(soldierTemplate.Number("baseRange")),
       tmpl(soldierTemplate) {}
+
+TeamInfoPtr ReadTeamInfo(const script::Table& table, CombatTables& tables) {
+    auto team = std::make_shared<TeamInfo>();
+    team->teamId = table.Int("teamId");
+    team->playerId = table.Int("playerId");
+    team->fightPower = table.Number("fightPower");
+    team->name = table.Text("name");
+    team->isTmpl = table.Truth("isTmpl");
+    if (const script::Table hero = table.Sub("heroInfo")) team->heroInfo = ReadHero(hero, tables);
+    team->soldiers =
+        ReadList(table.Sub("soldiers"), [&](const script::Table& row) { return ReadStack(row, tables); });
+    team->weapons = ReadList(table.Sub("weapons"), [&](const script::Table& row) {
+        return WeaponInfo{.level = row.Number("level", 1),
+                          .resid = Int(row, "resid"),
+                          .pos = Int(row, "pos"),
+                          .skills = ReadSkills(row.Sub("skills"), tables)};
+    });
+    team->heroBuffs = ReadBuffs(table.Sub("heroBuffs"));
+    team->soldierBuffs = ReadBuffs(table.Sub("soldierBuffs"));
+    team->table = table;
+    return team;
+}
 
 }  // namespace battle

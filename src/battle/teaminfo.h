@@ -70,7 +70,14 @@ struct TeamInfo {
     std::vector<StackInfo> soldiers;
     std::vector<WeaponInfo> weapons;
     std::vector<BuffEntry> heroBuffs, soldierBuffs;
+    script::Table table;  // that it was read from
 };
 using TeamInfoPtr = std::shared_ptr<TeamInfo>;
+
+class CombatTables;
+
+// From the table that managers, battle records and the editor describe a team with. Templates are tables or
+// ids. Numbers that no battle can use are put right; a template that doesn't exist throws.
+TeamInfoPtr ReadTeamInfo(const script::Table& table, CombatTables& tables);
 
 }  // namespace battle

@@ -5,6 +5,7 @@
 #include "battle/buff/owner.h"
 #include "battle/caster.h"
 #include "battle/teaminfo.h"
+#include "battle/unitfields.h"
 
 namespace battle {
 
@@ -26,6 +27,7 @@ class CombatWeapon : public BuffOwner {
 
   private:
     Caster m_caster;
+    UnitFields m_shown;
 };
 using WeaponPtr = std::shared_ptr<CombatWeapon>;
 

@@ -1,0 +1,187 @@
+#include "battle/field.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+
+namespace battle {
+
+CombatField::CombatField(bool gatherLog, bool animate) : m_random(*m_log), m_bAnimate(animate) {
+    m_log->gathers = gatherLog;
+}
+CombatField::~CombatField() { ClearTimers(); }
+
+bool CombatField::RefusesChange() const {
+    if (Runs()) printErrorWithoutThrow("Still in combat!");
+    return Runs();
+}
+
+void CombatField::SetMap(std::shared_ptr<CombatMap> map) {
+    if (!RefusesChange()) m_tMap = std::move(map);
+}
+void CombatField::SetAtkArmy(ArmyPtr army) {
+    if (!RefusesChange()) m_tAtkArmy = std::move(army);
+}
+void CombatField::SetDefArmy(ArmyPtr army) {
+    if (!RefusesChange()) m_tDefArmy = std::move(army);
+}
+void CombatField::SetRandomSeed(uint32_t seed) {
+    if (!RefusesChange()) m_nInitSeed = m_random.m_nSeed = seed;
+}
+
+CombatHero* CombatField::GetTeamHero(bool isDefend) const {
+    const CombatTeam* team = GetTeam(isDefend);
+    return team ? team->m_tHero.get() : nullptr;
+}
+
+void CombatField::ClearTimers() {
+    m_combatTimers.Clear();
+    m_logicTimers.Clear();
+    m_casts.clear();
+}
+
+void CombatField::Reset() {
+    ClearTimers();
+    m_nFieldStatus = FIELD_STATUS::IDLE;
+    m_nCurRound = 1;
+    m_random.m_nSeed = m_nInitSeed;
+    m_bCombatEnd = m_bBattleEnd = notStart = m_bStepping = false;
+    m_nResult = RESULT::NONE;
+}
+
+void CombatField::ReStart(bool keepSeed) {
+    if (!keepSeed) m_nInitSeed = Random::NextSeed(m_nInitSeed);
+    Reset();
+    for (const ArmyPtr& army : {m_tAtkArmy, m_tDefArmy})
+        if (army) army->ReStart();
+    m_nResults.clear();
+    m_bAllTimeOut = false;
+    m_nCombatUseTime = 0;
+    ++m_nRestartCount;
+}
+
+void CombatField::PrepareCombat() {
+    if (!CheckValid()) return;
+    ClearTimers();
+    m_nFieldStatus = FIELD_STATUS::IDLE;
+    m_nFrameStatus = FRAME_STATUS::START;
+    m_bCombatEnd = m_bTimeOut = m_bStepping = false;
+    m_frame = m_logicFrame = 0;
+    m_nCombatTime = m_nCombatLogicTime = m_fCombatUseTime = m_fCombatLogicTime = 0;
+    m_tMap->Reset();
+    m_tAtkTeam = m_tAtkArmy->GetCombatTeam();
+    m_tDefTeam = m_tDefArmy->GetCombatTeam();
+    if (!m_tAtkTeam || !m_tDefTeam) return;
+    m_tAtkTeam->Reset(*this, false);
+    m_tDefTeam->Reset(*this, true);
+    const size_t round = static_cast<size_t>(m_nCurRound - 1);
+    m_tAtkTeam->SetUp(round < m_roundInitPos.size() ? m_roundInitPos[round] : std::vector<int>());
+    m_tDefTeam->SetUp({});
+    AddTimeOutBuff();
+}
+
+bool CombatField::IsHaveTimeOut() const {
+    const int source = m_source & 255;
+    return source == 3 || (source >= 6 && source <= 9);
+}
+
+void CombatField::AddTimeOutBuff() {
+    if (!IsHaveTimeOut()) return;
+    for (bool isDefend : {false, true})
+        if (CombatHero* hero = GetTeamHero(isDefend)) hero->CreateBuff(*hero, TIMEOUT_BUFF::TRIGGER_BUFF, 1);
+}
+
+void CombatField::CombatEnd() {
+    CheckTriggerAll(TRIG_TIMING::COMBAT_END);
+    const bool attackOut = m_bTimeOut || m_tAtkTeam->AllDead(),
+               defenceOut = !m_bTimeOut && m_tDefTeam->AllDead();
+    m_tAtkTeam->isOut = attackOut;
+    m_tDefTeam->isOut = defenceOut;
+    m_tAtkTeam->winTimes += !attackOut;
+    m_tDefTeam->winTimes += !defenceOut;
+    m_nResults.push_back(m_bTimeOut ? 3 : attackOut && !defenceOut ? 2 : 1);
+    m_bAllTimeOut = m_bAllTimeOut || m_bTimeOut;
+    m_nCombatUseTime += m_nCombatTime;
+    m_bCombatEnd = true;
+    m_nFieldStatus = FIELD_STATUS::COMBATEND;
+    ++m_nCurRound;
+    for (const ArmyPtr& army : {m_tAtkArmy, m_tDefArmy}) army->NextTeam(m_rules != RULES::NORMAL);
+    if (m_bSyncRecord && m_reports) m_reports->CombatEnd(*this);
+    if (CheckBattleEnd())
+        BattleEnd();
+    else if (BattleView* view = View())
+        view->RoundOver();
+}
+
+bool CombatField::CheckBattleEnd() const {
+    const CombatArmy &attack = *m_tAtkArmy, &defence = *m_tDefArmy;
+    if (attack.IsAllDead() || defence.IsAllDead()) return true;
+    const int attackWins = attack.GetWinTimes(), defenceWins = defence.GetWinTimes();
+    if (m_rules == RULES::ALLWIN) return defenceWins > 0 || attackWins >= defence.totalCount();
+    if (m_rules != RULES::BO3) return false;
+    const int attackNeeds = defence.totalCount() / 2 + 1, defenceNeeds = attack.totalCount() / 2 + 1;
+    const int roundsLeft = std::min(attack.livingCount(), defence.livingCount());
+    return attackWins >= attackNeeds || defenceWins >= defenceNeeds || attackWins + roundsLeft < attackNeeds;
+}
+
+RESULT CombatField::Judge() const {
+    const CombatArmy &attack = *m_tAtkArmy, &defence = *m_tDefArmy;
+    bool won = false;
+    if (m_rules == RULES::BO3)
+        won = attack.GetWinTimes() >= defence.totalCount() / 2 + 1;
+    else if (m_rules == RULES::ALLWIN)
+        won = attack.GetWinTimes() >= defence.totalCount();
+    else
+        won = !std::all_of(attack.m_tTeamList.begin(), attack.m_tTeamList.end(),
+                           [](const TeamPtr& team) { return team->isOut; });
+    return won ? RESULT::WIN : RESULT::LOSE;
+}
+
+void CombatField::BattleEnd(bool giveUp, bool isNotStarted) {
+    notStart = isNotStarted;
+    m_bBattleEnd = true;
+    m_nResult = giveUp ? RESULT::GIVEUP : Judge();
+    m_nFieldStatus = FIELD_STATUS::BATTLEEND;
+    if (!m_bAnimate) return;
+    if (m_nCurRound > 1) {
+        if (BattleView* view = View()) view->BattleOver();
+        return;
+    }
+    if (!m_reports) return;
+    if (m_bSyncRecord) m_reports->BattleEnd(*this);
+    m_reports->CombatResult(*this);
+}
+
+CombatSoldier* CombatField::CreateSummonCreature(const SoldierInfo& info, bool isDefend, double count,
+                                                 HexTile& tile) {
+    if (tile.m_tSoldier) {
+        printErrorWithoutThrow("create summon creature on occupied tile");
+        return nullptr;
+    }
+    CombatSoldier& soldier = GetTeam(isDefend)->AddSummoned(info, count);
+    soldier.TakePlace(tile);
+    ShapeChange();
+    if (m_sceneCombat) {
+        m_sceneCombat->CreateSoldierSprite(soldier, isDefend);
+        if (soldier.m_sprSoldier) soldier.m_sprSoldier->ShowAsSummon();
+    }
+    return &soldier;
+}
+
+CombatSoldier* CombatField::CreateSummonCreature(int tmplid, double star, double level, bool isDefend,
+                                                 double count, HexTile& tile) {
+    const std::optional<SoldierInfo> info = GetSoldierInfo(tmplid, star, level);
+    return info ? CreateSummonCreature(*info, isDefend, count, tile) : nullptr;
+}
+
+void CombatField::KeepCast(const SkillPtr& skill) {
+    std::erase_if(m_casts, [](const SkillPtr& cast) { return !cast->InUse(); });
+    m_casts.push_back(skill);
+}
+
+void CombatField::ResetLog(bool gather) {
+    m_log->m_gatherInfo.clear();
+    m_log->gathers = gather;
+}
+
+}  // namespace battle

@@ -1,0 +1,20 @@
+// What formula texts hold of a unit, made once each.
+#pragma once
+#include <string_view>
+
+#include "script/value.h"
+
+namespace battle {
+
+class BuffOwner;
+
+class UnitFields {
+  public:
+    script::Value Get(BuffOwner& unit, std::string_view name);
+
+  private:
+    script::Value attributes_, finalAttributes_;
+    script::Table info_;
+};
+
+}  // namespace battle
