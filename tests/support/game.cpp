@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "app/controls/common/settings.h"
+#include "app/controls/common/synctimer.h"
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -25,6 +26,7 @@ void Game::SetUp() {
         InstallModelScreens();
     }
     base::SetErrorHook([this](const std::string& text, bool) { errors_.push_back(text); });
+    SyncTimer.Reset();  // tests step time faster than a server's clock runs
     TheEngine().SetScreen(engine::designSize);
     TheEngine().PopToRootScene();
     TheEngine().RunScene(engine::New<engine::Scene>("test"));

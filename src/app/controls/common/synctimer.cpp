@@ -90,6 +90,16 @@ ServerClock& ServerClock::Instance() {
 
 ServerClock::~ServerClock() { engine::TheEngine().scheduler.Cancel(timer_); }
 
+void ServerClock::Reset() {
+    engine::TheEngine().scheduler.Cancel(timer_);
+    timer_ = 0;
+    zone_ = 0;
+    ticks_ = 0.001;
+    ratio_ = 1;
+    checkInterval_ = nextCheck_ = 5;
+    lagCount_ = 3;
+}
+
 void ServerClock::Init() {
     OfferToDataTexts();
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_TimeSync, [this](const TqrNetMsg& message) {

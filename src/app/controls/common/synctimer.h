@@ -15,7 +15,8 @@ class ServerClock {
     ServerClock() = default;
     ~ServerClock();
 
-    void Init();  // listens to the server's time replies
+    void Reset();  // as before the server's first reply
+    void Init();   // listens to the server's time replies
     void OnReply(int64_t serverTime, int64_t zone);
 
     // Seconds with their fraction; the device's clock before the server's first reply.
