@@ -140,6 +140,8 @@ void BuffOwner::ResetBuff() {
 void BuffOwner::ClearBuffs() {
     std::vector<EffectPtr> surviving;
     for (const EffectPtr& effect : std::vector<EffectPtr>(m_tBuffs)) {
+        if (std::find(m_tBuffs.begin(), m_tBuffs.end(), effect) == m_tBuffs.end())
+            continue;  // ended by another
         if (effect->m_tTmpl->kind && effect->m_tTmpl->kind->SurvivesDeath()) {
             surviving.push_back(effect);
             std::erase(m_tBuffs, effect);  // keeps its timer
