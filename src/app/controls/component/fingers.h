@@ -1,0 +1,35 @@
+// The fingers on a map, for cameras: where each began and where it is now.
+#pragma once
+#include <map>
+
+#include "engine/touch.h"
+
+class Fingers {
+  public:
+    void Down(const engine::Touch& touch) {
+        fingers_[touch.id] = {touch.position, touch.position};
+        Renew();
+    }
+    void Move(const engine::Touch& touch) {
+        if (auto finger = fingers_.find(touch.id); finger != fingers_.end()) finger->second.now = touch.position;
+    }
+    // All start points are taken anew, so that a map doesn't jump when a finger comes or goes.
+    void Up(const engine::Touch& touch) {
+        fingers_.erase(touch.id);
+        Renew();
+    }
+    void Clear() { fingers_.clear(); }
+    int Count() const { return static_cast<int>(fingers_.size()); }
+
+    base::Vec2 Shift() const;  // of one finger, or of the middle between two
+    float Spread() const;      // the distance of two fingers now against then; 1 for one finger
+
+  private:
+    struct Finger {
+        base::Vec2 start, now;
+    };
+    void Renew() {
+        for (auto& [id, finger] : fingers_) finger.start = finger.now;
+    }
+    std::map<int, Finger> fingers_;
+};

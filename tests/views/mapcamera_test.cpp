@@ -1,0 +1,87 @@
+#include "app/controls/component/mapviewutil.h"
+#include "support/game.h"
+
+using engine::Node;
+
+namespace {
+
+// A map of 3000 x 2000 units under a camera that looks at its middle.
+struct MapCamera : Game {
+    std::shared_ptr<Node> map = engine::New<Node>();
+    std::optional<MapViewUtil> camera;
+    int changes = 0, clicks = 0;
+
+    void SetUp() override {
+        Game::SetUp();
+        map->SetAnchor({0, 0});
+        Scene().AddChild(map);
+        camera.emplace(*map, *map, engine::Size{3000, 2000}, [this](const auto&, const auto&) { ++changes; }, [this] { ++clicks; });
+        camera->SetCameraViewPort({{1500, 1000}, 1});
+    }
+    void TearDown() override {
+        camera.reset();
+        Game::TearDown();
+    }
+    bool IsInside() {
+        auto view = camera->GetRealViewPort();
+        return view.Equals(camera->FixPos(view));
+    }
+};
+
+}  // namespace
+
+TEST_F(MapCamera, PansGlidesAndTellsTapsFromDrags) {
+    EXPECT_EQ(changes, 1);
+    TapAt({500, 300});
+    EXPECT_EQ(clicks, 1);
+    Drag({500, 300}, {300, 300});
+    EXPECT_NEAR(camera->GetRealViewPort().pos.x, 1700, 2);
+    Step(2);
+    EXPECT_GT(camera->Current().pos.x, 1750);  // it glided on
+    EXPECT_EQ(clicks, 1);
+    EXPECT_FALSE(camera->m_bTouchMoved);
+}
+
+TEST_F(MapCamera, SpringsBackFromBeyondItsEdges) {
+    camera->SetCameraViewPort({{568, 1000}, 1});
+    engine::TheEngine().touches.Began(1, {200, 300});
+    engine::TheEngine().touches.Moved(1, {600, 300});
+    float dragged = camera->GetRealViewPort().pos.x;
+    EXPECT_LT(dragged, 568);
+    EXPECT_GT(dragged, 168);  // against a resistance
+    EXPECT_GE(camera->Current().pos.x, 567);
+    engine::TheEngine().touches.Ended(1, {600, 300});
+    Step(3);
+    EXPECT_TRUE(IsInside());
+}
+
+TEST_F(MapCamera, TwoFingersZoomWithinLimitsWithoutAJump) {
+    auto& touches = engine::TheEngine().touches;
+    touches.Began(1, {500, 300});
+    touches.Moved(1, {450, 300});
+    auto before = camera->GetRealViewPort();
+    touches.Began(2, {650, 300});
+    touches.Moved(2, {651, 300});
+    EXPECT_NEAR(camera->GetRealViewPort().pos.x, before.pos.x, 2);
+    touches.Moved(2, {1100, 300});
+    EXPECT_GT(map->Scale(), 1.5f);
+    touches.Ended(2, {1100, 300});
+    touches.Ended(1, {450, 300});
+    Step(3);
+    EXPECT_NEAR(map->Scale(), 1.5f, 0.01);
+    touches.Began(1, {500, 300});
+    touches.Began(2, {500, 300});  // one point: nothing to pinch
+    touches.Moved(2, {600, 300});
+    EXPECT_TRUE(std::isfinite(map->Scale()));
+    touches.CancelAll();
+}
+
+TEST_F(MapCamera, AnAnimatedMoveEndsWithItsCall) {
+    int done = 0;
+    camera->MoveCameraViewPort({{99999, 1000}, 1}, [&] { ++done; });
+    Step(0.1);
+    Drag({500, 300}, {900, 300});  // refused meanwhile
+    Step(4);
+    EXPECT_EQ(done, 1);
+    EXPECT_NEAR(camera->Current().pos.x, 3000 - 568, 1);
+}
