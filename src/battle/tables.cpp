@@ -110,6 +110,21 @@ script::Table ConfigTables::GetHeroTemplate(int id) {
     return Get(heroes_, id, keep_, [&] { return Read("heros", id); });
 }
 
+Attributes ConfigTables::GetHeroAttributes(int tmplid, double, double level) {
+    const script::Table table = GetHeroTemplate(tmplid);
+    Attributes attributes;
+    auto grow = [&](ATTR_TYPE type, const char* base, const char* growth, double factor) {
+        attributes.Set(type, std::floor(table.Number(base) + level * table.Number(growth) * factor));
+    };
+    grow(ATTR_TYPE::ATK, "attack", "strength", 0.01);
+    grow(ATTR_TYPE::DEF, "defence", "constitution", 0.01);
+    grow(ATTR_TYPE::MAG, "magic", "intelligence", 0.01);
+    grow(ATTR_TYPE::SOLDIERS, "soldiers", "leadership", 1);
+    attributes.Set(ATTR_TYPE::SOLDIERLIMIT, 0);
+    attributes.Set(ATTR_TYPE::MAGICGROW, table.Number("intelligence") * 10);
+    return attributes;
+}
+
 std::optional<SoldierInfo> ConfigTables::GetSoldierInfo(int tmplid, double star, double level) {
     const script::Table table = GetSoldierTemplate(tmplid);
     if (!table) return {};

@@ -17,11 +17,13 @@ class CombatTables {
     virtual ProjectileTmplPtr GetProjectileTmpl(int id) = 0;
     virtual script::Table GetSoldierTemplate(int id) = 0;  // with `baseRange`
     virtual script::Table GetHeroTemplate(int id) = 0;
+    virtual Attributes GetHeroAttributes(int tmplid, double star, double level) = 0;
     // A stack's description as its template, star and level make it: for summons and invented teams.
     virtual std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) = 0;
 };
 
-// The game's own tables. Attributes are those of a type without any player's bonuses.
+// The game's own tables. Attributes are those of a template without any player's bonuses; stars don't
+// strengthen heroes.
 class ConfigTables : public CombatTables {
   public:
     explicit ConfigTables(bool keep = true) : keep_(keep) {}  // false: files are read anew at every call
@@ -29,6 +31,7 @@ class ConfigTables : public CombatTables {
     ProjectileTmplPtr GetProjectileTmpl(int id) override;
     script::Table GetSoldierTemplate(int id) override;
     script::Table GetHeroTemplate(int id) override;
+    Attributes GetHeroAttributes(int tmplid, double star, double level) override;
     std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) override;
     MapTmplPtr GetMapTemplate(int id);
 

@@ -1,0 +1,71 @@
+#include "battle/fight.h"
+
+#include "base/format.h"
+
+namespace battle {
+namespace {
+
+constexpr int mostRounds = 100;  // two teams that can't hurt each other would go on for ever
+
+ArmyPtr MakeArmy(const std::vector<TeamInfoPtr>& infos, const CombatField& field) {
+    std::vector<TeamPtr> teams;
+    for (const TeamInfoPtr& info : infos)
+        teams.push_back(std::make_shared<CombatTeam>(std::make_shared<TeamInfo>(*info), field.GetLog()));
+    return std::make_shared<CombatArmy>(std::move(teams));
+}
+
+// The last table is kept: reading templates is most of the work of a short fight.
+std::shared_ptr<BuffGetter> SharedBuffs() {
+    static const auto tables = std::make_shared<BuffTables>();
+    return tables;
+}
+
+}  // namespace
+
+uint64_t HashLines(const std::vector<std::string>& lines, uint64_t hash) {
+    auto add = [&hash](char byte) { hash = (hash ^ static_cast<unsigned char>(byte)) * 1099511628211u; };
+    for (const std::string& line : lines) {
+        for (char byte : line) add(byte);
+        add('\n');
+    }
+    return hash;
+}
+
+std::unique_ptr<CombatField> MakeField(const FightSetup& setup, ConfigTables& tables, bool log,
+                                       bool animate) {
+    auto field = std::make_unique<CombatField>(log, animate);
+    const MapTmplPtr map = tables.GetMapTemplate(setup.map);
+    if (!map) throw std::runtime_error(base::Format("there is no combat map %d", setup.map));
+    field->m_BuffGetter = SharedBuffs();
+    field->m_tables = std::shared_ptr<CombatTables>(&tables, [](CombatTables*) {});  // the caller's
+    field->m_rules = setup.rules;
+    field->m_source = setup.source;
+    field->m_fMaxTime = setup.maxTime;
+    field->SetMap(std::make_shared<CombatMap>(map));
+    field->SetAtkArmy(MakeArmy(setup.attack, *field));
+    field->SetDefArmy(MakeArmy(setup.defence, *field));
+    field->SetRandomSeed(setup.seed);
+    return field;
+}
+
+FightResult RunFight(const FightSetup& setup, ConfigTables& tables, bool log, const RoundDone& done) {
+    const std::unique_ptr<CombatField> field = MakeField(setup, tables, log);
+    FightResult result;
+    result.hash = HashLines({});
+    while (!field->m_bBattleEnd && result.rounds < mostRounds) {
+        field->ResetLog(log);
+        field->PrepareCombat();
+        const CombatTeam &attack = *field->m_tAtkTeam, &defence = *field->m_tDefTeam;
+        std::vector<std::string> prepared = std::exchange(field->GetLog()->m_gatherInfo, {});
+        field->StartCombat(false);
+        result.hash = HashLines(field->GetLog()->m_gatherInfo, HashLines(prepared, result.hash));
+        result.lines += prepared.size() + field->GetLog()->m_gatherInfo.size();
+        ++result.rounds;
+        if (done) done(*field, attack, defence);
+    }
+    result.result = field->m_nResult;
+    result.seconds = field->m_nCombatUseTime / 1000;
+    return result;
+}
+
+}  // namespace battle

@@ -1,0 +1,142 @@
+// Lets teams fight without a display: tools/fight FILE | --random COUNT [--seed N] [--log]
+//
+// FILE holds {map, seed, rules, source, maxTime, atk = {team, ...}, def = {team, ...}}; a team is a number of
+// the tables "config/combatteam/", a description like theirs, or a whole team of a battle record.
+#include <cstdio>
+#include <cstring>
+
+#include "base/clock.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "battle/fight.h"
+#include "battle/teamtemplate.h"
+#include "script/script.h"
+
+using namespace battle;
+
+namespace {
+
+struct Options {
+    std::string file;
+    int random = 0;
+    std::optional<uint32_t> seed;
+    bool log = false;
+};
+
+Options Read(int argc, char** argv) {
+    Options options;
+    for (int i = 1; i < argc; ++i) {
+        const std::string word = argv[i];
+        auto number = [&] {
+            if (++i == argc) throw std::runtime_error(word + " needs a number");
+            return std::stoul(argv[i]);
+        };
+        if (word == "--random")
+            options.random = static_cast<int>(number());
+        else if (word == "--seed")
+            options.seed = static_cast<uint32_t>(number());
+        else if (word == "--log")
+            options.log = true;
+        else
+            options.file = word;
+    }
+    if (options.file.empty() && options.random == 0)
+        throw std::runtime_error("usage: fight FILE | --random COUNT [--seed N] [--log]");
+    return options;
+}
+
+TeamInfoPtr Team(const script::Value& told, CombatTables& tables) {
+    script::Table table = told.AsTable();
+    if (!table) {
+        const std::string name = base::Format("config/combatteam/%s.lua", told.Text());
+        const std::optional<std::string> text = base::TheFiles().Read(name);
+        if (!text) throw std::runtime_error("there is no " + name);
+        table = script::Evaluate(*text, name).AsTable();
+    }
+    const TeamInfoPtr team = table.Has("heroInfo") || table.Sub("soldiers").Sub(1).Has("info")
+                                 ? ReadTeamInfo(table, tables)
+                                 : DescribedTeam(table, tables);
+    if (!team) throw std::runtime_error("a team without soldiers");
+    return team;
+}
+
+FightSetup SetupOf(const std::string& file, ConfigTables& tables) {
+    const std::optional<std::string> text = base::Files::ReadPath(file);
+    if (!text) throw std::runtime_error("can't read " + file);
+    const script::Table table = script::ReadLiteral(*text).AsTable();
+    FightSetup setup{.map = static_cast<int>(table.Int("map")),
+                     .seed = static_cast<uint32_t>(table.Int("seed", 1)),
+                     .rules = static_cast<RULES>(table.Int("rules")),
+                     .source = static_cast<int>(table.Int("source")),
+                     .maxTime = table.Number("maxTime", 180)};
+    for (const auto& [key, teams] : {std::pair("atk", &setup.attack), std::pair("def", &setup.defence)}) {
+        const script::Table list = table.Sub(key);
+        for (int i = 1; i <= list.Length(); ++i) teams->push_back(Team(list[i], tables));
+    }
+    return setup;
+}
+
+double Soldiers(const CombatTeam& team) {
+    double count = 0;
+    for (const SoldierPtr& soldier : team.m_tSoldiers) count += soldier->count;
+    return count;
+}
+
+void PrintRound(CombatField& field, const CombatTeam& attack, const CombatTeam& defence, bool log) {
+    if (log)
+        for (const std::string& line : field.GetLog()->m_gatherInfo) std::puts(line.c_str());
+    std::printf("round %d: team %d with %.0f of %.0f against team %d with %.0f of %.0f after %.1f s%s\n",
+                field.m_nCurRound - 1, attack.cbtArmyPos, Soldiers(attack), attack.InfoCount(),
+                defence.cbtArmyPos, Soldiers(defence), defence.InfoCount(), field.m_fCombatLogicTime,
+                field.m_nResults.back() == 3 ? ", out of time" : "");
+}
+
+RoundDone Rounds(const Options& options) {
+    if (options.random > 1) return {};
+    return [log = options.log](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) {
+        PrintRound(field, attack, defence, log);
+    };
+}
+
+int RandomFights(const Options& options, ConfigTables& tables) {
+    const double start = base::TheClock().Processor();
+    const uint32_t first = options.seed.value_or(1);
+    double simulated = 0;
+    int wins = 0, failed = 0;
+    for (int i = 0; i < options.random; ++i) {
+        const uint32_t seed = first + static_cast<uint32_t>(i);
+        const int errors = base::ErrorCount();
+        base::Guarded("fight", [&] {
+            const FightResult result = RunFight(RandomFight(seed, tables), tables, options.log, Rounds(options));
+            simulated += result.seconds;
+            wins += result.result == RESULT::WIN;
+        });
+        if (base::ErrorCount() == errors) continue;
+        ++failed;
+        std::printf("errors in the fight of seed %u\n", seed);
+    }
+    const double used = base::TheClock().Processor() - start;
+    std::printf("%d fights, %d won by the attacker, %d with errors, %.0f s of battle in %.2f s\n",
+                options.random, wins, failed, simulated, used);
+    return failed != 0;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) try {
+    const Options options = Read(argc, argv);
+    ConfigTables tables;
+    if (options.random) return RandomFights(options, tables);
+    FightSetup setup = SetupOf(options.file, tables);
+    if (options.seed) setup.seed = *options.seed;
+    const FightResult result = RunFight(
+        setup, tables, true, [&](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) {
+            PrintRound(field, attack, defence, options.log);
+        });
+    const char* const names[] = {"undecided", "attacker wins", "defender wins", "draw", "given up"};
+    std::printf("%s, %zu lines, log %016llx\n", names[static_cast<int>(result.result)], result.lines,
+                static_cast<unsigned long long>(result.hash));
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "fight: %s\n", error.what());
+    return 1;
+}
