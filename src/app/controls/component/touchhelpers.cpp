@@ -1,0 +1,228 @@
+#include "app/controls/component/touchhelpers.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/fingers.h"
+#include "base/clock.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/particles.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+// ---- a picture under fingers
+
+namespace {
+
+struct ScaledView {
+    Size content;
+    float lowest, highest;
+    std::function<void(int)> changed;
+    Fingers fingers;
+    std::shared_ptr<TouchListener> listener;
+    Vec2 startPosition;
+    float startScale = 1;
+    bool waits = false;
+    std::optional<Vec2> position;
+    std::optional<float> scale;
+
+    Vec2 Limited(Vec2 p, float s) const {
+        Size screen = TheEngine().VisibleSize();
+        return {std::max(std::min(p.x, 0.f), screen.width - content.width * s),
+                std::max(std::min(p.y, 0.f), screen.height - content.height * s)};
+    }
+};
+
+}  // namespace
+
+void SetScaledView(Node& node, Size content, float highest, float lowest, std::function<void(int)> changed) {
+    Size screen = TheEngine().VisibleSize();
+    if (lowest <= 0) lowest = std::max(screen.width / content.width, screen.height / content.height);
+    auto& view = node.Attach<ScaledView>();
+    view.content = content;
+    view.lowest = lowest;
+    view.highest = highest;
+    view.changed = std::move(changed);
+    auto restart = [&node, &view] {
+        view.startPosition = node.Position();
+        view.startScale = node.Scale();
+    };
+    auto lifted = [&view, restart](const Touch& touch) {
+        view.fingers.Up(touch);
+        restart();
+        view.waits = true;
+    };
+    // After the scene's own listeners: a touch on a button never pans.
+    view.listener = TheEngine().touches.ListenFixed(
+        1, TouchListener{[&view, restart](const Touch& touch) {
+                             view.position.reset();
+                             view.scale.reset();
+                             view.fingers.Down(touch);
+                             restart();
+                             return true;
+                         },
+                         [&view](const Touch& touch) {
+                             view.fingers.Move(touch);
+                             if (view.fingers.Count() > 2) return;
+                             float scale = std::max(std::min(view.startScale * view.fingers.Spread(), view.highest), view.lowest);
+                             Vec2 middle{TheEngine().VisibleSize().width / 2, TheEngine().VisibleSize().height / 2};
+                             Vec2 kept = (middle - view.startPosition) / view.startScale;  // what stands in the middle stays there
+                             view.position = view.Limited(middle - kept * scale + view.fingers.Shift(), scale);
+                             view.scale = scale;
+                             view.waits = true;
+                         },
+                         [lifted](const Touch& touch) { return lifted(touch), false; }, lifted, false});
+    node.SetUpdate([&node, &view](double) {
+        if (!std::exchange(view.waits, false)) return;
+        if (view.scale) node.SetScale(*view.scale);
+        if (view.position) node.SetPosition(*view.position);
+        if (view.changed) view.changed(view.fingers.Count());
+    });
+    node.OnExit([&view] { view.fingers.Clear(); });
+    node.OnCleanup([&view] { view.listener = nullptr; });
+}
+
+// ---- floating up
+
+namespace {
+struct FloatStacks {
+    std::map<std::pair<int, int>, std::vector<Node*>> holders;  // by where they began
+};
+}  // namespace
+
+void FloatView(Node& parent, const NodePtr& node) {
+    std::pair place{static_cast<int>(node->Position().x), static_cast<int>(node->Position().y)};
+    auto holder = New<Node>();
+    holder->SetPosition(node->Position());
+    auto& stack = parent.Attach<FloatStacks>().holders[place];
+    float height = node->Box().height;
+    for (Node* other : stack) other->SetPosition(other->Position() + Vec2{0, height});
+    stack.push_back(holder.get());
+    node->SetPosition(0, 0);
+    node->SetOpacity(0);
+    node->SetCascadeOpacity(true);
+    holder->AddChild(node);
+    parent.AddChild(holder);
+    constexpr double frame = 1 / 60.0;
+    node->Run(Sequence({Parallel({FadeIn(8 * frame), MoveTo(8 * frame, {0, 6}), ScaleTo(8 * frame, 1.3f)}),
+                        Parallel({MoveTo(8 * frame, {0, 12}), ScaleTo(8 * frame, 1.2f)}),
+                        Parallel({MoveTo(16 * frame, {0, 23}), ScaleTo(16 * frame, 1)}), MoveTo(0.8, {0, 43}),
+                        Parallel({FadeOut(1), MoveTo(1, {0, 50})}), Call([holder = holder.get()] { holder->RemoveFromParent(); })}));
+    holder->OnCleanup([&parent, place, holder = holder.get()] {
+        if (auto* stacks = parent.Attached<FloatStacks>()) std::erase(stacks->holders[place], holder);
+    });
+}
+
+// ---- pages
+
+namespace {
+
+struct Pages {
+    int index = 0;
+    NodePtr swipes;
+    double began = 0;
+};
+
+constexpr double slideSeconds = 0.133, swipeSeconds = 0.1;
+constexpr float slideWidth = 434, swipeWidth = 200;
+
+}  // namespace
+
+void SetSwapDataAction(Pager pager) {
+    auto& pages = pager.view.Attach<Pages>();
+    pages.index = pager.start;
+    if (pages.swipes) std::exchange(pages.swipes, nullptr)->RemoveFromParent();
+    auto arrows = [pager, &pages] {
+        if (!pager.managesArrows && pager.count >= 2) return;
+        pager.left.SetVisible(pager.count > 1 && pages.index > 0);
+        pager.right.SetVisible(pager.count > 1 && pages.index + 1 < pager.count);
+    };
+    if (pager.count > 0) pager.show(pages.index);
+    arrows();
+    if (pager.count < 2) return;
+
+    Node* sliding = pager.sliding ? pager.sliding : &pager.view;
+    auto turn = [pager, &pages, arrows, sliding, rest = sliding->Position()](int step) {
+        pages.index = (pages.index + step + pager.count) % pager.count;
+        auto side = static_cast<float>(step) * slideWidth;
+        sliding->StopActions();
+        sliding->Run(Sequence(
+            {Parallel({FadeOut(slideSeconds), Eased(MoveTo(slideSeconds, {rest.x + side, rest.y}), Ease(Curve::Cubic, Direction::In))}),
+             Wait(1 / 60.0), Call([pager, &pages, arrows, sliding, rest, side] {
+                 pager.show(pages.index);
+                 arrows();
+                 sliding->SetPosition(rest.x - side, rest.y);
+             }),
+             Parallel({FadeIn(slideSeconds), Eased(MoveTo(slideSeconds, rest), Ease(Curve::Cubic, Direction::Out))})}));
+    };
+    pager.left.OnClick([turn] { turn(-1); });
+    pager.right.OnClick([turn] { turn(1); });
+    if (!pager.swipes) return;
+    pages.swipes = New<Node>();
+    pages.swipes->ListenTouch({[&pages](const Touch&) {
+                                   pages.began = base::TheClock().Monotonic();
+                                   return true;
+                               },
+                               nullptr,
+                               [&pages, turn](const Touch& touch) {
+                                   Vec2 way = touch.position - touch.start;
+                                   bool level = std::abs(way.y) <= std::abs(way.x) * std::tan(static_cast<float>(M_PI) / 9);
+                                   bool quick = base::TheClock().Monotonic() - pages.began <= swipeSeconds;
+                                   if (quick && level && way.Length() >= swipeWidth) turn(way.x < 0 ? -1 : 1);
+                                   return false;
+                               },
+                               nullptr, false});
+    pager.view.AddChild(pages.swipes);
+}
+
+// ---- small ones
+
+void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
+    NodePtr node = wanted;
+    if (!node) {
+        node = New<Node>();
+        TheEngine().RunningScene()->AddChild(node, 101);
+    }
+    node->ListenTouch({[](const Touch&) { return true; }, nullptr, [function = std::move(function)](const Touch&) {
+                           auto call = function;  // it may remove the node
+                           call();
+                           return false;
+                       }});
+}
+
+namespace {
+struct TimedParticles {
+    std::weak_ptr<Node> playing;
+};
+}  // namespace
+
+void PlayTimePartical(Node& node, const std::string& file, Vec2 position, double fadeIn, double fadeOut, float scale) {
+    auto& state = node.Attach<TimedParticles>();
+    if (auto former = state.playing.lock()) former->RemoveFromParent();
+    if (file.empty()) return;
+    auto particles = New<Particles>(file);
+    particles->SetPosition(position);
+    particles->SetScale(scale);
+    node.AddChild(particles, 1);
+    particles->Run(Sequence({FadeIn(fadeIn), FadeOut(fadeOut), RemoveSelf()}));
+    state.playing = particles;
+}
+
+NodePtr CreateUIView(Node& parent, const std::string& layout, const std::string& animation) {
+    ViewPtr view = AppStatic->createView("base.view.uiemptyview", layout);
+    parent.AddChild(view);
+    if (Timeline* timeline = Timeline::Of(*view->getResourceNode())) timeline->Play(animation, true);
+    return view;
+}
+
+NodePtr SearchUINode(const std::string& name) {
+    Node* scene = TheEngine().RunningScene();
+    return scene ? scene->Find(name) : nullptr;
+}
+
+const char* GetAnimationDirection(Vec2 movement) {
+    constexpr const char* names[] = {"Right", "RightUp", "Up", "LeftUp", "Left", "LeftDown", "Down", "RightDown"};
+    if (movement == Vec2{}) return "LeftUp";
+    auto sector = static_cast<int>(std::lround(std::atan2(movement.y, movement.x) / (M_PI / 4)));
+    return names[(sector + 8) % 8];
+}
