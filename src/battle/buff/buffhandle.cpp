@@ -7,57 +7,21 @@
 namespace battle {
 namespace {
 
-// By number. A counter attack is no effect: its skill calls it.
-constexpr KindPtr (*makers[])(const KindParams&) = {MakeNormalDamage,
-                                                    MakeModifyAttr,
-                                                    MakeTrigger,
-                                                    MakeDaze,
-                                                    MakeStreak,
-                                                    MakeCritical,
-                                                    MakeCounter,
-                                                    MakeJump,
-                                                    MakeDamageCorrect,
-                                                    MakeDamageByRange,
-                                                    MakeDamageByBuff,
-                                                    MakeDispel,
-                                                    MakeDamageOverTime,
-                                                    MakeDamageOverTime,
-                                                    MakeKill,
-                                                    MakeBuffImmune,
-                                                    MakeMagicDamage,
-                                                    MakeMagicHeal,
-                                                    MakeStop,
-                                                    MakeBless,
-                                                    MakeDisable,
-                                                    MakeDamageByBuffedSoldier,
-                                                    MakeSPParams,
-                                                    MakeRaiseDead,
-                                                    MakeDmgByTargetTmpl,
-                                                    MakeAddStreak,
-                                                    MakeMark,
-                                                    MakeDmgReflection,
-                                                    MakeDmgToHeal,
-                                                    MakeConfuse,
-                                                    MakeSummon,
-                                                    MakeSPParamsRef,
-                                                    MakeCollide,
-                                                    MakeModifyBuffTime,
-                                                    MakeBuffGroupTime,
-                                                    MakeTrans,
-                                                    MakeRevive,
-                                                    MakeChangeSkillCold,
-                                                    MakeDecay,
-                                                    MakeShackles,
-                                                    MakeRefuseAction,
-                                                    MakePlagueDiffuse,
-                                                    MakePursuit,
-                                                    MakeDefenceShield,
-                                                    MakeInitCountDmg,
-                                                    MakeSoldierCount,
-                                                    MakeSoldierRevive,
-                                                    nullptr,
-                                                    MakeMove2Attacker,
-                                                    MakeSkillUse};
+// By number. A counter attack (47) is no effect: its skill calls it.
+// clang-format off
+constexpr KindPtr (*makers[])(const KindParams&) = {
+    /*  0 */ MakeNormalDamage, MakeModifyAttr, MakeTrigger, MakeDaze, MakeStreak,
+    /*  5 */ MakeCritical, MakeCounter, MakeJump, MakeDamageCorrect, MakeDamageByRange,
+    /* 10 */ MakeDamageByBuff, MakeDispel, MakeDamageOverTime, MakeDamageOverTime, MakeKill,
+    /* 15 */ MakeBuffImmune, MakeMagicDamage, MakeMagicHeal, MakeStop, MakeBless,
+    /* 20 */ MakeDisable, MakeDamageByBuffedSoldier, MakeSPParams, MakeRaiseDead, MakeDmgByTargetTmpl,
+    /* 25 */ MakeAddStreak, MakeMark, MakeDmgReflection, MakeDmgToHeal, MakeConfuse,
+    /* 30 */ MakeSummon, MakeSPParamsRef, MakeCollide, MakeModifyBuffTime, MakeBuffGroupTime,
+    /* 35 */ MakeTrans, MakeRevive, MakeChangeSkillCold, MakeDecay, MakeShackles,
+    /* 40 */ MakeRefuseAction, MakePlagueDiffuse, MakePursuit, MakeDefenceShield, MakeInitCountDmg,
+    /* 45 */ MakeSoldierCount, MakeSoldierRevive, nullptr, MakeMove2Attacker, MakeSkillUse
+};
+// clang-format on
 static_assert(std::size(makers) == 50);
 
 }  // namespace
