@@ -1,0 +1,124 @@
+// Every table loads, every formula works, and no id leads nowhere.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <map>
+#include <set>
+
+#include "base/files.h"
+#include "base/format.h"
+#include "battle/buff/templates.h"
+#include "tables/read.h"
+#include "tables/unit.h"
+
+using script::Table;
+
+namespace {
+
+std::set<int> Ids(const std::string& folder) {
+    std::set<int> ids;
+    for (const std::string& name : base::TheFiles().List(folder)) ids.insert(std::atoi(name.c_str()));
+    return ids;
+}
+
+std::vector<int> List(const Table& table, const char* key) {
+    std::vector<int> ids;
+    for (double id : table.Sub(key).Numbers()) ids.push_back(static_cast<int>(id));
+    return ids;
+}
+
+void CallAll(int kind, const Table& table, const Table& unit, const std::string& where) {
+    for (const script::Entry& field : table.Entries()) {
+        const std::string key = field.key.Text(), here = where + "." + key;
+        if (const Table inner = field.value.AsTable()) CallAll(kind, inner, unit, here);
+        const script::Function function = field.value.AsFunction();
+        if (!function) continue;
+        for (double level : {0, 1, 2, 10}) {
+            const std::vector<script::Value> arguments = tables::Arguments(kind, key, level, unit);
+            script::Value result;
+            EXPECT_NO_THROW(result = function.Call(script::Args(arguments.data(), arguments.size()))) << here;
+            const bool number = result.type() == script::Type::Number && std::isfinite(result.Number());
+            EXPECT_TRUE(number || key == "unitlv") << here;
+        }
+    }
+}
+
+TEST(BattleTables, EveryEffectLoadsAndItsFormulasGiveNumbers) {
+    battle::BuffTables getter;
+    const Table unit = tables::Unit();
+    const std::set<int> ids = Ids("config/buff/effects"), triggers = Ids("config/buff/triggers"), soldiers = Ids("config/soldiers");
+    ASSERT_GT(ids.size(), 1000u);
+    for (int id : ids) {
+        const battle::EffectTmplPtr effect = getter.GetEffectTmpl(id);
+        ASSERT_TRUE(effect && effect->kind) << id;
+        EXPECT_EQ(effect->tmplid, id == 626012 ? 625012 : id == 903064 ? 903042 : id);
+        const Table params = effect->table.Sub("params");
+        CallAll(effect->type, params, unit, base::Format("effect %d", id));
+        EXPECT_TRUE(effect->type != 2 || triggers.contains(static_cast<int>(params.Int("triggerid")))) << id;
+        for (int soldier : List(params, "templatelist")) EXPECT_TRUE(soldier == 0 || soldiers.contains(soldier)) << id;
+    }
+}
+
+TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
+    battle::BuffTables getter;
+    const Table unit = tables::Unit();
+    const std::set<int> effects = Ids("config/buff/effects");
+    // Triggers of a family by its last id: all, at the start of a round, at once, with lists of 2, 3 and 4 effects.
+    const std::map<int, std::array<int, 6>> families = {
+        {110006, {37, 1, 35, 17, 2, 4}}, {250663, {167, 21, 27, 38, 8, 0}}, {356421, {56, 56, 0, 11, 0, 0}},
+        {555036, {73, 17, 37, 3, 0, 0}}, {659121, {51, 26, 4, 6, 0, 0}}, {750773, {108, 46, 52, 2, 0, 0}}, {913151, {93, 67, 18, 10, 0, 0}},
+        {924127, {54, 54, 0, 23, 0, 0}}, {940483, {53, 50, 3, 9, 1, 0}}};
+    std::map<int, std::array<int, 6>> found;
+    for (int id : Ids("config/buff/triggers")) {
+        const battle::TriggerTmplPtr trigger = getter.GetTriggerTmpl(id);
+        ASSERT_TRUE(trigger && trigger->condition) << id;
+        EXPECT_EQ(trigger->tmplid, id);
+        for (const char* key : {"trigprobfunc", "lasttimefunc"}) {
+            const script::Function function = trigger->table.Func(key);
+            for (double level : {0, 1, 2, 10}) EXPECT_TRUE(!function || function.Number({level}) >= 0) << id << key;
+        }
+        const script::Function compare = trigger->table.Sub("params").Func("compareFunc");
+        EXPECT_FALSE(compare && compare(unit, unit).Truth()) << id;  // equal heroes
+        for (int effect : trigger->effectlist) EXPECT_TRUE(effects.contains(effect)) << id << " names " << effect;
+
+        std::array<int, 6>& counts = found[families.lower_bound(id < 1000 ? 200000 : id)->first];
+        ++counts[0];
+        counts[1] += trigger->timing == battle::TRIG_TIMING::COMBAT_START;
+        counts[2] += trigger->timing == battle::TRIG_TIMING::IMMEDIATE;
+        if (trigger->effectlist.size() > 1) ++counts[1 + trigger->effectlist.size()];
+    }
+    EXPECT_EQ(found, families);
+}
+
+TEST(BattleTables, EveryTriggerCanBeReached) {
+    battle::BuffTables getter;
+    std::vector<int> open = {110000, 100010, 100020, 100030, 100040, 100050, 100060, 100070};  // by the engine and the server
+    for (int id : Ids("config/skills")) {
+        const Table skill = tables::Read(base::Format("skills/%d", id));
+        for (const char* key : {"bufflist", "spebufflist"}) {
+            for (int effect : List(skill, key)) open.push_back(effect);
+        }
+        EXPECT_EQ(skill.Int("id"), id);
+        EXPECT_FALSE(skill.Text("name").empty() || skill.Text("desc").empty()) << id;
+        for (double level : {1, 4}) {
+            const script::Function most = skill.Func("soldierMatchMax"), match = skill.Func("soldierMatch");
+            EXPECT_EQ(static_cast<bool>(most), static_cast<bool>(match)) << id;
+            EXPECT_TRUE(!most || most.Number({level}) >= level) << id;
+        }
+    }
+    std::set<int> effects, triggers;
+    while (!open.empty()) {
+        const int id = open.back();
+        open.pop_back();
+        if (!effects.insert(id).second) continue;
+        const battle::EffectTmplPtr effect = getter.GetEffectTmpl(id);
+        ASSERT_TRUE(effect) << id;
+        if (effect->type != 2) continue;
+        const int trigger = static_cast<int>(effect->table.Sub("params").Int("triggerid"));
+        triggers.insert(trigger);
+        for (int made : getter.GetTriggerTmpl(trigger)->effectlist) open.push_back(made);
+    }
+    EXPECT_EQ(triggers, Ids("config/buff/triggers"));
+}
+
+}  // namespace
