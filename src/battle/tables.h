@@ -17,7 +17,7 @@ class CombatTables {
     virtual ProjectileTmplPtr GetProjectileTmpl(int id) = 0;
     virtual script::Table GetSoldierTemplate(int id) = 0;  // with `baseRange`
     virtual script::Table GetHeroTemplate(int id) = 0;
-    virtual Attributes GetHeroAttributes(int tmplid, double star, double level) = 0;
+    virtual Attributes GetHeroAttributes(int /*tmplid*/, double /*star*/, double /*level*/) { return {}; }
     // A stack's description as its template, star and level make it: for summons and invented teams.
     virtual std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) = 0;
 };
