@@ -37,11 +37,10 @@ class Arena : public BuffGetter {
     std::map<int, TriggerTmplPtr> keptTriggers_;
 };
 
-struct NoTables : CombatTables {
-    SkillTmplPtr GetSoldierSkillTmpl(int) override { return nullptr; }
+struct FewTables : ConfigTables {
+    std::map<int, SkillTmplPtr> skills;
+    SkillTmplPtr GetSoldierSkillTmpl(int id) override { return skills.contains(id) ? skills[id] : nullptr; }
     ProjectileTmplPtr GetProjectileTmpl(int) override { return nullptr; }
-    script::Table GetSoldierTemplate(int) override { return {}; }
-    script::Table GetHeroTemplate(int) override { return {}; }
     std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) override {
         SoldierInfo info;
         info.tmplid = tmplid;
@@ -56,7 +55,7 @@ class BuffTest : public testing::Test {
   protected:
     BuffTest() : field(true, false) {
         field.m_BuffGetter = tmpl;
-        field.m_tables = std::make_shared<NoTables>();
+        field.m_tables = tables;
         const script::Table map =
             script::Evaluate(
                 "{id=1, cols=13, rows=7, hexsize={x=50,y=50}, centeroffset={x=0,y=0}, obstacles={}}", "map")
@@ -95,6 +94,7 @@ class BuffTest : public testing::Test {
     long Draws() { return Logged("random "); }
 
     std::shared_ptr<Arena> tmpl = std::make_shared<Arena>();
+    std::shared_ptr<FewTables> tables = std::make_shared<FewTables>();
     CombatField field;
     CombatSoldier *a, *b, *x, *y;  // two of the attacking, two of the defending side; 10 soldiers each
     CombatHero *hero, *enemyHero;

@@ -210,3 +210,70 @@ TEST_F(Kinds, ExtendedListsChooseTheirUnits) {
     EXPECT_EQ(enemyHero->Triggers().size(), 1u);
     EXPECT_TRUE(hero->Triggers().empty());
 }
+
+TEST_F(Kinds, TheDeadComeBackUnlessTheyDecay) {
+    auto arm = [&](BuffOwner& unit, int id, int timing) {
+        tmpl->triggers[id] = base::Format(
+            "{tmplid=%d, timing=%d, type=0, maxtimes=-1, trigprobfunc=function() return 10000 end, "
+            "effectlist={%d}}",
+            id, timing, id);
+        unit.CreateBuffTrigger(unit, id);
+    };
+    auto kill = [&](CombatSoldier& soldier) {
+        soldier.Damage(-1e6);
+        Apply();
+    };
+    tmpl->effects[1] =
+        "{type=36, tmplid=1, params={value=function(level, count, initCount) return 0.5 * initCount end}}";
+    tmpl->effects[2] = "{type=46, tmplid=2, params={value=function() return 1 end}}";
+    tmpl->effects[3] = "{type=23, tmplid=3, params={percent=5000}}";
+    arm(*a, 1, 22);
+    kill(*a);
+    EXPECT_EQ(a->Status(), UNIT_STATUS::DYING);
+    field.m_combatTimers.Drain(field.m_nCombatTime += 2000);
+    Apply();
+    EXPECT_TRUE(a->Alive());
+    EXPECT_EQ(a->count, 5);
+
+    arm(*b, 2, 15);
+    const HexTile* fell = b->tile;
+    kill(*b);
+    Apply();
+    EXPECT_EQ(b->count, 1);
+    EXPECT_EQ(b->tile, fell);
+    b->m_tSPCondition.DECAY = 1;
+    kill(*b);
+    Apply();
+    EXPECT_TRUE(b->IsDead());
+
+    kill(*x);
+    Apply();
+    ASSERT_TRUE(x->IsDead());
+    x->CreateBuff(*a, 3);
+    const CombatSoldier& risen = *field.GetTeam(false)->m_tSoldiers.back();
+    EXPECT_TRUE(risen.isSummon) << "for the other side now";
+    EXPECT_EQ(risen.count, 5);
+    EXPECT_TRUE(x->IsDead());
+}
+
+TEST_F(Kinds, SkillsAreReadiedAndCastBySomethingElse) {
+    auto skill = [&](int id, const char* fields) {
+        const std::string text = base::Format(
+            "{id=%d, anilength=1000, hitdelay=500, range=30, prereq={type=1}, target={type=1}, %s}", id,
+            fields);
+        return tables->skills[id] = std::make_shared<SkillTmpl>(script::Evaluate(text, "skill").AsTable());
+    };
+    a->skills = {CombatSkill::Create(skill(1, "usage={type=1}"), *a, 1),
+                 CombatSkill::Create(skill(2, "usage={type=2}, bufflist={2}"), *a, 1)};
+    tmpl->effects[1] = "{type=37, tmplid=1, params={type=2, coldtime=3000}}";
+    tmpl->effects[2] = "{type=3, tmplid=2, params={lifebase=-1}}";
+    tmpl->effects[3] = "{type=49, tmplid=3, params={skillId=2}}";
+    a->CreateBuff(*x, 1);
+    EXPECT_EQ(a->skills[0]->m_nCold, 0);
+    EXPECT_EQ(a->skills[1]->m_nCold, 3000);
+    a->CreateBuff(*x, 3);
+    field.m_combatTimers.Drain(field.m_nCombatTime += 499);
+    EXPECT_EQ(x->m_tSPCondition.DAZE + y->m_tSPCondition.DAZE, 0);
+    field.m_combatTimers.Drain(field.m_nCombatTime += 501);
+    EXPECT_EQ(x->m_tSPCondition.DAZE + y->m_tSPCondition.DAZE, 1) << "the nearest enemy";
+}
