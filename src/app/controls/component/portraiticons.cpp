@@ -147,8 +147,6 @@ NodePtr GetIconNode(const std::string& name, float scale, const std::string& ste
         node->AddChild(clip);
         holder = clip.get();
     }
-    // The pending load keeps the node.
-    SetIconCompleteCallBack(*holder, "kept", [kept = std::make_shared<NodePtr>(node)] { kept->reset(); });
     SetIcon(*holder, name);
     return node;
 }

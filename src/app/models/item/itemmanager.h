@@ -3,8 +3,6 @@
 #include "app/models/support/config.h"
 #include "app/models/support/records.h"
 
-class Node;
-
 class ItemManager final : public ManagerBase {
   public:
     enum Type : int { Tp_Normal = 1, Tp_Skill, Tp_Treasure, Tp_EquipChart, Tp_EquipFuwen };

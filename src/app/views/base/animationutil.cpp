@@ -1,0 +1,164 @@
+#include "app/views/base/animationutil.h"
+
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/item/itemmanager.h"
+#include "base/log.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double scatterSeconds = 7 / 12.0, flySeconds = 5 / 12.0, spacing = 1 / 30.0;
+constexpr Color experienceColor{157, 204, 244};
+
+// Where pieces land, and the view whose bar they feed.
+struct Goal {
+    Vec2 place;
+    NodePtr view;
+};
+
+void CallIf(const NodePtr& view, const char* function, std::initializer_list<script::Value> arguments) {
+    if (view && view->ScriptCan(function)) view->ScriptCall(function, {arguments.begin(), arguments.size()});
+}
+
+std::optional<Vec2> AskPlace(const NodePtr& view, const char* function, std::initializer_list<script::Value> arguments = {}) {
+    if (!view || !view->ScriptCan(function)) return std::nullopt;
+    script::Table place = view->ScriptCall(function, {arguments.begin(), arguments.size()}).AsTable();
+    if (!place) return std::nullopt;
+    return Vec2{static_cast<float>(place.Number("x")), static_cast<float>(place.Number("y"))};
+}
+
+std::optional<Goal> FindGoal(const char* function, std::initializer_list<const char*> views,
+                             std::initializer_list<script::Value> arguments = {}) {
+    for (const char* name : views) {
+        NodePtr view = SearchUINode(name);
+        if (auto place = AskPlace(view, function, arguments)) return Goal{*place, view};
+    }
+    printInfo("no %s", *views.begin());
+    return std::nullopt;
+}
+
+void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void()> starts, std::function<void()> lands) {
+    piece.SetCascadeOpacity(true);
+    piece.SetVisible(false);
+    Vec2 scattered = source + Vec2{static_cast<float>(std::rand() % 201 - 100), static_cast<float>(std::rand() % 121)};
+    piece.Run(Sequence({Wait(delay), Call([&piece, source, starts = std::move(starts)] {
+                            piece.SetPosition(source);
+                            piece.SetVisible(true);
+                            if (starts) starts();
+                        }),
+                        Eased(MoveTo(scatterSeconds, scattered), Ease(Curve::Cubic, Direction::Out)),
+                        Parallel({Eased(MoveTo(flySeconds, target), Ease(Curve::Cubic, Direction::In)),
+                                  Sequence({Wait(19 / 60.0), FadeOut(0.1)})}),
+                        Call([lands = std::move(lands)] { if (lands) lands(); }), RemoveSelf()}));
+}
+
+void ShowAmount(int64_t amount, Vec2 source, Color color) {
+    auto label = New<Text>(std::to_string(amount), 30);
+    label->SetTextColor(color);
+    label->SetOutline({41, 41, 41}, 3);
+    label->SetPosition(source + Vec2{0, 20});
+    TheEngine().RunningScene()->AddChild(label, 3);
+    label->Run(Parallel({MoveTo(1, source + Vec2{0, 100}), Sequence({Wait(0.75), FadeOut(0.25), RemoveSelf()})}));
+}
+
+void FlyIcons(int64_t count, const std::string& icon, Vec2 source, Vec2 target, const std::string& sound,
+              const std::function<void(int64_t index)>& lands = nullptr) {
+    for (int64_t i = 0; i < count; ++i) {
+        NodePtr piece = GetIconNode(icon);
+        piece->SetScale(7 / 16.f);
+        TheEngine().RunningScene()->AddChild(piece, 3);
+        std::string path = "audio/sound/base/currency_" + sound;
+        Fly(*piece, static_cast<double>(i) * spacing, source, target, [path] { PlayEffect(path + "_collect.mp3"); },
+            [path, lands, i] {
+                PlayEffect(path + "_ding.mp3");
+                if (lands) lands(i);
+            });
+    }
+}
+
+int64_t Share(int64_t total, int64_t count, int64_t index) {
+    int64_t each = total / count;
+    return index + 1 < count ? each : total - each * (count - 1);
+}
+
+int64_t Pieces(int64_t amount, int64_t each) { return (amount + each - 1) / each; }
+
+}  // namespace
+
+void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, bool feeds) {
+    if (!source || !CURRENCY_NAME(type)) return;
+    std::optional<Goal> goal;
+    if (target)
+        goal = Goal{*target, nullptr};
+    else if (type == CURRENCY_TYPE::ActionPt)
+        goal = FindGoal("GetActionPointDestPos", {"worldmap.ui.uimain"});
+    else
+        goal = FindGoal("GetResDestPos", {"city.uicitymainuicurrency", "war.country.uicountry"}, {type});
+    if (!goal) return;
+    constexpr int64_t most = 30;
+    int64_t count = std::min(most, type == CURRENCY_TYPE::RMB ? amount : Pieces(amount, 150));
+    NodePtr bar = goal->view;
+    CallIf(bar, "LockCurrency", {type, "AnimationUtil", 3});
+    CallIf(bar, "LockActionPoint", {"AnimationUtil", 3});
+    auto lands = [bar = std::weak_ptr<Node>(bar ? bar : NodePtr()), type, amount, count, feeds](int64_t index) {
+        NodePtr view = bar.lock();
+        if (!view || !feeds) return;
+        int64_t share = Share(amount, count, index);
+        CallIf(view, "AddCurrency", {type, share});
+        CallIf(view, "AddActionPoint", {share});
+        if (index + 1 < count) return;
+        CallIf(view, "UnlockCurrency", {type, "AnimationUtil"});
+        CallIf(view, "UnlockActionPoint", {"AnimationUtil"});
+    };
+    FlyIcons(count, std::string("currency/") + CURRENCY_NAME(type), *source, goal->place, CURRENCY_NAME(type), lands);
+    ShowAmount(amount, *source, GetQualityColor(CurrencyManager::GetCurrencyQuality(type)));
+}
+
+void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
+    if (!source) return;
+    auto goal = target ? Goal{*target, nullptr} : FindGoal("GetXPDestPos", {"worldmap.ui.uimain"});
+    if (!goal) return;
+    FlyIcons(Pieces(amount, 1000), "other/playerxp", *source, goal->place, "xp");
+    ShowAmount(amount, *source, experienceColor);
+}
+
+void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
+    if (!source) return;
+    auto goal = target ? Goal{*target, nullptr} : FindGoal("GetHeroXPDestPos", {"worldmap.ui.uimain"});
+    if (!goal) return;
+    FlyIcons(Pieces(amount, 1000), "currency/heroxp", *source, goal->place, "xp");
+    ShowAmount(amount, *source, experienceColor);
+}
+
+void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target) {
+    ItemManager& items = GetManager<ItemManager>();
+    script::Table item = items.GetItemTemplate(templateId);
+    if (!item) item = items.GetEquipTemplate(templateId);
+    if (!source || !item) return;
+    auto goal = target ? Goal{*target, nullptr} : FindGoal("GetItemDestPos", {"worldmap.ui.uimain"});
+    if (goal) FlyIcons(count, "item/" + item.Text("icon"), *source, goal->place, "xp");
+}
+
+void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec2 source, Vec2 target,
+                         std::function<void(int)> arrived) {
+    for (int i = 0; i < count; ++i)
+        Fly(*make(i), i * spacing, source, target, nullptr, [arrived, i] { if (arrived) arrived(i); });
+}
+
+void blink(Node& node) {
+    auto set = [&node](bool on) { return Call([&node, on] { SetNodeOverlay(node, on); }); };
+    node.Run(Sequence({Wait(0.2), set(true), Wait(0.2), set(false), Wait(0.2), set(true), Wait(0.2), set(false)}));
+}
+
+void blinkFade(Node& node, double seconds, uint8_t low) {
+    node.Run(Forever(Sequence({FadeTo(seconds, low), FadeTo(seconds, 255)})));
+}

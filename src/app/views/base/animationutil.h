@@ -1,0 +1,21 @@
+// Rewards that fly from where they came from into their place on the bars.
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/node.h"
+
+using FlyPoint = std::optional<engine::Vec2>;  // in the world; nothing: the bar's own place is looked up
+
+// While the pieces fly the bar keeps its old value; each piece that lands brings its share.
+void ResourceGet(int currencyType, int64_t amount, FlyPoint source, FlyPoint target = {}, bool feeds = true);
+void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
+void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
+void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target = {});
+// The same flight for nodes of one's own, in their parent's space.
+void CreateResourceAnima(int count, const std::function<engine::NodePtr(int index)>& make, engine::Vec2 source,
+                         engine::Vec2 target, std::function<void(int index)> arrived = nullptr);
+
+void blink(engine::Node& node);  // two flashes
+void blinkFade(engine::Node& node, double seconds = 0.5, uint8_t low = 0);  // until its actions are stopped
