@@ -13,10 +13,11 @@ namespace {
 
 double Round(double value) { return std::floor(value + 0.5); }
 
-// Equal strengths count as 1, also when both are 0.
+// Equal strengths count as 1, also when both are 0. Weakening effects may push a strength below 0, which must
+// not turn the ratio around.
 double StrengthRatio(double attack, double defence) {
-    if (attack == 0 && defence == 0) return 1;
-    return std::clamp(attack / defence, 0.25, 4.0);
+    if (attack <= 0 && defence <= 0) return 1;
+    return std::clamp(attack / std::max(0.0, defence), 0.25, 4.0);
 }
 
 }  // namespace
