@@ -1,4 +1,5 @@
-// Reading every effect and trigger of the game, beside what plain LuaJIT needs to load and run the same files.
+// Reading every effect and trigger of the game, beside what plain LuaJIT needs to load and run the same
+// files.
 #include <benchmark/benchmark.h>
 
 #include <lua.hpp>
@@ -13,7 +14,8 @@ std::vector<std::string> Names(const std::string& folder) {
     for (const std::string& name : base::TheFiles().List(folder)) names.push_back(folder + name);
     return names;
 }
-const std::vector<std::string> effects = Names("config/buff/effects/"), triggers = Names("config/buff/triggers/");
+const std::vector<std::string> effects = Names("config/buff/effects/"),
+                               triggers = Names("config/buff/triggers/");
 
 int Id(const std::string& name) { return std::atoi(name.c_str() + name.rfind('/') + 1); }
 

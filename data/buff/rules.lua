@@ -97,7 +97,8 @@ function heal(id, school, value, more)
 end
 
 -- A physical hit. subtype: 1 melee, 2 ranged, 4 and 8 the same by a skill; rate in ten-thousandths.
-function strike(id, subtype, rate) return effect(id, 0, {own = 1}, {type = subtype, extrafactor = formula(rate, "level")}) end
+function strike(id, subtype, rate) return effect(id, 0, {own = 1},
+    {type = subtype, extrafactor = formula(rate, "level")}) end
 
 function kill(id, value, more) return effect(id, 14, more, {value = formula(value, "level count initcount source owner")}) end
 

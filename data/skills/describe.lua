@@ -2,29 +2,42 @@
 local rules = require "buff.rules"
 
 local attributes = {
-    hp = {"生命", "HP"}, attack = {"攻击", "attack"}, defence = {"防御", "defence"}, dmgMin = {"伤害", "damage"}, speed = {"移动速度", "move speed"},
-    magic = {"魔力", "magic"}, accuracy = {"命中", "accuracy"}, dodge = {"闪避", "dodge"}, drain = {"吸血", "life drain"}, healamplify = {"受到的治疗", "healing received"},
+    hp = {"生命", "HP"}, attack = {"攻击", "attack"}, defence = {"防御", "defence"}, dmgMin = {"伤害", "damage"},
+    speed = {"移动速度", "move speed"},
+    magic = {"魔力", "magic"}, accuracy = {"命中", "accuracy"}, dodge = {"闪避", "dodge"}, drain = {"吸血", "life drain"},
+    healamplify = {"受到的治疗", "healing received"},
 }
 local inTenThousandths = {accuracy = true, dodge = true, drain = true, healamplify = true}
 local parameters = {
     SKILL_PROB = {"技能释放概率", "chance to use skills"}, SKILL_COLDTIME = {"技能冷却时间", "skill cooldown"},
-    BASE_SKILL_CRITICALPROB = {"普通攻击暴击率", "critical chance of attacks"}, SKILL_CRITICALPROB = {"技能暴击率", "critical chance of skills"},
-    SKILL_PROB_SCHOOL1 = {"光明魔法释放概率", "chance to cast light magic"}, SKILL_PROB_SCHOOL2 = {"黑暗魔法释放概率", "chance to cast dark magic"},
-    SKILL_PROB_SCHOOL3 = {"元素魔法释放概率", "chance to cast elemental magic"}, SKILL_PROB_SCHOOL4 = {"元素魔法释放概率", "chance to cast elemental magic"},
+    BASE_SKILL_CRITICALPROB = {"普通攻击暴击率", "critical chance of attacks"},
+    SKILL_CRITICALPROB = {"技能暴击率", "critical chance of skills"},
+    SKILL_PROB_SCHOOL1 = {"光明魔法释放概率", "chance to cast light magic"},
+    SKILL_PROB_SCHOOL2 = {"黑暗魔法释放概率", "chance to cast dark magic"},
+    SKILL_PROB_SCHOOL3 = {"元素魔法释放概率", "chance to cast elemental magic"},
+    SKILL_PROB_SCHOOL4 = {"元素魔法释放概率", "chance to cast elemental magic"},
 }
 local damages = {
-    [3] = {"光明魔法", "light magic "}, [5] = {"黑暗魔法", "dark magic "}, [6] = {"普通攻击", "attack "}, [9] = {"元素魔法", "elemental magic "}, [17] = {"精神魔法", "spirit magic "},
-    [24] = {"技能", "skill "}, [30] = {"物理", "physical "}, [31] = {"魔法", "magic "}, [96] = {"攻城", "siege "}, [126] = {"物理", "physical "},
+    [3] = {"光明魔法", "light magic "}, [5] = {"黑暗魔法", "dark magic "}, [6] = {"普通攻击", "attack "},
+    [9] = {"元素魔法", "elemental magic "}, [17] = {"精神魔法", "spirit magic "},
+    [24] = {"技能", "skill "}, [30] = {"物理", "physical "}, [31] = {"魔法", "magic "}, [96] = {"攻城", "siege "},
+    [126] = {"物理", "physical "},
 }
 local races = {{"人类", "human"}, {"亡灵", "undead"}, {"精灵", "elf"}, {"兽人", "orc"}, {"稀有", "rare"}}
-local kinds, grades = {{"地面", "ground"}, {"远程", "ranged"}, {"飞行", "flying"}}, {{"普通", "common"}, {"精英", "elite"}, {"稀有", "rare"}}
+local kinds, grades = {{"地面", "ground"}, {"远程", "ranged"}, {"飞行", "flying"}}, {{"普通", "common"}, {"精英", "elite"},
+    {"稀有", "rare"}}
 
 local moments = {
-    [BEFORE_HIT] = {"攻击时", "When striking, "}, [AFTER_ACCURACY] = {"命中时", "On a hit, "}, [AFTER_DAMAGE] = {"造成伤害后", "After dealing damage, "},
-    [AFTER_CRITICAL] = {"暴击时", "On a critical hit, "}, [AFTER_ACCURACY_DEF] = {"被命中时", "When hit, "}, [AFTER_DAMAGE_DEF] = {"受到伤害后", "After taking damage, "},
-    [DEAD] = {"阵亡时", "On death, "}, [BEFORE_SKILL_USE] = {"每次行动", "With each action, "}, [DODGE] = {"闪避后", "After dodging, "},
-    [UNIT_DYING] = {"任意部队阵亡时", "When any troop dies, "}, [DYING] = {"阵亡时", "On death, "}, [PURSUIT] = {"追击时", "When pursuing, "},
-    [CATK_AFTER_HIT] = {"反击后", "After a counter attack, "}, [CATK_AFTER_DAMAGE] = {"反击后", "After a counter attack, "}, [UNIT_KILL] = {"击败敌军后", "After a kill, "},
+    [BEFORE_HIT] = {"攻击时", "When striking, "}, [AFTER_ACCURACY] = {"命中时", "On a hit, "},
+    [AFTER_DAMAGE] = {"造成伤害后", "After dealing damage, "},
+    [AFTER_CRITICAL] = {"暴击时", "On a critical hit, "}, [AFTER_ACCURACY_DEF] = {"被命中时", "When hit, "},
+    [AFTER_DAMAGE_DEF] = {"受到伤害后", "After taking damage, "},
+    [DEAD] = {"阵亡时", "On death, "}, [BEFORE_SKILL_USE] = {"每次行动", "With each action, "},
+    [DODGE] = {"闪避后", "After dodging, "},
+    [UNIT_DYING] = {"任意部队阵亡时", "When any troop dies, "}, [DYING] = {"阵亡时", "On death, "},
+    [PURSUIT] = {"追击时", "When pursuing, "},
+    [CATK_AFTER_HIT] = {"反击后", "After a counter attack, "}, [CATK_AFTER_DAMAGE] = {"反击后", "After a counter attack, "},
+    [UNIT_KILL] = {"击败敌军后", "After a kill, "},
 }
 
 -- The value of a formula text with its sign. Factors that a unit gives (its attack, its neighbours) make it a share.
@@ -150,7 +163,8 @@ end
 return function(skill)
     local soldier = skill.id < 30000 or skill.id > 91000 and skill.id < 92000
     local lines, used = {}, skill.type == 0
-    gather(lines, skill.bufflist, used and {"目标", "the target"} or soldier and {"自身", "self"} or {"英雄", "the hero"}, {"", ""})
+    gather(lines, skill.bufflist, used and {"目标", "the target"} or soldier and {"自身", "self"} or {"英雄", "the hero"},
+        {"", ""})
     gather(lines, skill.spebufflist or {}, {"自身", "self"}, {"", ""})
     local text = {"", ""}
     for place, line in ipairs(lines) do text = say(place > 1 and "{1}\n{2}" or "{2}", place > 1 and "{1}\n{2}" or "{2}", text, line) end

@@ -39,8 +39,10 @@ local function sign(id)
 end
 
 local schools = {
-    [0] = {{"iron", "steel"}, "wing"}, [1] = {{"gold", "amber"}, "burst"}, [2] = {{"plum", "grape"}, "moon"}, [4] = {{"leaf", "pine"}, "bolt"},
-    [8] = {{"sky", "sea"}, "eye"}, [16] = {{"rose", "wine"}, "sword"}, [32] = {{"sky", "sea"}, "shield"}, [64] = {{"plum", "grape"}, "star"},
+    [0] = {{"iron", "steel"}, "wing"}, [1] = {{"gold", "amber"}, "burst"}, [2] = {{"plum", "grape"}, "moon"},
+    [4] = {{"leaf", "pine"}, "bolt"},
+    [8] = {{"sky", "sea"}, "eye"}, [16] = {{"rose", "wine"}, "sword"}, [32] = {{"sky", "sea"}, "shield"},
+    [64] = {{"plum", "grape"}, "star"},
     [128] = {{"leaf", "pine"}, "people"}, [256] = {{"gold", "amber"}, "star"},
 }
 local races = {{"sky", "sea"}, {"plum", "grape"}, {"leaf", "pine"}, {"rose", "wine"}, {"gold", "amber"}}

@@ -30,7 +30,8 @@ function skill(id, name, desc, fields)
     local t = {
         id = id, name = translated(name), desc = desc and translated(desc), type = 1, param = 0, school = 0, icon = 0, quality = 3, learnAmt = 2,
         priority = 1, useprob = 10000, hitdelay = 500, hitanimate = "attack", anilength = 1000, atkcold = 2000, useeffect = 0,
-        fieldeffect = 0, range = 1, prereq = {type = 1, params = {}}, usage = {type = 1, params = {}}, target = {type = 1, params = {}},
+        fieldeffect = 0, range = 1, prereq = {type = 1, params = {}}, usage = {type = 1, params = {}},
+            target = {type = 1, params = {}},
         bufflist = {}}
     for key, field in pairs(fields) do t[key] = field end
     rules.skills[id] = t

@@ -15,18 +15,22 @@ battle::TeamPtr Team(const Side& side, battle::CombatField& field) {
     auto info = std::make_shared<battle::TeamInfo>();
     auto skills = [](const std::vector<std::pair<int, double>>& list) {
         std::vector<battle::SkillEntry> entries;
-        for (const auto& [id, level] : list) entries.push_back({.tmpl = config->GetSoldierSkillTmpl(id), .level = level});
+        for (const auto& [id, level] : list)
+            entries.push_back({.tmpl = config->GetSoldierSkillTmpl(id), .level = level});
         return entries;
     };
     battle::HeroInfo hero;
     hero.tmplid = side.hero;
     hero.tmpl = config->GetHeroTemplate(side.hero);
     hero.level = 20;
-    hero.attributes = battle::Attributes(Table::New({{"attack", 60}, {"defence", 60}, {"magic", 60}, {"soldiers", 100}, {"magicgrow", 1000}}));
+    hero.attributes = battle::Attributes(
+        Table::New({{"attack", 60}, {"defence", 60}, {"magic", 60}, {"soldiers", 100}, {"magicgrow", 1000}}));
     hero.skills = skills(side.heroSkills);
     info->heroInfo = hero;
     for (int tmplid : side.soldiers) {
-        battle::StackInfo stack{.info = *config->GetSoldierInfo(tmplid, 5, 20), .count = 100, .sort = double(info->soldiers.size())};
+        battle::StackInfo stack{.info = *config->GetSoldierInfo(tmplid, 5, 20),
+                                .count = 100,
+                                .sort = double(info->soldiers.size())};
         for (const battle::SkillEntry& skill : skills(side.soldierSkills)) stack.info.skills.push_back(skill);
         info->soldiers.push_back(stack);
     }
@@ -61,7 +65,8 @@ Outcome Fight(const Side& attack, const Side& defence, uint32_t seed, double sec
     });
     field.StartCombat(false);
     base::SetPrintFunc(print);
-    return {Left(*attacker), Left(*defender), field.m_fCombatLogicTime, field.GetLog()->m_gatherInfo, complaints};
+    return {Left(*attacker), Left(*defender), field.m_fCombatLogicTime, field.GetLog()->m_gatherInfo,
+            complaints};
 }
 
 }  // namespace tables

@@ -20,28 +20,39 @@ struct Case {
 
 double Result(const Case& c, const Table& unit) {
     const Table effect = Read(base::Format("buff/effects/%d", c.effect));
-    const std::vector<Value> arguments = tables::Arguments(static_cast<int>(effect.Int("type")), c.key, c.level, unit);
+    const std::vector<Value> arguments =
+        tables::Arguments(static_cast<int>(effect.Int("type")), c.key, c.level, unit);
     return effect.Sub("params").Func(c.key).Call(script::Args(arguments.data(), arguments.size())).Number();
 }
 
 // A hero of level 1 (numbers 50 and 32) with magic growth 4; both heroes have 60 magic.
 TEST(BattleTables, FormulasGiveTheServersNumbers) {
     const Table unit = tables::Unit();
-    for (const Case& c : std::initializer_list<Case>{
-             {641020, 1, 2048},                          // magic that weighs both heroes
-             {646020, 1, 15},                            // magic by the difference of the heroes
-             {651032, 6, 307.2},                         // one of five heals
-             {655012, 3, -1200},  {659012, 2, 4.4},      // less damage taken; attack after one application
-             {633010, 1, 5},                             // a twentieth of the defence
-             {639022, 1, 3000},                          // two friends beside it
-             {700110, 7, 50.0 * 1000 * 200},             // command × attack, whatever the level
-             {710190, 1, 100},                           // 200 × 50 soldiers ÷ 100 hit points
-             {730136, 3, 1200},   {750384, 9, -700},     // third set: 1.4 times the first
-             {911012, 1, 400},    {913012, 4, 3000},     // soldier skills in three strengths
-             {911132, 1, 2},      {913132, 1, 6},        // 1 % and 3 % of the attack
-             {923012, 10, 0},     {924013, 10, 360},     // beside a list nothing is applied; no growth
-             {931012, 2, 2000},   {110004, 2, 30000},    {110004, 9, 70000},
-             {210754, 10, 10000}, {210754, 11, 2000},    {240362, 1, 30}, {220463, 1, 250}})
+    for (const Case& c :
+         std::initializer_list<Case>{{641020, 1, 2048},   // magic that weighs both heroes
+                                     {646020, 1, 15},     // magic by the difference of the heroes
+                                     {651032, 6, 307.2},  // one of five heals
+                                     {655012, 3, -1200},
+                                     {659012, 2, 4.4},   // less damage taken; attack after one application
+                                     {633010, 1, 5},     // a twentieth of the defence
+                                     {639022, 1, 3000},  // two friends beside it
+                                     {700110, 7, 50.0 * 1000 * 200},  // command × attack, whatever the level
+                                     {710190, 1, 100},                // 200 × 50 soldiers ÷ 100 hit points
+                                     {730136, 3, 1200},
+                                     {750384, 9, -700},  // third set: 1.4 times the first
+                                     {911012, 1, 400},
+                                     {913012, 4, 3000},  // soldier skills in three strengths
+                                     {911132, 1, 2},
+                                     {913132, 1, 6},  // 1 % and 3 % of the attack
+                                     {923012, 10, 0},
+                                     {924013, 10, 360},  // beside a list nothing is applied; no growth
+                                     {931012, 2, 2000},
+                                     {110004, 2, 30000},
+                                     {110004, 9, 70000},
+                                     {210754, 10, 10000},
+                                     {210754, 11, 2000},
+                                     {240362, 1, 30},
+                                     {220463, 1, 250}})
         EXPECT_NEAR(Result(c, unit), c.expected, 1e-9) << c.effect << " at level " << c.level;
 
     // Copies of the target's soldiers, 1000 hit points each.
@@ -51,17 +62,27 @@ TEST(BattleTables, FormulasGiveTheServersNumbers) {
     EXPECT_EQ(Result({220664, 1, 0, "countFunc"}, unit), 2);
     // Arming the recruits' marshal's troops, by level.
     const script::Function recruits = Read("buff/effects/356040").Sub("params").Func("unitlv");
-    EXPECT_TRUE(recruits(14, 1).Truth() && !recruits(15, 1).Truth() && recruits(45, 4).Truth() && !recruits(1, 5).Truth());
+    EXPECT_TRUE(recruits(14, 1).Truth() && !recruits(15, 1).Truth() && recruits(45, 4).Truth() &&
+                !recruits(1, 5).Truth());
 }
 
 TEST(BattleTables, TalentsCountTheTroopsThatMatch) {
-    const auto soldier = [](int race, int type, int grade) { return Table::New({{"race", race}, {"type", type}, {"grade", grade}}); };
-    const auto counts = [](int skill, const Table& tmpl, int level = 1) { return Read(base::Format("skills/%d", skill)).Func("soldierMatch")(tmpl, level, 0).Truth(); };
-    const auto most = [](int skill, int level) { return Read(base::Format("skills/%d", skill)).Func("soldierMatchMax").Number({double(level)}); };
-    EXPECT_TRUE(counts(32101, soldier(1, 1, 1)) && counts(32101, soldier(5, 3, 3)) && !counts(32101, soldier(2, 1, 1)));
-    EXPECT_TRUE(counts(34502, soldier(4, 2, 1)) && counts(34502, soldier(5, 1, 3)) && !counts(34502, soldier(4, 1, 1)));
+    const auto soldier = [](int race, int type, int grade) {
+        return Table::New({{"race", race}, {"type", type}, {"grade", grade}});
+    };
+    const auto counts = [](int skill, const Table& tmpl, int level = 1) {
+        return Read(base::Format("skills/%d", skill)).Func("soldierMatch")(tmpl, level, 0).Truth();
+    };
+    const auto most = [](int skill, int level) {
+        return Read(base::Format("skills/%d", skill)).Func("soldierMatchMax").Number({double(level)});
+    };
+    EXPECT_TRUE(counts(32101, soldier(1, 1, 1)) && counts(32101, soldier(5, 3, 3)) &&
+                !counts(32101, soldier(2, 1, 1)));
+    EXPECT_TRUE(counts(34502, soldier(4, 2, 1)) && counts(34502, soldier(5, 1, 3)) &&
+                !counts(34502, soldier(4, 1, 1)));
     EXPECT_TRUE(counts(35641, soldier(1, 1, 2)) && !counts(35641, soldier(2, 1, 1)));
-    EXPECT_TRUE(counts(35642, soldier(2, 1, 1)) && !counts(35642, soldier(1, 1, 3)));  // by race, not by grade
+    EXPECT_TRUE(counts(35642, soldier(2, 1, 1)) &&
+                !counts(35642, soldier(1, 1, 3)));  // by race, not by grade
     EXPECT_TRUE(counts(35604, soldier(1, 1, 1), 45) && !counts(35604, soldier(1, 1, 1), 46));
     EXPECT_EQ(most(32101, 3), 3);
     EXPECT_EQ(most(33101, 3), 4);
@@ -77,7 +98,9 @@ TEST(AcademyTables, ExperienceDoublesWithEachStar) {
     for (int row = 1; row <= exp.Length(); ++row) {
         const Table line = exp.Sub(row);
         EXPECT_EQ(6 * line.Int("star") + line.Int("quality"), row);
-        EXPECT_TRUE(line.Int("star") == 0 || line.Number("skillExp") == 2 * exp.Sub(row - 6).Number("skillExp")) << row;
+        EXPECT_TRUE(line.Int("star") == 0 ||
+                    line.Number("skillExp") == 2 * exp.Sub(row - 6).Number("skillExp"))
+            << row;
     }
     EXPECT_EQ(exp.Length(), 42);
     EXPECT_EQ(exp.Sub(16).Number("skillExp"), 4000);

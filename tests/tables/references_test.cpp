@@ -46,7 +46,8 @@ void CallAll(int kind, const Table& table, const Table& unit, const std::string&
 TEST(BattleTables, EveryEffectLoadsAndItsFormulasGiveNumbers) {
     battle::BuffTables getter;
     const Table unit = tables::Unit();
-    const std::set<int> ids = Ids("config/buff/effects"), triggers = Ids("config/buff/triggers"), soldiers = Ids("config/soldiers");
+    const std::set<int> ids = Ids("config/buff/effects"), triggers = Ids("config/buff/triggers"),
+                        soldiers = Ids("config/soldiers");
     ASSERT_GT(ids.size(), 1000u);
     for (int id : ids) {
         const battle::EffectTmplPtr effect = getter.GetEffectTmpl(id);
@@ -55,7 +56,8 @@ TEST(BattleTables, EveryEffectLoadsAndItsFormulasGiveNumbers) {
         const Table params = effect->table.Sub("params");
         CallAll(effect->type, params, unit, base::Format("effect %d", id));
         EXPECT_TRUE(effect->type != 2 || triggers.contains(static_cast<int>(params.Int("triggerid")))) << id;
-        for (int soldier : List(params, "templatelist")) EXPECT_TRUE(soldier == 0 || soldiers.contains(soldier)) << id;
+        for (int soldier : List(params, "templatelist"))
+            EXPECT_TRUE(soldier == 0 || soldiers.contains(soldier)) << id;
     }
 }
 
@@ -63,11 +65,12 @@ TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
     battle::BuffTables getter;
     const Table unit = tables::Unit();
     const std::set<int> effects = Ids("config/buff/effects");
-    // Triggers of a family by its last id: all, at the start of a round, at once, with lists of 2, 3 and 4 effects.
+    // Triggers of a family by its last id: all, at the start of a round, at once, with lists of 2, 3 and 4
+    // effects.
     const std::map<int, std::array<int, 6>> families = {
-        {110006, {37, 1, 35, 17, 2, 4}}, {250663, {167, 21, 27, 38, 8, 0}}, {356421, {56, 56, 0, 11, 0, 0}},
-        {555036, {73, 17, 37, 3, 0, 0}}, {659121, {51, 26, 4, 6, 0, 0}}, {750773, {108, 46, 52, 2, 0, 0}}, {913151, {93, 67, 18, 10, 0, 0}},
-        {924127, {54, 54, 0, 23, 0, 0}}, {940483, {53, 50, 3, 9, 1, 0}}};
+        {110006, {37, 1, 35, 17, 2, 4}},  {250663, {167, 21, 27, 38, 8, 0}}, {356421, {56, 56, 0, 11, 0, 0}},
+        {555036, {73, 17, 37, 3, 0, 0}},  {659121, {51, 26, 4, 6, 0, 0}},    {750773, {108, 46, 52, 2, 0, 0}},
+        {913151, {93, 67, 18, 10, 0, 0}}, {924127, {54, 54, 0, 23, 0, 0}},   {940483, {53, 50, 3, 9, 1, 0}}};
     std::map<int, std::array<int, 6>> found;
     for (int id : Ids("config/buff/triggers")) {
         const battle::TriggerTmplPtr trigger = getter.GetTriggerTmpl(id);
@@ -75,11 +78,13 @@ TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
         EXPECT_EQ(trigger->tmplid, id);
         for (const char* key : {"trigprobfunc", "lasttimefunc"}) {
             const script::Function function = trigger->table.Func(key);
-            for (double level : {0, 1, 2, 10}) EXPECT_TRUE(!function || function.Number({level}) >= 0) << id << key;
+            for (double level : {0, 1, 2, 10})
+                EXPECT_TRUE(!function || function.Number({level}) >= 0) << id << key;
         }
         const script::Function compare = trigger->table.Sub("params").Func("compareFunc");
         EXPECT_FALSE(compare && compare(unit, unit).Truth()) << id;  // equal heroes
-        for (int effect : trigger->effectlist) EXPECT_TRUE(effects.contains(effect)) << id << " names " << effect;
+        for (int effect : trigger->effectlist)
+            EXPECT_TRUE(effects.contains(effect)) << id << " names " << effect;
 
         std::array<int, 6>& counts = found[families.lower_bound(id < 1000 ? 200000 : id)->first];
         ++counts[0];
@@ -92,7 +97,8 @@ TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
 
 TEST(BattleTables, EveryTriggerCanBeReached) {
     battle::BuffTables getter;
-    std::vector<int> open = {110000, 100010, 100020, 100030, 100040, 100050, 100060, 100070};  // by the engine and the server
+    std::vector<int> open = {110000, 100010, 100020, 100030,
+                             100040, 100050, 100060, 100070};  // by the engine and the server
     for (int id : Ids("config/skills")) {
         const Table skill = tables::Read(base::Format("skills/%d", id));
         for (const char* key : {"bufflist", "spebufflist"}) {

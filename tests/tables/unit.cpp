@@ -20,15 +20,25 @@ Table Read(const std::string& name) {
 }
 
 Table Unit(Table fields) {
-    const Table attributes = Table::New({{"hp", 100}, {"attack", 200}, {"defence", 100}, {"magic", 60}, {"speed", 5}, {"soldiers", 1000}});
-    Table unit = Table::New({
-        {"attributes", attributes}, {"finalAttributes", attributes}, {"hp", 100}, {"count", 40}, {"initCount", 50}, {"isDefend", false},
-        {"damageTaken", 1000}, {"damageDealt", 5000}, {"info", Table::New({{"level", 1}, {"star", 2}})},
-        {"GetSurroundSoldierAmount", Function::Native([](script::Args) { return Value(2); })}});
-    unit.Set("GetTeamHero", Function::Native([unit](script::Args args) {
-                 const double magic = args[1].Truth() ? 10 : 60;  // the defending hero is weaker
-                 return Value(Table::New({{"attributes", Table::New({{"attack", magic}, {"defence", magic}, {"magic", magic}})}}));
-             }));
+    const Table attributes = Table::New(
+        {{"hp", 100}, {"attack", 200}, {"defence", 100}, {"magic", 60}, {"speed", 5}, {"soldiers", 1000}});
+    Table unit =
+        Table::New({{"attributes", attributes},
+                    {"finalAttributes", attributes},
+                    {"hp", 100},
+                    {"count", 40},
+                    {"initCount", 50},
+                    {"isDefend", false},
+                    {"damageTaken", 1000},
+                    {"damageDealt", 5000},
+                    {"info", Table::New({{"level", 1}, {"star", 2}})},
+                    {"GetSurroundSoldierAmount", Function::Native([](script::Args) { return Value(2); })}});
+    unit.Set(
+        "GetTeamHero", Function::Native([unit](script::Args args) {
+            const double magic = args[1].Truth() ? 10 : 60;  // the defending hero is weaker
+            return Value(Table::New(
+                {{"attributes", Table::New({{"attack", magic}, {"defence", magic}, {"magic", magic}})}}));
+        }));
     for (const script::Entry& field : fields.Entries()) unit.Set(field.key.Text(), field.value);
     return unit;
 }

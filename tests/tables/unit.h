@@ -8,6 +8,7 @@ namespace tables {
 script::Table Unit(script::Table fields = script::Table::New());
 
 // What an effect kind passes to its formula `key`, in its order.
-std::vector<script::Value> Arguments(int kind, const std::string& key, double level, const script::Table& unit);
+std::vector<script::Value> Arguments(int kind, const std::string& key, double level,
+                                     const script::Table& unit);
 
 }  // namespace tables

@@ -57,7 +57,8 @@ correct(220362, "add", 2, 31, "if level<=1 then return 1000 end return 2000", {g
 attr(220762, "dodge", "absolute", 800, {own = 1, life = -1, trig = {109, 3}})
 
 -- Ghouls from the damage dealt, fewer the higher their level; the last step is for every level above.
-local perGhoul = {{4, 560}, {7, 866}, {11, 1024}, {15, 1213}, {19, 1474}, {24, 1755}, {29, 2184}, {34, 2756}, {40, 3580}, {46, 4685}, {52, 6224}, {58, 8347}, {64, 11329}}
+local perGhoul = {{4, 560}, {7, 866}, {11, 1024}, {15, 1213}, {19, 1474}, {24, 1755}, {29, 2184}, {34, 2756}, {40, 3580},
+    {46, 4685}, {52, 6224}, {58, 8347}, {64, 11329}}
 local steps = {}
 for _, step in ipairs(perGhoul) do table.insert(steps, ("if l<%d then q=%d else"):format(unpack(step))) end
 summon(220664, 1206, 1, "local l,q=owner.info.level " .. table.concat(steps) .. " q=15450 end return math.max(1,math.floor(0.25*owner.damageDealt/q))",

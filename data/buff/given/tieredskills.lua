@@ -39,7 +39,8 @@ for set, tier in pairs {[71] = 1, [73] = 1.2, [75] = 1.4} do
 
     if whole then
         trigger(first + 131, COMBAT_START)
-        trigger(first + 133, IMMEDIATE, {first + 134, first + 137}, {condition = 1, params = {grouplist = {100020}, buffnum = 1}})
+        trigger(first + 133, IMMEDIATE, {first + 134, first + 137}, {condition = 1, params = {grouplist = {100020},
+            buffnum = 1}})
         trigger(first + 135, IMMEDIATE)
         trigger(first + 138, IMMEDIATE)
         correct(first + 136, "add", 1, 30, 1000 * tier, {life = -1, stack = 2, loop = 214})

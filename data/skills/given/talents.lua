@@ -59,7 +59,8 @@ local function talent(id, name, icon, troops, match, cap, bonuses, extra)
         text = say("{1}\n可额外上阵{2}个稀有兵种", "{1}\n{2} more rare troop may be fielded", text, value(3, 1))
     end
     skill(id, name, say("英雄每带一个{1}兵种，{2}\n（提升英雄星级，可提高上限）", "For each {1} troop led: {2}\n(A higher star raises the limit)", troops, text),
-          {school = 1, quality = id == 35604 and 4 or math.floor(id / 1000) % 10, icon = icon, bufflist = {id * 10}, soldierMatch = match, soldierMatchMax = cap})
+          {school = 1, quality = id == 35604 and 4 or math.floor(id / 1000) % 10, icon = icon, bufflist = {id * 10},
+          soldierMatch = match, soldierMatchMax = cap})
 end
 
 local names = {
@@ -86,7 +87,8 @@ talent(34503, {"飞行统帅", "Air Commander"}, 34503, {"飞行或稀有", "fly
 skill(35604, {"新兵元帅", "Recruit Marshal"}, say(
     "{1}级及以下兵种生命+{2}%，伤害+{3}%\n高于{4}级的兵种效果减半", "Troops up to level {1}: HP +{2}%, damage +{3}%\nTroops above level {4} gain half of it",
     value(1, "2+2*lv"), shown(value(2, "10+4*(lv-1)")), shown(value(3, "5+2*(lv-1)")), value(4, "2+2*lv")),
-    {school = 1, quality = 4, icon = 34501, bufflist = {356040, 356044}, soldierMatch = counts "level<46", soldierMatchMax = same})
+    {school = 1, quality = 4, icon = 34501, bufflist = {356040, 356044},
+    soldierMatch = counts "level<46", soldierMatchMax = same})
 
 for _, row in ipairs {
     {35613, "自然游侠", "Wild Ranger", 3, dmg, 6}, {35614, "毁灭战士", "Destroyer", 4, dmg, 6},

@@ -14,15 +14,19 @@ end
 local Enemies, Friends, MostHurt = 3, 4, 7
 
 local spells = {  -- by school and number: target, how many
-    {{"镜像召唤", "Mirror Image", Enemies, 1}, {"圣光裁决", "Judgement of Light", Enemies, 1}, {"生命之泉", "Spring of Life", Friends, 2}},
-    {{"暗影箭", "Shadow Bolt", Enemies, 1}, {"亡者低语", "Whisper of the Dead", Enemies, 2}, {"腐蚀诅咒", "Corroding Curse", Enemies, 2}},
+    {{"镜像召唤", "Mirror Image", Enemies, 1}, {"圣光裁决", "Judgement of Light", Enemies, 1},
+    {"生命之泉", "Spring of Life", Friends, 2}},
+    {{"暗影箭", "Shadow Bolt", Enemies, 1}, {"亡者低语", "Whisper of the Dead", Enemies, 2},
+    {"腐蚀诅咒", "Corroding Curse", Enemies, 2}},
     {{"石肤守护", "Stone Skin", Friends, 2}, {"闪电风暴", "Lightning Storm", Enemies, 3}, {"寒冰之环", "Ring of Ice", Enemies, 3}},
     {{"精神震慑", "Mind Shock", Enemies, 1}, {"幻痛", "Phantom Pain", Enemies, 1}, {"心灵风暴", "Mind Storm", Enemies, 1}},
 }
 -- Exclusive skills: the passive one with its school, the spell.
 local exclusive = {
-    [5] = {"守护光环", "Guardian Aura", 32, {"圣疗术", "Holy Healing", MostHurt}}, [6] = {"攻势光环", "Assault Aura", 16, {"致盲之光", "Blinding Light", Enemies}},
-    [7] = {"会心光环", "Precision Aura", 256, {"陨光", "Falling Light", Enemies}}, [8] = {"追击号令", "Order to Pursue", 16, {"破晓", "Daybreak", Enemies}},
+    [5] = {"守护光环", "Guardian Aura", 32, {"圣疗术", "Holy Healing", MostHurt}},
+    [6] = {"攻势光环", "Assault Aura", 16, {"致盲之光", "Blinding Light", Enemies}},
+    [7] = {"会心光环", "Precision Aura", 256, {"陨光", "Falling Light", Enemies}},
+    [8] = {"追击号令", "Order to Pursue", 16, {"破晓", "Daybreak", Enemies}},
 }
 local marches = {{1, "战争鼓舞", "Drums of War", 128}, {2, "并肩作战", "Shoulder to Shoulder", 16}, {3, "灵巧步伐", "Light Feet", 32},
                  {4, "魔法屏障", "Magic Barrier", 64}, {11, "怒火", "Wrath", 16}, {12, "灵感", "Inspiration", 64}}
@@ -77,18 +81,23 @@ for number, row in ipairs {{"闪转", "Sidestep"}, {"精准", "Accuracy"}, {"反
 end
 
 -- Blows of a hero's whole command.
-for _, ids in ipairs {{70011, 70031, "天罚"}, {72011, 72131, "天罚"}, {74011, 74131, "天罚"}} do
+for _, ids in ipairs {{70011, 70031}, {72011, 72131}, {74011, 74131}} do
     for id = ids[1], ids[2], 10 do
         spell(id, "天罚", "Wrath of Heaven", Enemies, 1, 1, {quality = 5, icon = 60701})
     end
 end
 
 local tiers = {
-    [11] = {"复仇誓言", "Oath of Revenge"}, [12] = {"攻城术", "Siegecraft"}, [13] = {"绝境反击", "Last Stand"}, [25] = {"打乱节奏", "Broken Rhythm"},
-    [26] = {"断其追兵", "Cut Off"}, [27] = {"迟钝", "Sluggish"}, [28] = {"扰乱", "Disruption"}, [35] = {"瞄准", "Aim"}, [36] = {"束手", "Tied Hands"},
-    [37] = {"拖延", "Delay"}, [38] = {"封魔", "Silence"}, [45] = {"重伤", "Grievous Wounds"}, [46] = {"迟滞", "Hindrance"}, [47] = {"遮蔽光明", "Veiled Light"},
-    [55] = {"疲惫", "Weariness"}, [56] = {"专注", "Focus"}, [57] = {"驱散黑暗", "Dispelled Dark"}, [65] = {"魔蚀", "Magic Corrosion"}, [66] = {"破绽", "Exposed"},
-    [67] = {"断绝元素", "Severed Elements"}, [75] = {"打断连击", "Interrupt"}, [76] = {"阻截", "Interception"}, [77] = {"压制元素", "Subdued Elements"},
+    [11] = {"复仇誓言", "Oath of Revenge"}, [12] = {"攻城术", "Siegecraft"}, [13] = {"绝境反击", "Last Stand"},
+    [25] = {"打乱节奏", "Broken Rhythm"},
+    [26] = {"断其追兵", "Cut Off"}, [27] = {"迟钝", "Sluggish"}, [28] = {"扰乱", "Disruption"}, [35] = {"瞄准", "Aim"},
+    [36] = {"束手", "Tied Hands"},
+    [37] = {"拖延", "Delay"}, [38] = {"封魔", "Silence"}, [45] = {"重伤", "Grievous Wounds"}, [46] = {"迟滞", "Hindrance"},
+    [47] = {"遮蔽光明", "Veiled Light"},
+    [55] = {"疲惫", "Weariness"}, [56] = {"专注", "Focus"}, [57] = {"驱散黑暗", "Dispelled Dark"},
+    [65] = {"魔蚀", "Magic Corrosion"}, [66] = {"破绽", "Exposed"},
+    [67] = {"断绝元素", "Severed Elements"}, [75] = {"打断连击", "Interrupt"}, [76] = {"阻截", "Interception"},
+    [77] = {"压制元素", "Subdued Elements"},
 }
 for tier, set in ipairs {71000, 73000, 75000} do
     for member, name in pairs(tiers) do
@@ -100,23 +109,35 @@ end
 -- Skills from equipment, of soldiers in three strengths, bonuses at the start of a round and for the arena: first and last
 -- id, name.
 for _, row in ipairs {
-    {90001, 90001, "薪火", "Legacy"}, {90101, 90101, "哀兵", "Grief"}, {90201, 90203, "会心", "Precision"}, {90204, 90206, "扰心", "Distraction"},
-    {90301, 90301, "娴熟", "Practice"}, {90302, 90302, "追击", "Pursuit"}, {90303, 90303, "连击", "Streak"}, {90304, 90305, "先声夺人", "Head Start"},
-    {90306, 90309, "压制", "Suppression"}, {90310, 90310, "疾行", "Haste"}, {90401, 90405, "锋锐", "Sharpness"}, {90501, 90504, "魔法增幅", "Amplified Magic"},
-    {90601, 90605, "强壮", "Vigour"}, {92001, 92001, "力量", "Strength"}, {92002, 92002, "体力", "Stamina"}, {92003, 92003, "魔力", "Magic"},
+    {90001, 90001, "薪火", "Legacy"}, {90101, 90101, "哀兵", "Grief"}, {90201, 90203, "会心", "Precision"},
+    {90204, 90206, "扰心", "Distraction"},
+    {90301, 90301, "娴熟", "Practice"}, {90302, 90302, "追击", "Pursuit"}, {90303, 90303, "连击", "Streak"},
+    {90304, 90305, "先声夺人", "Head Start"},
+    {90306, 90309, "压制", "Suppression"}, {90310, 90310, "疾行", "Haste"}, {90401, 90405, "锋锐", "Sharpness"},
+    {90501, 90504, "魔法增幅", "Amplified Magic"},
+    {90601, 90605, "强壮", "Vigour"}, {92001, 92001, "力量", "Strength"}, {92002, 92002, "体力", "Stamina"},
+    {92003, 92003, "魔力", "Magic"},
     {92004, 92004, "守护", "Protection"}, {92201, 92201, "利刃", "Sharp Blades"}, {92202, 92202, "魔典", "Grimoire"},
-    {93101, 93101, "狂暴战鼓", "Drums of Rage"}, {93102, 93102, "生命战旗", "Banner of Life"}, {93103, 93103, "魔力水晶", "Magic Crystal"}, {93104, 93104, "守护圣像", "Guardian Idol"},
-    {93201, 93204, "种族盟约", "Pact of Races"}, {94005, 94008, "种族体魄", "Racial Vigour"}, {94009, 94012, "种族锋锐", "Racial Sharpness"},
-    {94013, 94016, "魔法专精", "School of Magic"}, {94017, 94017, "利刃", "Sharp Blades"}, {94018, 94018, "体魄", "Sturdy"}, {94024, 94027, "种族之力", "Racial Strength"},
-    {94028, 94031, "种族战意", "Racial Fervour"}, {94032, 94035, "魔法精通", "Mastery of Magic"}, {94036, 94036, "战意", "Fervour"}, {94037, 94037, "坚韧", "Toughness"},
-    {94039, 94039, "精准", "Accuracy"}, {94040, 94040, "闪避", "Evasion"}, {94041, 94041, "反击", "Riposte"}, {94042, 94042, "追击", "Pursuit"},
-    {94043, 94043, "连击", "Streak"}, {94044, 94044, "娴熟", "Practice"}, {94045, 94045, "疾行", "Haste"}, {94046, 94048, "威压", "Overawe"},
+    {93101, 93101, "狂暴战鼓", "Drums of Rage"}, {93102, 93102, "生命战旗", "Banner of Life"},
+    {93103, 93103, "魔力水晶", "Magic Crystal"}, {93104, 93104, "守护圣像", "Guardian Idol"},
+    {93201, 93204, "种族盟约", "Pact of Races"}, {94005, 94008, "种族体魄", "Racial Vigour"},
+    {94009, 94012, "种族锋锐", "Racial Sharpness"},
+    {94013, 94016, "魔法专精", "School of Magic"}, {94017, 94017, "利刃", "Sharp Blades"}, {94018, 94018, "体魄", "Sturdy"},
+    {94024, 94027, "种族之力", "Racial Strength"},
+    {94028, 94031, "种族战意", "Racial Fervour"}, {94032, 94035, "魔法精通", "Mastery of Magic"}, {94036, 94036, "战意", "Fervour"},
+    {94037, 94037, "坚韧", "Toughness"},
+    {94039, 94039, "精准", "Accuracy"}, {94040, 94040, "闪避", "Evasion"}, {94041, 94041, "反击", "Riposte"},
+    {94042, 94042, "追击", "Pursuit"},
+    {94043, 94043, "连击", "Streak"}, {94044, 94044, "娴熟", "Practice"}, {94045, 94045, "疾行", "Haste"},
+    {94046, 94048, "威压", "Overawe"},
 } do
     for id = row[1], row[2] do passive(id, row[3], row[4], {quality = 4, icon = row[1], groupid = 0, book = 0, talentSkillId = 0}) end
 end
 local members = {
-    {"锋锐", "Sharpness"}, {"不屈", "Resilience"}, {"强壮", "Vigour"}, {"会心", "Precision"}, {"重创", "Crushing Blows"}, {"闪避", "Evasion"}, {"荆棘", "Thorns"}, {"吸血", "Leech"},
-    {"魔力共鸣", "Resonance"}, {"魔力会心", "Magic Precision"}, {"追击", "Pursuit"}, {"攻城", "Siege"}, {"借势", "Borrowed Strength"}, {"反击", "Riposte"}, {"连击", "Streak"},
+    {"锋锐", "Sharpness"}, {"不屈", "Resilience"}, {"强壮", "Vigour"}, {"会心", "Precision"}, {"重创", "Crushing Blows"},
+    {"闪避", "Evasion"}, {"荆棘", "Thorns"}, {"吸血", "Leech"},
+    {"魔力共鸣", "Resonance"}, {"魔力会心", "Magic Precision"}, {"追击", "Pursuit"}, {"攻城", "Siege"}, {"借势", "Borrowed Strength"},
+    {"反击", "Riposte"}, {"连击", "Streak"},
 }
 for tier = 1, 3 do
     for number, name in ipairs(members) do

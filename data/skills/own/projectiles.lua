@@ -1,6 +1,7 @@
 -- What flies from a ranged skill to its target: arrow, spear, dark bolt, thunder. Points are relative to the units' feet.
 local function arc(resid, height, angle)
-    return {resid = resid, startoffset = {x = 20, y = 40}, endoffset = {x = 0, y = 30}, controloffset1 = {x = 60, y = height},
+    return {resid = resid, startoffset = {x = 20, y = 40}, endoffset = {x = 0, y = 30},
+        controloffset1 = {x = 60, y = height},
             controloffset2 = {x = -60, y = height}, startangle = -angle, endangle = angle}
 end
 projectiles = {arc(1, 50, 25), arc(2, 30, 15), arc(3, 0, 0), arc(4, 0, 0)}

@@ -5,7 +5,8 @@ local rules = require "buff.rules"
 -- How a used skill strikes: usage, its parameters, target, its parameters, reach, rate of the damage.
 local function way(usage, target, enemynum, reach, rate)
     return {usage = {type = usage, params = usage == 5 and {dmgtimes = {10000, 8000}} or {}},
-            target = {type = target, params = enemynum and {enemynum = enemynum, range = 1} or {}}, range = reach, rate = rate}
+            target = {type = target, params = enemynum and {enemynum = enemynum, range = 1} or {}},
+                range = reach, rate = rate}
 end
 local one, far = way(2, 1, nil, 1, 16000), way(2, 6, nil, 8, 14000)
 local two, three, random = way(5, 2, 2, 1, 12000), way(5, 2, 3, 1, 10000), way(2, 3, 2, 6, 10000)

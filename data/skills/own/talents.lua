@@ -21,7 +21,8 @@ end
 
 -- The second line of the school talents: a rolled talent brings the skill after its own, which raises the levels of the
 -- hero's skills of that school.
-local names = {{"进攻系", "attack"}, {"防御系", "defence"}, {"指挥系", "command"}, {"天命系", "destiny"}, {"魔抗系", "magic resistance"}, {"光明系", "light"},
+local names = {{"进攻系", "attack"}, {"防御系", "defence"}, {"指挥系", "command"}, {"天命系", "destiny"}, {"魔抗系", "magic resistance"},
+    {"光明系", "light"},
                {"黑暗系", "dark"}, {"元素系", "elemental"}, {"精神系", "spirit"}}
 for number, school in ipairs {16, 32, 128, 256, 64, 1, 2, 4, 8} do
     local of = 30001 + number * 10
