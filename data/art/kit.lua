@@ -33,6 +33,7 @@ return {
     {"board", 48, 48, 14, function() return box(1, 1, 46, 46, 8, "night/0.75", "ink/0.6", 2) .. box(8, 45, 32, 1, 0.5, "white/0.1") end},
     {"paper", 64, 64, 20, panel({"cream", "sand"}, "bark/0.35", "white/0.7")},
     {"hint", 48, 48, 14, function() return box(1, 1, 46, 46, 8, "ink/0.94", "gold/0.7", 2) end},
+    {"hintarrow", 24, 32, 0, function() return path("M24 3 L3 16 L24 29 Z", "ink/0.94") .. path("M23 3 L3 16 L23 29", nil, "gold/0.7", 2) end},
     {"title", 96, 56, 30, function()
         return path("M3 4 L93 4 L84 28 L93 52 L3 52 L12 28 Z", {"steel", "slate"}, "ink", 3) .. path("M10 9 L86 9", nil, "gold", 2) .. path("M10 47 L86 47", nil, "amber", 2)
     end},

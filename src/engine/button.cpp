@@ -10,7 +10,7 @@ Text& Button::TitleText() {
         title_->SetAlign(Text::Align::Center);
         title_->SetVerticalAlign(Text::VerticalAlign::Center);
         title_->SetPosition(GetSize().width / 2, GetSize().height / 2);
-        AddChild(title_);
+        AddChild(title_, 1);  // over pictures that a layout puts on the button
     }
     return *title_;
 }

@@ -97,7 +97,9 @@ class LoadedFont : public Font {
         // outline grows to all sides.
         float middleX = static_cast<float>(minX + maxX) / 2 / density, middleY = static_cast<float>(minY + maxY) / 2 / density;
         float baseline = -static_cast<float>(size_) * 0.92f;
-        glyph.offset = {middleX - size.width / 2, baseline + middleY - size.height / 2};
+        // On whole pixels of the glyph: between them it would look ragged.
+        auto snapped = [](float place) { return std::round(place * density) / density; };
+        glyph.offset = {snapped(middleX - size.width / 2), snapped(baseline + middleY - size.height / 2)};
         return glyph;
     }
 

@@ -16,10 +16,10 @@ void Grid::ChildChanged() {
         widths[i % columns] = std::max(widths[i % columns], box.width);
         heights[i / columns] = std::max(heights[i / columns], box.height);
     }
-    Size all{2 * padding_ - gap_.x, 2 * padding_ - gap_.y};
+    Size all{padding_.left + padding_.right - gap_.x, padding_.top + padding_.bottom - gap_.y};
     for (float width : widths) all.width += width + gap_.x;
     for (float height : heights) all.height += height + gap_.y;
-    float x = padding_, top = all.height - padding_;
+    float x = padding_.left, top = all.height - padding_.top;
     for (size_t i = 0; i < shown.size(); ++i) {
         float width = widths[i % columns], height = heights[i / columns];
         Rect box = shown[i]->Box();
@@ -27,7 +27,7 @@ void Grid::ChildChanged() {
         shown[i]->SetPosition(shown[i]->Position() + place - Vec2{box.x, box.y});
         x += width + gap_.x;
         if ((i + 1) % columns == 0) {
-            x = padding_;
+            x = padding_.left;
             top -= height + gap_.y;
         }
     }

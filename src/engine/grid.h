@@ -9,7 +9,7 @@ class Grid : public Panel {
   public:
     void SetColumns(int columns) { columns_ = columns, ChildChanged(); }  // 0: all in one row
     void SetGap(Vec2 gap) { gap_ = gap, ChildChanged(); }
-    void SetPadding(float padding) { padding_ = padding, ChildChanged(); }
+    void SetPadding(const Slice& padding) { padding_ = padding, ChildChanged(); }
     void SetAlign(Vec2 align) { align_ = align, ChildChanged(); }  // within a cell: (0, 0) lower left, (1, 1) upper right
 
   protected:
@@ -20,7 +20,7 @@ class Grid : public Panel {
   private:
     int columns_ = 0;
     Vec2 gap_, align_{0.5f, 0.5f};
-    float padding_ = 0;
+    Slice padding_;
     bool placing_ = false;
 };
 

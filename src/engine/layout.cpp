@@ -101,10 +101,11 @@ class Builder {
             node->SetName(*name);
         }
         a.Find("repeat");
+        bool isSlot = a.Flag("slot", false);
         a.CheckAllUsed(shared.get());
         node->SetCascadeOpacity(true);
         if (!root_) root_ = node.get();
-        if (a.Kind() == "Slot" || (node.get() == root_ && inside != root_)) slot_ = inside;
+        if (isSlot || (node.get() == root_ && inside != root_)) slot_ = inside;
         AddChildren(xml, *inside);
         return node;
     }

@@ -145,7 +145,7 @@ NodePtr MakeGrid(Attributes& a) {
     grid->SetColumns(columns);
     auto gap = a.Numbers("gap");
     grid->SetGap(gap.empty() ? Vec2{} : Vec2{gap[0], gap.back()});
-    grid->SetPadding(a.Number("padding", 0));
+    grid->SetPadding(a.FindSlice("padding").value_or(Slice()));
     constexpr float share[] = {0.5f, 0, 1};
     grid->SetAlign({share[a.Choice("align", {"center", "left", "right"})], share[a.Choice("valign", {"center", "bottom", "top"})]});
     return grid;
@@ -176,7 +176,6 @@ NodePtr MakeImage(Attributes& a) {
 NodePtr MakeLayoutElement(LayoutAttributes& attributes) {
     static const std::map<std::string_view, NodePtr (*)(Attributes&)> kinds{
         {"Node", [](Attributes&) -> NodePtr { return New<Node>(); }},
-        {"Slot", [](Attributes&) -> NodePtr { return New<Node>(); }},
         {"Image", MakeImage},
         {"Panel", MakePanel},
         {"Row", MakeGrid},

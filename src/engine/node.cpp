@@ -60,9 +60,17 @@ void Node::Place(const Placement& placement) {
     if (parent_) placement.Apply(*this, parent_->size_);
 }
 
-void Node::MovePlacementTo(Node& other) {
-    if (hasPlacement_) other.Place(*Attached<Placement>());
-    hasPlacement_ = false;
+void Node::ReplaceBy(const NodePtr& other) {
+    if (!parent_) throw std::logic_error("node " + Name() + " stands nowhere");
+    Node& parent = *parent_;
+    auto& siblings = parent.children_;
+    auto place = std::find_if(siblings.begin(), siblings.end(), [this](const NodePtr& n) { return n.get() == this; }) - siblings.begin();
+    if (hasPlacement_) other->Place(*Attached<Placement>());
+    RemoveFromParent();
+    parent.AddChild(other, z_);
+    auto now = std::find(siblings.begin(), siblings.end(), other);
+    if (place < now - siblings.begin()) std::rotate(siblings.begin() + place, now, now + 1);
+    parent.ChildChanged();
 }
 
 void Node::Arrange() {
@@ -224,12 +232,20 @@ NodePtr Node::ChildByTag(int tag) const {
 
 NodePtr Node::ChildByName(std::string_view name) const {
     for (const NodePtr& child : children_)
-        if (child->name_ == name) return child;
+        if (child->IsNamed(name)) return child;
     return nullptr;
 }
 
+bool Node::IsNamed(std::string_view name) const {
+    if (name_.empty() || name_[0] != '#') return name_ == name;
+    std::string_view own = name_;
+    if (own == name) return true;
+    own.remove_prefix(1);
+    return own.substr(0, own.find_first_of("#@$")) == name;
+}
+
 NodePtr Node::Find(std::string_view name) {
-    if (name_ == name || Name() == name) return Self();
+    if (IsNamed(name) || Name() == name) return Self();
     for (const NodePtr& child : children_)
         if (NodePtr found = child->Find(name)) return found;
     return nullptr;

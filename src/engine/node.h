@@ -68,7 +68,7 @@ class Node : public script::Object {
 
     // Keeps the node at a place relative to its parent (placement.h): applied now and whenever one of the two sizes changes.
     void Place(const Placement& placement);
-    void MovePlacementTo(Node& other);  // which stands here from now on
+    void ReplaceBy(const NodePtr& other);  // which stands here from now on: parent, order, placing rule
     void Arrange();  // all rules of this node and its children, again
     virtual bool ClipsTouches() const { return false; }  // children outside the own box take no touches
 
@@ -111,6 +111,8 @@ class Node : public script::Object {
     void RemoveAllChildren(bool cleanup = true);
     void Reparent(Node& parent, int z);  // to another parent, without cleanup
     NodePtr ChildByTag(int tag) const;
+    // By the whole name or by what a layout binds: "btGet" finds "#btGet@init" too.
+    bool IsNamed(std::string_view name) const;
     NodePtr ChildByName(std::string_view name) const;
     NodePtr Find(std::string_view name);  // itself, then its whole tree, depth first
     template <class T>

@@ -5,6 +5,13 @@
 #include "engine/renderer.h"
 
 namespace engine {
+namespace {
+
+// Glyphs are drawn with two pixels a unit: between these steps they would look ragged.
+float Snapped(float place) { return std::round(place * 2) / 2; }
+
+}  // namespace
+
 Text::Text(std::string text, int fontSize, std::string font)
     : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) {
     Layout();
@@ -76,7 +83,7 @@ void Text::Layout() {
     // Pens were placed from the text's upper left corner.
     float free = GetSize().height - textSize_.height;
     float down = vertical_ == VerticalAlign::Top ? 0 : vertical_ == VerticalAlign::Center ? free / 2 : free;
-    for (Placed& placed : placed_) placed.pen.y += GetSize().height - down;
+    for (Placed& placed : placed_) placed.pen.y = Snapped(placed.pen.y + GetSize().height - down);
 }
 
 void Text::Place(int fontSize) {
@@ -131,7 +138,7 @@ void Text::Place(int fontSize) {
     float box = area_.width > 0 ? area_.width : widest, top = 0;
     for (const Line& line : lines) {
         float free = box - line.width;
-        Vec2 pen{align_ == Align::Left ? 0 : align_ == Align::Center ? free / 2 : free, top};
+        Vec2 pen{align_ == Align::Left ? 0 : Snapped(align_ == Align::Center ? free / 2 : free), top};
         for (size_t i = line.first; i < line.last; ++i) {
             const Glyph& glyph = font_->Find(characters[i]);
             if (glyph.picture) placed_.push_back({&glyph, outline_ ? &font_->Find(characters[i], outline_) : nullptr, pen});
@@ -151,6 +158,11 @@ void Text::Draw(Renderer& renderer) {
         const Picture& picture = *glyph->picture;
         renderer.Quad(picture.texture, {at.x, at.y, picture.size.width, picture.size.height}, picture.uv, color);
     };
+    Affine& transform = renderer.state.transform;
+    if (transform.a == 1 && transform.b == 0 && transform.c == 0 && transform.d == 1) {
+        transform.tx = Snapped(transform.tx);
+        transform.ty = Snapped(transform.ty);
+    }
     if (outline_)
         for (const Placed& placed : placed_)
             if (placed.outline->picture) draw(placed.outline, placed.pen, mix(outlineColor_));

@@ -5,17 +5,6 @@
 namespace engine {
 namespace {
 
-// A layout's node answers to its whole name and to its first "#" name.
-NodePtr FindNamed(Node& node, std::string_view name) {
-    const std::string& own = node.StoredName();
-    bool bound = own.size() > name.size() && own[0] == '#' && std::string_view(own).substr(1).starts_with(name) &&
-                 (own.size() == name.size() + 1 || std::strchr("#@$", own[name.size() + 1]));
-    if (own == name || bound) return node.Self();
-    for (const NodePtr& child : node.Children())
-        if (NodePtr found = FindNamed(*child, name)) return found;
-    return nullptr;
-}
-
 float Eased(Timeline::Ease ease, float share) {
     if (ease == Timeline::Ease::In) return share * share;
     if (ease == Timeline::Ease::Out) return share * (2 - share);
@@ -57,13 +46,17 @@ void Timeline::AddKey(const std::string& node, Property property, Key key) {
     keys.insert(std::upper_bound(keys.begin(), keys.end(), key.frame, [](int f, const Key& k) { return f < k.frame; }), key);
 }
 
-void Timeline::Play(const std::string& animation, bool loops, std::function<void()> ended) {
+void Timeline::Play(const std::string& animation, bool loops, std::function<void()> ended, int start) {
     auto found = animations_.find(animation);
     if (found == animations_.end()) {
+        ended_ = nullptr;
         if (ended) TheEngine().scheduler.Once(0, Tied(std::move(ended)));
         return;
     }
-    PlayFrames(found->second.first, found->second.second, loops, std::move(ended));
+    auto [first, last] = found->second;
+    PlayFrames(first, last, loops, std::move(ended));
+    int length = last - first + 1;
+    if (start %= length; start != 0) Show(frame_ = first + (start + length) % length);
 }
 
 void Timeline::PlayFrames(int first, int last, bool loops, std::function<void()> ended) {
@@ -110,7 +103,7 @@ void Timeline::Show(double frame) {
     for (Track& track : tracks_) {
         NodePtr node = track.node.lock();
         if (!node) {
-            node = Parent() ? FindNamed(*Parent(), track.name) : nullptr;
+            node = Parent() ? Parent()->Find(track.name) : nullptr;
             if (!node) continue;
             track.node = node;
             track.position = node->Position();

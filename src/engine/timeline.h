@@ -11,8 +11,9 @@ class Timeline : public Node {
     static Timeline* Of(const Node& layout);
 
     bool Has(const std::string& animation) const { return animations_.contains(animation); }
-    // A missing animation counts as ended at once: `ended` is called in the next frame.
-    void Play(const std::string& animation, bool loops = false, std::function<void()> ended = nullptr);
+    // A missing animation counts as ended at once: `ended` is called in the next frame. `start`: the frame of the animation
+    // to begin with, counted from its end when negative.
+    void Play(const std::string& animation, bool loops = false, std::function<void()> ended = nullptr, int start = 0);
     void PlayFrames(int first, int last, bool loops, std::function<void()> ended = nullptr);
     void GoTo(int frame);  // shows that frame and stops
     void Stop() { ClearUpdate(); }

@@ -63,7 +63,7 @@ TEST_F(Layouts, SharedLayoutsTakeAttributesAndChildren) {
     Write("common/box", R"(<Panel w="200" h="100" left="5">
   <Text if="{title}" name="title" text="{title}!"/>
   <Text name="note" text="{note:none} {1}"/>
-  <Panel name="hold" w="{room:50}" h="50"><Slot name="slot" w="10" h="10"/></Panel>
+  <Panel name="hold" w="{room:50}" h="50"><Node slot="true" name="slot" w="10" h="10"/></Panel>
 </Panel>)");
     Write("common/wide", R"(<Box w="300" title="wide"/>)");
     Write("use", R"(<Node w="500" h="100"><Wide name="a" cx="0" room="80"><Node name="child"/></Wide><Box name="b"/></Node>)");

@@ -57,10 +57,7 @@ Node* FindShown(Node& node, const std::string& name) {
     // What lies on top is found first.
     for (auto child = node.Children().rbegin(); child != node.Children().rend(); ++child)
         if (Node* found = FindShown(**child, name)) return found;
-    const std::string& own = node.StoredName();
-    bool bound = own.size() > name.size() && own[0] == '#' && own.compare(1, name.size(), name) == 0 &&
-                 (own.size() == name.size() + 1 || std::strchr("#@$", own[name.size() + 1]));
-    return own == name || bound || node.Name() == name ? &node : nullptr;
+    return node.IsNamed(name) || node.Name() == name ? &node : nullptr;
 }
 
 }  // namespace

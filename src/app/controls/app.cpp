@@ -4,10 +4,10 @@
 #include "app/controls/common/localconfig.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/common/notifydispatch.h"
-#include "app/controls/common/reports.h"
 #include "app/controls/common/serialize.h"
 #include "app/controls/common/synctimer.h"
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/hintbase.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/component/specialinits.h"
@@ -40,9 +40,7 @@ MyApp::MyApp()
     InstallSpecialInits();
     InstallWaiting();
     StartMusicLoop();
-    TheViewHooks().closeTooltip = [] {
-        if (Hooks().closeTooltip) Hooks().closeTooltip();
-    };
+    TheViewHooks().closeTooltip = HintBase::CloseHint;
     localization.DefaultLanguage();
     MsgDelegate.AddDefaultHandler();
     NotifyDispatch.Init();

@@ -8,7 +8,6 @@ struct FrameHooks {
     std::function<void(const std::string& text)> reportBug;  // to the game server
     std::function<void(const std::string& key, bool pause)> pauseGuide;
     std::function<void()> triggerGuide;
-    std::function<void()> closeTooltip;
     std::function<void(const std::string& text, bool fatal)> scriptError;  // shows an error to a developer
 };
 FrameHooks& Hooks();

@@ -21,11 +21,7 @@ void TakePlace(Node& former, const NodePtr& node) {
     node->SetPosition(former.Position());
     node->SetScale(former.ScaleX(), former.ScaleY());
     node->SetVisible(former.IsVisible());
-    Node* parent = former.Parent();
-    int z = former.Z();
-    former.RemoveFromParent();
-    parent->AddChild(node, z);
-    former.MovePlacementTo(*node);
+    former.ReplaceBy(node);
 }
 
 NodePtr MakeAutoTable(const NodePtr& node) {

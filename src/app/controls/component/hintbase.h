@@ -1,0 +1,38 @@
+// Tooltips: a small panel with an arrow beside what the player touched. One at a time; the next touch closes it.
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/widget.h"
+#include "packages/mvc/viewbase.h"
+
+enum class HintSide { Auto, Left, Right, Up, Down };  // where the panel lies, seen from its point
+
+// The base of every tooltip view. Its layout is a <Hint>: what stands in it is stacked and gives the panel its size.
+class HintBase : public ViewBase {
+  public:
+    // At a point of the screen. Without a side the tooltip opens towards the screen's middle, beside a node of that size.
+    void ShowHint(engine::Vec2 point, HintSide side = HintSide::Auto, engine::Size anchorSize = {});
+    void HideHint();
+    void UpdateContentSize();  // after a change of what a shown tooltip holds
+
+    static void CloseHint();  // the one that shows, if any
+    static void OnChange(std::function<void()> listener);  // called when a tooltip has opened and when one has gone
+
+  private:
+    HintSide ChooseSide(engine::Vec2& point, engine::Size panel) const;
+
+    std::optional<engine::Vec2> point_;
+    HintSide side_ = HintSide::Auto;
+    engine::Size anchorSize_;
+    bool closing_ = false;
+};
+
+// Plain texts, which may hold markup. They are looked up by whoever calls.
+void HintString(const std::string& text, engine::Node& anchor, HintSide side = HintSide::Auto, float maximumWidth = 0);
+void HintTitleString(const std::string& title, const std::string& text, engine::Node& anchor, float maximumWidth = 0);
+void SetHintString(engine::Widget& button, const std::string& text, engine::Node& anchor, HintSide side = HintSide::Auto,
+                   float maximumWidth = 0);
+// A tooltip that was made by name, beside a node with all that it holds.
+void HintAutoShow(ViewBase& hint, const engine::Node& node);

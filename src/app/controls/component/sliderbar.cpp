@@ -1,0 +1,78 @@
+#include "app/controls/component/sliderbar.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+
+using namespace engine;
+
+namespace {
+constexpr double holdSeconds = 0.7, repeatSeconds = 0.11;
+}
+
+UISliderBar::UISliderBar(Node& owner, Parts parts, int maximum, std::function<void(int)> change, int minimum)
+    : parts_(parts), change_(std::move(change)), maximum_(maximum), minimum_(minimum) {
+    Hold(parts.minus, [] { return -1; }, false);
+    Hold(parts.plus, [] { return 1; }, false);
+    if (parts.all) Hold(*parts.all, [this] { return maximum_ - amount_; }, true);
+    if (parts.slider)
+        parts.slider->OnChange([this](float percent) {
+            amount_ = static_cast<int>(std::ceil(percent * static_cast<float>(maximum_ - minimum_) / 100 + static_cast<float>(minimum_)));
+            Update();
+        });
+    addEnterFrame(owner, "sliderbar", [this](double elapsed) { Frame(elapsed); });
+}
+
+void UISliderBar::Hold(Widget& button, std::function<int()> step, bool atOnce) {
+    button.OnTouch([this, step = std::move(step), atOnce](Widget::TouchStep touch, const Touch&) {
+        if (touch == Widget::TouchStep::Moved) return;
+        if (touch == Widget::TouchStep::Began) {
+            direction_ = step();
+            held_ = 0;
+            repeats_ = 0;
+            if (atOnce) Change(direction_);
+            return;
+        }
+        int direction = std::exchange(direction_, 0);
+        if (touch == Widget::TouchStep::Ended && !atOnce && repeats_ == 0) Change(direction);
+    });
+}
+
+void UISliderBar::Frame(double elapsed) {
+    if (direction_ == 0) return;
+    held_ += elapsed;
+    if (held_ <= holdSeconds) return;
+    int due = static_cast<int>((held_ - holdSeconds) / repeatSeconds) + 1;
+    while (repeats_ < due && direction_ != 0) {
+        ++repeats_;
+        Change(direction_ * (repeats_ / 3 + 1));
+    }
+}
+
+void UISliderBar::Change(int step) {
+    amount_ = step > 0 ? std::min(amount_ + step, maximum_) : std::max(amount_ + step, minimum_);
+    Update();
+}
+
+void UISliderBar::Update() {
+    if (parts_.label) SetLocalString(*parts_.label, amount_, maximum_);
+    if (parts_.slider) {
+        int range = maximum_ - minimum_;
+        parts_.slider->SetPercent(range > 0 ? std::ceil(static_cast<float>(amount_ - minimum_) * 100 / static_cast<float>(range)) : 100);
+    }
+    if (auto change = change_) change(amount_);
+}
+
+void UISliderBar::setCurAmount(int amount) {
+    amount_ = std::max(minimum_, std::min(amount, maximum_));
+    Update();
+}
+void UISliderBar::setMaxAmount(int amount) {
+    maximum_ = amount;
+    amount_ = std::min(amount_, amount);
+    Update();
+}
+void UISliderBar::setMinAmount(int amount) {
+    minimum_ = amount;
+    amount_ = std::max(amount_, amount);
+    Update();
+}

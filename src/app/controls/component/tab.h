@@ -1,0 +1,81 @@
+// Tab bars, and the red dots that tell of news behind a view.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/button.h"
+#include "packages/mvc/viewbase.h"
+
+// A view's red dot: its own file declares it, whoever shows a way to the view asks for it.
+//
+//     const ViewDot dot{"activity.uisignin", {"signin"}, [] { return GetManager<SignInMgr>().CanSign(); }};
+class ViewDot {
+  public:
+    ViewDot(const char* viewName, std::vector<std::string> tags, std::function<bool()> isHave);
+    // Of a tabbed view: any of its tabs.
+    ViewDot(const char* viewName, std::vector<std::string> tabViews);
+    ViewDot(const ViewDot&) = delete;
+};
+std::vector<std::string> ListenTag(const std::string& viewName);  // records whose changes can alter the dot
+bool IsHaveDot(const std::string& viewName);                      // false for views without one
+
+// What a tab does when it is chosen or left. It takes the tab's number (from 1) or nothing. When choosing answers false,
+// the former tab stays.
+class TabAction {
+  public:
+    TabAction() = default;
+    TabAction(std::nullptr_t) {}
+    template <class F>
+    TabAction(F function) {
+        call_ = [function = std::move(function)](int number) mutable {
+            auto call = [&] {
+                if constexpr (std::is_invocable_v<F&, int>)
+                    return function(number);
+                else
+                    return function();
+            };
+            if constexpr (std::is_same_v<decltype(call()), bool>) return call();
+            call();
+            return true;
+        };
+    }
+    bool operator()(int number) const { return !call_ || call_(number); }
+
+  private:
+    std::function<bool(int)> call_;
+};
+
+// A row of buttons of which one is chosen. Of a button's children, `imgSel` shows while it is chosen, `imgDot` when its view
+// has news.
+class Tab {
+  public:
+    Tab() = default;
+    Tab(const Tab&) = delete;
+
+    void AddTabButton(engine::Button& button, TabAction choose = {}, TabAction leave = {});
+    // From now on the chosen tab's view shows in the node. After the buttons were added.
+    void startAutoTabView(ViewBase& host, engine::Node& tabNode, std::vector<std::string> tabViews);
+
+    void Select(int number);
+    void ClickTabButton(engine::Button& button);
+    int GetIdx() const { return chosen_; }  // 0 before the first choice
+    const ViewPtr& TabView() const { return view_; }
+
+    // Called after every choice in any tab bar.
+    static void OnChange(std::function<void()> listener);
+
+  private:
+    struct Entry {
+        engine::Button* button;
+        TabAction choose, leave;
+    };
+    void Show(const Entry& entry, bool chosen);
+    void ShowDots(const std::string& tag);
+
+    std::vector<Entry> entries_;
+    int chosen_ = 0;
+    engine::Node* tabNode_ = nullptr;
+    std::vector<std::string> tabViews_;
+    ViewPtr view_;
+};

@@ -1,0 +1,120 @@
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/sliderbar.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/timelineutil.h"
+#include "engine/layout.h"
+#include "support/game.h"
+
+using namespace engine;
+
+namespace {
+
+struct Components : Game {
+    std::string log;
+    NodePtr Add(const std::string& layout) {
+        NodePtr node = LoadLayout(layout);
+        Scene().AddChild(node);
+        return node;
+    }
+};
+
+bool hasNews = false;
+const ViewDot dot{"test.tabtwo", {"mail"}, [] { return hasNews; }};
+const ViewDot both{"test.tabs", {"test.tabone", "test.tabtwo"}};
+class TabOne final : public ViewBase {};
+const ViewClass tabOne{"test.tabone", {}, Make<TabOne>}, tabTwo{"test.tabtwo", {}, Make<TabOne>}, tabs{"test.tabs", {}, Make<TabOne>};
+
+}  // namespace
+
+TEST_F(Components, ATabBarKeepsOneTabChosen) {
+    NodePtr row = Add("ui/debug/tabs.csb");
+    Tab bar;
+    int refused = 0;
+    std::vector<std::shared_ptr<Button>> buttons;
+    for (int i = 1; i <= 3; ++i) {
+        buttons.push_back(row->Find<Button>("tab" + std::to_string(i)));
+        bar.AddTabButton(*buttons.back(), [&](int number) { log += "+" + std::to_string(number); return number != refused; },
+                         [&](int number) { log += "-" + std::to_string(number); });
+    }
+    ViewPtr host = Open("test.tabs");
+    hasNews = true;
+    bar.startAutoTabView(*host, *host, {"test.tabone", "test.tabtwo"});
+    EXPECT_TRUE(buttons[1]->ChildByName("imgDot")->IsVisible());
+    EXPECT_FALSE(buttons[0]->ChildByName("imgDot")->IsVisible());
+    EXPECT_EQ(ListenTag("test.tabs"), std::vector<std::string>{"mail"});
+
+    Tap("tab1");
+    Tap("tab1");  // it is switched off now
+    EXPECT_EQ(bar.TabView()->getName(), "test.tabone");
+    Tap("tab2");
+    EXPECT_EQ(std::exchange(log, ""), "+1+2-1");
+    EXPECT_EQ(host->Children().size(), 1u);
+    refused = 3;
+    Tap("tab3");
+    EXPECT_EQ(bar.GetIdx(), 2);
+    EXPECT_EQ(bar.TabView()->getName(), "test.tabtwo");
+    EXPECT_FALSE(buttons[1]->IsEnabled());
+    EXPECT_FALSE(buttons[1]->IsBright());
+    EXPECT_TRUE(buttons[2]->IsEnabled());
+    Shot("tabs");
+}
+
+TEST_F(Components, HeldButtonsCountEverFaster) {
+    NodePtr row = Add("ui/common/amount.csb");
+    row->SetPosition(500, 300);
+    auto label = New<engine::Text>("{1}/{2}");
+    row->AddChild(label);
+    auto slider = row->Find<Slider>("sliderBuy");
+    UISliderBar bar(*row, {*row->Find<Widget>("btnMinus"), *row->Find<Widget>("btnPlus"), slider.get(), label.get()}, 30,
+                    [this](int amount) { log += std::to_string(amount) + " "; });
+    bar.setCurAmount(0);
+    Tap("btnPlus");
+    EXPECT_EQ(std::exchange(log, ""), "1 2 ");
+    Node& plus = Find("btnPlus");
+    Vec2 place = plus.ToWorld({10, 10});
+    TheEngine().touches.Began(1, place);
+    Step(0.69);
+    EXPECT_EQ(log, "");
+    Step(0.04 + 4 * 0.11);
+    TheEngine().touches.Ended(1, place);
+    EXPECT_EQ(log, "3 4 6 8 10 ");
+    EXPECT_EQ(label->GetText(), "10/30");
+    EXPECT_EQ(slider->GetPercent(), 32);  // 9 of 29, rounded up
+    bar.setMaxAmount(5);
+    EXPECT_EQ(bar.Amount(), 5);
+}
+
+TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
+    int changes = 0;
+    HintBase::OnChange([&] { ++changes; });
+    auto button = New<Widget>();
+    button->SetName("help");
+    button->SetSize({80, 40});
+    Scene().AddChild(button);
+    auto box = [this] { return Find("panel_hint").WorldBox(); };
+    struct Case {
+        Vec2 place;
+        const char* side;
+    };
+    for (auto [place, side] : {Case{{100, 320}, "right"}, {{1000, 320}, "left"}, {{568, 30}, "up"}, {{568, 600}, "down"}, {{60, 40}, "up"}}) {
+        button->SetPosition(place);
+        HintString("一条<font color='#f2bb4a'>提示</font>，说明这个按钮。", *button);
+        Step(0.3);
+        Rect own = button->WorldBox(), panel = box();
+        std::string found = panel.x > own.Right() ? "right" : panel.Right() < own.x ? "left" : panel.y > own.Top() ? "up" : "down";
+        EXPECT_EQ(found, side) << place.x << " " << place.y;
+        EXPECT_GE(panel.x, 10);
+        EXPECT_LE(panel.Right(), 1126);
+        Shot(std::string("hint_") + side);
+        TapAt({568, 320});
+        EXPECT_FALSE(Shows("panel_hint"));
+    }
+    EXPECT_EQ(changes, 10);
+    HintTitleString("标题", "第一", *button);
+    HintTitleString("标题", "第二", *button);
+    Step(0.3);
+    EXPECT_EQ(Text("strDesc"), "第二");
+    HintBase::CloseHint();
+    Step(0.3);
+    EXPECT_FALSE(Shows("panel_hint"));
+}
