@@ -24,12 +24,17 @@ foreach(part packages app/controls app/models app/views app/debug update editor)
 endforeach()
 target_link_libraries(client INTERFACE models)
 
+add_library(webserver STATIC devserver/web/webserver.cpp)
+target_include_directories(webserver PUBLIC ${CMAKE_SOURCE_DIR})
+target_link_libraries(webserver PUBLIC Threads::Threads)
+
 file(GLOB_RECURSE devserver_sources CONFIGURE_DEPENDS devserver/*.cpp)
+list(REMOVE_ITEM devserver_sources ${CMAKE_SOURCE_DIR}/devserver/web/webserver.cpp)
 list(REMOVE_ITEM devserver_sources ${CMAKE_SOURCE_DIR}/devserver/main.cpp)
 if(devserver_sources)
     add_library(devserver_parts OBJECT ${devserver_sources})
     target_include_directories(devserver_parts PUBLIC ${CMAKE_SOURCE_DIR})
-    target_link_libraries(devserver_parts PUBLIC native engine script base)
+    target_link_libraries(devserver_parts PUBLIC webserver native engine script base)
     target_precompile_headers(devserver_parts REUSE_FROM base)
     set_source_files_properties(devserver/world.cpp PROPERTIES COMPILE_DEFINITIONS
                                 "DEVSERVER_WORLD=\"${CMAKE_SOURCE_DIR}/devserver/world\"")

@@ -14,3 +14,8 @@ DEV_LOGIN_PASSWORD = "devpassworda"  -- known to the development server only
 -- Some channels bring their own art.
 PLATFORM_RESPATHMAP = {}
 function PLATFORM_RESPATH(path) return PLATFORM_RESPATHMAP[path] or path end
+
+-- The hot update. Without an address the game starts as it is. The key is Ed25519, 64 hexadecimal digits.
+UPDATE_ADDRESS = ""
+UPDATE_PUBLIC_KEY = ""
+NETWORK_KIND = "WIFI"  -- until a channel's kit tells it

@@ -61,6 +61,7 @@ class AssetsManager {
     void Check();
     void Update();
     void DownloadFailedAssets();
+    bool HasFailedAssets() const { return !failed_.empty(); }
     int64_t TotalSize() const { return total_; }  // of what is to be downloaded
     int64_t DownloadedSize() const { return done_; }
 

@@ -1,67 +1,15 @@
 #include "engine/http.h"
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <thread>
 
+#include "devserver/web/webserver.h"
 #include "engine/engine.h"
 
 using namespace engine;
 
 namespace {
-
-// Answers one connection after another on a free loopback port with what `reply` makes of the request's text.
-class WebServer {
-  public:
-    using Reply = std::function<std::string(const std::string& request)>;
-    explicit WebServer(Reply reply) : reply_(std::move(reply)) {
-        listener_ = socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t size = sizeof address;
-        bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
-        getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-        port_ = ntohs(address.sin_port);
-        listen(listener_, 8);
-        thread_ = std::thread([this] { Serve(); });
-    }
-    ~WebServer() {
-        shutdown(listener_, SHUT_RDWR);
-        thread_.join();
-        for (int connection : open_) close(connection);
-        close(listener_);
-    }
-    std::string Address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
-
-  private:
-    void Serve() {
-        for (int connection; (connection = accept(listener_, nullptr, nullptr)) >= 0;) {
-            open_.push_back(connection);
-            std::string request;
-            char buffer[4096];
-            while (request.find("\r\n\r\n") == std::string::npos || request.ends_with("\r\n\r\n") == request.starts_with("POST")) {
-                ssize_t count = recv(connection, buffer, sizeof buffer, 0);
-                if (count <= 0) break;
-                request.append(buffer, count);
-            }
-            std::string body = reply_(request);
-            if (body.empty()) continue;  // stays silent
-            send(connection, body.data(), body.size(), MSG_NOSIGNAL);
-            shutdown(connection, SHUT_WR);
-        }
-    }
-
-    Reply reply_;
-    int listener_, port_;
-    std::vector<int> open_;
-    std::thread thread_;
-};
-
-std::string Page(int status, const std::string& body, const std::string& header = "") {
-    return "HTTP/1.1 " + std::to_string(status) + " x\r\nConnection: close\r\n" + header + "\r\n" + body;
-}
 
 HttpReply Ask(HttpRequest request) {
     std::optional<HttpReply> got;

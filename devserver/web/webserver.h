@@ -1,0 +1,27 @@
+// A small web server on the loopback address: a stand-in for the account and the update server, in development and tests.
+#pragma once
+#include <functional>
+#include <string>
+#include <thread>
+#include <vector>
+
+class WebServer {
+  public:
+    // Makes the whole answer (see Page) from a request's text, on the server's own thread. An empty one stays silent.
+    using Reply = std::function<std::string(const std::string& request)>;
+    explicit WebServer(Reply reply);
+    ~WebServer();
+    std::string Address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
+
+  private:
+    void Serve();
+
+    Reply reply_;
+    int listener_, port_;
+    std::vector<int> open_;
+    std::thread thread_;
+};
+
+std::string Page(int status, const std::string& body, const std::string& header = "");
+std::string PathOf(const std::string& request);  // "/folder/name", without what follows a "?"
+std::string BodyOf(const std::string& request);

@@ -1,0 +1,207 @@
+#include "update/updateflow.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/serialize.h"
+#include "app/controls/common/settings.h"
+#include "app/controls/component/viewutil.h"
+#include "base/files.h"
+#include "base/keyvalue.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/http.h"
+#include "engine/layout.h"
+#include "script/script.h"
+
+using engine::TheEngine;
+
+namespace update {
+namespace {
+
+const char* localManifest = "manifests/resource.manifest";
+constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
+
+std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
+
+void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Answer answer) {
+    engine::SendHttp({.address = address, .maximumBytes = maximumSize}, [answer = std::move(answer)](const engine::HttpReply& reply) {
+        if (reply.Ok())
+            answer(reply.body, "");
+        else
+            answer(std::nullopt, reply.error.empty() ? base::Format("status %d", reply.status) : reply.error);
+    });
+}
+
+void Quit() { TheEngine().ending = true; }
+
+// What was read from files is read again, perhaps in its new form.
+void ForgetFiles() {
+    base::TheFiles().Purge();
+    engine::ForgetLayouts();
+    Serialize.Forget();
+    LogicGlobalDef.Forget();
+    script::Reset();
+}
+
+std::string CutDown(double value, int decimals) {
+    double unit = std::pow(10, decimals);
+    return base::Format(decimals == 1 ? "%.1f" : "%.2f", std::floor(value * unit) / unit);
+}
+
+}  // namespace
+
+std::string SizeText(int64_t bytes) {
+    auto size = static_cast<double>(bytes);
+    constexpr double mega = 1048576;
+    if (size >= 10 * mega) return CutDown(size / mega, 1) + "M";
+    if (size >= mega) return CutDown(size / mega, 2) + "M";
+    return bytes > 0 ? CutDown(size / 1024, 1) + "K" : "0K";
+}
+
+void UpdateFlow::Start(std::function<void()> startGame) {
+    if (SettingText("UPDATE_ADDRESS").empty()) return startGame();
+    static std::unique_ptr<UpdateFlow> flow;
+    auto finish = [startGame = std::move(startGame)] {
+        flow = nullptr;
+        ForgetFiles();
+        startGame();
+    };
+    // An error while starting may come from downloaded files: they go, and the update begins once more.
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        try {
+            AssetsManager::UseInstalled(localManifest, Storage());
+            localization.DefaultLanguage();
+            localization.InitLanguage();
+            InstallViewBinding();
+            flow = std::make_unique<UpdateFlow>(finish);
+            return;
+        } catch (const std::exception& error) {
+            printInfo("the update can't start: %s", error.what());
+            AssetsManager::RemoveInstalled(Storage());
+        }
+    }
+    printInfo("############### app is wrong #################");
+    finish();
+}
+
+UpdateFlow::UpdateFlow(std::function<void()> startGame) : startGame_(std::move(startGame)) {
+    timer_ = TheEngine().scheduler.Every(tick, [this](double elapsed) { Tick(elapsed); });
+}
+
+UpdateFlow::~UpdateFlow() { TheEngine().scheduler.Cancel(timer_); }
+
+void UpdateFlow::Begin() {
+    assets_ = std::make_unique<AssetsManager>(AssetsManager::Source{localManifest, Storage(), SettingText("UPDATE_ADDRESS"),
+                                                                    SettingText("UPDATE_PUBLIC_KEY"), Fetch});
+    assets_->listener = [this](const Event& event) { Take(event); };
+    if (!assets_->IsLocalLoaded()) return Handle(Code::NoLocalManifest);
+    scene_.SetVersion(GetDesc("v{1}", assets_->LocalVersion()));
+    clientVersion_ = base::NumberText(Version(assets_->LocalVersion()).minor);
+    assets_->Check();
+}
+
+void UpdateFlow::Take(const Event& event) {
+    switch (event.code) {
+        case Code::NewVersionFound: return CompareVersions();
+        case Code::AssetUpdated: return printInfo("updated %s", event.asset);
+        case Code::AssetError: return printInfo("asset %s: %s", event.asset, event.message);
+        case Code::Progress:
+            if (event.asset == "@version") {
+                scene_.SetDescription(GetDesc("正在检查游戏版本……"));
+            } else if (event.asset == "@manifest") {
+                scene_.SetDescription(GetDesc("正在更新版本信息……"));
+            } else {
+                scene_.SetDescription(GetDesc("正在下载更新  {1}/{2}", SizeText(assets_->DownloadedSize()), SizeText(assets_->TotalSize())));
+                scene_.SetPercent(event.percent);
+            }
+            return;
+        default:
+            if (!event.message.empty()) printInfo("update: %s", event.message);
+            events_.push_back(event.code);
+    }
+}
+
+void UpdateFlow::Handle(Code code) {
+    switch (code) {
+        case Code::NoLocalManifest: return scene_.Alert(GetDesc("游戏程序遭遇破坏，请重新下载安装包"), Quit);
+        case Code::ManifestDownloadFailed:
+        case Code::ManifestParseFailed: return ManifestFailed();
+        case Code::AlreadyUpToDate:
+        case Code::Finished: return Complete();
+        case Code::Failed:
+            printInfo("Update failed.");
+            untilRetry_ = retrySeconds;
+            return;
+        default: return;
+    }
+}
+
+void UpdateFlow::CompareVersions() {
+    const std::string &localText = assets_->LocalVersion(), &remoteText = assets_->RemoteVersion();
+    Version local(localText), remote(remoteText);
+    if (local.major != remote.major)
+        return scene_.Alert(GetDesc("游戏程序已更新({1}-{2})，请重新下载安装包", local.major, remote.major), Quit);
+    bool accepted = assets_->RemoteVersions().find(local.major) != std::string::npos;
+    if (!accepted && local.minor > remote.minor) return Complete();
+    scene_.SetVersion(GetDesc(accepted ? "v{1}${2}" : "v{1}@{2}", localText, remoteText));
+    if (!accepted) clientVersion_ = base::NumberText(remote.minor);
+    assets_->SetCurrentVersion(remoteText);
+    Download();
+}
+
+void UpdateFlow::Download() {
+    if (std::exchange(asked_, true)) return;
+    if (SettingText("NETWORK_KIND") == "WIFI") return assets_->Update();
+    scene_.Alert(GetDesc("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"), [this] { assets_->Update(); }, Quit, {}, GetDesc("退出"));
+}
+
+void UpdateFlow::ManifestFailed() {
+    if (retries_ > 0) {
+        --retries_;
+        untilRetry_ = retrySeconds;
+        return scene_.SetDescription(GetDesc("无法链接服务器，正在重新尝试……{1}", retries_));
+    }
+    scene_.Alert(GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接"), [this] { Retry(); }, nullptr, GetDesc("重试"));
+}
+
+void UpdateFlow::Retry() {
+    if (!asked_)
+        assets_->Check();
+    else if (assets_->HasFailedAssets())
+        assets_->DownloadFailedAssets();
+    else
+        assets_->Update();
+}
+
+void UpdateFlow::Complete() {
+    scene_.SetDescription(GetDesc("更新完成"));
+    scene_.SetPercent(100);
+    complete_ = true;
+    SaveVersion();
+}
+
+void UpdateFlow::SaveVersion() {
+    std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
+    base::KeyValues saved = base::ReadKeyValues(file);
+    saved["cltVersion"] = {clientVersion_, false};
+    base::WriteKeyValues(file, saved);
+}
+
+void UpdateFlow::Tick(double elapsed) {
+    if (!begun_ && scene_.IsReady()) {
+        begun_ = true;
+        Begin();
+    }
+    for (Code code : std::exchange(events_, {})) Handle(code);
+    if (untilRetry_ > 0 && (untilRetry_ -= elapsed) <= 0) Retry();
+    if (!complete_ || scene_.IsTouched()) {
+        untilStart_ = -1;  // a finger holds the game back
+    } else if (untilStart_ < 0) {
+        untilStart_ = lastLook;
+    } else if ((untilStart_ -= elapsed) <= 0) {
+        auto start = startGame_;
+        start();  // ends this flow
+    }
+}
+
+}  // namespace update

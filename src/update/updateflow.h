@@ -1,0 +1,41 @@
+// The hot update: the first thing that runs. It compares versions, downloads what changed and starts the game.
+#pragma once
+#include "update/assetsmanager.h"
+#include "update/updatescene.h"
+
+namespace update {
+
+class UpdateFlow {
+  public:
+    // `startGame` runs once, with nothing of the update left. Without the setting UPDATE_ADDRESS it runs at once.
+    static void Start(std::function<void()> startGame);
+
+    explicit UpdateFlow(std::function<void()> startGame);
+    ~UpdateFlow();
+
+  private:
+    void Begin();
+    void Take(const Event& event);
+    void Handle(Code code);
+    void CompareVersions();
+    void Download();
+    void ManifestFailed();
+    void Retry();
+    void Complete();
+    void SaveVersion();
+    void Tick(double elapsed);
+
+    std::function<void()> startGame_;
+    UpdateScene scene_;
+    std::unique_ptr<AssetsManager> assets_;
+    std::vector<Code> events_;  // handled with the next tick
+    std::string clientVersion_;
+    bool begun_ = false, asked_ = false, complete_ = false;
+    int retries_ = 2;
+    double untilRetry_ = -1, untilStart_ = -1;
+    uint64_t timer_ = 0;
+};
+
+std::string SizeText(int64_t bytes);  // "14.3M", "1.43M", "0.9K"
+
+}  // namespace update

@@ -1,0 +1,117 @@
+#include "update/updatescene.h"
+
+#include "app/controls/common/localconfig.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/settings.h"
+#include "app/controls/component/specialinits.h"
+#include "base/files.h"
+#include "engine/action.h"
+#include "engine/audio.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/layout.h"
+#include "engine/scene.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace update {
+namespace {
+
+constexpr double tipPeriod = 8, splashSeconds = 2;
+
+template <class T>
+std::shared_ptr<T> Need(const NodePtr& layout, const std::string& name) {
+    auto node = layout->Find<T>("#" + name);
+    if (!node) throw std::runtime_error("the update's layout has no " + name);
+    return node;
+}
+
+}  // namespace
+
+UpdateScene::UpdateScene() : scene_(New<Scene>("update")) {
+    Size screen = TheEngine().VisibleSize();
+    NodePtr layout = LoadLayout("ui/uiupdate.csb");
+    layout->SetAnchor({0, 0});
+    layout->SetSize(screen);
+    scene_->AddChild(layout);
+    bar_ = Need<LoadingBar>(layout, "processBar");
+    blink_ = Need<Node>(layout, "ndBlink");
+    tip_ = Need<Text>(layout, "gameTips");
+    state_ = Need<Text>(layout, "updateState");
+    version_ = Need<Text>(layout, "version");
+    SetPercent(0);
+
+    bool wide = screen.width / screen.height > 1.8f && base::TheFiles().Exists("icon/loading/bg1.jpg");
+    auto ground = New<Image>(PlatformResPath(wide ? "icon/loading/bg1.jpg" : "icon/loading/bg.jpg"));
+    ground->SetPosition(screen.width / 2, screen.height / 2);
+    ground->SetScale(std::max(screen.width / ground->GetSize().width, screen.height / ground->GetSize().height));
+    layout->AddChild(ground, -1);
+    if (LocalConfig.GetConfig("bgmEnabled").Text() != "false") TheAudio().PlayMusic("audio/music/loading.mp3");
+
+    listener_ = TheEngine().touches.ListenFixed(-1, TouchListener{[this](const Touch& touch) { return touches_.insert(touch.id).second; },
+                                                                  nullptr,
+                                                                  [this](const Touch& touch) { return touches_.erase(touch.id), false; },
+                                                                  [this](const Touch& touch) { touches_.erase(touch.id); }, false});
+    ShowTip();
+    scene_->SetUpdate([this](double elapsed) {
+        tipSeconds_ += elapsed;
+        if (tipSeconds_ > tipPeriod) ShowTip();
+    });
+    if (Timeline* timeline = Timeline::Of(*layout)) timeline->Play("blink", true);
+
+    std::string splash = PlatformResPath("icon/loading/first.jpg");
+    if (base::TheFiles().Exists(splash)) {
+        auto first = New<Image>(splash);
+        first->SetPosition(screen.width / 2, screen.height / 2);
+        scene_->AddChild(first, 100);
+        first->Run(Sequence({Wait(splashSeconds), Call([this] { ready_ = true; }), RemoveSelf()}));
+    } else {
+        ready_ = true;
+    }
+    TheEngine().RunScene(scene_);
+}
+
+UpdateScene::~UpdateScene() { scene_->ClearUpdate(); }
+
+void UpdateScene::ShowTip() {
+    tipSeconds_ = 0;
+    script::Table tips = localization.Describe("updateTips", {}).AsTable();
+    if (int count = tips.Length()) tip_->SetText(tips.Text(std::rand() % count + 1));
+}
+
+void UpdateScene::SetPercent(double percent) {
+    bar_->SetPercent(static_cast<float>(percent));
+    blink_->SetPosition(bar_->GetPercent() * bar_->GetSize().width / 100, blink_->Position().y);
+}
+
+void UpdateScene::Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel,
+                        const std::string& confirmTitle, const std::string& cancelTitle) {
+    NodePtr layout = LoadLayout("ui/base/alert_common.csb");
+    Size screen = TheEngine().VisibleSize();
+    auto cover = New<ColorLayer>(Color{0, 0, 0, 128}, screen);
+    cover->SetPosition(screen.width / 2, screen.height / 2);
+    cover->ListenTouch({[](const Touch&) { return true; }});
+    layout->SetPosition(screen.width / 2, screen.height / 2);
+    scene_->AddChild(cover, 2);
+    cover->AddChild(layout);
+
+    NodePtr desc = layout->Find("#alertDesc@richText");
+    BindRichText(desc)->SetText(text);
+    bool twoButtons = cancel || !cancelTitle.empty();
+    layout->Find("#nodeAlert")->SetVisible(!twoButtons);
+    layout->Find("#nodeConfirm")->SetVisible(twoButtons);
+    layout->Find("#ndSkipTag")->SetVisible(false);
+    auto button = [&](const char* name, const char* title, const std::string& shown, std::function<void()> action) {
+        if (!shown.empty()) Need<Text>(layout, title)->SetText(shown);
+        Need<Button>(layout, name)->OnClick([cover = std::weak_ptr<Node>(cover), action = std::move(action)] {
+            if (auto node = cover.lock()) node->RemoveFromParent();
+            if (action) action();
+        });
+    };
+    button("btAlertSure", "btAlertSureTitle", confirmTitle, confirm);
+    button("btSure", "btSureTitle", confirmTitle, confirm);
+    button("btCancel", "btCancelTitle", cancelTitle, cancel);
+}
+
+}  // namespace update

@@ -1,0 +1,39 @@
+// What the player sees while the game updates itself: before the application exists, so it stands on the engine alone.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/loadingbar.h"
+#include "engine/text.h"
+
+namespace update {
+
+class UpdateScene {
+  public:
+    UpdateScene();  // becomes the running scene
+    ~UpdateScene();
+
+    bool IsReady() const { return ready_; }           // the first picture has been seen
+    bool IsTouched() const { return !touches_.empty(); }  // a finger rests on the screen
+    void SetPercent(double percent);
+    void SetDescription(const std::string& text) { state_->SetText(text); }
+    void SetVersion(const std::string& text) { version_->SetText(text); }
+    // One button, or two with a cancel action or title. Texts are looked up already.
+    void Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel = nullptr,
+               const std::string& confirmTitle = {}, const std::string& cancelTitle = {});
+
+  private:
+    void ShowTip();
+
+    engine::NodePtr scene_;
+    std::shared_ptr<engine::LoadingBar> bar_;
+    std::shared_ptr<engine::Text> tip_, state_, version_;
+    engine::NodePtr blink_;
+    std::shared_ptr<engine::TouchListener> listener_;
+    std::set<int> touches_;
+    bool ready_ = false;
+    double tipSeconds_ = 0;
+};
+
+}  // namespace update
