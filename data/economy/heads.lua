@@ -18,4 +18,11 @@ return function()
     for kind, wear in ipairs(kinds) do
         writer.picture("icon/herotype/" .. kind, circle(48, 48, 44, "#3b4a5a") .. '<g transform="translate(0 26)">' .. looks.gear[wear]("#e0b84a") .. "</g>")
     end
+    -- A soul's mark in the corner of a hero's head, in the quality's colour; grounds behind soldiers by grade.
+    for quality, colour in ipairs {"#ffffff", "#58fb72", "#5ab1fc", "#e468f6", "#f59846", "#ffff00"} do
+        writer.picture("icon/herosoul/q" .. quality, path("M72 62 L88 74 L72 92 L56 74 Z", colour))
+    end
+    for grade, colour in ipairs {"#2f6b3f", "#6b2f6b", "#9a5312"} do
+        writer.picture("spritesheets/common/soldier/bg_s" .. grade + 2, path("M4 4 L92 4 L92 92 L4 92 Z", colour, 4))
+    end
 end

@@ -4,6 +4,7 @@
 
 #include "app/models/currency/amounttext.h"
 #include "app/models/currency/currencytypes.h"
+#include "app/models/support/drawnodes.h"
 #include "app/models/support/records.h"
 
 class CurrencyManager final : public ManagerBase {
@@ -17,6 +18,11 @@ class CurrencyManager final : public ManagerBase {
     static int GetCurrencyQuality(int64_t type);
     std::string GetCurrencyString(double value) { return ShortAmount(value); }
     std::string GetCurrencyTotleString(double value) { return GroupedAmount(value); }
+
+    // Drawn at once. The red of an amount that the player lacks is never taken back here.
+    void SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redWhenShort = false);
+    // Amounts that are no currency but look like one, by their kind of drop.
+    void SetSpeCurrency(int64_t dropType, double value, const AmountNodes& nodes);
 
     const script::Methods* ScriptMethods() const override;
     script::Value ScriptGet(std::string_view name) override;

@@ -1,4 +1,4 @@
-// AttributeMap of a hero: template and level, stars, talents, equipment, headquarters, the lord; shares come
+// Attributes of a hero: template and level, stars, talents, equipment, headquarters, the lord; shares come
 // last.
 #include <cmath>
 

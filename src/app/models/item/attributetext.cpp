@@ -1,8 +1,10 @@
-// AttributeMap of equipment as rich texts.
+// Attributes of equipment as rich texts.
 #include "app/controls/common/localization.h"
+#include "app/controls/component/texthelpers.h"
 #include "app/models/item/itemmanager.h"
 #include "app/models/skill/skillmanager.h"
 #include "base/format.h"
+#include "battle/buff/magicnumber.h"
 
 ItemManager::AttrText ItemManager::GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value) {
     static const std::string gold = "<font color='#F7DF96'>", green = "<font color='#28EE28'>",
@@ -17,5 +19,6 @@ ItemManager::AttrText ItemManager::GetEquipAttrTypeDescHtml(int64_t type, int64_
     if (type != 10) return {};
     script::Table skill = Skills().GetSkillTmpl(param);
     if (!skill) return {};
-    return {GetDesc("{1}<font color='#28EE28'>{2}级</font>", skill.Text("name"), value), skill.Text("desc")};
+    return {GetDesc("{1}<font color='#28EE28'>{2}级</font>", skill.Text("name"), value),
+            ApplyDesc(skill.Text("desc"), {{"lv", value}, {"magicNum", battle::GetNum(value)}})};
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/models/support/config.h"
+#include "app/models/support/drawnodes.h"
 #include "app/models/support/records.h"
 
 class ForgeManager final : public ManagerBase {
@@ -10,6 +11,7 @@ class ForgeManager final : public ManagerBase {
     void init() override { rows_.Get(); }
     int GetTotal() { return rows_.Get().Length(); }
     script::Table GetForgeTemplate(int64_t index) { return rows_.Get().Sub(index); }
+    void SetForgeInfo(int64_t index, const ItemNodes& nodes);
     int64_t GetCurSmithLevel();
     int64_t GetSmithLevel(int64_t index);  // that the row needs
     bool CheckAvailable(int64_t index) { return GetSmithLevel(index) <= GetCurSmithLevel(); }

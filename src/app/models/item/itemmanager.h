@@ -1,6 +1,7 @@
 // Templates of items and equipment, and where items come from.
 #pragma once
 #include "app/models/support/config.h"
+#include "app/models/support/drawnodes.h"
 #include "app/models/support/records.h"
 
 class ItemManager final : public ManagerBase {
@@ -40,12 +41,14 @@ class ItemManager final : public ManagerBase {
     script::Table GetItemOrEquip(int64_t id);
     std::string GetItemName(int64_t id);  // "" when there is none
 
-    // An attribute in the markup of rich texts; for a skill bonus also the skill's description, whose
-    // expressions are still to be filled with the level.
+    // An attribute in the markup of rich texts; for a skill bonus also the skill's description
+    // at that level.
     struct AttrText {
         std::string text, description;
     };
     AttrText GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value);
+
+    void SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes);  // or equipment
 
     bool HaveItemNew() { return false; }
     bool HaveSkillBook();

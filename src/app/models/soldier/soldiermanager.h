@@ -12,6 +12,7 @@
 
 #include "app/models/support/attributemap.h"
 #include "app/models/support/config.h"
+#include "app/models/support/drawnodes.h"
 #include "app/models/support/kept.h"
 #include "app/models/support/records.h"
 
@@ -42,6 +43,12 @@ class SoldierManager final : public ManagerBase {
     // Levels
     script::Table GetSoldierUpLvTmpl(int64_t tmplId, int64_t level);
     std::string GetSoldierLevelTag(int64_t tmplId, int64_t level);
+    struct LevelTexts {
+        engine::Text *rank = nullptr, *step = nullptr, *whole = nullptr;
+    };
+    void SetSoldierLevelTag(int64_t tmplId, int64_t level, const LevelTexts& texts);
+    // The level with its extra levels, green when there are any.
+    void SetSoldierExLevelTag(int64_t tmplId, int64_t level, double extraLevels, const LevelTexts& texts);
     double GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
                              int64_t heroId = 0);
     double GetSoldierLvLimit(int64_t level);  // what one soldier carries

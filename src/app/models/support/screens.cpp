@@ -27,3 +27,8 @@ void Ask(const std::string& text, std::function<void()> yes, const std::string& 
 void AskToBuy(const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy) {
     if (Screens().confirmPurchase) Screens().confirmPurchase(drops, costs, bought, std::move(buy));
 }
+
+void ShowHint(const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point, bool above,
+              base::Size size) {
+    if (Screens().showHint) Screens().showHint(view, arguments, point, above, size);
+}

@@ -7,6 +7,7 @@
 
 #include "app/models/cost/cost.h"
 #include "app/models/drop/droptypes.h"
+#include "base/geometry.h"
 
 struct ScreenHooks {
     using Arguments = std::vector<script::Value>;
@@ -23,6 +24,10 @@ struct ScreenHooks {
     std::function<script::Value(const std::string& view, const Arguments& arguments, int zOrder)> addToScene;
     std::function<void(const std::string& view, const Arguments& arguments)> enterScene;
     std::function<bool(const std::string& view)> isShown;  // on the running scene
+    // A tooltip at a point of the screen: above it, or on the better side of something of that size.
+    std::function<void(const std::string& view, const Arguments& arguments, base::Vec2 point, bool above,
+                       base::Size size)>
+        showHint;
 };
 ScreenHooks& Screens();
 
@@ -31,6 +36,8 @@ void TellPlayer(const std::string& text, bool good);
 void PopUp(const std::string& view, const ScreenHooks::Arguments& arguments = {});
 void EnterScene(const std::string& view, const ScreenHooks::Arguments& arguments = {});
 bool IsShown(const std::string& view);
+void ShowHint(const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point, bool above,
+              base::Size size = {});
 void Ask(const std::string& text, std::function<void()> yes, const std::string& yesTitle,
          const std::string& noTitle);
 void AskToBuy(const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy);

@@ -1,0 +1,37 @@
+// Currencies drawn into nodes that a screen gives.
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+
+void CurrencyManager::SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redWhenShort) {
+    const char* key = CURRENCY_NAME(static_cast<int>(type));
+    if (nodes.icon && key) SetIcon(*nodes.icon, std::string("currency/") + key, {.async = false});
+    if (nodes.value) {
+        if (redWhenShort && !CheckCurrency(type, value)) nodes.value->SetTextColor({255, 0, 0});
+        nodes.value->SetText(ShortAmount(value));
+    }
+    if (nodes.name) nodes.name->SetText(GetCurrencyName(type));
+}
+
+void CurrencyManager::SetSpeCurrency(int64_t dropType, double value, const AmountNodes& nodes) {
+    const char *icon = "currency/skillExp", *name = nullptr;
+    switch (dropType) {
+        case DROP_TYPE::PlayerXP:
+            icon = "other/playerxp", name = "玩家经验";
+            break;
+        case DROP_TYPE::TeamHeroEXP:
+            icon = "other/heroxp", name = "英雄经验";
+            break;
+        case DROP_TYPE::WarjoinerDevote:
+        case DROP_TYPE::WarDevote:
+            icon = "other/contribution", name = "国家贡献";
+            break;
+        case DROP_TYPE::Guwu:
+            icon = "other/guwu", name = "鼓舞次数";
+            break;
+    }
+    if (nodes.icon) SetIcon(*nodes.icon, icon, {.async = false});
+    if (nodes.value) nodes.value->SetText(ShortAmount(value));
+    if (nodes.name && name) nodes.name->SetText(GetDesc(name));
+}

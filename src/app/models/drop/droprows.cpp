@@ -1,0 +1,88 @@
+// Rows of rewards, each with its icon and amount.
+#include <algorithm>
+
+#include "app/controls/common/localization.h"
+#include "app/models/drop/dropmanager.h"
+
+using engine::New;
+using engine::Node;
+
+namespace {
+
+struct DropParts {
+    engine::NodePtr icon;
+    std::shared_ptr<engine::Text> value;
+};
+struct DropRow {
+    std::vector<engine::NodePtr> nodes;  // made once, hidden while there are fewer rewards
+};
+
+// What the node and all in it cover, in its parent's space.
+engine::Rect CoveredBox(const Node& node) {
+    engine::Rect world = node.WorldBox();
+    engine::Vec2 from = node.Parent()->ToLocal({world.x, world.y});
+    engine::Vec2 to = node.Parent()->ToLocal({world.x + world.width, world.y + world.height});
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+std::vector<engine::NodePtr> Draw(Node& container, const DropList& drops) {
+    auto& nodes = container.Attach<DropRow>().nodes;
+    while (nodes.size() < drops.size()) container.AddChild(nodes.emplace_back(New<Node>()));
+    for (size_t i = 0; i < nodes.size(); ++i) {
+        nodes[i]->SetVisible(i < drops.size());
+        nodes[i]->SetPosition(0, 0);
+        if (i < drops.size()) Drops().SetNodeDrop(drops[i], *nodes[i]);
+    }
+    return {nodes.begin(), nodes.begin() + static_cast<std::ptrdiff_t>(drops.size())};
+}
+
+}  // namespace
+
+void DropManager::SetNodeDrop(const Drop& drop, Node& node) {
+    auto& parts = node.Attach<DropParts>();
+    if (!parts.icon) {
+        parts.icon = New<Node>();
+        parts.icon->SetPosition(21, 0);
+        parts.icon->SetScale(0.4375f);
+        node.AddChild(parts.icon);
+        parts.value = New<engine::Text>("", 20, userFont);
+        parts.value->SetAnchor({0, 0.5f});
+        parts.value->SetPosition(42, -3);
+        node.AddChild(parts.value);
+    }
+    SetDrop(drop, {.icon = parts.icon.get(), .amount = parts.value.get(), .keepsAmount = true});
+}
+
+void DropManager::SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, float gap) {
+    std::vector<engine::NodePtr> nodes = Draw(container, drops);
+    std::vector<engine::Rect> boxes;
+    float total = nodes.empty() ? 0 : -gap;
+    for (const engine::NodePtr& node : nodes) {
+        boxes.push_back(CoveredBox(*node));
+        total += gap + (horizontal ? boxes.back().width : boxes.back().height);
+    }
+    float offset = 0;
+    for (size_t i = 0; i < nodes.size(); ++i) {
+        if (horizontal)
+            nodes[i]->SetPosition(offset - total / 2, 0);
+        else
+            nodes[i]->SetPosition(-boxes[i].width / 2, total / 2 - offset);
+        offset += gap + (horizontal ? boxes[i].width : boxes[i].height);
+    }
+}
+
+void DropManager::SetNodeDropAryContainer(const DropList& drops, Node& container, float maximumWidth,
+                                          float horizontalGap, float verticalGap) {
+    float x = 0, y = 0, rowHeight = 0;
+    for (const engine::NodePtr& node : Draw(container, drops)) {
+        node->Attached<DropParts>()->value->SetTextColor({99, 56, 29});
+        engine::Rect box = CoveredBox(*node);
+        if (maximumWidth < x + box.width + horizontalGap) {
+            y -= rowHeight + verticalGap;
+            x = rowHeight = 0;
+        }
+        node->SetPosition(x - box.x, y);
+        x += box.width + horizontalGap;
+        rowHeight = std::max(rowHeight, box.height);
+    }
+}

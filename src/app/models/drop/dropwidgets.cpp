@@ -1,0 +1,159 @@
+// Rewards drawn into nodes that a screen gives: icon, amount, name, quality, and a tooltip for a tap.
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/screens.h"
+#include "base/log.h"
+
+using engine::New;
+using engine::Node;
+using engine::Text;
+
+namespace {
+
+// The soul's mark or a soldier's picture, which lie on an icon node beside its own picture.
+struct OverIcon {
+    engine::NodePtr node;
+};
+
+void LayOver(Node& icon, const engine::NodePtr& over) {
+    auto& old = icon.Attach<OverIcon>();
+    if (old.node) old.node->RemoveFromParent();
+    old.node = over;
+    if (over) icon.AddChild(over, 2);
+}
+
+engine::NodePtr Picture(const std::string& icon, float scaleX, float scaleY) {
+    auto node = New<Node>();
+    node->SetScale(scaleX, scaleY);
+    SetIcon(*node, icon, {.async = false});
+    return node;
+}
+
+// A soldier's head on the ground of its grade.
+engine::NodePtr SoldierPicture(const script::Table& soldier, const Node& icon) {
+    auto group = New<Node>();
+    float scale = icon.ScaleY() != 0 ? 0.408f / icon.ScaleY() : 1;
+    group->AddChild(
+        Picture("#soldier/bg_s" + std::to_string(soldier.Int("grade") + 2) + ".png", scale, scale));
+    group->AddChild(Picture("head/" + soldier.Text("resid"), 0.8f, 0.8f));
+    return group;
+}
+
+bool HasHint(const Drop& drop) {
+    switch (GetRootDropType(drop.type)) {
+        case DROP_TYPE::Currency:
+        case DROP_TYPE::Item:
+        case DROP_TYPE::WarjoinerDevote:
+        case DROP_TYPE::WarDevote:
+        case DROP_TYPE::Hero:
+        case DROP_TYPE::TeamHeroXP:
+        case DROP_TYPE::HeroSoul:
+        case DROP_TYPE::Guwu:
+            return true;
+    }
+    return false;
+}
+
+void ShowDropHint(const Drop& drop, Node& icon, engine::Size size) {
+    std::string view = "hint.hintcost";
+    script::Value argument = drop;
+    if (GetRootDropType(drop.type) == DROP_TYPE::Item) {
+        script::Table item = Items().GetItemTemplate(drop.param),
+                      equip = item ? nullptr : Items().GetEquipTemplate(drop.param);
+        if (equip) view = "bag.hintequiptmpl", argument = equip;
+        if (item && item.Int("type") == ItemManager::Tp_EquipChart)
+            view = "bag.uihintartifactchart", argument = item;
+        if (item && item.Int("type") == ItemManager::Tp_EquipFuwen)
+            view = "bag.uihintartifactequip", argument = item;
+    }
+    ShowHint(view, {argument}, icon.ToWorld({0, 0}), false, size);
+}
+
+void SetTexts(const DropNodes& nodes, const std::string& amount, const std::string& name) {
+    if (nodes.amount) nodes.amount->SetText(amount);
+    if (nodes.name) nodes.name->SetText(name);
+}
+
+}  // namespace
+
+bool DropManager::DrawDrop(const Drop& drop, const DropNodes& nodes) {
+    std::string amount = base::NumberText(drop.amount);
+    auto icon = [&](const std::string& name) {
+        if (nodes.icon) SetIcon(*nodes.icon, name, {.async = false});
+    };
+    auto quality = [&](int value) {
+        if (nodes.quality) SetQuality(*nodes.quality, value);
+    };
+    AmountNodes amounts{nodes.icon, nodes.amount, nodes.name};
+    int64_t type = GetRootDropType(drop.type);
+    switch (type) {
+        case DROP_TYPE::WarDevote:
+        case DROP_TYPE::WarjoinerDevote:
+        case DROP_TYPE::TeamHeroEXP:
+        case DROP_TYPE::Guwu:
+            Currencies().SetSpeCurrency(type, drop.amount, amounts);
+            quality(type == DROP_TYPE::WarDevote || type == DROP_TYPE::WarjoinerDevote ? 2 : 0);
+            return true;
+        case DROP_TYPE::Currency:
+            Currencies().SetCurrency(drop.param, drop.amount, amounts);
+            quality(CurrencyManager::GetCurrencyQuality(drop.param));
+            return true;
+        case DROP_TYPE::Item:
+            Items().SetItemInfo(drop.param, amount, {nodes.icon, nodes.amount, nodes.name, nodes.quality});
+            return true;
+        case DROP_TYPE::HomeSoldier:
+        case DROP_TYPE::TeamSoldier:
+            icon("head/" + Soldiers().GetSoldierTemplate(drop.param).Text("resid"));
+            break;
+        case DROP_TYPE::PlayerXP:
+            icon("other/playerxp");
+            break;
+        case DROP_TYPE::TeamHeroXP:
+            icon("currency/heroxp");
+            break;
+        case DROP_TYPE::Hero:
+        case DROP_TYPE::HeroSoul: {
+            script::Table hero = Heroes().GetHeroTemplate(drop.param);
+            auto level = static_cast<int>(hero.Int("quality"));
+            icon("head/" + hero.Text("icon"));
+            if (nodes.icon && type == DROP_TYPE::HeroSoul)
+                LayOver(*nodes.icon, Picture("herosoul/q" + std::to_string(level), 1, 1));
+            if (nodes.name) SetTextQuality(*nodes.name, level);
+            quality(level);
+            if (type == DROP_TYPE::Hero) amount = "1";
+            break;
+        }
+        case DROP_TYPE::SoldierCost:
+            if (nodes.icon) {
+                icon("");
+                LayOver(*nodes.icon, SoldierPicture(Soldiers().GetSoldierTemplate(drop.param), *nodes.icon));
+            }
+            amount = ShortAmount(drop.amount);
+            break;
+        default:
+            printError("can't show drop type %d", type);
+            return false;
+    }
+    SetTexts(nodes, amount, GetDropName(drop));
+    return true;
+}
+
+void DropManager::SetDrop(const Drop& drop, const DropNodes& nodes) {
+    if (nodes.icon) LayOver(*nodes.icon, nullptr);
+    DrawDrop(drop, nodes);
+    int64_t type = GetRootDropType(drop.type);
+    if (nodes.amount && !nodes.keepsAmount && type != DROP_TYPE::SoldierCost)
+        nodes.amount->SetVisible(type != DROP_TYPE::Hero && drop.amount > 1);
+    if (nodes.many) nodes.many->SetVisible(drop.amount > 1);
+    if (!nodes.icon) return;
+    auto* parent = dynamic_cast<engine::Widget*>(nodes.icon->Parent());
+    engine::Widget* click = nodes.click ? nodes.click : HasHint(drop) ? parent : nullptr;
+    if (click)
+        click->OnClick([drop, click, icon = nodes.icon] { ShowDropHint(drop, *icon, click->GetSize()); });
+}
