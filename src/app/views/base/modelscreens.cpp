@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
 
@@ -32,5 +33,10 @@ void InstallModelScreens() {
         return view;
     };
     screens.enterScene = [](const std::string& view, const ScreenHooks::Arguments& arguments) { AppStatic->EnterWith(view, arguments); };
+    screens.showHint = [](const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point, bool above,
+                          base::Size size) {
+        auto hint = std::dynamic_pointer_cast<HintBase>(AppStatic->MakeView(view, arguments));
+        if (hint) hint->ShowHint(point, above ? HintSide::Up : HintSide::Auto, size);
+    };
     screens.isShown = [](const std::string& view) { return FindSceneView(view) != nullptr; };
 }
