@@ -27,9 +27,15 @@ local icons = {
     end,
     ["currency/coin"] = coin("gold", "amber", function() return box(38, 36, 20, 20, 2, "slate", "ink", 3) end),
     ["currency/silver"] = coin("white", "mist", function() return box(38, 36, 20, 20, 2, "slate", "ink", 3) end),
-    ["currency/wood"] = function()
-        local log = path("M14 34 L70 14 L84 34 L28 56 Z", "bark", "ink", 4) .. circle(21, 45, 13, "sand", "ink", 4) .. circle(21, 45, 6, nil, "bark", 2.5)
-        return at(6, 26, 1, log) .. at(4, 2, 1, log)
+    ["currency/wood"] = function()  -- players know it as food: a sheaf of wheat
+        local ear = ""
+        for i = 0, 3 do
+            local y = 12 + 10 * i
+            ear = ear .. path(("M0 %d C-12 %d -13 %d -3 %d Z M0 %d C12 %d 13 %d 3 %d Z"):format(y, y - 2, y + 10, y + 13, y, y - 2, y + 10, y + 13), "gold", "ink", 2.5)
+        end
+        ear = path("M0 20 L0 88", nil, "ink", 7) .. path("M0 20 L0 88", nil, "amber", 3) .. path("M0 2 C7 8 6 14 0 18 C-6 14 -7 8 0 2 Z", "gold", "ink", 2.5) .. ear
+        local function lean(x, turn) return ('<g transform="translate(%g 4) rotate(%g 0 62)">'):format(x, turn) .. ear .. "</g>" end
+        return lean(48, -28) .. lean(48, 28) .. lean(48, 0) .. box(34, 60, 28, 10, 4, "rose", "ink", 3)
     end,
     ["currency/stone"] = function()
         return path("M10 66 L18 36 L42 22 L66 30 L86 54 L80 80 L24 84 Z", {"cloud", "iron"}, "ink", 4) .. path("M18 36 L44 48 L66 30 M44 48 L40 83", nil, "iron", 3) .. shine("M22 38 L41 26 L60 31 L43 43 Z")
