@@ -1,14 +1,18 @@
 // game [--server ADDRESS:PORT] [--account NAME] [--seconds N]: the client. With an account it logs in by itself; after N
 // seconds it ends, with an error when one was reported.
 #include "app/controls/app.h"
+#include "app/controls/common/reports.h"
 #include "app/controls/common/settings.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
 #include "base/files.h"
+#include "base/keyvalue.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "engine/scene.h"
+#include "engine/widget.h"
 #include "engine/window.h"
-#include "script/script.h"
+#include "update/updateflow.h"
 
 using engine::TheEngine;
 
@@ -37,17 +41,37 @@ std::string WritableFolder() {
     return data ? std::string(data) + "/game" : std::string(home ? home : ".") + "/.local/share/game";
 }
 
+// The login scene starts with what was used last.
+void SaveLogin(const Options& options) {
+    std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
+    base::KeyValues saved = base::ReadKeyValues(file);
+    if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
+        saved["ip"] = {options.server.substr(0, colon), false};
+        saved["port"] = {options.server.substr(colon + 1), true};
+    }
+    if (!options.account.empty()) saved["account"] = {options.account, false};
+    base::WriteKeyValues(file, saved);
+}
+
+void StartGame(bool logIn) {
+    MyApp::Start();
+    InstallErrorHook();
+    InstallModelScreens();
+    AppStatic->run();
+    if (!logIn) return;
+    static uint64_t untilShown = TheEngine().scheduler.Every(0.5, [](double) {
+        engine::Node* scene = TheEngine().RunningScene();
+        auto button = scene ? scene->Find<engine::Widget>("btLogin") : nullptr;
+        if (button && button->Click()) TheEngine().scheduler.Cancel(untilShown);
+    });
+}
+
 void Run(const Options& options) {
     engine::Window window("game", engine::designSize);
     base::TheFiles().SetWritablePath(WritableFolder());
+    SaveLogin(options);
     LoadSettings();
-    if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
-        script::SetGlobal("SERVER_IP", options.server.substr(0, colon));
-        script::SetGlobal("SERVER_PORT", std::atoi(options.server.c_str() + colon + 1));
-    }
-    MyApp& app = MyApp::Start();
-    InstallModelScreens();
-    app.run();
+    update::UpdateFlow::Start([logIn = !options.account.empty()] { StartGame(logIn); });
 
     double start = base::TheClock().Monotonic(), last = start, owed = 0;
     while (!TheEngine().ending) {

@@ -41,6 +41,7 @@ void ForgetFiles() {
     Serialize.Forget();
     LogicGlobalDef.Forget();
     script::Reset();
+    LoadSettings();
 }
 
 std::string CutDown(double value, int decimals) {

@@ -1,4 +1,5 @@
 #include "app/controls/common/localization.h"
+#include "app/controls/common/reports.h"
 #include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
@@ -46,7 +47,7 @@ class MainScene final : public ViewBase {
         ip = read("ip", SettingText("SERVER_IP"));
         port = read("port", SettingText("SERVER_PORT"));
         std::string testNetwork = SettingText("TEST_SERVER_PREFIX");
-        login.testServer = !testNetwork.empty() && ip.starts_with(testNetwork);
+        Hooks().testServer = !testNetwork.empty() && ip.starts_with(testNetwork);
         account = read("account", SettingText("DEV_DEFAULT_ACCOUNT"));
         OpenDeveloperBox();
 
@@ -85,7 +86,7 @@ class MainScene final : public ViewBase {
     void Press() {
         std::string typed = inputAccount->GetText();
         if (Command(typed)) return;
-        if (typed.size() > 8 && !login.testServer) return FloatMsg("账号长度别超过8个字符", false);
+        if (typed.size() > 8 && !Hooks().testServer) return FloatMsg("账号长度别超过8个字符", false);
         account = typed;
         Save();
         btLogin->SetVisible(false);

@@ -264,7 +264,7 @@ void LoginManager::ReportBug(const std::string& text) {
 void LoginManager::OnError(const TqrNetMsg& message) {
     std::string text = message.ReadString(), shown = GetDesc(text);
     if (shown != text) return FloatMsg(shown, false);
-    if (testServer) return printError("Server Return Error: %s", text);
+    if (Hooks().testServer) return printError("Server Return Error: %s", text);
     ReportBug("Server Return Error: " + text);
     MsgDelegate.Reset();
 }

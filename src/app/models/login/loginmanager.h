@@ -45,7 +45,6 @@ class LoginManager : public ManagerBase {
     ConnectStatus connectStatus = ConnectStatus::Sta_Disconnect;
     std::string ipAddr;
     int port = 0;
-    bool testServer = false;  // errors are shown to the player
     bool lockReset = false;   // a screen loads the first scene and enters it itself
     int64_t cltVersion = 0;
     const std::string& account() const { return account_; }

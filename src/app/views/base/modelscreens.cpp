@@ -1,8 +1,10 @@
 #include "app/views/base/modelscreens.h"
 
 #include "app/controls/app.h"
+#include "app/controls/common/reports.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
+#include "app/models/login/loginmanager.h"
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
 
@@ -37,6 +39,12 @@ void InstallModelScreens() {
                           base::Size size) {
         auto hint = std::dynamic_pointer_cast<HintBase>(AppStatic->MakeView(view, arguments));
         if (hint) hint->ShowHint(point, above ? HintSide::Up : HintSide::Auto, size);
+    };
+    Hooks().scriptError = [](const std::string& text, bool fatal) {
+        if (fatal)
+            AlertImportant(text, [] { GetManager<LoginManager>().DoReturnToLoginScene(); });
+        else
+            AlertImportant(text);
     };
     screens.isShown = [](const std::string& view) { return FindSceneView(view) != nullptr; };
 }
