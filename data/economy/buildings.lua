@@ -1,37 +1,38 @@
 -- Buildings of the home city: where they stand, what they do, what each level costs.
 --
 -- kind: 0 with a function, 1 storage, 2 and 3 producers (2 also the buildings that raise a yield). Buildings of one
--- `tmplId` produce alike. Positions are points of the city map, 3690 × 2694.
+-- `tmplId` produce alike. data/city/plots.lua says where they stand.
+local plots = require "plots"
 
--- id, art, name, function, hall level that shows it (0: stands from the start), x, y, costs (1 is common), description
+-- id, art, name, function, hall level that shows it (0: stands from the start), costs (1 is common), description
 local plain = {
-    {101, "hall", "主城大厅", "Great Hall", 1, 0, 1845, 1330, 3, "城市的中心，其他建筑的等级不能超过它。", "The heart of the city; no building rises above it."},
-    {102, "tavern", "酒馆", "Tavern", 2, 0, 1330, 1280, 1, "四方英雄聚集的地方。", "Where heroes of all lands meet."},
-    {103, "camp", "征兵营", "Muster Camp", 3, 2, 2360, 1280, 1, "抽取兵种徽记，交换军需。", "Draws badges of soldier types and trades supplies."},
-    {104, "heroes", "英雄殿", "Hall of Heroes", 4, 2, 1845, 1820, 1.2, "提升所有英雄的攻击与防御。", "Raises attack and defence of every hero."},
-    {105, "academy", "学院", "Academy", 5, 3, 1330, 1700, 1.3, "提高英雄技能的等级上限。", "Lifts the highest level of hero skills."},
-    {106, "barracks", "兵营", "Barracks", 6, 0, 2360, 900, 1, "训练与强化士兵。", "Trains and improves soldiers."},
-    {107, "drill", "校场", "Drill Ground", 7, 0, 1845, 860, 1.2, "决定部队数量与编制。", "Decides how many teams march and how large they are."},
-    {109, "headquarters", "统帅部", "Headquarters", 9, 4, 2360, 1700, 1.4, "增加英雄的带兵数。", "Heroes lead more soldiers."},
-    {110, "church", "教堂", "Church", 10, 3, 880, 1480, 1, "救回战斗中损失的士兵。", "Saves part of the soldiers lost in battle."},
-    {111, "school1", "步兵学校", "Infantry School", 11, 4, 2830, 1120, 1, "强化地面兵种。", "Improves soldiers on foot."},
-    {112, "school2", "射手学校", "Archery School", 12, 4, 2830, 1480, 1, "强化远程兵种。", "Improves ranged soldiers."},
-    {113, "school3", "飞行学校", "Flight School", 13, 5, 2830, 1840, 1, "强化飞行兵种。", "Improves flying soldiers."},
-    {119, "embassy", "大使馆", "Embassy", 19, 3, 880, 1840, 1, "与盟友互相帮助。", "Where allies help each other."},
-    {120, "vault", "地窖", "Vault", 20, 4, 1330, 2080, 0.8, "保护一部分资源不被掠夺。", "Keeps part of the resources from raiders."},
-    {126, "wall", "城墙", "Wall", 21, 3, 1845, 440, 1.2, "抵御来犯之敌。", "Holds off attackers."},
-    {127, "recruit", "募兵所", "Recruiting Office", 23, 2, 2360, 520, 0.8, "随时间自动召集士兵。", "Gathers soldiers as time passes."},
-    {128, "magictower", "魔法塔", "Magic Tower", 22, 6, 1845, 2200, 1.3, "汇聚魔力的高塔。", "A tower where magic gathers."},
-    {129, "smithy", "铁匠铺", "Smithy", 24, 4, 2360, 2080, 1.2, "打造与强化装备。", "Forges and improves equipment."},
-    {130, "turret", "箭塔", "Turret", 25, 5, 2830, 760, 1, "协助守卫城市的部队。", "A defence team of its own."},
+    {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "城市的中心，其他建筑的等级不能超过它。", "The heart of the city; no building rises above it."},
+    {102, "tavern", "酒馆", "Tavern", 2, 0, 1, "四方英雄聚集的地方。", "Where heroes of all lands meet."},
+    {103, "camp", "征兵营", "Muster Camp", 3, 2, 1, "抽取兵种徽记，交换军需。", "Draws badges of soldier types and trades supplies."},
+    {104, "heroes", "英雄殿", "Hall of Heroes", 4, 2, 1.2, "提升所有英雄的攻击与防御。", "Raises attack and defence of every hero."},
+    {105, "academy", "学院", "Academy", 5, 3, 1.3, "提高英雄技能的等级上限。", "Lifts the highest level of hero skills."},
+    {106, "barracks", "兵营", "Barracks", 6, 0, 1, "训练与强化士兵。", "Trains and improves soldiers."},
+    {107, "drill", "校场", "Drill Ground", 7, 0, 1.2, "决定部队数量与编制。", "Decides how many teams march and how large they are."},
+    {109, "headquarters", "统帅部", "Headquarters", 9, 4, 1.4, "增加英雄的带兵数。", "Heroes lead more soldiers."},
+    {110, "church", "教堂", "Church", 10, 3, 1, "救回战斗中损失的士兵。", "Saves part of the soldiers lost in battle."},
+    {111, "school1", "步兵学校", "Infantry School", 11, 4, 1, "强化地面兵种。", "Improves soldiers on foot."},
+    {112, "school2", "射手学校", "Archery School", 12, 4, 1, "强化远程兵种。", "Improves ranged soldiers."},
+    {113, "school3", "飞行学校", "Flight School", 13, 5, 1, "强化飞行兵种。", "Improves flying soldiers."},
+    {119, "embassy", "大使馆", "Embassy", 19, 3, 1, "与盟友互相帮助。", "Where allies help each other."},
+    {120, "vault", "地窖", "Vault", 20, 4, 0.8, "保护一部分资源不被掠夺。", "Keeps part of the resources from raiders."},
+    {126, "wall", "城墙", "Wall", 21, 3, 1.2, "抵御来犯之敌。", "Holds off attackers."},
+    {127, "recruit", "募兵所", "Recruiting Office", 23, 2, 0.8, "随时间自动召集士兵。", "Gathers soldiers as time passes."},
+    {128, "magictower", "魔法塔", "Magic Tower", 22, 6, 1.3, "汇聚魔力的高塔。", "A tower where magic gathers."},
+    {129, "smithy", "铁匠铺", "Smithy", 24, 4, 1.2, "打造与强化装备。", "Forges and improves equipment."},
+    {130, "turret", "箭塔", "Turret", 25, 5, 1, "协助守卫城市的部队。", "A defence team of its own."},
 }
 
--- Producers: id, kind of producer (its ore rows), hall level, x, y.
+-- Producers: id, kind of producer (its ore rows), hall level.
 local producers = {
-    {121, 121, 0, 3230, 940}, {122, 122, 0, 3230, 1230}, {123, 123, 0, 3230, 1520}, {124, 124, 3, 3230, 1810},
-    {125, 125, 5, 3230, 2100},
-    {301, 121, 1, 430, 1180}, {302, 122, 1, 430, 1450}, {303, 123, 1, 430, 1720}, {304, 124, 4, 430, 1990},
-    {311, 121, 2, 880, 1140}, {312, 122, 3, 880, 2180}, {313, 123, 4, 430, 2260},
+    {121, 121, 0}, {122, 122, 0}, {123, 123, 0}, {124, 124, 3},
+    {125, 125, 5},
+    {301, 121, 1}, {302, 122, 1}, {303, 123, 1}, {304, 124, 4},
+    {311, 121, 2}, {312, 122, 3}, {313, 123, 4},
 }
 local ores = {
     [121] = {"market", "集市", "Market", 2, "产出金币。", "Yields coin."},
@@ -43,12 +44,12 @@ local ores = {
 
 -- Buildings that raise the yield of a currency everywhere.
 local increases = {
-    {114, "bank", "税务所", "Tax Office", 14, 5, 1330, 520, 1, "提高金币产量。", "More coin."},
-    {115, "mill", "磨坊", "Mill", 15, 5, 2830, 2200, 1, "提高粮食产量。", "More food."},
-    {116, "mason", "石匠铺", "Masonry", 16, 6, 1330, 880, 1, "提高石料产量。", "More stone."},
-    {117, "foundry", "冶炼厂", "Foundry", 17, 6, 2830, 400, 1, "提高铁锭产量。", "More iron."},
+    {114, "bank", "税务所", "Tax Office", 14, 5, 1, "提高金币产量。", "More coin."},
+    {115, "mill", "磨坊", "Mill", 15, 5, 1, "提高粮食产量。", "More food."},
+    {116, "mason", "石匠铺", "Masonry", 16, 6, 1, "提高石料产量。", "More stone."},
+    {117, "foundry", "冶炼厂", "Foundry", 17, 6, 1, "提高铁锭产量。", "More iron."},
 }
-local storage = {108, "storage", "仓库", "Storehouse", 8, 0, 1330, 2420, 1, "提高资源的储存上限。", "Holds more resources."}
+local storage = {108, "storage", "仓库", "Storehouse", 8, 0, 1, "提高资源的储存上限。", "Holds more resources."}
 
 local Hall, MaxLevel = 101, 10
 local minutes = {0.2, 1, 5, 15, 45, 120, 240, 480, 900, 1440}  -- by the level reached
@@ -75,7 +76,8 @@ end
 
 local buildings = {}
 local function building(kind, showType, row, param, tmplId)
-    local id, art, name, english, func, shownAt, x, y, weight, desc, descEnglish = unpack(row)
+    local id, art, name, english, func, shownAt, weight, desc, descEnglish = unpack(row)
+    local x, y = plots.foot(id)
     buildings[id] = {
         id = id, tmplId = tmplId or id, name = T(name, english), desc = T(desc, descEnglish), type = kind, func = func,
         param = param or 0, showType = showType, icon = {art}, pos = {x = x, y = y},
@@ -89,11 +91,13 @@ return function(write)
     building(1, 1, storage)
     for _, row in ipairs(increases) do building(2, 2, row, row[5] - 12) end
     for _, row in ipairs(producers) do
-        local id, kind, shownAt, x, y = unpack(row)
+        local id, kind, shownAt = unpack(row)
         local art, name, english, currency, desc, descEnglish = unpack(ores[kind])
-        building(id < 300 and 2 or 3, 2, {id, art, name, english, 0, shownAt, x, y, 0.6, desc, descEnglish}, currency, kind)
+        building(id < 300 and 2 or 3, 2, {id, art, name, english, 0, shownAt, 0.6, desc, descEnglish}, currency, kind)
     end
-    buildings[Hall].ornament = {[6] = {{pos = {x = 1640, y = 1290}, icon = "banner"}, {pos = {x = 2050, y = 1290}, icon = "banner"}}}
-    for level = 7, MaxLevel do buildings[Hall].ornament[level] = buildings[Hall].ornament[6] end
+    local x, y = plots.foot(Hall)
+    local banners = {{pos = {x = x - 190, y = y + 40}, icon = "banner"}, {pos = {x = x + 190, y = y + 40}, icon = "banner"}}
+    buildings[Hall].ornament = {}
+    for level = 6, MaxLevel do buildings[Hall].ornament[level] = banners end
     write("home/building", buildings)
 end

@@ -1,6 +1,6 @@
 -- luajit generate.lua FOLDER: writes every config table of the economy and the armies below FOLDER.
 local here = arg[0]:match("(.*)/") or "."
-package.path = here .. "/?.lua"
+package.path = here .. "/?.lua;" .. here .. "/../city/?.lua"
 local writer = require "writer"
 writer.folder = arg[1]
 

@@ -79,6 +79,10 @@ const On upgrade{
         session.Reply(request, "");
     }};
 
+const On inCity{MSG_TAG::Map_InCity, [](Session& session, const TqrNetMsg& request) {
+                    session.world().Must("map").Set("inCity", request.ReadLLong());
+                }};
+
 void BuyQueue(Session& session, const TqrNetMsg& request, const char* table, const char* field,
               const char* extra) {
     Row& player = session.world().Must("player");

@@ -38,7 +38,8 @@ Pixels ReadPixels(const std::string& name) {
             SDL_RWclose(file);
             throw std::runtime_error(path + ": the drawing names no width and height");
         }
-        density = std::max(width, height) > 1024 ? 1 : 2;
+        density = HeadNumber(*content, "data-density");  // pixels for each point
+        if (density <= 0) density = std::max(width, height) > 1024 ? 1 : 2;
         loaded.reset(IMG_LoadSizedSVG_RW(file, static_cast<int>(width * density), static_cast<int>(height * density)));
         SDL_RWclose(file);
     } else {

@@ -1,0 +1,28 @@
+-- Draws the home city: luajit generate.lua <resource folder>
+local here = arg[0]:match("^(.*/)") or "./"
+package.path = here .. "?.lua;" .. here .. "../art/?.lua;" .. package.path
+local draw = require("draw")
+local solid = require("solid")
+
+local function write(name, text)
+    os.execute("mkdir -p '" .. (arg[1] .. "/" .. name):match("^(.*)/") .. "'")
+    local file = assert(io.open(arg[1] .. "/" .. name .. ".svg", "w"))
+    file:write(text)
+    file:close()
+end
+
+local margin = 4
+for name, house in pairs(require("houses")) do
+    local height
+    draw.picture(0, 0, function()  -- to measure it
+        solid.place(0, 0)
+        local shapes = house()
+        height = math.ceil(2 * margin - solid.top)
+        return shapes
+    end)
+    write("spritesheets/citybldg/citybldg/" .. name, draw.picture(300, height, function()
+        solid.place(150, height - margin)
+        return house()
+    end))
+end
+for name, text in pairs(require("land")) do write(name, text) end

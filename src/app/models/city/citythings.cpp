@@ -1,0 +1,58 @@
+#include "app/models/city/citythings.h"
+
+#include <algorithm>
+
+using base::Vec2;
+
+namespace {
+
+Vec2 Point(const script::Table& pos) {
+    return {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))};
+}
+
+bool IsVisible(const BuildingState& state) {
+    if (state.ShownLevel() > 0) return true;
+    script::Table step = state.tmpl.Sub("upgrade").Sub(0);
+    script::Table show = step.Sub("condition").Sub("show");
+    return step && (!show || City().GetBuildingLevel(show.Int("build")) >= show.Int("level"));
+}
+
+}  // namespace
+
+BuildingState::BuildingState(const script::Table& tmpl)
+    : tmpl(tmpl), record(OneRecord("homebuilding", {{"tmplId", tmpl.Int("id")}})) {
+    // What the player begins with has no step from level 0.
+    level = record ? record->Int("level") : tmpl.Sub("upgrade").Sub(0) ? 0 : 1;
+    if (record) upgradeTime = record->Int("upgradeTime");
+}
+
+BuildingState StateOf(int64_t building) {
+    script::Table tmpl = City().GetBuildingTmpl(building);
+    if (!tmpl) throw std::runtime_error("there is no city building " + std::to_string(building));
+    return BuildingState(tmpl);
+}
+
+std::string BuildingState::Icon() const {
+    if (ShownLevel() == 0) return "citybldg/construct.png";
+    script::Table icons = tmpl.Sub("icon");
+    int64_t last = static_cast<int64_t>(icons.Length());
+    return "citybldg/" + icons.Text(std::min(ShownLevel(), last)) + ".png";
+}
+
+std::vector<CityThing> ListCityThings() {
+    std::vector<CityThing> things;
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        BuildingState state(entry.value.AsTable());
+        if (!IsVisible(state)) continue;
+        things.push_back({CityThing::Building, Point(state.tmpl.Sub("pos")), entry.key.Int(), state.ShownLevel(), state.Icon()});
+        script::Table ornaments = state.tmpl.Sub("ornament").Sub(state.level);
+        for (const script::Entry& ornament : ornaments.Entries()) {
+            script::Table row = ornament.value.AsTable();
+            things.push_back({CityThing::Ornament, Point(row.Sub("pos")), 0, 0, "citybldg/" + row.Text("icon") + ".png"});
+        }
+    }
+    // At equal height what was added later lies behind: an ornament behind its building.
+    std::reverse(things.begin(), things.end());
+    std::stable_sort(things.begin(), things.end(), [](const CityThing& a, const CityThing& b) { return a.pos.y > b.pos.y; });
+    return things;
+}

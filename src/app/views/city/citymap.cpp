@@ -1,0 +1,138 @@
+#include "app/views/city/citymap.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/touchlock.h"
+#include "app/models/city/citymgr.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/image.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float tileScale = 0.76f;  // points of a tile for each point of the map
+constexpr float tileSize = 1024;
+constexpr float speed = 1200;
+constexpr int moveTag = 3101;
+constexpr const char* moveLock = "city.camera";
+
+Vec2 Middle() { return {TheEngine().VisibleSize().width / 2, TheEngine().VisibleSize().height / 2}; }
+float LayerScale(float mapScale) { return std::sqrt(mapScale * 1.666f); }
+
+}  // namespace
+
+CityMap::CityMap() {
+    auto add = [this] {
+        auto node = engine::New<Node>();
+        node->SetAnchor({0, 0});
+        AddChild(node);
+        return node;
+    };
+    ground_ = add();
+    overlay_ = add();
+    overlay_->SetPosition(Middle());
+    for (NodePtr& layer : layers_) layer = add();
+    ground_->SetSize(size);
+    BuildGround();
+    SetUpdate([this](double) { Follow(); });
+    ground_->ListenTouch({[](const Touch&) {
+                              City().SetTouchUsed(false);
+                              return true;
+                          },
+                          nullptr,
+                          [this](const Touch&) {
+                              if (!WasDragged() && City().IsTouchUsed() == false) City().SetCitySceneOptBuilding({}, nullptr);
+                              return false;
+                          },
+                          nullptr, false});
+    camera_ = std::make_unique<MapViewUtil>(*ground_, *ground_, size, nullptr);
+    camera_->SetScaleLimits(LowestScale() / MapViewUtil::MAP_SCALE(), 1 / MapViewUtil::MAP_SCALE());
+    OnExit([] { LockTouch(moveLock, false); });
+}
+
+float CityMap::LowestScale() const {
+    Size screen = TheEngine().VisibleSize();
+    return std::max(screen.width / size.width, screen.height / size.height);
+}
+
+void CityMap::BuildGround() {
+    auto whole = engine::New<Image>("icon/city/minibg.jpg");
+    whole->SetAnchor({0, 0});
+    whole->SetScale(size.width / whole->GetSize().width, size.height / whole->GetSize().height);
+    ground_->AddChild(whole);
+    for (int column = 0; column * tileSize < size.width * tileScale; ++column)
+        for (int row = 0; row * tileSize < size.height * tileScale; ++row) {
+            auto tile = engine::New<Node>();
+            tile->SetPosition(column * tileSize / tileScale, row * tileSize / tileScale);
+            tile->SetScale(1 / tileScale);
+            ground_->AddChild(tile);
+            SetIcon(*tile, "city/bg_" + std::to_string(column) + "_" + std::to_string(row), {.ext = ".jpg", .anchor = {0, 0}});
+        }
+}
+
+// ---- layout
+
+void CityMap::Place(const PinnedNode& pin) const {
+    NodePtr node = pin.node.lock();
+    if (!node) return;
+    float grown = scale_ / LayerScale(scale_);
+    node->SetPosition(pin.point * grown);
+    if (pin.growingSize > 0) node->SetScale(pin.growingSize * grown);
+}
+
+void CityMap::Pin(Node& node, Vec2 point, float growingSize) {
+    std::erase_if(pins_, [&](const PinnedNode& pin) { return pin.life.expired() || pin.node.lock().get() == &node; });
+    pins_.push_back({node.Self(), node.Life(), point, growingSize});
+    if (scale_ > 0) Place(pins_.back());
+}
+
+// After a change only. Panning moves the layers; what stands on them is placed anew when the scale changes.
+void CityMap::Follow() {
+    float scale = ground_->Scale();
+    if (ground_->Position() == position_ && scale == scale_) return;
+    position_ = ground_->Position();
+    for (const NodePtr& layer : layers_) layer->SetPosition(position_);
+    if (scale != scale_) {
+        scale_ = scale;
+        for (const NodePtr& layer : layers_) layer->SetScale(LayerScale(scale));
+        for (const PinnedNode& pin : pins_) Place(pin);
+    }
+    City().lastBgInfo = {scale, scale, position_.x, position_.y};
+}
+
+void CityMap::Visit(Renderer& renderer) {
+    Follow();  // the ground may have moved since this node's turn
+    Node::Visit(renderer);
+}
+
+// ---- camera
+
+Vec2 CityMap::Target(Vec2 point, float scale) const { return Middle() - camera_->FixPos({point, scale}).pos * scale; }
+
+bool CityMap::IsAt(Vec2 point) const { return ground_->Position().Distance(Target(point, MapScale())) < 0.1f; }
+
+void CityMap::SetScaleTo(Vec2 point, float scale) {
+    camera_->SetCameraViewPort(camera_->FixPos({point, scale}));
+    Follow();
+}
+
+void CityMap::ScaleTo(Vec2 point, float scale, std::function<void()> done) {
+    Vec2 target = Target(point, scale);
+    float distance = ground_->Position().Distance(target);
+    if (distance < 0.01f && std::abs(scale - MapScale()) < 0.0001f) {
+        if (done) done();
+        return;
+    }
+    LockTouch(moveLock, true);
+    ground_->StopActions();
+    double seconds = distance / speed;
+    auto ease = Ease(Curve::Quadratic, Direction::InOut);
+    ground_->Run(Sequence({Parallel({Eased(MoveTo(seconds, target), ease), Eased(engine::ScaleTo(seconds, scale), ease)}),
+                           Call([this, done = std::move(done)] {
+                               LockTouch(moveLock, false);
+                               Follow();
+                               if (done) done();
+                           })}),
+                 moveTag);
+}

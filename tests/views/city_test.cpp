@@ -1,0 +1,51 @@
+// The home city as the player uses it, on the development server's world.
+#include "app/controls/component/scenestack.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/login/loginmanager.h"
+#include "base/files.h"
+#include "devserver/server.h"
+#include "engine/picture.h"
+#include "script/script.h"
+#include "support/game.h"
+
+namespace {
+
+struct HomeCity : Game {
+    dev::Server server;
+    LoginManager& login = GetManager<LoginManager>();
+
+    void SetUp() override {
+        Game::SetUp();
+        script::SetGlobal("SERVER_PORT", server.Port());
+        base::Files::RemovePath(base::TheFiles().WritablePath() + "savedLogin.xml");
+        City().lastBgInfo.reset();
+        scenestack.rootScene.clear();
+        AppStatic->enterScene("MainScene");
+        Step(0.1);
+        Tap("btLogin");
+        ASSERT_TRUE(Until([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }));
+    }
+    void TearDown() override {
+        login.DoDisConnect();
+        Until([&] { return !server.FirstSession(); }, 1);
+        Game::TearDown();
+    }
+};
+
+}  // namespace
+
+TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
+    Step(3);
+    ASSERT_TRUE(City().lastBgInfo);
+    EXPECT_NEAR(City().lastBgInfo->scX, 0.7, 0.001);
+    Until([] { return engine::ThePictures().IsLoaded("icon/city/bg_2_1.jpg"); });
+    Shot("city");
+    Shot("city_tablet", {1024, 768});
+    Drag({500, 300}, {300, 250});
+    Step(2);
+    CityMgr::Camera left = *City().lastBgInfo;
+    AppStatic->enterScene("city.uicity");
+    Step(3);
+    EXPECT_EQ(City().lastBgInfo->x, left.x);
+    EXPECT_EQ(City().lastBgInfo->scX, left.scX);
+}
