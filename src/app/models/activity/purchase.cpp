@@ -1,5 +1,6 @@
 // The way of one purchase: the device's own check where there is one, the question, the order.
 #include "app/controls/common/localization.h"
+#include "app/controls/common/settings.h"
 #include "app/models/activity/payments.h"
 #include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/neighbours.h"
@@ -7,8 +8,8 @@
 #include "base/format.h"
 
 std::string Payments::CostType() {
-    std::string code = ChannelSetting("PLATFORM_PAYCOSTMONEY").Text();
-    return ChannelSetting("PLATFORM_PAYCOSTMONEY").IsNil() ? "CNY" : code;
+    script::Table codes = Setting("PLATFORM_PAYCOSTMONEY").AsTable();
+    return codes ? codes.Text(SettingText("platName"), "CNY") : "CNY";
 }
 
 script::Table Payments::Cost(const script::Table& tmpl) {

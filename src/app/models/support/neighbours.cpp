@@ -19,10 +19,6 @@ void ReportSpending(double gold) {
     Call("login.loginmanager", "GatherGameData", {SmTp_PURCHASE_TOOLS, gold, "", 1, gold}, {});
 }
 
-script::Value ChannelSetting(const char* table) {
-    return Call("login.loginmanager", "GetChannelSetting", {table}, {});
-}
-
 bool AskDeviceBeforePayment() { return Call("login.loginmanager", "PreparePayment", {}, false).Truth(); }
 
 void SendPayment(const script::Table& purchaseRequest) {

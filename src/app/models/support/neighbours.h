@@ -5,7 +5,6 @@
 bool IsFuncOpen(int function);     // a function of the game that tasks unlock
 void ReportSpending(double gold);  // premium currency, to the channel's statistics
 
-// The login's channel side: payments and the settings of the channel that runs.
-script::Value ChannelSetting(const char* table);  // nil without a channel
-bool AskDeviceBeforePayment();                    // true when the answer continues the purchase
+// The channel side of "login.loginmanager", by the names GatherGameData, PreparePayment and Payment.
+bool AskDeviceBeforePayment();  // true when the answer continues the purchase
 void SendPayment(const script::Table& purchaseRequest);

@@ -5,6 +5,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/models/login/loginmanager.h"
+#include "app/models/drop/dropmanager.h"
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
 
@@ -17,6 +18,7 @@ void InstallModelScreens() {
         arguments.insert(arguments.begin(), scene->Self());
         return AppStatic->MakeView(view, std::move(arguments));
     };
+    Drops();  // hears of rewards from the first connection on: they come before the replies that name them
     ScreenHooks& screens = Screens();
     screens.floatMsg = [](const std::string& text, bool good) { FloatMsg(text, good); };
     screens.confirm = [](const std::string& text, std::function<void()> yes, const std::string& yesTitle, const std::string& noTitle) {
