@@ -1,4 +1,4 @@
-// Lets teams fight without a display: tools/fight FILE | --random COUNT [--seed N] [--log]
+// Lets teams fight without a display: tools/fight FILE | --random COUNT [--seed N] [--log] [--hash]
 //
 // FILE holds {map, seed, rules, source, maxTime, atk = {team, ...}, def = {team, ...}}; a team is a number of
 // the tables "config/combatteam/", a description like theirs, or a whole team of a battle record.
@@ -21,6 +21,7 @@ struct Options {
     int random = 0;
     std::optional<uint32_t> seed;
     bool log = false;
+    bool hash = false;  // of all random fights, to compare builds
 };
 
 Options Read(int argc, char** argv) {
@@ -37,11 +38,13 @@ Options Read(int argc, char** argv) {
             options.seed = static_cast<uint32_t>(number());
         else if (word == "--log")
             options.log = true;
+        else if (word == "--hash")
+            options.hash = true;
         else
             options.file = word;
     }
     if (options.file.empty() && options.random == 0)
-        throw std::runtime_error("usage: fight FILE | --random COUNT [--seed N] [--log]");
+        throw std::runtime_error("usage: fight FILE | --random COUNT [--seed N] [--log] [--hash]");
     return options;
 }
 
@@ -102,14 +105,17 @@ int RandomFights(const Options& options, ConfigTables& tables) {
     const double start = base::TheClock().Processor();
     const uint32_t first = options.seed.value_or(1);
     double simulated = 0;
+    uint64_t hash = 0;
     int wins = 0, failed = 0;
     for (int i = 0; i < options.random; ++i) {
         const uint32_t seed = first + static_cast<uint32_t>(i);
         const int errors = base::ErrorCount();
         base::Guarded("fight", [&] {
-            const FightResult result = RunFight(RandomFight(seed, tables), tables, options.log, Rounds(options));
+            const FightResult result =
+                RunFight(RandomFight(seed, tables), tables, options.log || options.hash, Rounds(options));
             simulated += result.seconds;
             wins += result.result == RESULT::WIN;
+            hash = hash * 31 + result.hash;
         });
         if (base::ErrorCount() == errors) continue;
         ++failed;
@@ -118,6 +124,7 @@ int RandomFights(const Options& options, ConfigTables& tables) {
     const double used = base::TheClock().Processor() - start;
     std::printf("%d fights, %d won by the attacker, %d with errors, %.0f s of battle in %.2f s\n",
                 options.random, wins, failed, simulated, used);
+    if (options.hash) std::printf("logs %016llx\n", static_cast<unsigned long long>(hash));
     return failed != 0;
 }
 
