@@ -107,7 +107,7 @@ void CombatField::CombatEnd() {
     ++m_nCurRound;
     for (const ArmyPtr& army : {m_tAtkArmy, m_tDefArmy}) army->NextTeam(m_rules != RULES::NORMAL);
     if (m_bSyncRecord && m_reports) m_reports->CombatEnd(*this);
-    if (CheckBattleEnd())
+    if (CheckBattleEnd() || (editerTestCombat && editerTestCombat->isEnd))
         BattleEnd();
     else if (BattleView* view = View())
         view->RoundOver();
@@ -177,6 +177,18 @@ CombatSoldier* CombatField::CreateSummonCreature(int tmplid, double star, double
 void CombatField::KeepCast(const SkillPtr& skill) {
     std::erase_if(m_casts, [](const SkillPtr& cast) { return !cast->InUse(); });
     m_casts.push_back(skill);
+}
+
+void CombatField::SetEditorTest(std::shared_ptr<EditorTest> test) {
+    editerTestCombat = std::move(test);
+    m_random.still = editerTestCombat != nullptr;
+    m_log->watch = nullptr;
+    if (!editerTestCombat) return;
+    m_log->watch = [this](const std::string& text) {
+        if (!text.starts_with("edtCbt:")) return;
+        auto& lines = editerTestCombat->log;
+        lines[std::to_string(lines.size() + 1)] = base::Format("%d:%s", m_logicFrame, text.substr(6));
+    };
 }
 
 void CombatField::ResetLog(bool gather) {

@@ -1,6 +1,7 @@
 // A battle: two armies, whose front teams fight round by round, the same way for the same seed.
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -10,6 +11,7 @@
 #include "battle/log.h"
 #include "battle/map.h"
 #include "battle/random.h"
+#include "battle/status.h"
 #include "battle/tables.h"
 #include "battle/timer.h"
 
@@ -30,6 +32,12 @@ class BattleReports {
     virtual void CombatEnd(CombatField& field) = 0;  // a round is over
     virtual void BattleEnd(CombatField& field) = 0;
     virtual void CombatResult(CombatField& field) = 0;  // nothing more is shown
+};
+
+// The editor's way to try a single skill: every chance succeeds, and the fight ends after its use.
+struct EditorTest {
+    std::map<std::string, std::string> log;  // "1", "2", ...: what the damage is made of
+    bool skillUsed = false, isEnd = false;
 };
 
 class CombatField {
@@ -127,10 +135,16 @@ class CombatField {
     void Pause();
     void Resume();
 
+    CombatStatus GetCombatStatus() const;
+    void SetCombatStatus(const CombatStatus& status);  // of this battle: the same armies
+
     bool IsHaveTimeOut() const;  // long rounds escalate
 
     const std::shared_ptr<CombatLog>& GetLog() const { return m_log; }
     void ResetLog(bool gather);
+
+    std::shared_ptr<EditorTest> editerTestCombat;  // none: a real fight
+    void SetEditorTest(std::shared_ptr<EditorTest> test);
 
   private:
     void Frame();

@@ -114,7 +114,8 @@ void CombatField::Frame() {
 
 bool CombatField::RoundOver() {
     m_bTimeOut = !(m_nCombatLogicTime < std::min(m_fMaxTime, longestRound) * 1000);
-    return m_bTimeOut || m_tAtkTeam->AllDead() || m_tDefTeam->AllDead();
+    return m_bTimeOut || m_tAtkTeam->AllDead() || m_tDefTeam->AllDead() ||
+           (editerTestCombat && editerTestCombat->isEnd);
 }
 
 void CombatField::StartRound() {

@@ -38,6 +38,7 @@ void CombatLog::Append(const char* module, std::string_view format,
                        std::initializer_list<base::FormatArg> args) {
     std::string text = base::FormatList(format, args);
     if (editor) printInfo("fight log:[%s]%s", module, text);
+    if (watch) watch(text);
     m_gatherInfo.push_back("[" + std::string(module) + "]" + text);
 }
 

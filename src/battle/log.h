@@ -1,5 +1,6 @@
 // The lines that a battle writes down, compared with those of another run of the same battle.
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,6 +17,7 @@ class CombatLog {
   public:
     bool gathers = false;  // else lines cost next to nothing
     bool editor = false;   // some lines are only for the editor
+    std::function<void(const std::string& text)> watch;  // sees each line that is kept, if set
     int debug = 0;         // whole tables are written from level 2 on
     std::vector<std::string> m_gatherInfo;
 

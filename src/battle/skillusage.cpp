@@ -54,21 +54,24 @@ void CombatSkill::RunUsage() {
 
 void CombatSkill::Plan() {
     const USAGE_TYPE usage = m_tTmpl->usage.type;
-    const bool runs = usage != USAGE_TYPE::CHARGE && usage != USAGE_TYPE::COUNTERATK && owner->m_nType == OwnerOf(usage);
+    const bool runs =
+        usage != USAGE_TYPE::CHARGE && usage != USAGE_TYPE::COUNTERATK && owner->m_nType == OwnerOf(usage);
     if (runs && !m_targets.Main()) m_targets = SelectTargets(*this);
     m_strikes.assign(runs ? 1 : 0, restTimes);
     if (runs && (usage == USAGE_TYPE::NORMAL || usage == USAGE_TYPE::WEAPON)) RollStreaks();
     if (!InUse()) return;
 
     // A hit never comes after the end, which would cut it off.
-    const double length = m_tTmpl->anilength, count = static_cast<double>(std::max<size_t>(1, m_strikes.size()));
+    const double length = m_tTmpl->anilength,
+                 count = static_cast<double>(std::max<size_t>(1, m_strikes.size()));
     AddStep(Step::END, length);
     for (size_t strike = m_strikes.size(); strike-- > 0;) {
         const double start = static_cast<double>(strike) * length / count;
         AddStep(Step::HIT, std::floor(start + std::min(m_tTmpl->hitdelay, length) / count), strike);
         if (strike > 0) AddStep(Step::SWING, std::floor(start), strike);
     }
-    std::stable_sort(m_steps.begin(), m_steps.end(), [](const Step& a, const Step& b) { return a.time > b.time; });
+    std::stable_sort(m_steps.begin(), m_steps.end(),
+                     [](const Step& a, const Step& b) { return a.time > b.time; });
     if (runs) ShowUse();
     WaitForStep();
 }
@@ -83,7 +86,8 @@ void CombatSkill::RollStreaks() {
         const ChanceTimes chance = held->second;
         streaks->streak = static_cast<double>(m_strikes.size());
         for (size_t strike = m_strikes.size(); strike > 0; --strike) {
-            if (!(owner->field->RandomNum(COMBAT_CALC_UNIT) < chance.prob - owner->m_tSPCondition.SHACKLES)) continue;
+            if (!(owner->field->RandomNum(COMBAT_CALC_UNIT) < chance.prob - owner->m_tSPCondition.SHACKLES))
+                continue;
             if (m_strikes.size() < mostStrikes) m_strikes.push_back(chance.times);
             ++streaks->streak;
             owner->CheckTrigger(TRIG_TIMING::STREAK);
@@ -109,6 +113,7 @@ void CombatSkill::NextStep() {
     const Step step = m_steps.back();
     m_steps.pop_back();
     if (step.kind == Step::END) {
+        if (owner->AsHero() && owner->field->editerTestCombat) owner->field->editerTestCombat->isEnd = true;
         if (m_state == State::BESIDE || !owner->AsSoldier()) return StopUse();
         return owner->AsSoldier()->SkillEnded();
     }
@@ -139,7 +144,8 @@ void CombatSkill::HitAll(double times) {
         if (!CanBeHit(*target)) continue;
         Reach(*target, [this, target, rate, first = number == 1] {
             if (!CanBeHit(*target)) return;
-            const bool single = ((m_tTmpl->fieldefftype & 15) >> 2) == static_cast<int>(FIELD_EFF_TARGET::SINGLE);
+            const bool single =
+                ((m_tTmpl->fieldefftype & 15) >> 2) == static_cast<int>(FIELD_EFF_TARGET::SINGLE);
             if (first || !single) ShowFieldEffect(FIELD_EFF_TIMING::HIT, *target);
             const bool counts = owner->AsSoldier();
             if (counts) owner->attributes.Set(ATTR_TYPE::DMGTIMES, rate);
@@ -184,8 +190,9 @@ void CombatSkill::Reach(BuffOwner& target, std::function<void()> arrive) {
     std::optional<double> flight;
     constexpr double fromBeside = 0.5;  // seconds; where a display draws the start must not matter
     if (!from && !m_tTmpl->projectile->time) flight = fromBeside;
-    Projectile::Launch(from ? from->GetPosition() : ShownPlace(), to->GetPosition(), *m_tTmpl->projectile, *owner->field,
-                       owner->isDefend, [self = shared_from_this(), arrive = std::move(arrive)] { arrive(); }, flight);
+    Projectile::Launch(
+        from ? from->GetPosition() : ShownPlace(), to->GetPosition(), *m_tTmpl->projectile, *owner->field,
+        owner->isDefend, [self = shared_from_this(), arrive = std::move(arrive)] { arrive(); }, flight);
 }
 
 void CombatSkill::StopUse() {

@@ -27,6 +27,8 @@ void CombatSoldier::Leave(UNIT_STATUS status) {
         case UNIT_STATUS::USEENTERSKILL:
             if (const SkillPtr skill = std::exchange(m_skillInUse, nullptr)) skill->StopUse();
             m_curSkill = nullptr;
+            if (field->editerTestCombat && status == UNIT_STATUS::USESKILL)
+                field->editerTestCombat->skillUsed = true;
             break;
         case UNIT_STATUS::MOVE:
             m_way = {};
@@ -141,6 +143,9 @@ bool CombatSoldier::TryEnterSkill() {
 
 void CombatSoldier::UseSkill(const SkillPtr& found, UNIT_STATUS status) {
     const SkillPtr skill = found;
+    if (EditorTest* test = field->editerTestCombat.get();
+        test && status == UNIT_STATUS::USESKILL && test->skillUsed)
+        test->isEnd = true;
     SwitchStatus(status);
     m_skillInUse = skill;
     if (!m_counterNow.empty()) return skill->StartCounter(std::exchange(m_counterNow, {}));

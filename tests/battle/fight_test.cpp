@@ -1,0 +1,233 @@
+#include "base/log.h"
+#include "tests/battle/skirmish.h"
+
+namespace battle {
+namespace {
+
+// Looks at everything and changes nothing.
+struct Watcher final : BattleView, BattleHud, UnitSprite {
+    int calls = 0, projectiles = 0, effects = 0;
+    bool roundOver = false, battleOver = false;
+    std::vector<std::string> texts, animations;
+
+    void FieldLost() override {}
+    void RoundOver() override { roundOver = true; }
+    void BattleOver() override { battleOver = true; }
+    void CreateSoldierSprite(CombatSoldier& soldier, bool) override { soldier.AttachWithView(*this); }
+    void CreateProjectile(const ProjectileShow& show) override { projectiles += show.time > 0; }
+    void CreateBackProjectile(const ProjectileShow&) override { ++calls; }
+    void CreateFieldAnima(const std::string&, const std::string&, bool) override { ++calls; }
+    void PlayFieldEffect(int, Point, int) override { ++effects; }
+    void PlayEnterEffect(bool) override { ++calls; }
+    void PlayBuffEffect() override { ++calls; }
+    void PlayHeroAttr(bool) override { ++calls; }
+    void ResortZOrder() override { ++calls; }
+    void SetTimeScale(double) override {}
+    void Pause() override {}
+    void Resume() override {}
+    BattleHud* Hud() override { return this; }
+
+    void PushCombatEffect(const SkillTmpl&, double, int, bool) override { ++calls; }
+    void FloatHeroMsg(const std::string& text, bool) override { texts.push_back(text); }
+    void FloatWeaponMsg(const std::string& text, bool, int) override { texts.push_back(text); }
+    void PlayHeroSkillUseEffect(int, bool, int) override { ++calls; }
+    void PlayWeaponSkillUseEffect(int, const std::string&, bool, int) override { ++calls; }
+    Point GetHeroSkillInitPos(bool, int) override { return {5, 700}; }
+    Point GetWeaponSkillInitPos(bool, int) override { return {9, 700}; }
+
+    void PlayAnimation(const std::string& name, bool, double) override { animations.push_back(name); }
+    void SetDirection(double) override { ++calls; }
+    void SetPosition(Point, bool) override { ++calls; }
+    void PlayEffect(int, int) override { ++calls; }
+    void PlayEffect(const std::string&, int) override { ++calls; }
+    void PlayLoopEffect(int, int, int) override { ++calls; }
+    void StopLoopEffect(int, int) override { ++calls; }
+    void ShowAsSummon() override { ++calls; }
+    void Reset() override {}
+    void AddCost(bool, double) override { ++calls; }
+    void PlayString(const std::string& text, TextStyle) override { texts.push_back(text); }
+    void ShowCount(bool) override { ++calls; }
+};
+
+class Fight : public Skirmish {
+  protected:
+    const std::vector<TestStack> mixed{{.skills = {SWORD, CLEAVE, FURY}},
+                                       {.skills = {BOW, WARCRY}, .type = 2},
+                                       {.skills = {SWORD, THORNS}, .type = 3, .speed = 8}};
+    Fight() {
+        heroSkills = {BOLT};
+        obstacles = "{hex={q=3,r=3,s=-6}, cost=-1, flycost=10}, {hex={q=4,r=1,s=-5}, cost=20, flycost=10}";
+    }
+};
+
+}  // namespace
+
+// The hashes stand for what players and servers saw before. When a change of rules is meant, take the new
+// ones over.
+TEST_F(Fight, KeepsItsCourse) {
+    struct Case {
+        const char* name;
+        std::vector<TestStack> attack, defence;
+        uint64_t hash;
+    };
+    const std::vector<TestStack> swords{{.skills = {SWORD}}, {.skills = {SWORD}}};
+    for (const Case& fight :
+         {Case{"swords", swords, swords, 0xb20520dfdc59132a}, Case{"mixed", mixed, mixed, 0x1d2ed27dd004a291},
+          Case{"mixed against swords", mixed, swords, 0xdcc1f88dba9ae7fa}}) {
+        const auto field = Field({fight.attack}, {fight.defence});
+        field->PrepareCombat();
+        field->StartCombat(false);
+        const uint64_t hash = HashLines(field->GetLog()->m_gatherInfo);
+        EXPECT_EQ(hash, fight.hash) << fight.name << base::Format(": now 0x%x", hash);
+        EXPECT_TRUE(field->m_bBattleEnd) << fight.name;
+        EXPECT_FALSE(field->m_bAllTimeOut) << fight.name;
+    }
+}
+
+TEST_F(Fight, IsTheSameWhenItIsShown) {
+    const auto headless = Field({mixed}, {mixed});
+    headless->PrepareCombat();
+    headless->StartCombat(false);
+
+    const auto shown = Field({mixed}, {mixed}, true);
+    Watcher watcher;
+    shown->AttachWithView(&watcher);
+    shown->PrepareCombat();
+    for (bool isDefend : {false, true})
+        for (const SoldierPtr& soldier : shown->GetTeam(isDefend)->m_tSoldiers)
+            watcher.CreateSoldierSprite(*soldier, isDefend);
+    shown->StartCombat(false);
+    shown->SetTimeScale(2);
+    const std::vector<double> frames{0.016, 0.017, 0.05, 0.001, 0.2};  // of an uneven display
+    for (size_t i = 0; !shown->m_bBattleEnd; ++i) {
+        ASSERT_LT(i, 100000u);
+        shown->Step(frames[i % frames.size()]);
+    }
+    EXPECT_EQ(headless->GetLog()->m_gatherInfo, shown->GetLog()->m_gatherInfo);
+    EXPECT_EQ(headless->m_nResult, shown->m_nResult);
+    EXPECT_TRUE(watcher.battleOver);
+    EXPECT_GT(watcher.projectiles, 0);
+    for (const char* text : {"Bolt", "Warcry", "连击", "反击"})
+        EXPECT_TRUE(std::count(watcher.texts.begin(), watcher.texts.end(), text)) << text;
+    for (const char* name : {"idle", "walk", "dead"})
+        EXPECT_TRUE(std::count(watcher.animations.begin(), watcher.animations.end(), name)) << name;
+}
+
+TEST_F(Fight, RulesDecideWhoWins) {
+    const std::vector<TestStack> strong{{.skills = {SWORD}, .count = 500}},
+        weak{{.skills = {SWORD}, .count = 5}};
+    struct Case {
+        RULES rules;
+        std::vector<std::vector<TestStack>> attack, defence;
+        RESULT result;
+        int rounds;
+    };
+    const Case cases[] = {
+        {RULES::NORMAL, {strong}, {weak, weak, weak}, RESULT::WIN, 3},
+        {RULES::NORMAL,
+         {weak, strong},
+         {weak, strong, weak},
+         RESULT::LOSE,
+         0},  // decided by how worn out they are
+        {RULES::BO3, {strong, strong, weak}, {weak, weak, strong}, RESULT::WIN, 2},
+        {RULES::BO3, {weak, weak, strong}, {strong, strong, weak}, RESULT::LOSE, 2},
+        {RULES::ALLWIN, {strong, strong}, {weak, weak}, RESULT::WIN, 2},
+        {RULES::ALLWIN, {strong, weak, strong}, {weak, strong, weak}, RESULT::LOSE, 2},
+    };
+    for (const Case& fight : cases) {
+        const auto field = Field(fight.attack, fight.defence);
+        field->m_rules = fight.rules;
+        while (!field->m_bBattleEnd && field->m_nCurRound < 20) {
+            field->ResetLog(false);
+            field->PrepareCombat();
+            field->StartCombat(false);
+        }
+        if (fight.rounds == 0) continue;
+        EXPECT_EQ(field->m_nResult, fight.result) << &fight - cases;
+        EXPECT_EQ(field->m_nCurRound - 1, fight.rounds) << &fight - cases;
+    }
+}
+
+TEST_F(Fight, EndsWhenTimeIsUp) {
+    const std::vector<TestStack> idle{{.skills = {SWORD}, .speed = 0}};
+    const auto field = Field({idle}, {idle});
+    field->m_fMaxTime = 10;
+    field->PrepareCombat();
+    field->StartCombat(false);
+    EXPECT_EQ(field->m_nResults, std::vector<int>{3});
+    EXPECT_TRUE(field->m_bAllTimeOut);
+    EXPECT_EQ(field->m_nResult, RESULT::LOSE);
+    EXPECT_TRUE(field->m_tAtkTeam->isOut);
+    EXPECT_FALSE(field->m_tDefTeam->isOut);
+    EXPECT_DOUBLE_EQ(field->m_nCombatLogicTime, 10000);
+}
+
+TEST_F(Fight, RefusesChangesWhileItRuns) {
+    const auto field = Field({mixed}, {mixed});
+    field->m_bIsAuto = true;
+    field->PrepareCombat();
+    field->StartCombat(false);
+    field->Update(1);
+    const int errors = base::ErrorCount();
+    field->SetRandomSeed(5);
+    field->SetMap(nullptr);
+    field->StartCombat(false);
+    EXPECT_EQ(base::ErrorCount(), errors + 3);
+    EXPECT_TRUE(field->CheckValid());
+
+    // Started again it runs the same way: same seed, same counts.
+    field->Update(200);
+    const std::vector<std::string> first = field->GetLog()->m_gatherInfo;
+    field->ReStart(true);
+    field->ResetLog(true);
+    field->PrepareCombat();
+    field->StartCombat(false);
+    field->Update(200);
+    EXPECT_TRUE(field->m_bBattleEnd);
+    EXPECT_EQ(first, field->GetLog()->m_gatherInfo);
+}
+
+TEST_F(Fight, CanBePutBackAndFoughtAgain) {
+    const auto field = Field({mixed, mixed}, {mixed});
+    const CombatStatus before = field->GetCombatStatus();
+    auto run = [&field] {
+        field->ResetLog(true);
+        field->Reset();
+        field->PrepareCombat();
+        field->StartCombat(false);
+        return field->GetLog()->m_gatherInfo;
+    };
+    const std::vector<std::string> first = run();
+    const CombatStatus after = field->GetCombatStatus();
+    EXPECT_NE(after.checkTag, before.checkTag);
+    field->SetCombatStatus(before);
+    EXPECT_EQ(field->GetCombatStatus().checkTag, before.checkTag);
+    EXPECT_EQ(run(), first);
+    EXPECT_EQ(field->GetCombatStatus().checkTag, after.checkTag);
+}
+
+TEST_F(Fight, EditorTriesOneSkillAtATime) {
+    heroSkills.clear();
+    const auto field = Field({{{.skills = {CLEAVE}}}}, {{{.skills = {}, .count = 10000, .speed = 0}}});
+    const auto test = std::make_shared<EditorTest>();
+    field->SetEditorTest(test);
+    field->PrepareCombat();
+    field->StartCombat(false);
+    EXPECT_TRUE(test->isEnd && field->m_bBattleEnd);
+    EXPECT_EQ(Logged(*field, "normal damage"), 1);
+    EXPECT_EQ(Logged(*field, "random "), 0);
+    ASSERT_TRUE(test->log.contains("1"));
+    EXPECT_NE(test->log["1"].find("::dmgmin damage="), std::string::npos) << test->log["1"];
+}
+
+TEST_F(Fight, RandomTeamsFromTheDataFightWithoutErrors) {
+    ConfigTables data;
+    const int errors = base::ErrorCount();
+    for (uint32_t seed = 1; seed <= 100; ++seed) {
+        const FightResult result = RunFight(RandomFight(seed, data), data, false);
+        EXPECT_NE(result.result, RESULT::NONE) << seed;
+        ASSERT_EQ(base::ErrorCount(), errors) << seed;
+    }
+}
+
+}  // namespace battle

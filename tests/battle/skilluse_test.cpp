@@ -1,0 +1,105 @@
+#include "tests/battle/skirmish.h"
+
+namespace battle {
+namespace {
+
+class SkillUses : public Skirmish {
+  protected:
+    // A swordsman beside a target that nobody can kill.
+    CombatSoldier& Duel(const std::vector<int>& skills) {
+        field = Field({{{.skills = skills}}}, {{{.skills = {}, .count = 1000000, .speed = 0}}});
+        field->m_bIsAuto = true;
+        field->PrepareCombat();
+        CombatSoldier &striker = Stack(*field, false), &target = Stack(*field, true);
+        field->m_tMap->Tile(hex_neighbor(target.tile->m_tCoord, 4))->SetSoldier(&striker);
+        field->StartCombat(false);
+        return striker;
+    }
+    long Hits() const { return Logged(*field, "normal damage"); }
+
+    std::unique_ptr<CombatField> field;
+};
+
+}  // namespace
+
+TEST_F(SkillUses, ColdTimeBeginsWhenTheUseEnds) {
+    CombatSoldier& striker = Duel({SWORD});  // 1 s long, 1 s cold: a strike every two seconds
+    field->Update(introduction + 9.5);
+    EXPECT_EQ(Hits(), 5);
+    EXPECT_TRUE(striker.skills.at(0)->isNormal);
+    striker.skills.at(0)->AddColdTimer(60000);
+    field->Update(20);
+    EXPECT_EQ(Hits(), 5);
+}
+
+TEST_F(SkillUses, StreaksAndPursuitsAddStrikes) {
+    // Every strike brings another one: two of the higher key's draw, then each of them again.
+    effects->effects[30] = "{type=4, tmplid=30, params={streakKey=2, prob=10000, times=5000, lifebase=-1}}";
+    effects->effects[31] = "{type=4, tmplid=31, params={streakKey=1, prob=10000, times=2000, lifebase=-1}}";
+    effects->effects[32] = "{type=42, tmplid=32, params={prob=10000, skillid=41, lifebase=-1}}";
+    tables->skills[41] = "usage={type=2}, bufflist={2}";  // a target holds each effect once at a time
+    CombatSoldier& striker = Duel({SWORD});
+    striker.CreateBuff(striker, 30);
+    striker.CreateBuff(striker, 31);
+    field->Update(introduction + 1.5);
+    EXPECT_EQ(Hits(), 4);
+    EXPECT_EQ(striker.attributes[ATTR_TYPE::DMGTIMES], COMBAT_CALC_UNIT);
+    striker.CreateBuff(striker, 32);
+    field->Update(2);
+    EXPECT_EQ(Hits(), 4 + 8);
+}
+
+TEST_F(SkillUses, FlagsAndChancesForbidSkills) {
+    effects->effects[33] = "{type=31, tmplid=33, params={refKey='NO_BASE_SKILL', lifebase=3000}}";
+    effects->effects[34] = "{type=22, tmplid=34, params={name='SKILL_PROB', value=-10000, lifebase=-1}}";
+    CombatSoldier& striker = Duel({SWORD});
+    striker.CreateBuff(striker, 33);
+    field->Update(introduction + 2.9);
+    EXPECT_EQ(Hits(), 0);
+    field->Update(1);
+    EXPECT_EQ(Hits(), 1);
+    striker.CreateBuff(striker, 34);
+    field->Update(10);
+    EXPECT_EQ(Hits(), 1);
+}
+
+TEST_F(SkillUses, EnterSkillsComeBeforeTheFight) {
+    CombatSoldier& striker = Duel({SWORD, WARCRY});
+    const double calm = striker.attributes[ATTR_TYPE::ATK];
+    field->Update(introduction);
+    EXPECT_EQ(striker.Status(), UNIT_STATUS::USEENTERSKILL);
+    EXPECT_FALSE(field->Fights());
+    field->Update(0.7);
+    EXPECT_TRUE(field->Fights());
+    EXPECT_DOUBLE_EQ(striker.attributes[ATTR_TYPE::ATK], calm * 1.2);
+}
+
+TEST_F(SkillUses, HeroesTryEveryTwoSeconds) {
+    tables->skills[BOLT] += ", useprob=10000";
+    heroSkills = {BOLT};
+    Duel({});
+    field->Update(introduction + 1.9);
+    EXPECT_EQ(Logged(*field, "owner:0, check trigger timing:17"), 0);
+    field->Update(0.2);
+    EXPECT_EQ(Logged(*field, "owner:0, check trigger timing:17"), 2);  // one hero on each side
+}
+
+TEST_F(SkillUses, PassiveSkillsCountMatchingStacks) {
+    tables->skills[40] =
+        "type=1, bufflist={40}, soldierMatch=function(tmpl, level, star) return level > 0 end, "
+        "soldierMatchMax=function(level) return 2 end";
+    effects->effects[40] =
+        "{type=1, tmplid=40, params={attrtype='attack', operate='absolute', lifebase=-1, "
+        "value=function(level) return 100 * level end}}";
+    const TestStack banner{.skills = {40}}, other{.skills = {}};
+    for (const auto& [team, bonus] :
+         {std::pair(std::vector{banner}, 100), {std::vector{banner, other, other}, 200}}) {
+        const auto fight = Field({team}, {{other}});
+        fight->PrepareCombat();
+        const CombatSoldier& holder = Stack(*fight, false);
+        EXPECT_EQ(holder.attributes[ATTR_TYPE::ATK], holder.finalAttributes[ATTR_TYPE::ATK] + bonus);
+        EXPECT_TRUE(holder.skills.empty());
+    }
+}
+
+}  // namespace battle
