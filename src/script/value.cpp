@@ -58,6 +58,12 @@ const std::string& Value::RawText() const {
     return type_ == Type::Text ? *static_cast<const std::string*>(box_.get()) : none;
 }
 
+Value Value::operator[](std::string_view name) const {
+    if (type_ == Type::Table) return AsTable()[name];
+    ObjectPtr object = AsObject();
+    return object ? object->ScriptGet(name) : Value();
+}
+
 Table Value::AsTable() const {
     return type_ == Type::Table ? Table(std::static_pointer_cast<const Ref>(box_)) : Table();
 }

@@ -75,6 +75,10 @@ class Value {
         return std::dynamic_pointer_cast<T>(AsObject());
     }
 
+    // A field of a table or an object; nil when there is none, or when the value is neither.
+    Value operator[](std::string_view name) const;
+    Value operator[](int) const = delete;  // AsTable()[1]
+
     // The same number, text, boolean, or the same table, function or object.
     bool operator==(const Value& other) const;
 

@@ -106,7 +106,7 @@ script::Value Parameter(const std::string& spec, const script::Value& data, cons
     char kind = spec.size() >= head ? spec[head - 1] : ' ';
     std::string field = spec.size() > head ? spec.substr(head) : std::string();
     script::Value value = data;
-    if (!field.empty()) value = data.AsObject() ? data.AsObject()->ScriptGet(field) : data.AsTable()[field];
+    if (!field.empty()) value = data[field];
     if (kind == 'b') value = value.Truth() != negated;
     if (kind == 's' && !negated) value = value.IsNil() ? script::Value("nil") : script::Value(value.Text());
     if (kind == 'n' && !negated) {
@@ -145,7 +145,7 @@ class MergedInfo : public script::Object {
     script::Value ScriptGet(std::string_view name) override {
         if (auto own = own_.find(name); own != own_.end()) return own->second;
         for (const script::Value& layer : layers_) {
-            script::Value value = layer.AsObject() ? layer.AsObject()->ScriptGet(name) : layer.AsTable()[name];
+            script::Value value = layer[name];
             if (!value.IsNil()) return value;
         }
         return {};

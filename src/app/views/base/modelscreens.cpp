@@ -7,11 +7,14 @@
 #include "app/models/login/loginmanager.h"
 #include "app/models/drop/dropmanager.h"
 #include "app/models/support/screens.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/base/purchase.h"
 #include "engine/engine.h"
 
 using engine::TheEngine;
 
 void InstallModelScreens() {
+    InstallModelInits();
     auto overScene = [](const std::string& view, ScreenHooks::Arguments arguments) -> script::Value {
         engine::Node* scene = TheEngine().RunningScene();
         if (!scene) return {};
@@ -37,6 +40,9 @@ void InstallModelScreens() {
         return view;
     };
     screens.enterScene = [](const std::string& view, const ScreenHooks::Arguments& arguments) { AppStatic->EnterWith(view, arguments); };
+    screens.confirmPurchase = [](const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy) {
+        if (engine::Node* scene = TheEngine().RunningScene()) AlertDropBuy(*scene, drops, costs, bought, std::move(buy));
+    };
     screens.showHint = [](const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point, bool above,
                           base::Size size) {
         auto hint = std::dynamic_pointer_cast<HintBase>(AppStatic->MakeView(view, arguments));

@@ -1,0 +1,95 @@
+#include "app/views/base/modelinits.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/support/screens.h"
+#include "base/format.h"
+#include "engine/panel.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float dropWidth = 98, dropGap = 20;
+
+struct DropRow {
+    std::vector<ViewPtr> cells;
+};
+struct CostRow {
+    std::vector<NodePtr> cells;
+};
+
+NodePtr NeedChild(Node& node, const char* name) {
+    if (NodePtr child = node.ChildByName(name)) return child;
+    throw std::runtime_error(base::Format("can't find %s at node %s", name, node.StoredName()));
+}
+
+void ShowCurrency(Node& node, int64_t type, const std::string& key) {
+    NodePtr icon = NeedChild(node, "cyType"), value = NeedChild(node, "cyValue");
+    std::string frame = "mainmenu/" + key + ".png";
+    auto& text = dynamic_cast<Text&>(*value);
+    double amount = Currencies().GetCurrency(type);
+    if (!ThePictures().Find(frame)) return Currencies().SetCurrency(type, amount, {icon.get(), &text});
+    SetIcon(*icon, "#" + frame);
+    text.SetText(Currencies().GetCurrencyString(amount));
+}
+
+NodePtr BindCurrency(const NodePtr& node, int64_t type, const std::string& key) {
+    ListenPlayerDataChange(*node, {"player"}, [node = node.get(), type, key] { ShowCurrency(*node, type, key); });
+    ShowCurrency(*node, type, key);
+    if (auto* panel = dynamic_cast<Panel*>(node.get()))
+        panel->OnClick([panel, type] {
+            Size size = panel->GetSize();
+            ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, type, 0)}, panel->ToWorld({size.width / 2, size.height / 2}), false, size);
+        });
+    return node;
+}
+
+}  // namespace
+
+void ShowDropRow(Node& node, const DropList& drops) {
+    auto& cells = node.Attach<DropRow>().cells;
+    while (cells.size() < drops.size()) {
+        cells.push_back(AppStatic->createView("base.view.uiemptyview", "ui/base/base_drop.csb"));
+        node.AddChild(cells.back());
+    }
+    for (size_t i = 0; i < cells.size(); ++i) {
+        ViewBase& cell = *cells[i];
+        cell.SetVisible(i < drops.size());
+        if (i >= drops.size()) continue;
+        auto text = [&](const char* name) { return dynamic_cast<Text*>(cell.Bound(name).get()); };
+        Drops().SetDrop(drops[i], {cell.Bound("ndIcon").get(), text("lbAmt"), text("lbName"), cell.Bound("imgQuality").get(), true});
+        cell.SetPosition((static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2) * (dropWidth + dropGap), 0);
+    }
+}
+
+void ShowCostRow(Node& node, const CostList& costs) {
+    auto& cells = node.Attach<CostRow>().cells;
+    while (cells.size() < costs.size()) node.AddChild(cells.emplace_back(New<Node>()));
+    std::vector<Node*> shown;
+    for (size_t i = 0; i < cells.size(); ++i) {
+        cells[i]->SetVisible(i < costs.size());
+        if (i >= costs.size()) continue;
+        CostMgr::SetCost(*cells[i], costs[i]);
+        shown.push_back(cells[i].get());
+    }
+    CenterWithParent(shown);
+}
+
+void InstallModelInits() {
+    for (int64_t type = 1; type <= static_cast<int64_t>(CURRENCY_TYPE::ChallengeNum); ++type) {
+        std::string key = CURRENCY_NAME(static_cast<int>(type));
+        RegisterSpecialInit("currency" + key, [type, key](Scope&, const NodePtr& node, const std::string&, ViewBase&) {
+            return BindCurrency(node, type, key);
+        });
+    }
+    auto keep = [](Scope&, const NodePtr& node, const std::string&, ViewBase&) { return node; };
+    RegisterSpecialInit("dropListH", keep);  // ShowDropRow does the rest
+    RegisterSpecialInit("costListH", keep);
+}

@@ -1,0 +1,52 @@
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/sliderbar.h"
+#include "app/views/base/view/shopdialog.h"
+
+using namespace engine;
+
+namespace {
+
+// Buys several at once.
+class UIAlertItemBuyBarrack final : public ShopDialog {
+    Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
+    Member<Slider> sliderAmount{*this, "sliderAmount"};
+    Member<Text> labelAmount{*this, "labelAmount"};
+    std::optional<UISliderBar> slider;
+    int maxAmount = 0, buyAmount = 0;
+
+    void Choose(int amount) {
+        if (amount == 0 && maxAmount > 0) return slider->setCurAmount(1);
+        buyAmount = amount;
+        GrayNode(*btnMinus, amount <= 1);
+        GrayNode(*btnPlus, isMax());
+        ShowPrices(amount);
+        GrayNode(*btnMax, isMax() || Affordable(maxAmount) < amount);
+    }
+    bool isMax() const { return buyAmount >= maxAmount; }
+
+    void onCreate(CallArgs args) override {  // parent, shop item, function, price factor
+        priceFactor = args[3].Number(1);
+        ShowGoods(args[1]);
+        maxAmount = Limit();
+        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelAmount}, maxAmount,
+                       [this](int amount) { Choose(amount); }, std::min(1, maxAmount));
+        slider->setCurAmount(1);
+        btnMax->OnClick([this] { slider->setCurAmount(Affordable(maxAmount)); });
+        btSure->OnClick([this, ok = args[2].AsFunction()] {
+            if (buyAmount == 0 || !CanPay(buyAmount)) return;
+            CloseSecondaryView(*this);
+            if (ok) ok(buyAmount);
+        });
+        OpenSecondaryView(*args[0].As<Node>(), *this);
+    }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods({{"isMax", script::Method<&UIAlertItemBuyBarrack::isMax>}}, ViewBase::ScriptMethods());
+        return &methods;
+    }
+};
+
+const ViewClass view{"base.view.uialertitembuybarrack", {.layout = "ui/base/alert_confirm_barrack.csb"}, Make<UIAlertItemBuyBarrack>};
+
+}  // namespace

@@ -1,0 +1,40 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/screens.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Tells how to get what is missing; diamonds can be bought at once.
+class UIAlertLackOfMoney final : public ViewBase {
+    Member<Text> textTitle{*this, "textTitle"}, textGo{*this, "textGo"};
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<Button> btnGo{*this, "btnGo"}, btClose{*this, "btClose"};
+
+    void onCreate(CallArgs args) override {  // parent, currency
+        int64_t type = args[1].Int();
+        textTitle->SetText(GetDesc("{1}不足", Currencies().GetCurrencyName(type)));
+        Currencies().SetCurrency(type, 0, {&*ndIcon});
+        bool canBuy = type == CURRENCY_TYPE::RMB;
+        btnGo->SetVisible(canBuy);
+        btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // above this alert, which stays
+        textGo->SetVisible(!canBuy);
+        textGo->SetText(Currencies().GetCurrencyGotoDesc(type));
+        btClose->OnClick([this] { doClose(); });
+        OpenSecondaryView(*args[0].As<Node>(), *this);
+    }
+    void doClose() { CloseSecondaryView(*this); }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods({{"doClose", script::Method<&UIAlertLackOfMoney::doClose>}}, ViewBase::ScriptMethods());
+        return &methods;
+    }
+};
+
+const ViewClass view{"base.view.uialertlackofmoney", {.layout = "ui/base/alert_lackofmoney.csb"}, Make<UIAlertLackOfMoney>};
+
+}  // namespace

@@ -1,0 +1,63 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/sliderbar.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/support/screens.h"
+#include "base/log.h"
+#include "engine/button.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+// Uses some of an item that the player has.
+class UIConfirmItem final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<Widget> lyIcon{*this, "lyIcon"};
+    Member<RichText> lbDesc{*this, "lbDesc"};
+    Member<Text> lbAmount{*this, "lbAmount"};
+    Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
+    Member<Slider> sliderBuy{*this, "sliderBuy"};
+    Member<Button> btOk{*this, "btOk"}, btClose{*this, "btClose"};
+    std::optional<UISliderBar> slider;
+    int limit = 0, chosen = 0;
+
+    void onCreate(CallArgs args) override {  // parent, item, amount -> text, -> amount at first, function
+        int64_t tmplId = args[1].Int();
+        script::Table item = Items().GetItemTemplate(tmplId);
+        if (!item) return printError("item tmpl %d not exist", tmplId);
+        SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});
+        lyIcon->OnClick([this, tmplId] {
+            Size size = lyIcon->GetSize();
+            ShowHint("hint.hintcost", {Cost(DROP_TYPE::Item, tmplId, 0)}, lyIcon->ToWorld({size.width / 2, size.height / 2}), false, size);
+        });
+
+        script::Function describe = args[2].AsFunction();
+        int atFirst = static_cast<int>(args[3].AsFunction()().Int());
+        RecordPtr owned = OneRecord("item", {{"tmplId", tmplId}});
+        limit = std::min(owned ? static_cast<int>(owned->Int("stack")) : 0, atFirst);
+        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, limit, [this, describe](int amount) {
+            amount = std::min(std::max(amount, 1), limit);
+            script::Value text = describe(amount);
+            if (text.IsNil()) return;
+            chosen = amount;
+            lbDesc->SetText(text.Text());
+            SetLocalString(*lbAmount, amount, limit);
+        });
+        slider->setCurAmount(atFirst);
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btOk->OnClick([this, ok = args[4].AsFunction()] {
+            if (chosen <= 0) return FloatMsg("物品不存在", false);
+            CloseSecondaryView(*this);
+            ok(chosen);
+        });
+        OpenSecondaryView(*args[0].As<Node>(), *this);
+    }
+};
+
+const ViewClass view{"base.view.uiconfirmitem", {.layout = "ui/troops/troops_fatigue.csb"}, Make<UIConfirmItem>};
+
+}  // namespace

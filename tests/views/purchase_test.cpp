@@ -1,0 +1,93 @@
+#include "app/models/currency/currencytypes.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/views/base/purchase.h"
+#include "devserver/world.h"
+#include "engine/loadingbar.h"
+#include "native/network.h"
+#include "support/game.h"
+
+namespace {
+
+struct Purchases : Game {
+    dev::World world;
+    std::string log;
+    void SetUp() override {
+        Game::SetUp();
+        auto& data = GetManager<PlayerDataMgr>();
+        data._createSwap();
+        data._doSwap();
+        data.m_nPlayerID = 7;
+        world.Add("player", {{"dataId", 7}, {"gold", 500}, {"coin", 100}, {"soldierium", 0}});
+        world.Add("item", {{"tmplId", 174}, {"stack", 3}});
+        NetWork::getInstance()->Deliver(*world.TakeChanges());
+        Step(0.1);
+    }
+    auto Said() {
+        return [this](CallArgs args) { log += "ok" + (args.size() ? args[0].Text() : ""); };
+    }
+    static script::Table Goods(int tmplId, int bought) {  // 304: 40 diamonds, 5 more with each; 402: soldierium
+        return script::Table::New({{"tmplId", tmplId}, {"amount", bought}, {"buyAmount", 10}});
+    }
+};
+
+}  // namespace
+
+TEST_F(Purchases, SeveralGoodsCostMoreWithEachOne) {
+    Open("base.view.uialertitembuybarrack", &Scene(), Goods(304, 2), Said());
+    EXPECT_EQ(Text("lbVal"), "50");
+    EXPECT_EQ(Text("labelAmount"), "1/8");
+    Tap("btnPlus");
+    Tap("btnPlus");
+    EXPECT_EQ(Text("lbVal"), "165");  // 50 + 55 + 60
+    Shot("buy_several");
+    Tap("btnMax");
+    EXPECT_EQ(Text("labelAmount"), "7/8");  // 455 of 500; the next one is 85
+    Tap("btSure");
+    Step(0.3);
+    EXPECT_EQ(log, "ok7");
+    EXPECT_FALSE(Shows("btSure"));
+}
+
+TEST_F(Purchases, WhatIsMissingIsNamed) {
+    Open("base.view.uialertitembuy", &Scene(), Goods(402, 0), Said());
+    Shot("buy_one");
+    Tap("btSure");
+    EXPECT_EQ(log, "");
+    EXPECT_TRUE(Shows("btSure"));
+    Open("base.view.uialertlackofmoney", &Scene(), int(CURRENCY_TYPE::RMB));
+    EXPECT_TRUE(Shows("btnGo"));
+    EXPECT_FALSE(Shows("textGo"));
+}
+
+TEST_F(Purchases, AnItemIsUsedUpToWhatThePlayerHas) {
+    ConfirmItem(Scene(), 174, {[](int amount) { return "用" + std::to_string(amount); }, [] { return 5; },
+                               [this](int amount) { log += std::to_string(amount); }});
+    Step(0.3);
+    EXPECT_EQ(Text("lbAmount"), "3/3");
+    Tap("btnMinus");
+    EXPECT_EQ(Text("lbDesc"), "用2");
+    Shot("use_item");
+    Tap("btOk");
+    Step(0.3);
+    ConfirmItem(Scene(), 175, {[](int) { return ""; }, [] { return 5; }, nullptr});
+    EXPECT_EQ(log, "2");
+    TakeErrors();
+}
+
+TEST_F(Purchases, RewardsAndPricesStandInRows) {
+    AlertDropBuy(Scene(), {Drop(DROP_TYPE::Currency, CURRENCY_TYPE::Token, 10), Drop(DROP_TYPE::Item, 174, 1)},
+                 {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 40)}, 2, [this] { log += "bought"; });
+    Step(0.3);
+    EXPECT_EQ(Text("lbBuyTime"), "今日已购买2次");
+    Shot("buy_drops");
+    Tap("btSure");
+    EXPECT_EQ(log, "bought");
+    Step(0.3);
+    AlertBuy(Scene(), "立即完成？", CURRENCY_TYPE::RMB, 30, nullptr);
+    Step(0.3);
+    EXPECT_EQ(Text("costValue"), "30");
+    Shot("buy_now");
+    Tap("btCancel");
+    Step(0.3);
+    EXPECT_FALSE(Shows("costValue"));
+}
