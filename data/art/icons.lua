@@ -69,6 +69,18 @@ local icons = {
     ["other/battle"] = function() return sword(48, 48, 0.95, 45) .. sword(48, 48, 0.95, -45) end,
     ["other/hammer"] = function() return ('<g transform="rotate(40 48 48)">') .. box(43, 30, 10, 60, 4, "bark", "ink", 4) .. box(20, 10, 56, 26, 6, {"cloud", "iron"}, "ink", 4) .. "</g>" end,
     ["other/sandglass"] = function() return path("M26 14 L70 14 C70 36 54 42 54 48 C54 54 70 60 70 82 L26 82 C26 60 42 54 42 48 C42 42 26 36 26 14 Z", "cloud", "ink", 4) .. path("M34 78 C36 66 48 64 48 58 C48 64 60 66 62 78 Z M36 28 L60 28 L48 44 Z", "gold") .. box(20, 6, 56, 10, 4, "bark", "ink", 4) .. box(20, 80, 56, 10, 4, "bark", "ink", 4) end,
+    ["other/buildspeedup"] = function() return path("M26 14 L70 14 C70 36 54 42 54 48 C54 54 70 60 70 82 L26 82 C26 60 42 54 42 48 C42 42 26 36 26 14 Z", "cloud", "ink", 4) .. path("M34 78 C36 66 48 64 48 58 C48 64 60 66 62 78 Z M36 28 L60 28 L48 44 Z", "gold")
+        .. box(20, 8, 56, 10, 4, "bark", "ink", 4) .. box(20, 78, 56, 10, 4, "bark", "ink", 4) .. path("M78 30 L56 58 L70 58 L62 84 L90 50 L75 50 Z", {"leaf", "pine"}, "ink", 4) end,
+    ["other/buildhelp"] = function()
+        local function man(x, c) return circle(x, 30, 14, {"cream", "sand"}, "ink", 4) .. path(("M%g 84 C%g 52 %g 50 %g 50 C%g 50 %g 52 %g 84 Z"):format(x - 22, x - 22, x - 10, x, x + 10, x + 22, x + 22), c, "ink", 4) end
+        return man(30, {"sky", "sea"}) .. man(66, {"rose", "wine"}) .. path("M38 66 L58 66", nil, "ink", 12) .. path("M38 66 L58 66", nil, "gold", 6)
+    end,
+    ["other/icon_poot"] = function() return shield("sky", "sea") .. path("M30 66 L30 34 L38 34 L38 42 L44 42 L44 34 L52 34 L52 42 L58 42 L58 34 L66 34 L66 66 Z", "cream", "ink", 3) end,
+    ["other/btn_build"] = function() return path("M12 84 L12 50 L40 32 L68 50 L68 84 Z", {"cream", "sand"}, "ink", 4) .. path("M6 52 L40 26 L74 52", nil, "ink", 11) .. path("M6 52 L40 26 L74 52", nil, "rose", 5) .. box(32, 60, 16, 24, 2, "bark", "ink", 3)
+        .. ('<g transform="translate(26 6) rotate(30 48 48) scale(0.6)">') .. box(43, 30, 10, 60, 4, "bark", "ink", 5) .. box(20, 10, 56, 26, 6, {"cloud", "iron"}, "ink", 5) .. "</g>" end,
+    ["other/btn_train"] = function() return shield("leaf", "pine") .. sword(48, 50, 0.8, 0) end,
+    ["other/newhomework"] = function() return circle(40, 28, 18, {"cream", "sand"}, "ink", 4) .. path("M8 88 C8 56 28 50 40 50 C52 50 72 56 72 88 Z", {"amber", "bark"}, "ink", 4) .. path("M20 24 C20 4 60 4 60 24 Z", "gold", "ink", 4)
+        .. path("M72 44 L72 74 M57 59 L87 59", nil, "ink", 18) .. path("M72 44 L72 74 M57 59 L87 59", nil, "leaf", 10) end,
 
     -- Marks without colour, to be used on buttons
     ["mark/gear"] = function()

@@ -90,6 +90,10 @@ return {
     {"slotframe", 96, 96, 16, function() return box(3, 3, 90, 90, 11, nil, "white", 6) .. box(7, 7, 82, 82, 8, nil, "ink/0.6", 2) end},
     {"slotchosen", 96, 96, 16, function() return box(3, 3, 90, 90, 12, nil, "ink", 6) .. box(3, 3, 90, 90, 12, nil, "gold", 4) end},
 
+    -- Bubbles over buildings and carriages, white to be tinted, and the plate of a level
+    {"bubble", 76, 84, 0, function() return path("M38 80 L28 66 C12 62 4 52 4 36 C4 16 18 4 38 4 C58 4 72 16 72 36 C72 52 64 62 48 66 Z", "white", "ink", 4) .. circle(38, 35, 26, nil, "ink/0.15", 2) end},
+    {"level", 48, 30, 14, function() return box(1.5, 1.5, 45, 27, 9, {"steel", "night"}, "ink", 3) .. box(4, 4, 40, 22, 7, nil, "gold", 2) end},
+
     -- Marks
     {"dot", 24, 24, 0, function() return circle(12, 12, 10, {"rose", "wine"}, "cream", 2) end},
     {"ribbon", 64, 32, 12, function() return path("M2 2 L62 2 L54 16 L62 30 L2 30 Z", {"rose", "wine"}, "ink", 2) end},

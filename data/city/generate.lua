@@ -24,5 +24,10 @@ for name, house in pairs(require("houses")) do
         solid.place(150, height - margin)
         return house()
     end))
+    write("icon/city/icon_" .. name, draw.picture(96, 96, function()  -- for lists
+        local shrink = math.min(96 / 300, 92 / height)
+        solid.place(150, height - margin)
+        return draw.at(48 - 150 * shrink, 94 - height * shrink, shrink, house())
+    end))
 end
 for name, text in pairs(require("land")) do write(name, text) end

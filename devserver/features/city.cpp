@@ -4,6 +4,7 @@
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/city/citymgr.h"
+#include "app/models/currency/currencytypes.h"
 #include "devserver/economy.h"
 
 namespace dev {
@@ -57,7 +58,15 @@ void Start(Session& session, int64_t tmplId, int64_t slot) {
     FinishInTime(session, *building);
 }
 
+// The client works out from this time whether something waits to be collected.
+void RenewYields(Session& session) {
+    for (Row* row : session.world().All("calcore")) row->Set("refreshTime", session.Now());
+}
+
 const OnLogin resume([](Session& session) {
+    if (!session.world().One("calcore"))
+        for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
+            session.world().Add("calcore", {{"currencyType", currency}, {"refreshTime", session.Now() - 3600}});
     for (Row* building : session.world().All("homebuilding"))
         if (building->Int("upgradeTime") > 0) FinishInTime(session, *building);
 });
@@ -120,6 +129,7 @@ const On collect{
             sums[tmpl.Int("param")] += std::min(periods * row.Int("buildAmt"), row.Int("storage"));
             building->Add("refreshTime", periods * row.Int("buildTime"));
         }
+        RenewYields(session);
         TqrNetMsg reply(MSG_TAG::Home_CollectAll);
         reply.Write("").Write(static_cast<int64_t>(sums.size()));
         for (const auto& [currency, amount] : sums) {

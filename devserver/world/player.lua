@@ -1,7 +1,7 @@
 -- The player of the development server. `playerId` is the id of the account that logs in.
 {
     player = { { dataId = playerId, name = "新领主", level = 12, exp = 300, loginNum = 5, createTime = 1700000000, worker = 2,
-        trainer = 2, gold = 5000, coin = 800000, wood = 300000, stone = 300000, iron = 200000, crystal = 100000,
+        trainer = 2, gold = 5000, coin = 120000, wood = 110000, stone = 90000, iron = 50000, crystal = 20000,
         skillExp = 20000, actionpt = 100, token = 50, soldierium = 200, honor = 1000, achieve = 300, silver = 400,
         challengeNum = 5 } },
     dsplayerinfo = { { infoPlayerId = playerId, name = "新领主" } },

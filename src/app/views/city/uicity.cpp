@@ -4,11 +4,14 @@
 #include "app/controls/common/reports.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/city/citythings.h"
 #include "app/models/playerdata/playerdatamgr.h"
+#include "app/views/base/features.h"
 #include "app/views/city/citymap.h"
+#include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
 
@@ -18,15 +21,38 @@ namespace {
 
 constexpr float artSize = 1.25f;  // units of the map for each point of a building's picture
 constexpr Vec2 introPoint{1170, 967};
-constexpr float introScale = 0.7f;
+constexpr float introScale = 0.7f, nearScale = 0.66f;
+constexpr int barsZ = 3;
 
-class CityScene final : public ViewBase {
-    struct Building {
+std::function<void(CityFocus&)> afterEnter;  // for the next city scene
+
+void PauseGuide(bool pause) {
+    if (Hooks().pauseGuide) Hooks().pauseGuide("city", pause);
+}
+
+// What a tap on a building looks like.
+void Bounce(Image& art) {
+    constexpr double frame = 1 / 60.0;
+    auto tint = [](double seconds, uint8_t grey) { return TintTo(seconds, {grey, grey, grey}); };
+    art.StopActions();
+    SetNodeOverlay(art, true);
+    art.Run(Sequence({Parallel({tint(frame, 145), ScaleTo(frame, 1.1f)}), Wait(frame), tint(frame, 166), Wait(2 * frame),
+                      Parallel({tint(5 * frame, 128), Eased(ScaleTo(5 * frame, 1), Ease(Curve::Cubic, Direction::Out))}), Call([&art] {
+                          SetNodeOverlay(art, false);
+                          art.SetTint({});
+                      })}));
+}
+
+class CityScene final : public ViewBase, public CityFocus {
+    struct Place {
+        NodePtr node;  // stands on the map; its picture bounces when it is tapped
         std::shared_ptr<Image> art;
+        ViewPtr marker;
     };
     std::shared_ptr<CityMap> map;
-    std::map<int64_t, Building> buildings;
-    std::vector<std::shared_ptr<Image>> ornaments;
+    std::map<int64_t, Place> buildUi;
+    std::vector<Place> ornaments;
+    std::vector<CityThing> things;
 
     void onCreate(CallArgs) override {
         while (ViewStack.size()) ViewStack.popView();
@@ -35,8 +61,24 @@ class CityScene final : public ViewBase {
         map = engine::New<CityMap>();
         AddChild(map);
         PlaceCamera();
+        AddBars();
         Refresh();
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"plot"}, [] { TriggerGuide(); });
+        // After the markers, which guides point at.
+        DelayCallQueue(SafeAckFunc(*this, [] { TriggerGuide(); }));
+        if (auto call = std::exchange(afterEnter, nullptr)) call(*this);
+    }
+
+    void AddBars() {
+        constexpr int inCity = 2;
+        if (HasFeature("worldmap.ui.uimain")) AddChild(AppStatic->createView("worldmap.ui.uimain", inCity, Self()), barsZ);
+        if (HasFeature("city.uicitymainui")) AddChild(AppStatic->createView("city.uicitymainui"), barsZ);
+        AddChild(AppStatic->createView("city.uicitymainuicurrency"), barsZ);
+    }
+
+    static void TriggerGuide() {
+        if (Hooks().triggerGuide) Hooks().triggerGuide();
     }
 
     static void TellServer() {
@@ -54,41 +96,112 @@ class CityScene final : public ViewBase {
         if (auto last = City().lastBgInfo) {
             float scale = static_cast<float>(last->scX);
             Size screen = TheEngine().VisibleSize();
-            map->SetScaleTo({(screen.width / 2 - static_cast<float>(last->x)) / scale, (screen.height / 2 - static_cast<float>(last->y)) / scale}, scale);
-            return;
+            Vec2 corner{static_cast<float>(last->x), static_cast<float>(last->y)};
+            return map->SetScaleTo((Vec2{screen.width / 2, screen.height / 2} - corner) / scale, scale);
         }
-        if (Hooks().pauseGuide) Hooks().pauseGuide("city", true);
-        OnCleanup([] {
-            if (Hooks().pauseGuide) Hooks().pauseGuide("city", false);
-        });
+        PauseGuide(true);
+        OnCleanup([] { PauseGuide(false); });
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
-        map->ScaleTo(introPoint, introScale, [] {
-            if (Hooks().pauseGuide) Hooks().pauseGuide("city", false);
-        });
+        map->ScaleTo(introPoint, introScale, [] { PauseGuide(false); });
     }
 
+    // ---- what stands there
+
     void Refresh() {
-        size_t usedOrnaments = 0;
+        things = ListCityThings();
+        size_t used = 0;
         int z = 0;
-        for (const CityThing& thing : ListCityThings()) {
-            std::shared_ptr<Image>& art = thing.kind == CityThing::Building ? buildings[thing.id].art : Ornament(usedOrnaments++);
-            if (!art) art = AddArt();
-            if (art->PictureName() != thing.icon) art->SetPicture(thing.icon);
-            art->SetVisible(true);
-            art->SetZ(++z);
-            map->Pin(*art, thing.pos, artSize);
+        for (const CityThing& thing : things) {
+            bool isBuilding = thing.kind == CityThing::Building;
+            if (!isBuilding && used == ornaments.size()) ornaments.emplace_back();
+            Place& place = isBuilding ? buildUi[thing.id] : ornaments[used++];
+            bool isNew = !place.node;
+            if (isNew) place = Build();
+            if (place.art->PictureName() != thing.icon) place.art->SetPicture(thing.icon);
+            place.node->SetVisible(true);
+            place.node->SetZ(++z);
+            if (place.marker) place.marker->SetZ(z);
+            map->Pin(*place.node, thing.pos, artSize);
+            if (isNew && isBuilding) AddBuilding(thing.id, place);
         }
-        for (size_t i = usedOrnaments; i < ornaments.size(); ++i) ornaments[i]->SetVisible(false);
+        for (; used < ornaments.size(); ++used) ornaments[used].node->SetVisible(false);
     }
-    std::shared_ptr<Image>& Ornament(size_t index) {
-        if (index == ornaments.size()) ornaments.emplace_back();
-        return ornaments[index];
+
+    Place Build() {
+        Place place{engine::New<Node>(), engine::New<Image>(), nullptr};
+        place.art->SetAnchor({0.5f, 0});
+        place.node->AddChild(place.art);
+        map->Art().AddChild(place.node);
+        return place;
     }
-    std::shared_ptr<Image> AddArt() {
-        auto art = engine::New<Image>();
-        art->SetAnchor({0.5f, 0});
-        map->Art().AddChild(art);
-        return art;
+
+    void AddBuilding(int64_t id, Place& place) {
+        place.art->OnClick([this, id, art = place.art.get()] {
+            if (map->WasDragged()) return;
+            Bounce(*art);
+            City().SetTouchUsed(true);
+            FocusToBuilding(id, {.openDialog = true});
+        });
+        place.art->SetSwallowTouches(false);  // the map may be dragged by a building too
+        DelayCallQueue(SafeAckFunc(*this, [this, id, &place] {
+            place.marker = AppStatic->createView("city.uicitymainbuilding", id, map, place.art->GetSize().height * artSize);
+            map->Marks().AddChild(place.marker, place.node->Z());
+        }));
+    }
+
+    // ---- the camera
+
+    static Vec2 FocusPoint(int64_t building) {
+        script::Table tmpl = City().GetBuildingTmpl(building), pos = tmpl.Sub("pos"), offset = tmpl.Sub("optoffset");
+        return {static_cast<float>(pos.Number("x") + offset.Number("x")), static_cast<float>(pos.Number("y") + offset.Number("y"))};
+    }
+
+    void FocusToBuilding(int64_t id, Options options) override {
+        float scale = map->MapScale() < nearScale ? introScale : map->MapScale();
+        auto arrived = [this, id, options] {
+            if (options.openDialog && buildUi.contains(id)) OpenFeature("city.uihallbuilding", City().GetBuildingTmpl(id));
+            if (options.done) options.done();
+        };
+        if (!options.instant) return map->ScaleTo(FocusPoint(id), scale, arrived);
+        map->SetScaleTo(FocusPoint(id), scale);
+        arrived();
+    }
+
+    // ---- for data texts: guides and tasks
+
+    bool IsFocusToBuilding(int64_t id, const script::Value& focusIfNot) {
+        if (map->IsAt(FocusPoint(id))) return true;
+        if (focusIfNot.IsNil() || focusIfNot.Truth()) FocusToBuilding(id, {.done = TriggerGuide});
+        return false;
+    }
+
+    // Any building of the kind that has not reached the level, else the given one. False when there is none.
+    bool FocusToBuildingTmplUnderLevel(int64_t kind, int64_t level, const script::Value& otherwise, bool openDialog) {
+        std::vector<int64_t> found;
+        for (const CityThing& thing : things)
+            if (thing.kind == CityThing::Building && thing.level < level && City().GetBuildingTmpl(thing.id).Int("tmplId") == kind) found.push_back(thing.id);
+        if (found.empty() && otherwise.IsNil()) return false;
+        FocusToBuilding(found.empty() ? otherwise.Int() : found[static_cast<size_t>(std::rand()) % found.size()], {.openDialog = openDialog});
+        return true;
+    }
+
+    script::Value ScriptGet(std::string_view name) override {
+        if (name != "buildUi") return ViewBase::ScriptGet(name);
+        script::Table table = script::Table::New();
+        for (const auto& [id, place] : buildUi)
+            if (place.marker) table.Set(id, script::Table::New({{"view", place.marker}}));
+        return table;
+    }
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"IsFocusToBuilding", script::Method<&CityScene::IsFocusToBuilding>},
+                                              {"FocusToBuildingTmplUnderLevel", script::Method<&CityScene::FocusToBuildingTmplUnderLevel>},
+                                              {"FocusToBuilding",
+                                               [](script::Object& self, script::Args args) {
+                                                   static_cast<CityScene&>(static_cast<ViewBase&>(self)).FocusToBuilding(args[0].Int(), {.openDialog = args[1].Truth()});
+                                                   return script::Value();
+                                               }}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
     }
 };
 
@@ -99,3 +212,10 @@ const ViewClass view{"city.uicity",
                      Make<CityScene>};
 
 }  // namespace
+
+void GoToCityBuilding(int64_t building) {
+    auto focus = [building](CityFocus& city) { city.FocusToBuilding(building, {.openDialog = true, .instant = true}); };
+    if (auto city = std::dynamic_pointer_cast<CityFocus>(FindSceneView("city.uicity"))) return focus(*city);
+    afterEnter = focus;
+    AppStatic->enterScene("city.uicity");
+}

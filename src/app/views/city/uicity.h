@@ -3,5 +3,16 @@
 #include <cstdint>
 #include <functional>
 
-// Shows the building in the city, entering that first when another scene runs, and opens its dialog.
+// Shows the building in the city and opens its dialog; enters the city first when another scene runs.
 void GoToCityBuilding(int64_t building);
+
+// Of the city scene, also for guides and tasks.
+class CityFocus {
+  public:
+    struct Options {
+        bool openDialog = false, instant = false;
+        std::function<void()> done = nullptr;
+    };
+    virtual ~CityFocus() = default;
+    virtual void FocusToBuilding(int64_t building, Options options) = 0;
+};

@@ -1,0 +1,71 @@
+#include "app/models/city/citywork.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/models/activity/activitymanager.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+
+BuildingBubble BubbleOf(const BuildingState& building) {
+    int64_t left = building.upgradeTime - ServerTime();
+    if (building.upgradeTime && left > 1) {
+        if (left <= FreeFinishWindow) return BuildingBubble::UpgradeFree;
+        return MayAskHelp(building.record) ? BuildingBubble::UpgradeHelp : BuildingBubble::UpgradeGold;
+    }
+    if (building.tmpl.Int("type") == CityMgr::Ore && building.record)
+        return HasProduction(building) ? BuildingBubble::CollectCurrency : BuildingBubble::None;
+    if (building.tmpl.Int("func") == CityMgr::BuildingFunc_Wall && building.record) return BuildingBubble::UseWallProtect;
+    return BuildingBubble::None;
+}
+
+bool MayAskHelp(const RecordPtr& building) {
+    RecordPtr player = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    return building && building->Text("upgradeCsKey").empty() && player && player->Int("countryId") > 0 && City().GetEmbassyTmpl() &&
+           !OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}, {"helpBuilding", building->Int("tmplId")}});
+}
+
+bool HasProduction(const BuildingState& building) {
+    script::Table row = City().GetOreTmpl(building.tmpl.Int("tmplId")).Sub(building.level);
+    RecordPtr yield = OneRecord("calcore", {{"currencyType", building.tmpl.Int("param")}});
+    if (!row || !yield) return false;
+    return yield->Int("amount") > 0 || ServerTime() - yield->Int("refreshTime") > row.Int("buildTime");
+}
+
+double StorageCapacity(int64_t currency) {
+    script::Table storage = City().BuildingOfFunc(CityMgr::BuildingFunc_Storage);
+    script::Table row = storage ? City().GetStorageTmpl(City().GetBuildingLevel(storage.Int("id"))) : nullptr;
+    const char* name = CURRENCY_NAME(static_cast<int>(currency));
+    return row && name ? row.Number(name) : 0;
+}
+
+bool IsStorageFull(int64_t currency) {
+    double capacity = StorageCapacity(currency);
+    return capacity > 0 && Currencies().GetCurrency(currency) >= capacity;
+}
+
+namespace {
+
+int64_t Slots(const char* column, const char* cardBonus) {
+    return NeedPlayer()->Int(column) + (Activities().HaveMonthlyCard() ? LogicGlobalDef.Int(cardBonus) : 0);
+}
+
+void Send(int64_t building, bool finishes, int64_t slot, std::function<void()> done) {
+    auto reply = [done = std::move(done)](const TqrNetMsg& message) {
+        if (message.ReadString().empty() && done) done();
+    };
+    int64_t argument = (slot & 0xff) << 16 | ((City().GetBuildingLevel(building) + 1) & 0xffff);
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument}, true, reply);
+}
+
+}  // namespace
+
+int64_t BuildSlots() { return Slots("worker", "Vip_WorkerAmt"); }
+int64_t TrainSlots() { return Slots("trainer", "Vip_TrainerAmt"); }
+
+int64_t GoldToFinish(int64_t upgradeTime) {
+    int64_t left = upgradeTime - ServerTime() - FreeFinishWindow;
+    return left > 0 ? CityMgr::GetFastBuildCostGold(static_cast<double>(left)) : 0;
+}
+
+void StartBuilding(int64_t building, int64_t slot, std::function<void()> done) { Send(building, false, slot, std::move(done)); }
+void FinishBuilding(int64_t building, int64_t slot, std::function<void()> done) { Send(building, true, slot, std::move(done)); }

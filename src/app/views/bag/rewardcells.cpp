@@ -1,0 +1,96 @@
+#include "app/views/bag/rewardcells.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/specialinits.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/base/animationutil.h"
+#include "engine/widget.h"
+
+using engine::Node;
+using engine::Vec2;
+
+namespace {
+
+constexpr size_t mostCells = 24;
+
+struct Rows {
+    int length;
+    float scale;
+};
+
+Rows Arrange(int count, bool largeRows) {
+    if (largeRows) return {5, 0.8f};
+    if (count <= 12) return {count, std::min(1.f, 6.f / static_cast<float>(count))};
+    return {6, 0.5f};
+}
+
+// Later rows stand above earlier ones.
+Vec2 PlaceOf(int index, int count, const Rows& rows, float space) {
+    float x = -static_cast<float>(rows.length - 1) * space / 2 + static_cast<float>(index % rows.length) * space;
+    return {x, count > rows.length || rows.length == 5 ? -space / 2 + static_cast<float>(index / rows.length) * space : 0};
+}
+
+void ShowStars(Node& node, const Drop& drop) {
+    bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
+    script::Table equip = isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
+    node.SetVisible(bool(equip));
+    if (equip) SetStar(node, static_cast<int>(equip.Int("star")));
+}
+
+script::Value FirstOf(const script::Value& row, std::initializer_list<const char*> names) {
+    for (const char* name : names) {
+        script::Value value = row.type() == script::Type::Table ? row.AsTable()[name] : row.AsObject()->ScriptGet(name);
+        if (!value.IsNil()) return value;
+    }
+    return {};
+}
+
+}  // namespace
+
+DropList ReadRewards(const script::Value& list) {
+    DropList drops;
+    script::Table table = list.AsTable();
+    if (!table) return drops;
+    for (const script::Entry& entry : table.Entries())
+        drops.emplace_back(FirstOf(entry.value, {"droptype", "type"}).Int(), FirstOf(entry.value, {"dropparam", "param"}).Int(),
+                           FirstOf(entry.value, {"dropamount", "amount", "value"}).Number());
+    return drops;
+}
+
+void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList& drops, const Options& options) {
+    int count = static_cast<int>(std::min(drops.size(), mostCells));
+    if (count == 0) return;
+    float space = spaceMarker.Position().x - container.Position().x;
+    Rows rows = Arrange(count, options.largeRows);
+    container.SetScale(rows.scale);
+    for (int i = 0; i < count; ++i) {
+        const Drop& drop = drops[static_cast<size_t>(i)];
+        ViewPtr cell = AppStatic->createView("base.view.uiemptyview", "ui/bag/bag_get_node.csb");
+        auto text = [&](const char* name) { return dynamic_cast<engine::Text*>(cell->Bound(name).get()); };
+        Node* quality = cell->Bound("imgQuality").get();
+        Drops().SetDrop(drop, {.icon = cell->Bound("ndIcon").get(),
+                               .amount = text("lbAmt"),
+                               .name = text("lbName"),
+                               .quality = options.showsQuality ? quality : nullptr,
+                               .keepsAmount = options.keepsAmount});
+        ShowStars(*cell->Bound("ndStar"), drop);
+        if (options.onClick)
+            dynamic_cast<engine::Widget&>(*quality).OnClick([call = options.onClick, quality] { call(quality->Self()); });
+        cell->SetPosition(PlaceOf(i, count, rows, space));
+        container.AddChild(cell);
+        cells_.push_back({drop, cell});
+    }
+}
+
+void RewardCells::FlyOut() const {
+    for (const Cell& cell : cells_) {
+        Vec2 source = cell.node->ToWorld({});
+        auto amount = static_cast<int64_t>(cell.drop.amount);
+        switch (GetRootDropType(cell.drop.type)) {
+            case DROP_TYPE::Currency: ResourceGet(static_cast<int>(cell.drop.param), amount, source); break;
+            case DROP_TYPE::PlayerXP: PlayerXPGet(amount, source); break;
+            case DROP_TYPE::TeamHeroXP: TeamHeroXPGet(amount, source); break;
+            case DROP_TYPE::Item: ItemGet(cell.drop.param, amount, source); break;
+        }
+    }
+}

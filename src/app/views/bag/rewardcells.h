@@ -1,0 +1,26 @@
+// Rewards in a popup: one cell each, in rows around the container's origin.
+#pragma once
+#include "app/models/drop/dropmanager.h"
+#include "packages/mvc/viewbase.h"
+
+class RewardCells {
+  public:
+    struct Options {
+        bool showsQuality = true, keepsAmount = false;
+        script::Function onClick = {};  // gets the cell's slot
+        bool largeRows = false;         // rows of five, larger
+    };
+    // The space between two cells is that from the container to the marker.
+    void Show(engine::Node& container, const engine::Node& spaceMarker, const DropList& drops, const Options& options);
+    void FlyOut() const;  // every reward flies to its place on the bars
+
+  private:
+    struct Cell {
+        Drop drop;
+        engine::NodePtr node;
+    };
+    std::vector<Cell> cells_;
+};
+
+// Rewards come as {type, param, amount}, as prices {type, param, value} or as "tempdrop" records.
+DropList ReadRewards(const script::Value& list);

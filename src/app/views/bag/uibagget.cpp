@@ -1,0 +1,41 @@
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/views/bag/rewardcells.h"
+#include "engine/button.h"
+
+using engine::Node;
+
+namespace {
+
+// What the player got. Any touch closes it, or time does.
+class UIBagGet final : public ViewBase {
+    Member<engine::Text> lbTitle{*this, "lbTitle"};
+    Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
+    Member<engine::Button> btClose{*this, "btClose"};
+    RewardCells cells;
+    bool flies = false, closes = false;
+
+    // Parent, drops, title, whether they fly to the bars at the end, whether qualities show, what a tap on one does, 2 for
+    // larger rows.
+    void onCreate(CallArgs args) override {
+        if (!args[2].IsNil()) lbTitle->SetText(args[2].Text());
+        flies = args[3].Truth();
+        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1]),
+                   {.showsQuality = args[4].IsNil() || args[4].Truth(), .onClick = args[5].AsFunction(), .largeRows = args[6].Int() == 2});
+        auto close = [this] { Close(); };
+        btClose->OnClick(close);
+        OpenSecondaryView(*args[0].As<Node>(), *this, {.onTouchOutside = close, .anyTouch = true});
+        CallLater(Tied(close), LogicGlobalDef.Number("Client_UIBagGet_CloseTime"));
+    }
+
+    void Close() {
+        if (std::exchange(closes, true)) return;
+        if (flies) cells.FlyOut();
+        CloseSecondaryView(*this);
+    }
+};
+
+const ViewClass view{"bag.uibagget", {.layout = "ui/bag/bag_get.csb"}, Make<UIBagGet>};
+
+}  // namespace

@@ -1,0 +1,33 @@
+#include "app/controls/component/listening.h"
+#include "app/views/bag/rewardcells.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/widget.h"
+
+using namespace engine;
+
+namespace {
+
+// Rewards that float by and go by themselves.
+class UIBagGetFloat final : public ViewBase {
+    Member<engine::Text> lbTitle{*this, "lbTitle"};
+    Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"}, lyTouch{*this, "lyTouch"};
+    RewardCells cells;
+
+    void onCreate(CallArgs args) override {  // drops, title, seconds during which the player can touch nothing
+        if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
+        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]), {.keepsAmount = true});
+        Size screen = TheEngine().VisibleSize();
+        SetPosition(screen.width / 2, screen.height / 2);
+        double blocked = args[2].Number();
+        lyTouch->SetSize(screen);
+        lyTouch->SetVisible(blocked > 0);
+        if (blocked > 0) CallLater(Tied([this] { lyTouch->SetVisible(false); }), blocked);
+        Run(Sequence({Wait(1), FadeOut(1.5), RemoveSelf()}));
+        TheEngine().RunningScene()->AddChild(Self(), 2);
+    }
+};
+
+const ViewClass view{"bag.uibaggetfloat", {.layout = "ui/campaign_battle/nation_season_active_get.csb"}, Make<UIBagGetFloat>};
+
+}  // namespace

@@ -1,0 +1,50 @@
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/views/bag/rewardcells.h"
+
+using engine::Node;
+
+namespace {
+
+constexpr double shownSeconds = 1.5;
+
+// Rewards in groups, each with a title. Any touch closes it, or time does.
+class UIBagMultGet final : public ViewBase {
+    Member<Node> bg{*this, "bg"}, ndGrp{*this, "ndGrp"}, ndGrpSpace{*this, "ndGrpSpace"};
+    std::vector<RewardCells> groups;
+    bool flies = false, closes = false;
+
+    // Parent, groups {title, dropList}, whether they fly to the bars at the end, whether qualities show, what a tap on one does.
+    void onCreate(CallArgs args) override {
+        flies = args[2].Truth();
+        script::Table list = args[1].AsTable();
+        int count = list.Length();
+        float space = ndGrp->Position().y - ndGrpSpace->Position().y;
+        if (count > 1) bg->SetSize({bg->GetSize().width, bg->GetSize().height + static_cast<float>(count - 1) * space});
+        for (int i = 0; i < count; ++i) {
+            script::Table group = list.Sub(i + 1);
+            ViewPtr row = AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_get_city_node.csb");
+            auto& title = dynamic_cast<engine::Text&>(*row->Bound("lbTitle"));
+            title.SetText(group.Text("title"));
+            groups.emplace_back().Show(*row->Bound("ndItem"), *row->Bound("ndItemSpace"), ReadRewards(group["dropList"]),
+                                       {.showsQuality = args[3].IsNil() || args[3].Truth(), .onClick = args[4].AsFunction()});
+            row->SetPosition(0, (static_cast<float>(count - 1) / 2 - static_cast<float>(i)) * space);
+            ndGrp->AddChild(row);
+        }
+        auto close = [this] { Close(); };
+        OpenSecondaryView(*args[0].As<Node>(), *this, {.onTouchOutside = close, .anyTouch = true});
+        CallLater(Tied(close), shownSeconds);
+    }
+
+    void Close() {
+        if (std::exchange(closes, true)) return;
+        if (flies)
+            for (const RewardCells& group : groups) group.FlyOut();
+        CloseSecondaryView(*this);
+    }
+};
+
+const ViewClass view{"bag.uibagmultget", {.layout = "ui/activity/activity_get_city.csb"}, Make<UIBagMultGet>};
+
+}  // namespace

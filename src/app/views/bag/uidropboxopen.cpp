@@ -1,0 +1,79 @@
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/drop/dropmanager.h"
+#include "base/format.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/layout.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace {
+
+// A chest from which one reward jumps with every touch. The touch after the last one closes it.
+class UIDropBoxOpen final : public ViewBase {
+    Member<Node> ndBaoxiang{*this, "ndBaoxiang"};
+    Member<engine::Text> lbRemain{*this, "lbRemain"};
+    NodePtr chest;
+    DropList drops;
+    script::Function onDone;
+    size_t next = 0;
+    int flying = 0;
+    bool closes = false;
+
+    void onCreate(CallArgs args) override {  // the chest's layout, with an animation "open"; drops; called at the end
+        chest = LoadLayout(args[0].Text());
+        ndBaoxiang->AddChild(chest);
+        drops = ReadDrops(args[1].AsTable());
+        onDone = args[2].AsFunction();
+        ShowRemaining();
+        OpenSecondaryView(*TheEngine().RunningScene(), *this, {.onTouchOutside = [this] { Touched(); }, .anyTouch = true});
+    }
+
+    void ShowRemaining() {
+        double sum = 0;
+        for (size_t i = next; i < drops.size(); ++i) sum += drops[i].amount;
+        lbRemain->SetText(base::NumberText(sum));
+    }
+
+    void Touched() {
+        if (next < drops.size()) return Open(drops[next++]);
+        if (flying > 0 || std::exchange(closes, true)) return;
+        CloseSecondaryView(*this);
+        if (onDone) std::exchange(onDone, {})();
+    }
+
+    void Open(const Drop& drop) {
+        ++flying;
+        ShowRemaining();
+        if (Timeline* timeline = Timeline::Of(*chest)) timeline->Play("open");
+        CallLater(Tied([this, drop] { Throw(drop); }), 0.2);
+    }
+
+    void Throw(const Drop& drop) {
+        ViewPtr reward = AppStatic->createView("base.view.uiemptyview", "ui/barrack/barrack_draw_baoxiang_node_w.csb");
+        auto text = [&](const char* name) { return dynamic_cast<engine::Text*>(reward->Bound(name).get()); };
+        Node* frame = reward->Bound("imgQuality").get();
+        Drops().SetDrop(drop, {.icon = reward->Bound("ndIcon").get(), .amount = text("lbAmt"), .name = text("lbName"), .quality = frame});
+        text("lbName")->SetTextColor(frame->Tint());
+        Vec2 from = ToLocal(ndBaoxiang->ToWorld({}));
+        Vec2 to = from + Vec2{static_cast<float>(std::rand() % 401 - 200), static_cast<float>(50 + std::rand() % 201)};
+        reward->SetPosition(from);
+        AddChild(reward);
+        std::string shine = "quality_" + std::to_string(GetQualityByColor(frame->Tint()));
+        reward->Run(Sequence({MoveTo(0.2, to), Call([this, shine, node = reward.get()] {
+                                  SetSkeletonAnima(*node, "skeleton/ui/dropopen", shine, Tied([this, node] {
+                                                       --flying;
+                                                       node->Run(Sequence({FadeOut(1.5), RemoveSelf()}));
+                                                   }));
+                              })}));
+    }
+};
+
+const ViewClass view{"bag.uidropboxopen", {.layout = "ui/barrack/barrack_draw_baoxiang.csb"}, Make<UIDropBoxOpen>};
+
+}  // namespace

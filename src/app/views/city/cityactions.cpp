@@ -1,0 +1,75 @@
+#include "app/views/city/cityactions.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/views/base/purchase.h"
+#include "engine/engine.h"
+
+namespace {
+
+constexpr int64_t untilShown = 16777215;  // seconds: the popup's end releases the amounts
+
+// The bar keeps the old amounts until the popup has gone.
+struct Yield {
+    const char* title;
+    const char* lockTag;
+    DropList drops;
+};
+
+Yield ReadYield(const TqrNetMsg& reply, const char* title, const char* lockTag) {
+    Yield yield{title, lockTag, {}};
+    for (int count = reply.ReadCount(); count > 0; --count) {
+        int64_t currency = reply.ReadLLong();
+        yield.drops.emplace_back(DROP_TYPE::Currency, currency, reply.ReadNumber());
+    }
+    return yield;
+}
+
+void CallBar(const char* function, const Yield& yield) {
+    engine::NodePtr bar = SearchUINode("city.uicitymainuicurrency");
+    if (!bar) return;
+    for (const Drop& drop : yield.drops) {
+        script::Value arguments[] = {drop.param, yield.lockTag, untilShown};
+        bar->ScriptCall(function, {arguments, std::size(arguments)});
+    }
+}
+
+void ShowYields(const TqrNetMsg& reply) {
+    if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
+    std::vector<Yield> yields{ReadYield(reply, "城堡收益", "UICityMainBuilding"), ReadYield(reply, "野外收益", "UICityResPoint")};
+    std::vector<script::Value> groups;
+    for (const Yield& yield : yields) {
+        if (yield.drops.empty()) continue;
+        groups.push_back(script::Table::New({{"title", GetDesc(yield.title)}, {"dropList", ToValue(yield.drops)}}));
+        CallBar("LockCurrency", yield);
+    }
+    engine::Node& scene = *engine::TheEngine().RunningScene();
+    ViewPtr popup = AppStatic->createView("bag.uibagmultget", scene.Self(), script::Table::List(groups), true);
+    popup->OnCleanup([yields] {
+        for (const Yield& yield : yields) CallBar("UnlockCurrency", yield);
+    });
+}
+
+}  // namespace
+
+void CollectAll(engine::Node& owner) { MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_CollectAll, {}, true, SafeAckFunc(owner, ShowYields)); }
+
+void AskForHelp(engine::Node& owner, const RecordPtr& homebuilding, std::function<void()> answered) {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_HelpCreate, {PlayerId(), homebuilding->dataId()}, true,
+                                     SafeAckFunc(owner, [answered = std::move(answered)](const TqrNetMsg& reply) {
+                                         std::string error = reply.ReadString();
+                                         FloatMsg(error.empty() ? "已向国家其他成员发送协助请求" : error, error.empty());
+                                         if (answered) answered();
+                                     }));
+}
+
+void AskForGold(const std::string& text, double price, std::function<void()> pay) {
+    if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+    AlertBuy(*engine::TheEngine().RunningScene(), GetDesc(text, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB), price), CURRENCY_TYPE::RMB, price, std::move(pay));
+}

@@ -1,0 +1,12 @@
+// What several views of the city let the player do.
+#pragma once
+#include "app/models/city/citywork.h"
+#include "engine/node.h"
+
+// Collects what the city's producers and the player's points in the field have yielded, and shows it.
+void CollectAll(engine::Node& owner);
+// Asks the members of the player's country to help with a building's work. `answered` comes with either answer.
+void AskForHelp(engine::Node& owner, const RecordPtr& homebuilding, std::function<void()> answered = nullptr);
+// "Spend so much gold to ...?" The player is told when he has too little. The text holds {1} for the currency and {2} for
+// the price.
+void AskForGold(const std::string& text, double price, std::function<void()> pay);

@@ -1,0 +1,106 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/city/cityactions.h"
+#include "app/views/city/citymap.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color calm{255, 255, 255}, full{193, 59, 56};
+
+// What stands over a building: its level, its running work and a bubble with the next thing to do.
+class UICityMainBuilding final : public ViewBase {
+    Member<Node> lyBuildLv{*this, "lyBuildLv"}, ndUpgrade{*this, "ndUpgrade"}, ndCollect{*this, "ndCollect"};
+    Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, upgradeTime{*this, "upgradeTime"};
+    Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
+    Member<Button> collectContainer{*this, "collectContainer"};
+    Member<Node> ndOptIcon{*this, "ndOptIcon"}, speedUpCostType{*this, "speedUpCostType"};
+
+    int64_t id = 0;
+    BuildingBubble collectStyle = BuildingBubble::None;
+
+    void onCreate(CallArgs args) override {  // the building, the map, and how high its picture is there
+        id = args[0].Int();
+        CityMap& map = *args[1].As<CityMap>();
+        float height = static_cast<float>(args[2].Number());
+        script::Table pos = City().GetBuildingTmpl(id).Sub("pos");
+        map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
+        map.Pin(*lyBuildLv, {0, 40});
+        map.Pin(*ndUpgrade, {0, height * 0.5f});
+        map.Pin(*ndCollect, {0, height * 0.8f});
+        collectContainer->OnClick([this] { Act(); });
+        PlayTimeline(*this, "shake");
+        Refresh();
+        ListenPlayerDataChange(*this, {"homebuilding", "dsplayerinfo", "countryBuildingHelp", "calcore"}, [this] { Refresh(); });
+        SetFrequenceCall(*this, 1, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        BuildingState building = StateOf(id);
+        lyBuildLv->SetVisible(building.level > 0);
+        lbBuildLv->SetText(std::to_string(building.level));
+        int64_t left = building.upgradeTime - ServerTime();
+        ndUpgrade->SetVisible(building.upgradeTime != 0);
+        if (building.upgradeTime) {
+            upgradeTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", std::max<int64_t>(left, 0)));
+            double whole = building.Step().Number("buildTime");
+            if (whole > 0) upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+        }
+        ShowBubble(building);
+    }
+
+    void ShowBubble(const BuildingState& building) {
+        collectStyle = BubbleOf(building);
+        if (collectStyle == BuildingBubble::UseWallProtect && !HasFeature("raid.uiwallprotectopen")) collectStyle = BuildingBubble::None;
+        ndCollect->SetVisible(collectStyle != BuildingBubble::None);
+        if (collectStyle == BuildingBubble::None) return;
+        bool collects = collectStyle == BuildingBubble::CollectCurrency;
+        int64_t currency = building.tmpl.Int("param");
+        collectContainer->SetTint(collects && IsStorageFull(currency) ? full : calm);
+        SetIcon(*ndOptIcon, collects                                       ? std::string("currency/") + CURRENCY_NAME(static_cast<int>(currency))
+                            : collectStyle == BuildingBubble::UpgradeHelp    ? "other/buildhelp"
+                            : collectStyle == BuildingBubble::UseWallProtect ? "other/icon_poot"
+                                                                             : "other/buildspeedup",
+                {.async = false});
+        SetIcon(*speedUpCostType, collectStyle == BuildingBubble::UpgradeGold ? "currency/gold" : "", {.async = false});
+    }
+
+    void Act() {
+        BuildingState building = StateOf(id);
+        switch (BubbleOf(building)) {
+            case BuildingBubble::UpgradeFree: FinishBuilding(id); break;
+            case BuildingBubble::UpgradeHelp: AskForHelp(*this, building.record); break;
+            case BuildingBubble::UpgradeGold:
+                AskForGold("是否要花费{2}{1}快速完成？", static_cast<double>(GoldToFinish(building.upgradeTime)), Tied([this] { FinishBuilding(id); }));
+                break;
+            case BuildingBubble::CollectCurrency:
+                if (IsStorageFull(building.tmpl.Int("param"))) return FloatMsg("仓库已满", false);
+                CollectAll(*this);
+                break;
+            case BuildingBubble::UseWallProtect: OpenFeature("raid.uiwallprotectopen"); break;
+            case BuildingBubble::None: break;
+        }
+    }
+
+    // Guides look at the bubble and point at it.
+    script::Value ScriptGet(std::string_view name) override {
+        if (name == "collectStyle") return static_cast<int>(collectStyle);
+        if (name == "collectView") return Self();
+        return ViewBase::ScriptGet(name);
+    }
+};
+
+const ViewClass view{"city.uicitymainbuilding", {.layout = "ui/city/city_main_building.csb"}, Make<UICityMainBuilding>};
+
+}  // namespace

@@ -1,0 +1,180 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/waitingutil.h"
+#include "app/models/city/citywork.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/screens.h"
+#include "app/views/base/features.h"
+#include "base/clock.h"
+#include "base/log.h"
+#include "engine/action.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float smallestFill = 200 / 39.f;  // percent: a bar never looks empty
+constexpr double settleTime = 0.05;
+constexpr int growTag = 1, shrinkTag = 2;
+
+struct Cell : Scope {
+    Member<Widget> cell{*this, "cell"};
+    Member<Node> cyType{*this, "cyType"};
+    Member<engine::Text> cyValue{*this, "cyValue"};
+    Maybe<LoadingBar> currencyBar{*this, "currencyBar"};
+    Maybe<Image> currencyFullBar{*this, "currencyFullBar"};
+
+    int type = 0;
+    double value = 0;                     // shown; the player may have another amount already
+    std::map<std::string, double> locks;  // who holds it, and until when
+    std::deque<double> toAdd;
+
+    void Draw() {
+        if (currencyBar) {
+            double capacity = StorageCapacity(type);
+            float percent = capacity > 0 ? static_cast<float>(value / capacity * 100) : 0;
+            currencyBar->SetPercent(std::clamp(percent, smallestFill, 100.f));
+            currencyBar->SetVisible(percent < 100);
+            currencyFullBar->SetVisible(percent >= 100);
+        }
+        cyValue->SetText(Currencies().GetCurrencyString(value));
+    }
+
+    // One step towards what the player has. False while more steps are to come.
+    bool Settle(bool storageChanged) {
+        if (!toAdd.empty()) {
+            value += toAdd.front();
+            toAdd.pop_front();
+            Draw();
+            return false;
+        }
+        double now = base::TheClock().Monotonic();
+        std::erase_if(locks, [&](const auto& lock) {
+            bool over = lock.second < now;
+            if (over) printInfo("currency %s was held too long by %s", CURRENCY_NAME(type), lock.first);
+            return over;
+        });
+        if (!locks.empty()) return false;
+        double held = Currencies().GetCurrency(type);
+        if (value == held && !storageChanged) return true;
+        value = held;
+        Draw();
+        return true;
+    }
+
+    void Bump() {
+        if (cyType->IsActing(growTag)) return;
+        constexpr float large = 1.15f;
+        constexpr double frame = 1 / 60.0, back = 4 * frame;
+        cyType->StopAction(shrinkTag);
+        double grow = (large - cyType->Scale() / iconScale) / 0.05 * frame;
+        auto shrink = [this] { cyType->Run(ScaleTo(back, iconScale), shrinkTag); };
+        if (grow <= frame) return shrink();
+        cyType->Run(Sequence({ScaleTo(grow, large * iconScale), Call(shrink)}), growTag);
+    }
+    float iconScale = 1;
+};
+
+// The currencies over every map. One view for the whole run, handed from scene to scene.
+class UICityMainUiCurrency final : public ViewBase {
+    Member<Node> ndRoot{*this, "ndRoot"};
+    Members<Cell> currency{*this, "currency"};
+    bool dirty = false;
+    double waited = 0;
+    int64_t storageLevel = -1;
+
+    void onCreate(CallArgs) override {
+        for (Cell& cell : currency) Prepare(cell);
+        SetUpdate([this](double elapsed) { Frame(elapsed); });
+        ListenPlayerDataChange(*this, {"player", "homebuilding"}, [this] { dirty = true; });
+        if (isCutout()) ndRoot->SetPosition(ndRoot->Position() - Vec2{getCutoutOffset(), 0});
+    }
+
+    void Prepare(Cell& cell) {
+        cell.type = Currencies().GetCurrencyTypeByName(cell.Root().Property());
+        if (!cell.type) throw std::runtime_error("a currency cell names no currency: " + cell.Root().Property());
+        cell.iconScale = cell.cyType->Scale();
+        cell.value = Currencies().GetCurrency(cell.type);
+        SetIcon(*cell.cyType, std::string("currency/") + CURRENCY_NAME(cell.type), {.async = false});
+        cell.Draw();
+        cell.cell->OnClick([&cell] {
+            if (cell.type == CURRENCY_TYPE::RMB && OpenFeature("activity.uipurchase")) return;
+            Vec2 below = cell.cell->ToWorld({cell.cell->GetSize().width / 2, 0});
+            ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, cell.type, 0)}, below, false);
+        });
+    }
+
+    // Silver is money of the war only.
+    void init(CallArgs args) override { setShowStyle(args[0].Truth() ? ~0 : ~(1 << (CURRENCY_TYPE::Silver - 1))); }
+
+    void setShowStyle(int64_t mask) {
+        for (Cell& cell : currency) cell.Root().SetVisible(mask >> (cell.type - 1) & 1);
+    }
+
+    // While a request waits nothing moves: its answer may hold a cell before the new amount shows.
+    void Frame(double elapsed) {
+        if (!dirty) return;
+        waited += elapsed;
+        if (waited <= settleTime || IsWaiting()) return;
+        script::Table storage = City().BuildingOfFunc(CityMgr::BuildingFunc_Storage);
+        int64_t level = storage ? City().GetBuildingLevel(storage.Int("id")) : 0;
+        bool settled = true;
+        for (Cell& cell : currency) settled = cell.Settle(level != storageLevel) && settled;
+        if (!settled) return;
+        storageLevel = level;
+        dirty = false;
+        waited = 0;
+    }
+
+    Cell* Find(int64_t type) {
+        for (Cell& cell : currency)
+            if (cell.type == type) return &cell;
+        return nullptr;
+    }
+    void LockCurrency(int64_t type, const std::string& tag, double seconds) {
+        Cell* cell = Find(type);
+        if (!cell) return;
+        double& end = cell->locks[tag];
+        end = std::max(end, base::TheClock().Monotonic() + seconds);
+        dirty = true;
+    }
+    void AddCurrency(int64_t type, int64_t amount) {
+        Cell* cell = Find(type);
+        if (!cell) return;
+        constexpr int steps = 4;
+        int64_t each = amount / steps;
+        for (int i = 1; i < steps; ++i) cell->toAdd.push_back(static_cast<double>(each));
+        cell->toAdd.push_back(static_cast<double>(amount - each * (steps - 1)));
+        dirty = true;
+        cell->Bump();
+    }
+    script::Value GetResDestPos(int64_t type) {
+        Cell* cell = Find(type);
+        if (!cell || !cell->Root().IsVisible()) return {};
+        Vec2 place = cell->cyType->ToWorld({});
+        return script::Table::New({{"x", place.x}, {"y", place.y}});
+    }
+
+    void UnlockCurrency(int64_t type, const std::string& tag) {
+        if (Cell* cell = Find(type)) cell->locks.erase(tag);
+    }
+
+    // Rewards that fly in hold a cell, let it grow and release it.
+    const script::Methods* ScriptMethods() const override {
+        using Me = UICityMainUiCurrency;
+        static const script::Methods methods{{{"LockCurrency", script::Method<&Me::LockCurrency>},
+                                              {"UnlockCurrency", script::Method<&Me::UnlockCurrency>},
+                                              {"AddCurrency", script::Method<&Me::AddCurrency>},
+                                              {"GetResDestPos", script::Method<&Me::GetResDestPos>},
+                                              {"setShowStyle", script::Method<&Me::setShowStyle>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{"city.uicitymainuicurrency", {.layout = "ui/city/city_main_uicurrency.csb", .autoLayout = true}, Make<UICityMainUiCurrency>};
+
+}  // namespace
