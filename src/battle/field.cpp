@@ -8,6 +8,7 @@ namespace battle {
 
 CombatField::CombatField(bool gatherLog, bool animate) : m_random(*m_log), m_bAnimate(animate) {
     m_log->gathers = gatherLog;
+    m_tReward = script::Table::New({{"exp", 0}, {"drops", script::Table::New()}});
 }
 CombatField::~CombatField() { ClearTimers(); }
 

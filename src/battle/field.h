@@ -116,6 +116,11 @@ class CombatField {
     std::vector<int> m_nResults;  // by round: 3 out of time, 2 only the defending team is left, 1 else
     bool m_bAllTimeOut = false;   // some round ran out of time
     int m_nRestartCount = 0;
+    script::Table m_tReward;  // what the battle brought: {exp, drops, ...}
+
+    // Kept by whoever reports the battle.
+    std::map<int, std::vector<std::string>> m_cacheFightLog;  // by the number of the round that follows
+    uint32_t cbtStatusCheckTag = 0;                           // after the latest round; 0 before the first ends
     double m_nCombatUseTime = 0;    // ms of finished rounds
     double m_fCombatUseTime = 0;    // seconds of this round with its introduction
     double m_fCombatLogicTime = 0;  // seconds of logic time

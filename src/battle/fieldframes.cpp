@@ -39,7 +39,9 @@ void CombatField::StartCombat(bool sync) {
     }
     m_nFieldStatus = FIELD_STATUS::COMBAT;
     m_bSyncRecord = sync;
-    for (const std::string& line : std::exchange(m_log->m_gatherInfo, {})) printInfo(" reset log %s", line);
+    const std::vector<std::string> old = std::exchange(m_log->m_gatherInfo, {});
+    if (m_log->debug || m_log->editor)
+        for (const std::string& line : old) printInfo(" reset log %s", line);
     LogStart();
     if (sync && m_reports) m_reports->RoundStart(*this);
     if (m_bAnimate || m_bIsAuto) return;

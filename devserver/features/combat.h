@@ -1,0 +1,20 @@
+// Fights that requests of other features begin.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "devserver/server.h"
+
+namespace dev {
+
+struct Fight {
+    int source = 1;              // CombatSource_...
+    int map = 1;                 // board
+    std::vector<int64_t> teams;  // of "config/combatteam/"
+    int64_t monsterLevel = 0;    // they rise to it; 0: as they are
+    double seconds = 180;        // a round
+};
+// The client prepares it, fights it and tells how it went; a win brings a little silver.
+void StartFight(Session& session, const Fight& fight);
+
+}  // namespace dev

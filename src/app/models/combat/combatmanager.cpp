@@ -1,0 +1,157 @@
+#include "app/models/combat/combatmanager.h"
+
+#include "app/controls/common/settings.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/buff/buffmanager.h"
+#include "app/models/combatmap/combatmapmgr.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/support/screens.h"
+#include "engine/engine.h"
+#include "engine/node.h"
+
+namespace {
+
+const ManagerClass<CombatManager> manager{"combat.combatmanager"};
+
+constexpr int sourceUnit = 256;  // a packed source is the rules × this + the source
+
+script::Table ListOf(const TeamInfoList& teams) {
+    script::Table list = script::Table::New();
+    for (const script::Table& team : teams) list.Append(team);
+    return list;
+}
+
+TeamInfoList IdleTeams() {
+    TeamInfoList teams;
+    for (const RecordPtr& team : AllRecords("team"))
+        if ((team->Int("status") & 255) == 0)
+            if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId()))
+                teams.push_back(info);
+    return teams;
+}
+
+script::Table ReadCosts(const TqrNetMsg& message) {
+    script::Table costs = script::Table::New();
+    for (int count = message.ReadCount(); count > 0; --count) {
+        const int64_t type = message.ReadLLong();
+        costs.Append(script::Table::New({{"type", type}, {"amount", message.ReadNumber()}}));
+    }
+    return costs;
+}
+
+void BackToTheWorldMap(const FieldPtr&) { EnterScene("worldmap.mapscene"); }
+
+}  // namespace
+
+void CombatManager::init() {
+    const auto on = [this](int tag, void (CombatManager::*handler)(const TqrNetMsg&)) {
+        MsgDelegate.AddMsgHandle(tag,
+                                 [this, handler](const TqrNetMsg& message) { (this->*handler)(message); });
+    };
+    on(MSG_TAG::Combat_Start, &CombatManager::OnCombatStart);
+    on(MSG_TAG::Combat_End, &CombatManager::OnCombatEnd);
+    on(MSG_TAG::Combat_TinyRoundResult, &CombatManager::OnCombatRoundResult);
+    on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
+    engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepFields(elapsed); });
+}
+
+void CombatManager::StepFields(double elapsed) {
+    std::erase_if(fields_, [](const auto& weak) { return weak.expired(); });
+    for (const auto& weak : std::vector(fields_))
+        if (const FieldPtr shown = weak.lock()) shown->Step(elapsed);
+}
+
+FieldPtr CombatManager::NewField(bool gatherLog, bool animate) {
+    auto made = std::make_shared<battle::CombatField>(gatherLog, animate);
+    made->m_BuffGetter = GetManager<BuffManager>().Getter();
+    made->m_tables = tables_;
+    made->m_reports = this;
+    made->GetLog()->debug = static_cast<int>(Setting("DEBUG").Number());
+    fields_.push_back(made);
+    return made;
+}
+
+battle::TeamPtr CombatManager::NewTeam(const script::Table& teamInfo, const battle::CombatField& of) {
+    return std::make_shared<battle::CombatTeam>(battle::ReadTeamInfo(teamInfo, *tables_), of.GetLog());
+}
+
+battle::ArmyPtr CombatManager::NewArmy(const TeamInfoList& teams, const battle::CombatField& of) {
+    std::vector<battle::TeamPtr> list;
+    for (const script::Table& team : teams) list.push_back(NewTeam(team, of));
+    return std::make_shared<battle::CombatArmy>(std::move(list));
+}
+
+void CombatManager::SetMap(battle::CombatField& of, int mapId) {
+    if (const battle::MapTmplPtr map = CombatMaps().GetMapTemplate(mapId))
+        of.SetMap(std::make_shared<battle::CombatMap>(map));
+}
+
+void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values,
+                                  std::function<void(const TqrNetMsg&)> reply) {
+    if (!waitStartField) MsgDelegate.SendSimpleWaitingMsg(tag, values, true, std::move(reply));
+}
+
+void CombatManager::OnCombatStart(const TqrNetMsg& message) {
+    const FieldPtr made = NewField(true);
+    const int source = message.ReadInt();
+    made->m_rules = static_cast<battle::RULES>(source / sourceUnit);
+    made->m_source = source % sourceUnit;
+    made->m_protect = message.ReadInt();
+    SetMap(*made, message.ReadInt());
+    made->m_fMaxTime = message.ReadNumber();
+    const int64_t playerLevel = message.ReadLLong();
+    TeamInfoList enemies;
+    for (int count = message.ReadCount(); count > 0; --count) {
+        const int64_t id = message.ReadLLong();
+        script::Table team = CombatTeams().GetTeamInfoByTmpl(id);
+        if (!team) continue;
+        if (playerLevel > 0) ApplyPlayerLvMonster(team, id, playerLevel);
+        enemies.push_back(team);
+    }
+    made->SetDefArmy(NewArmy(enemies, *made));
+    made->SetRandomSeed(static_cast<uint32_t>(message.ReadLLong()));
+    made->m_bSyncRecord = true;
+    field = made;
+    PumpCombatListener(ReadCosts(message));
+}
+
+void CombatManager::PumpCombatListener(const script::Table& costs) {
+    TeamInfoList enemies;
+    for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList) enemies.push_back(team->info->table);
+    if (!Screens().addToScene) return;
+
+    script::Value view;
+    if (enemies.size() == 1) {
+        const script::Function nothing =
+            script::Function::Native([](script::Args) { return script::Value(); });
+        const script::Function done = script::Function::Native([](script::Args) {
+            BackToTheWorldMap(nullptr);
+            return script::Value();
+        });
+        view = Screens().addToScene("combat.uisingleprepare", {ListOf(enemies), costs, nothing, done}, 0);
+    } else {
+        const script::Function start = script::Function::Native([this](script::Args args) {
+            StartMulti(args[0].AsTable(), args[2].AsFunction());
+            return script::Value();
+        });
+        view = Screens().addToScene("combat.uimultiprepare",
+                                    {ListOf(IdleTeams()), ListOf(enemies), costs, start}, 0);
+    }
+    const auto node = view.As<engine::Node>();
+    if (!node) return;
+    waitStartField = field;
+    node->OnCleanup([this] {
+        if (!field || field == waitStartField) waitStartField = nullptr;
+    });
+}
+
+void CombatManager::StartMulti(const script::Table& teams, const script::Function& answer) {
+    callback = BackToTheWorldMap;
+    if (!field) return;
+    TeamInfoList chosen;
+    for (int i = 1; i <= teams.Length(); ++i) chosen.push_back(teams.Sub(i));
+    CombatSetAtkArmy(chosen, [answer](bool ok) {
+        if (answer) answer(ok);
+        if (ok) EnterScene("combat.combatscene");
+    });
+}

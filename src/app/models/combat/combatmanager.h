@@ -1,0 +1,106 @@
+// Starts, shows and reports battles; holds the current one.
+//
+// Teams are TeamInfo tables (combatteam/combatteammgr.h). A field that is shown advances by itself once its
+// round has started. The preparation views are "combat.uisingleprepare" (scene, enemy teams, costs, start,
+// done) and "combat.uimultiprepare" (scene, own teams, enemy teams, costs, start), where start(teams, skip,
+// answer) calls answer(ok) when the server has spoken: the view enables its button again after a refusal.
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <set>
+#include <vector>
+
+#include "app/models/combat/fieldtables.h"
+#include "app/models/support/config.h"
+#include "base/geometry.h"
+#include "battle/field.h"
+#include "packages/mvc/managers.h"
+
+class TqrNetMsg;
+using FieldPtr = std::shared_ptr<battle::CombatField>;
+using TeamInfoList = std::vector<script::Table>;
+
+class CombatManager final : public ManagerBase, private battle::BattleReports {
+  public:
+    void init() override;
+
+    FieldPtr field;
+    FieldPtr waitStartField;                        // its preparation is open: no other fight is asked for
+    std::function<void(const FieldPtr&)> callback;  // once, when the battle's result is closed
+
+    // Parts of a battle of one's own: the arena, the abyss, the editor.
+    FieldPtr NewField(bool gatherLog, bool animate = true);
+    battle::TeamPtr NewTeam(const script::Table& teamInfo, const battle::CombatField& field);
+    battle::ArmyPtr NewArmy(const TeamInfoList& teams, const battle::CombatField& field);
+    void SetMap(battle::CombatField& field, int mapId);  // stays without one when there is none
+
+    // Fights that the server sets up.
+    void DoStartCombat(int tag, const std::vector<script::Value>& values,
+                       std::function<void(const TqrNetMsg&)> reply = {});
+    void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
+    void BattleEnd(std::function<void()> done);  // the callback runs when the rewards are there
+    void CombatResult();                         // the player closes the result
+
+    // Replays.
+    FieldPtr BuildFieldFromCamera(const script::Table& camera);
+    void PlayCombatCamera(const script::Table& camera);
+    script::Table BuildTeamInfo(const script::Table& stored, bool inPlace = false);  // ids become templates
+    script::Table PopWatchCombat(int64_t city, int64_t atkTeam, int64_t defTeam);
+    void CheckCombatLog(const script::Table& camera);  // against the server's run of it
+
+    // Monsters rise with the player's level.
+    int PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel);
+    void ApplyPlayerLvMonster(script::Table& teamInfo, int64_t teamTmplId, int64_t playerLevel);
+
+    // What decides besides the numbers of soldiers.
+    double GetPrivatebuildingSkillLevelSum(const script::Table& teamInfo);
+    int GetInspireSkillCountSum(const script::Table& teamInfo);
+    int GetSiegeBuffExist(const script::Table& teamInfo);
+
+    // What the hints after a lost fight look at.
+    void CacheBattleTeam(const script::Value& own, const script::Value& enemies) {
+        cachedTeams_ = {own, enemies};
+    }
+    const std::pair<script::Value, script::Value>& GetCachedBattleTeam() const { return cachedTeams_; }
+    void CacheBattleBuilding(const script::Table& building) { cachedBuilding_ = building; }
+    const script::Table& GetCachedBattleBuilding() const { return cachedBuilding_; }
+
+    // Filled in by the world map: its description, and the player's marker that blinks (at a point, or where
+    // it stands) before the call.
+    std::function<script::Table()> mapConfig;
+    std::function<void(std::optional<base::Vec2> point, std::function<void()> then)> pushBlinkPosition;
+
+  private:
+    void RoundStart(battle::CombatField& field) override;
+    void CombatEnd(battle::CombatField& field) override;
+    void BattleEnd(battle::CombatField& field) override;
+    void CombatResult(battle::CombatField& field) override;
+
+    void OnCombatStart(const TqrNetMsg& message);
+    void PumpCombatListener(const script::Table& costs);
+    void StartMulti(const script::Table& teams, const script::Function& answer);
+    void OnCombatRoundResult(const TqrNetMsg& message);
+    void OnCombatEnd(const TqrNetMsg& message);
+    void OnWatchCombat(const TqrNetMsg& message);
+    void ShowWaysToGrow();
+    script::Table MonsterRow(int64_t teamTmplId, int64_t playerLevel);
+    const std::set<int64_t>& Ids(const char* list);
+    void StepFields(double elapsed);
+
+    struct Watched {
+        int64_t battleId = 0;
+        std::map<std::pair<int64_t, int64_t>, script::Table> cameras;  // by the two teams
+    };
+
+    std::shared_ptr<FieldTables> tables_ = std::make_shared<FieldTables>();
+    std::vector<std::weak_ptr<battle::CombatField>> fields_;
+    std::function<void()> battleEndCallBack_;
+    std::map<int64_t, Watched> watchCombatMap_;  // by city
+    std::map<std::string, std::set<int64_t>> ids_;
+    std::pair<script::Value, script::Value> cachedTeams_;
+    script::Table cachedBuilding_;
+    Templates monsterLevels_{"playerlevelmonster"};
+};
+
+inline CombatManager& Combats() { return GetManager<CombatManager>(); }

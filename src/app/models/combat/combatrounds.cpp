@@ -1,0 +1,146 @@
+// What the server hears of a battle, and what comes back.
+#include "app/controls/common/notifydispatch.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/combat/combatlogs.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/support/screens.h"
+#include "base/log.h"
+
+namespace {
+
+constexpr const char* noField = "no combat field!!!!";
+enum CombatSource { Normal = 1, MapMonster = 4 };
+
+script::Table TeamIds(const battle::CombatField& field) {
+    script::Table ids = script::Table::New();
+    if (field.m_tAtkArmy)
+        for (const battle::TeamPtr& team : field.m_tAtkArmy->m_tTeamList) ids.Append(team->info->teamId);
+    return ids;
+}
+
+void WriteAttributes(TqrNetMsg& message, const script::Table& attributes,
+                     std::initializer_list<const char*> names) {
+    for (const char* name : names) message.Write(attributes.Number(name));
+}
+
+void WriteLosses(TqrNetMsg& message, const battle::CombatTeam& team) {
+    const auto& entries = team.info->soldiers;
+    message.Write(team.info->teamId).Write(static_cast<int64_t>(entries.size()));
+    for (size_t i = 0; i < entries.size(); ++i) {
+        const battle::CombatSoldier& soldier = *team.m_tSoldiers[i];
+        message.Write(soldier.tmplid).Write(entries[i].count - soldier.count).Write(soldier.initPos);
+    }
+}
+
+}  // namespace
+
+void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool)> answer) {
+    if (!field) {
+        printError(noField);
+        return answer(false);
+    }
+    TqrNetMsg message(MSG_TAG::Combat_TeamInfo);
+    message.Write(static_cast<int64_t>(teams.size()));
+    for (const script::Table& team : teams) {
+        const script::Table soldiers = team.Sub("soldiers");
+        message.Write(team.Int("teamId"));
+        WriteAttributes(message, team.Sub("heroInfo").Sub("attributes"),
+                        {"attack", "defence", "magic", "soldiers"});
+        message.Write(soldiers.Length());
+        for (int i = 1; i <= soldiers.Length(); ++i)
+            WriteAttributes(message, soldiers.Sub(i).Sub("info").Sub("attributes"),
+                            {"attack", "defence", "speed", "hp", "dmgMin", "dmgMax"});
+    }
+    MsgDelegate.SendMsg(
+        message, true,
+        [this, teams, answer](const TqrNetMsg& reply) {
+            const std::string refusal = reply.ReadString();
+            if (!refusal.empty()) TellPlayer(refusal, false);
+            if (!refusal.empty() || !field) return answer(false);
+            field->SetAtkArmy(NewArmy(teams, *field));
+            answer(true);
+            NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_REAL_START, {TeamIds(*field)}, nullptr});
+        },
+        [answer](NoReply) { answer(false); });
+}
+
+void CombatManager::RoundStart(battle::CombatField& of) {
+    TqrNetMsg message(MSG_TAG::Combat_RoundStart);
+    message.Write(static_cast<int64_t>(of.cbtStatusCheckTag)).Write(of.m_tAtkTeam->cbtArmyPos);
+    for (const battle::SoldierPtr& soldier : of.m_tAtkTeam->m_tSoldiers) message.Write(soldier->initPos);
+    MsgDelegate.SendMsg(message);
+}
+
+void CombatManager::CombatEnd(battle::CombatField& of) {
+    if (of.GetLog()->gathers) of.m_cacheFightLog[of.m_nCurRound] = of.GetLog()->m_gatherInfo;
+    of.cbtStatusCheckTag = of.GetCombatStatus().checkTag;
+}
+
+void CombatManager::BattleEnd(battle::CombatField&) { BattleEnd(std::function<void()>{}); }
+void CombatManager::CombatResult(battle::CombatField&) { CombatResult(); }
+
+void CombatManager::BattleEnd(std::function<void()> done) {
+    if (!field) return printError(noField);
+    battleEndCallBack_ = std::move(done);
+    TqrNetMsg message(MSG_TAG::Combat_End);
+    message.Write(static_cast<int64_t>(field->cbtStatusCheckTag)).Write(static_cast<int>(field->m_nResult));
+    size_t fought = 0;
+    if (field->m_nResult != battle::RESULT::NONE && field->CheckValid())
+        fought = std::min(field->m_tAtkArmy->m_tTeamList.size(), static_cast<size_t>(field->m_nCurRound - 1));
+    message.Write(static_cast<int64_t>(fought));
+    for (size_t i = 0; i < fought; ++i) WriteLosses(message, *field->m_tAtkArmy->m_tTeamList[i]);
+    MsgDelegate.SendMsg(message);
+}
+
+void CombatManager::OnCombatEnd(const TqrNetMsg& message) {
+    if (!field) return printInfo(noField);
+    script::Table exp = script::Table::New(), drops = script::Table::New();
+    const double playerExp = message.ReadNumber();
+    for (int count = message.ReadCount(); count > 0; --count) exp.Append(message.ReadNumber());
+    const double protect = message.ReadNumber();
+    for (int count = message.ReadCount(); count > 0; --count) {
+        const int64_t type = message.ReadLLong(), param = message.ReadLLong();
+        drops.Append(
+            script::Table::New({{"type", type}, {"param", param}, {"amount", message.ReadNumber()}}));
+    }
+    field->m_tReward =
+        script::Table::New({{"playerExp", playerExp}, {"exp", exp}, {"drops", drops}, {"protect", protect}});
+    if (const std::function<void()> done = battleEndCallBack_) done();
+    if (field) NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_END, {TeamIds(*field)}, nullptr});
+}
+
+void CombatManager::CombatResult() {
+    const FieldPtr closed = field;
+    if (!closed) return;
+    const bool synced = closed->m_bSyncRecord;
+    if (closed->m_nResult == battle::RESULT::LOSE && synced && closed->m_source == Normal) {
+        const script::Table map = mapConfig ? mapConfig() : script::Table(),
+                            properties = map.Sub("properties");
+        const std::string text = properties.Text("rebornpos", properties.Text("startpos"));
+        if (!text.empty() && pushBlinkPosition) {
+            const size_t comma = text.find(',');
+            const double column = script::Value(text.substr(0, comma)).Number();
+            const double row =
+                comma == std::string::npos ? 0 : script::Value(text.substr(comma + 1)).Number();
+            const double width = map.Number("tilewidth"), height = map.Number("tileheight");
+            const base::Vec2 point{static_cast<float>(column * width + width / 2),
+                                   static_cast<float>(map.Number("height") - (row * height + height / 2))};
+            pushBlinkPosition(point, [this] { ShowWaysToGrow(); });
+        }
+    } else if (closed->m_nResult == battle::RESULT::GIVEUP && synced && !closed->notStart &&
+               (closed->m_source == Normal || closed->m_source == MapMonster) && pushBlinkPosition) {
+        pushBlinkPosition({}, [this] { ShowWaysToGrow(); });
+    }
+    if (const auto opener = std::exchange(callback, nullptr)) opener(closed);
+    if (field == closed) field = nullptr;
+}
+
+void CombatManager::ShowWaysToGrow() { PopUp("combat.uicontraststrong"); }
+
+void CombatManager::OnCombatRoundResult(const TqrNetMsg& message) {
+    if (!field) return;
+    message.ReadNumber();
+    const auto own = field->m_cacheFightLog.find(message.ReadInt());
+    if (own == field->m_cacheFightLog.end() || own->second.empty()) return;
+    CheckCombatLogs(ReadLogLines(message), own->second, [](const std::string& line) { base::Print(line); });
+}

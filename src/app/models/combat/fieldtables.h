@@ -1,0 +1,15 @@
+// The game's models as a battle field looks things up in them.
+#pragma once
+#include "battle/tables.h"
+
+class FieldTables final : public battle::CombatTables {
+  public:
+    battle::SkillTmplPtr GetSoldierSkillTmpl(int id) override;
+    battle::ProjectileTmplPtr GetProjectileTmpl(int id) override;
+    script::Table GetSoldierTemplate(int id) override;
+    script::Table GetHeroTemplate(int id) override;
+    std::optional<battle::SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) override;
+
+  private:
+    std::unordered_map<int, battle::SkillTmplPtr> skills_;
+};

@@ -1,0 +1,72 @@
+// A client and the development server in one process: a request, the records that it changes, the reply, and
+// what the client's models say then.
+#pragma once
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/records.h"
+#include "app/models/team/teammgr.h"
+#include "base/log.h"
+#include "devserver/server.h"
+#include "engine/engine.h"
+#include "native/network.h"
+
+struct Online : testing::Test {
+    dev::Server server;
+
+    static bool Until(const std::function<bool()>& holds) {
+        for (int i = 0; i < 5000 && !holds(); ++i) {
+            engine::TheEngine().Step(0);
+            usleep(200);
+        }
+        return holds();
+    }
+
+    void SetUp() override {
+        MsgDelegate.AddDefaultHandler();
+        NetWork& network = *NetWork::getInstance();
+        int result = -1;
+        GetManager<PlayerDataMgr>()._createSwap();
+        GetManager<PlayerDataMgr>()._doSwap();
+        network.RegService(MSG_TAG::MsgTpSessionConnect, [&](const TqrNetMsg&) {
+            network.SendMsg(
+                TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write("lord").Write("word").Write(0).Write(0));
+        });
+        network.RegService(MSG_TAG::MsgTpSocketDisConnect, [](const TqrNetMsg&) {});
+        network.RegService(MSG_TAG::MsgTpChannelLogin, [&](const TqrNetMsg& m) { result = m.ReadInt(); });
+        network.RegService(MSG_TAG::MsgError, [this](const TqrNetMsg& m) {
+            refusal = m.ReadString();
+            MsgDelegate.UnWaitMsg(m.ReadInt());
+        });
+        network.Connect("127.0.0.1", server.Port());
+        ASSERT_TRUE(Until([&] { return result == 0 && OneRecord("hero"); }));
+    }
+    void TearDown() override { NetWork::getInstance()->Close(); }
+
+    // "" when the server agreed, else why not.
+    std::string Ask(int tag, const MessageDelegate::Values& values) {
+        bool answered = false;
+        refusal.clear();
+        MsgDelegate.SendSimpleWaitingMsg(
+            tag, values, true, [&](const TqrNetMsg&) { answered = true; }, [&](NoReply) { answered = true; });
+        return Until([&] { return answered; }) ? refusal : "no answer";
+    }
+    dev::World& world() { return server.FirstSession()->world(); }
+    void Set(const char* field, int64_t value) {
+        world().Must("player").Set(field, value);
+        server.FirstSession()->Sync();
+        ASSERT_TRUE(Until([&] { return OneRecord("player")->Int(field) == value; }));
+    }
+    static int64_t Held(int currency) {
+        return static_cast<int64_t>(CostMgr::CheckCost(1, currency, 0).owned);
+    }
+    static int64_t Stack(int item) { return static_cast<int64_t>(CostMgr::CheckCost(4, item, 0).owned); }
+
+    std::string refusal;
+};

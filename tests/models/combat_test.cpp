@@ -1,0 +1,131 @@
+#include "app/models/combat/combatmanager.h"
+
+#include "app/models/combat/combatlogs.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/mail/mailexparam.h"
+#include "support/playerworld.h"
+
+namespace {
+
+struct CombatTest : PlayerWorld {
+    // A battle record as the server sends it: ids in place of templates.
+    static std::string Team(int soldier, int count) {
+        return base::Format(
+            "{heroInfo={template=111, star=0, level=5, attributes={attack=10, defence=10, magic=5}}, "
+            "soldiers={{count=%d, sort=1, initpos=1, info={template=%d, level=5, star=1, skills={{template=%d, level=1}}, attributes="
+            "{attack=120, defence=120, hp=900, speed=5, dmgMin=80, dmgMax=95}}}}}",
+            count, soldier, (soldier + 1000) * 10);
+    }
+    static script::Table Camera() {
+        script::Table camera =
+            ReadMailExParam("{fieldId=1, source=1, maxTime=180, seed=77, atkTeam={" + Team(1101, 300) + "}}");
+        return ReadMailExParam("{defTeam={" + Team(1201, 100) + "}, result=1, exp={12}}", camera);
+    }
+};
+
+}  // namespace
+
+TEST_F(CombatTest, RecordsAreMergedAsDataOnly) {
+    script::Table record = ReadMailExParam("{a=1, list={10, 20, key={x=1}}}");
+    record = ReadMailExParam("{b=2, list={[2]=21, key={y=2}}}", record);
+    EXPECT_EQ(record.Number("a") + record.Number("b"), 3);
+    EXPECT_EQ(record.Sub("list").Numbers(), (std::vector<double>{10, 21}));
+    EXPECT_EQ(record.Sub("list").Sub("key").Number("x"), 1);
+    EXPECT_EQ(ReadMailExParam("{a=os.exit()}", record).Number("a"), 1);
+    EXPECT_FALSE(ReadMailExParam(""));
+}
+
+TEST_F(CombatTest, ReplaysRunLikeTheFirstTime) {
+    const script::Table camera = Camera();
+    std::vector<std::string> logs[2];
+    for (auto& log : logs) {
+        const FieldPtr field = Combats().BuildFieldFromCamera(camera);
+        field->m_bAnimate = false;
+        field->ResetLog(true);
+        field->PrepareCombat();
+        field->StartCombat(false);
+        EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
+        EXPECT_EQ(field->m_tReward.Sub("exp").Number(1), 12);
+        log = field->GetLog()->m_gatherInfo;
+    }
+    EXPECT_EQ(logs[0], logs[1]);
+    EXPECT_EQ(camera.Sub("atkTeam").Sub(1).Sub("heroInfo").Int("template"),
+              111);  // the record stays as it was
+    EXPECT_TRUE(CheckCombatLogs(logs[0], logs[1], [](const std::string&) {}));
+}
+
+TEST_F(CombatTest, AShownFieldAdvancesByItself) {
+    const FieldPtr field = Combats().BuildFieldFromCamera(Camera());
+    field->PrepareCombat();
+    field->StartCombat(false);
+    for (int i = 0; i < 60; ++i) engine::TheEngine().Step(0.05);
+    EXPECT_TRUE(field->Fights());
+    field->Pause();
+    const double time = field->m_nCombatTime;
+    engine::TheEngine().Step(0.5);
+    EXPECT_EQ(field->m_nCombatTime, time);
+}
+
+TEST_F(CombatTest, LogDifferencesAreShownThreeTimes) {
+    LogLines server, client;
+    for (int i = 1; i <= 102; ++i) (i <= 100 ? server : client).push_back(std::to_string(i));
+    client.insert(client.begin(), server.begin(), server.end());
+    std::vector<std::string> lines;
+    auto output = [&](const std::string& line) { lines.push_back(line); };
+    EXPECT_FALSE(CheckCombatLogs(server, client, output));
+    EXPECT_EQ(lines.front(), "combat diff log 101 svr/clt : nil/101");
+    EXPECT_EQ(lines.at(1), "combat diff log 101 round 61 svr/clt : 61/61");
+
+    lines.clear();
+    server = client;
+    for (size_t i : {10, 20, 30, 40, 50}) server[i] += "?";
+    EXPECT_FALSE(CheckCombatLogs(server, client, output));
+    EXPECT_EQ(std::count_if(lines.begin(), lines.end(),
+                            [](const std::string& line) { return line.find("round") == line.npos; }),
+              3);
+}
+
+TEST_F(CombatTest, WatchedBattlesAreKeptByCity) {
+    auto push = [](int64_t battle, int64_t atk, const char* text) {
+        NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::War_PushWatchCombat)
+                                            .Write(battle)
+                                            .Write(5)
+                                            .Write(atk)
+                                            .Write(9)
+                                            .Write(1000)
+                                            .Write(2)
+                                            .Write(text)
+                                            .Write("{seed=3}"));
+    };
+    Combats();
+    MsgDelegate.AddDefaultHandler();
+    push(1, 7, "{fieldId=1}");
+    push(1, 8, "{fieldId=2}");
+    const script::Table camera = Combats().PopWatchCombat(5, 7, 9);
+    EXPECT_EQ(camera.Int("fieldId") + camera.Int("seed") + camera.Int("startTime"), 1004);
+    EXPECT_FALSE(Combats().PopWatchCombat(5, 7, 9));
+    push(2, 7, "{fieldId=4}");  // another battle: the older records go
+    EXPECT_FALSE(Combats().PopWatchCombat(5, 8, 9));
+    EXPECT_EQ(Combats().PopWatchCombat(5, 7, 9).Int("fieldId"), 4);
+}
+
+TEST_F(CombatTest, PlayersTeamsBringTheirSkills) {
+    Add("soldier", {{"tmplId", 1101}, {"level", 10}, {"star", 2}});
+    const int64_t hero = Add("hero", {{"tmplId", 311}, {"level", 20}, {"star", 1}}).id();
+    Add("heroskill", {{"heroId", hero}, {"pos", 1}, {"tmplId", 63301}, {"level", 4}});
+    const int64_t team = Add("team", {{"pos", 1}, {"heroId", hero}}).id();
+    Add("teamsoldier", {{"teamId", team}, {"pos", 2}, {"tmplId", 1101}, {"level", 10}, {"amount", 90}});
+    Add("teamsoldier", {{"teamId", team}, {"pos", 1}, {"tmplId", 1102}, {"level", 10}, {"amount", 0}});
+    Sync();
+    const script::Table info = CombatTeams().GetTeamInfoByData(team);
+    EXPECT_EQ(info.Sub("soldiers").Length(), 1);
+    EXPECT_EQ(CombatTeams().GetTeamInfoByData(team, true).Sub("soldiers").Length(), 2);
+    EXPECT_GT(info.Number("fightPower"), 0);
+    const script::Table skills = info.Sub("heroInfo").Sub("skills");
+    bool learned = false;
+    for (int i = 1; i <= skills.Length(); ++i)
+        learned = learned ||
+                  (skills.Sub(i).Sub("template").Int("id") == 63301 && skills.Sub(i).Number("level") >= 4);
+    EXPECT_TRUE(learned);
+    EXPECT_FALSE(CombatTeams().GetTeamInfoByData(999));
+}
