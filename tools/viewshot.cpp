@@ -1,6 +1,6 @@
 // viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]: a picture of a view on the development world, without a window.
 //
-// Arguments: numbers and texts; "@" is the scene (the parent that popups ask for); "{...}" a table; "hero:5" the record of
+// Arguments: numbers, texts, "true", "nil"; "@" is the scene (the parent that popups ask for); "{...}" a table; "hero:5" the record of
 // that dataId, "hero:" the first one.
 #include <thread>
 
@@ -38,7 +38,7 @@ bool RunUntil(const std::function<bool()>& holds, double seconds) {
 
 script::Value ReadArgument(const std::string& text) {
     if (text == "@") return TheEngine().RunningScene()->Self();
-    if (text.starts_with('{')) return script::ReadLiteral(text);
+    if (text.starts_with('{') || text == "nil" || text == "true" || text == "false") return script::ReadLiteral(text);
     char* end = nullptr;
     double number = std::strtod(text.c_str(), &end);
     if (!text.empty() && !*end) return number;
@@ -80,8 +80,11 @@ void Show(const std::string& name, const std::vector<std::string>& arguments) {
 
 int main(int count, char** arguments) {
     if (count < 3) return printInfo("viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]"), 2;
-    int width = 1136, height = 640, next = 3;
-    if (count > 3 && std::sscanf(arguments[3], "%dx%d", &width, &height) == 2) ++next;
+    int width = 0, height = 0, next = 3;
+    if (count > 3 && std::sscanf(arguments[3], "%dx%d", &width, &height) == 2)
+        ++next;
+    else
+        width = 1136, height = 640;
     try {
         base::TheFiles().SetWritablePath("/tmp/viewshot" + std::to_string(getpid()));
         dev::Server server;

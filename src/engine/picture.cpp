@@ -31,7 +31,13 @@ PicturePtr Pictures::Store(const std::string& name, Pixels image) {
 PicturePtr Pictures::Find(const std::string& name) {
     auto found = pictures_.find(name);
     if (found != pictures_.end()) return found->second;
-    if (!base::TheFiles().Exists(name)) return nullptr;
+    if (!base::TheFiles().Exists(name)) {  // "common/star1.png" may lie in a sheet that nobody loaded yet
+        std::string sheet = "spritesheets/" + name.substr(0, name.find('/')) + ".plist";
+        if (HasSheet(sheet) || !base::TheFiles().Exists(sheet)) return nullptr;
+        LoadSheet(sheet);
+        found = pictures_.find(name);
+        return found == pictures_.end() ? nullptr : found->second;
+    }
     try {
         return Store(name, ReadPixels(name));
     } catch (const std::exception& error) {

@@ -85,8 +85,8 @@ TEST_F(Components, HeldButtonsCountEverFaster) {
 }
 
 TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
-    int changes = 0;
-    HintBase::OnChange([&] { ++changes; });
+    static int changes = 0;  // listeners stay for the run
+    HintBase::OnChange([] { ++changes; });
     auto button = New<Widget>();
     button->SetName("help");
     button->SetSize({80, 40});

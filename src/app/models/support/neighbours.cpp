@@ -14,6 +14,8 @@ script::Value Call(const char* manager, const char* method, const std::vector<sc
 
 bool IsFuncOpen(int function) { return Call("guide.guidemgr", "IsFuncOpen", {function}, true).Truth(); }
 
+void GoTo(const script::Table& steps) { Call("task.taskmgr", "DoTaskTmplGoTo", {steps}, {}); }
+
 void ReportSpending(double gold) {
     constexpr int SmTp_PURCHASE_TOOLS = 6;
     Call("login.loginmanager", "GatherGameData", {SmTp_PURCHASE_TOOLS, gold, "", 1, gold}, {});

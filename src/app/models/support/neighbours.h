@@ -3,6 +3,7 @@
 #include "script/value.h"
 
 bool IsFuncOpen(int function);     // a function of the game that tasks unlock
+void GoTo(const script::Table& steps);  // opens what a list of steps leads to
 void ReportSpending(double gold);  // premium currency, to the channel's statistics
 
 // The channel side of "login.loginmanager", by the names GatherGameData, PreparePayment and Payment.

@@ -1,0 +1,76 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "engine/text.h"
+
+using engine::Text;
+
+namespace {
+
+Templates fieldBuildings{"worldmap/building"}, fields{"worldmap/respoint"};
+
+double PerHour(double amount, double seconds) { return seconds > 0 ? std::floor(amount * 3600 / seconds) : 0; }
+
+// Where a resource of the city comes from and how much is safe.
+class HintCityCurrency final : public HintBase {
+    Member<Text> currencyAmount{*this, "currencyAmount"}, currencyStorage{*this, "currencyStorage"}, currencyBuild{*this, "currencyBuild"},
+        currencyBuildCity{*this, "currencyBuildCity"}, currencyBuildOutside{*this, "currencyBuildOutside"},
+        currencyBuildCountry{*this, "currencyBuildCountry"}, currencyKeep{*this, "currencyKeep"};
+    int64_t type = 0;
+    std::string key;
+
+    void onCreate(CallArgs args) override {  // currency
+        type = args[0].Int();
+        key = CURRENCY_NAME(static_cast<int>(type));
+        auto whole = [](double amount) { return Currencies().GetCurrencyTotleString(amount); };
+        SetLocalString(*currencyAmount, GetDesc(key), whole(Currencies().GetCurrency(type)));
+        script::Table building = City().GetBuildingTmplOne(script::Table::New({{"type", CityMgr::Storage}}));
+        script::Table storage = building ? City().GetStorageTmpl(City().GetBuildingLevel(building.Int("id"))) : nullptr;
+        SetLocalString(*currencyStorage, whole(storage.Number(key)));
+
+        double city = CityYield(), outside = FieldYield(), country = 0;
+        SetLocalString(*currencyBuildCity, city);
+        SetLocalString(*currencyBuildOutside, outside);
+        if (RecordPtr joiner = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}})) {
+            if (RecordPtr war = OneRecord("warcountry", {{"countryId", joiner->Int("countryId")}})) {
+                country = war->Number(key);
+                SetLocalString(*currencyBuildCountry, country);
+            }
+        } else {
+            SetLocalString(*currencyBuildCountry, GetDesc("暂无城市"));
+        }
+        SetLocalString(*currencyBuild, city + outside + country);
+        if (script::Table vault = City().GetVaultTmpl())
+            SetLocalString(*currencyKeep, vault.Number(key));
+        else
+            SetLocalString(*currencyKeep, GetDesc("尚未建造"));
+    }
+
+    double CityYield() const {
+        double sum = 0;
+        std::vector<script::Entry> buildings = City().GetBuildingTmpls().Entries();
+        for (const script::Entry& entry : buildings) {
+            script::Table building = entry.value.AsTable();
+            if (!CityMgr::IsProducer(building) || building.Int("param") != type) continue;
+            script::Table row = City().GetOreTmpl(building.Int("tmplId")).Sub(City().GetBuildingLevel(building.Int("id")));
+            sum += PerHour(row.Number("buildAmt"), row.Number("buildTime"));
+        }
+        for (const RecordPtr& loan : AllRecords("playerborrow", {{"borrowType", type}}))
+            sum += PerHour(loan->Number("buildAmt"), loan->Number("buildTime"));
+        return sum;
+    }
+    double FieldYield() const {
+        double sum = 0;
+        for (const RecordPtr& held : AllRecords("respoint")) {
+            script::Table field = fields.Get(fieldBuildings.Get(held->Int("buildId")).Int("param"));
+            if (field && field.Int("yieldType") == type) sum += PerHour(field.Number("yield"), field.Number("yieldPeriod"));
+        }
+        return sum;
+    }
+};
+
+const ViewClass view{"hint.hintcitycurrency", {.layout = "ui/city/hint_city_currency.csb"}, Make<HintCityCurrency>};
+
+}  // namespace

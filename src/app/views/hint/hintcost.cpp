@@ -1,0 +1,53 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/neighbours.h"
+#include "app/views/hint/itemtexts.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// What a price or a reward is, where it comes from, and how much of it the player has.
+class HintCost final : public HintBase {
+    Member<Text> lbTitle{*this, "lbTitle"}, lbDesc{*this, "lbDesc"}, lbSource{*this, "lbSource"}, lbAmount{*this, "lbAmount"},
+        lbMaxAmount{*this, "lbMaxAmount"};
+    Member<Node> ndDesc{*this, "ndDesc"}, ndSource{*this, "ndSource"}, ndAmount{*this, "ndAmount"}, ndMaxAmount{*this, "ndMaxAmount"};
+    Member<Button> btGoto{*this, "btGoto"};
+
+    void onCreate(CallArgs args) override {  // {type, param}
+        int64_t type = args[0]["type"].Int(), param = args[0]["param"].Int();
+        ItemTexts texts = DescribeItem(type, param);
+        lbTitle->SetText(texts.title);
+        lbDesc->SetText(texts.description);
+        ndDesc->SetVisible(!texts.description.empty());
+        lbSource->SetText(texts.source);
+        ndSource->SetVisible(!texts.source.empty());
+        lbAmount->SetText(Currencies().GetCurrencyTotleString(texts.amount));
+        ndAmount->SetVisible(texts.hasAmount);
+        ShowCapacity(type == DROP_TYPE::Currency ? CURRENCY_NAME(static_cast<int>(param)) : nullptr);
+        btGoto->SetVisible(static_cast<bool>(texts.goTo));
+        btGoto->OnClick([source = texts.goTo] {
+            script::Value refusal = source.Func("check") ? source.Func("check")() : script::Value();
+            if (refusal.IsNil())
+                GoTo(source.Sub("goto"));
+            else
+                FloatMsg(refusal.Text(), false);
+        });
+    }
+
+    void ShowCapacity(const char* key) {
+        script::Table building = City().GetBuildingTmplOne(script::Table::New({{"type", CityMgr::Storage}}));
+        script::Table storage = key && building ? City().GetStorageTmpl(City().GetBuildingLevel(building.Int("id"))) : nullptr;
+        ndMaxAmount->SetVisible(storage && storage.Has(key));
+        if (ndMaxAmount->IsVisible()) SetLocalString(*lbMaxAmount, Currencies().GetCurrencyTotleString(storage.Number(key)));
+    }
+};
+
+const ViewClass view{"hint.hintcost", {.layout = "ui/base/hint_item.csb"}, Make<HintCost>};
+
+}  // namespace

@@ -1,0 +1,31 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/models/drop/droptypes.h"
+#include "app/views/hint/itemtexts.h"
+#include "engine/text.h"
+
+namespace {
+
+class HintDrop final : public HintBase {
+    Member<engine::Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
+
+    void onCreate(CallArgs args) override {  // a reward; or nothing, a name's key, a description's key
+        const script::Value& drop = args[0];
+        if (drop.IsNil()) {
+            lbName->SetText(GetDesc(args[1].Text()));
+            lbDesc->SetText(GetDesc(args[2].Text()));
+            return;
+        }
+        auto field = [&](const char* name, const char* other) { return (drop[name].IsNil() ? drop[other] : drop[name]).Int(); };
+        int64_t type = GetRootDropType(field("type", "droptype")), param = field("param", "dropparam");
+        ItemTexts texts = DescribeItem(type, param);
+        if (type == DROP_TYPE::TeamHeroXP) texts = {GetDesc("heroexp"), GetDesc("heroexp_desc")};
+        if (texts.title.empty()) return;
+        lbName->SetText(texts.title);
+        lbDesc->SetText(texts.description);
+    }
+};
+
+const ViewClass view{"hint.hintdrop", {.layout = "ui/base/hint_item_w.csb"}, Make<HintDrop>};
+
+}  // namespace

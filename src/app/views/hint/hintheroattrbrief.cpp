@@ -1,0 +1,14 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "engine/text.h"
+
+namespace {
+
+class HintHeroAttrBrief final : public HintBase {
+    Member<engine::Text> attrDesc{*this, "attrDesc"};
+    void onCreate(CallArgs args) override { attrDesc->SetText(GetDesc(args[0].Text() + "描述")); }  // "攻击"
+};
+
+const ViewClass view{"hint.hintheroattrbrief", {.layout = "ui/hero/hint_hero_attrbrief.csb"}, Make<HintHeroAttrBrief>};
+
+}  // namespace

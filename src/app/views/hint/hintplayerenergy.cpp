@@ -1,0 +1,54 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/support/servertime.h"
+#include "base/log.h"
+
+using engine::Node;
+using engine::Text;
+
+namespace {
+
+// Points that grow back, and when.
+class HintPlayerEnergy final : public HintBase {
+    Member<Text> playerEnergy{*this, "playerEnergy"}, labelFull{*this, "labelFull"}, energyTime{*this, "energyTime"},
+        energyTimeEnd{*this, "energyTimeEnd"};
+    Member<Node> nodeFull{*this, "nodeFull"}, nodeNormal{*this, "nodeNormal"};
+    int64_t type = 0;
+    std::optional<bool> wasFull;
+
+    void onCreate(CallArgs args) override {  // currency
+        type = args[0].Int();
+        if (!ActPoints().GetRecoverTmpl(type)) return printError("can't find actpoint %d recoverTmpl", type);
+        SetLocalString(*labelFull, Name());
+        Refresh();
+        SetFrequenceCall(*this, 1, [this] { Refresh(); });
+    }
+    std::string Name() const { return GetDesc(CURRENCY_NAME(static_cast<int>(type))); }
+
+    void Refresh() {
+        script::Table recover = ActPoints().GetRecoverTmpl(type);
+        auto amount = ActPoints().GetCurrentActPoint(type);
+        double now = amount ? amount->now : 0, maximum = recover.Number("maxPoint");
+        SetLocalString(*playerEnergy, Name(), now, maximum);
+        bool isFull = now >= maximum;
+        nodeFull->SetVisible(isFull);
+        nodeNormal->SetVisible(!isFull);
+        if (!isFull && amount && amount->nextTime) {
+            constexpr const char* format = "%.2hh:%.2mm:%.2ss";
+            int64_t next = std::max<int64_t>(0, *amount->nextTime - ServerTime());
+            SetLocalString(*energyTime, FormatTime(format, next));
+            auto more = static_cast<int64_t>((maximum - now - 1) * recover.Number("recoverTime"));
+            SetLocalString(*energyTimeEnd, FormatTime(format, next + more), Name());
+        }
+        if (std::exchange(wasFull, isFull) != isFull) UpdateContentSize();
+    }
+};
+
+const ViewClass view{"hint.hintplayerenergy", {.layout = "ui/city/hint_player_energy.csb"}, Make<HintPlayerEnergy>};
+
+}  // namespace

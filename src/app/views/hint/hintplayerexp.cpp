@@ -1,0 +1,9 @@
+#include "app/controls/component/hintbase.h"
+
+namespace {
+
+class HintPlayerExp final : public HintBase {};  // its layout says all
+
+const ViewClass view{"hint.hintplayerexp", {.layout = "ui/city/hint_player_exp.csb"}, Make<HintPlayerExp>};
+
+}  // namespace

@@ -1,0 +1,33 @@
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+
+namespace {
+
+// How far the present season lets the lord and the hall rise.
+class HintPlayerSeaonScore final : public HintBase {
+    Member<engine::Text> playerMaxLevel{*this, "playerMaxLevel"}, maxHallLevel{*this, "maxHallLevel"};
+    Maybe<engine::Node> lbUpnext{*this, "lbUpnext"};
+
+    void onCreate(CallArgs) override {
+        RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+        int64_t warLevel = info ? info->Int("warLevel") : 0;
+        script::Table season = ReadConfig("war/warcampaignlevel").Sub(warLevel);
+        SetLocalString(*playerMaxLevel, season.Int("playerMaxLevel"));
+        if (lbUpnext) lbUpnext->SetVisible(!season.Has("upreward") || season.Int("upreward") != 0);
+        SetLocalString(*maxHallLevel, HallCap(warLevel));
+    }
+
+    static int64_t HallCap(int64_t warLevel) {
+        constexpr int hall = 101;
+        script::Table upgrades = City().GetBuildingTmpl(hall).Sub("upgrade");
+        int count = upgrades.Length();
+        for (int level = 1; level <= count; ++level)
+            if (upgrades.Sub(level).Sub("condition").Int("warMaxLevel") >= warLevel + 1) return level;
+        return count > 0 ? count : City().GetBuildingLevel(hall);
+    }
+};
+
+const ViewClass view{"hint.hintplayerseaonscore", {.layout = "ui/playerinfo/hint_playerinfo_profile.csb"}, Make<HintPlayerSeaonScore>};
+
+}  // namespace

@@ -1,0 +1,33 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "battle/buff/magicnumber.h"
+#include "engine/richtext.h"
+
+namespace {
+
+class HintSkill final : public HintBase {
+    Member<engine::Text> labelSkillName{*this, "labelSkillName"}, labelLearnLimit{*this, "labelLearnLimit"};
+    Member<engine::RichText> labelSkillDesc{*this, "labelSkillDesc"};
+
+    void onCreate(CallArgs args) override {  // skill, level
+        const script::Value& skill = args[0];
+        double level = args[1].Number(1);
+        labelSkillName->SetText(skill["name"].Text());
+        SetTextQuality(*labelSkillName, static_cast<int>(skill["quality"].Int()));
+        labelSkillDesc->SetText(ApplyDesc(skill["desc"].Text(), {{"lv", level}, {"magicNum", battle::GetNum(level)}}));
+        labelLearnLimit->SetVisible(skill["learnAmt"].Int() == 1);  // only one hero can learn it
+        if (!labelLearnLimit->IsVisible()) return;
+        int64_t heroId = skill["heroId"].Int();
+        RecordPtr learner = heroId ? GetRecord("hero", heroId) : nullptr;
+        std::string name = learner ? Heroes().GetHeroTemplate(learner->Int("tmplId")).Text("name") : "";
+        SetLocalString(*labelLearnLimit, learner ? "(" + name + GetDesc("已学") + ")" : "");
+    }
+};
+
+const ViewClass view{"hint.hintskill", {.layout = "ui/skill/hint_skill.csb"}, Make<HintSkill>};
+
+}  // namespace

@@ -1,0 +1,141 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/screens.h"
+#include "battle/buff/magicnumber.h"
+#include "engine/button.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+std::string Described(const script::Table& skill, double level, double magicLevel) {
+    return ApplyDesc(skill.Text("desc"), {{"lv", level}, {"magicNum", battle::GetNum(magicLevel)}});
+}
+
+// A hero's talent or learned skill that suits the soldiers.
+script::Table FindMatch(const script::Value& hero, const script::Table& soldier, int level, int star) {
+    std::vector<int64_t> skills;
+    script::Table talents = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Sub("talent");
+    for (int i = 1; i <= talents.Length(); ++i)
+        if (int64_t skill = talents.Sub(i).Int("skill")) skills.push_back(skill);
+    for (const RecordPtr& learned : AllRecords("herotalent", {{"heroId", hero["dataId"].Int()}})) skills.push_back(learned->Int("tmplId"));
+    for (int64_t id : skills) {
+        script::Table skill = Skills().GetSkillTmpl(id);
+        script::Function matches = skill.Func("soldierMatch");
+        if (!matches) continue;
+        script::Value result = matches(soldier, level, star);
+        if (result.type() == script::Type::Boolean ? result.Truth() : result.Number() > 0) return skill;
+    }
+    return nullptr;
+}
+
+class HintSoldier final : public HintBase {
+    struct Attribute : Scope {
+        Member<Text> attrVal{*this, "attrVal"};
+    };
+    struct Train : Scope {
+        Maybe<Button> btnTrain{*this, "btnTrain"}, btnUpgrade{*this, "btnUpgrade"};
+    };
+    Member<Text> labelName{*this, "labelName"}, labelLv{*this, "labelLv"};
+    Members<Node> sprStar{*this, "sprStar"};
+    Members<Attribute> nodeAttr{*this, "nodeAttr"};
+    Members<Train> nodeTrain{*this, "nodeTrain"};
+    Member<Node> panelSkill{*this, "panelSkill"}, exclamation{*this, "exclamation"};
+    Member<Node> ndSkillMatch{*this, "ndSkillMatch"}, ndSkillIcon{*this, "ndSkillIcon"};
+    Member<Text> lbSkillDesc{*this, "lbSkillDesc"};
+
+    void onCreate(CallArgs args) override {  // soldier, is a monster, with buttons, 1: they lead to training, the hero it serves
+        const script::Value& soldier = args[0];
+        if (soldier.IsNil()) return;
+        int64_t tmplId = soldier["tmplId"].Int();
+        bool isMonster = args[1].Truth();
+        int level = static_cast<int>(soldier["level"].Int());
+        script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+        RecordPtr own = Soldiers().GetSoldierDataByTmplId(tmplId);
+        int star = static_cast<int>(soldier["star"].Int(own ? own->Int("star") : 0));
+
+        labelName->SetText(tmpl.Text("name"));
+        labelLv->SetText(Soldiers().GetSoldierLevelTag(tmplId, level));
+        for (int i = 1; i <= sprStar.Count(); ++i) sprStar[i].SetVisible(i <= star);
+        ShowAttributes(tmpl, Soldiers().GetSoldierAttrs(tmplId, star, level));
+        ShowSkills(tmpl, Soldiers().GetSoldierActiveSkills(tmplId, star, isMonster));
+        exclamation->SetVisible(!isMonster && City().GetChurchSoldierLv() < level);
+        int shown = isMonster || !args[2].Truth() ? 0 : args[3].Int() == 1 ? 2 : 1;
+        for (int i = 1; i <= nodeTrain.Count(); ++i) {
+            nodeTrain[i].Root().SetVisible(i == shown);
+            BindButtons(nodeTrain[i], own);
+        }
+        ShowMatch(args[4], tmpl, level, star);
+    }
+
+    void ShowAttributes(const script::Table& tmpl, const AttributeMap& attributes) {
+        auto number = [&](const char* name) { return script::Value(attributes[name]).Text(); };
+        std::string texts[] = {number("hp"), number("attack"), number("defence"), number("dmgMin") + "-" + number("dmgMax"),
+                               GetDesc("soldierRace", tmpl["race"]), GetDesc("soldierType", tmpl["type"]),
+                               GetDesc("soldierRange", tmpl["range"]), GetDesc("soldierSpeed", attributes["speed"])};
+        for (int i = 1; i <= std::min(nodeAttr.Count(), 8); ++i) nodeAttr[i].attrVal->SetText(texts[i - 1]);
+    }
+
+    // Those that the template holds under negative keys are the base of every soldier.
+    static std::set<int64_t> BaseSkills(const script::Table& tmpl) {
+        std::set<int64_t> skills;
+        std::vector<script::Entry> entries = tmpl.Sub("skills").Entries();
+        for (const script::Entry& entry : entries) {
+            if (entry.key.Number() >= 0) continue;
+            script::Table skill = entry.value.AsTable();
+            if (skill.Has("skId")) skills.insert(skill.Int("skId"));
+            for (int i = 1; i <= skill.Length(); ++i) skills.insert(skill.Sub(i).Int("skId"));
+        }
+        return skills;
+    }
+    void ShowSkills(const script::Table& tmpl, const std::vector<SoldierManager::Skill>& skills) {
+        std::set<int64_t> base = BaseSkills(tmpl);
+        for (const auto& [id, skillLevel] : skills) {
+            if (base.contains(id)) continue;
+            script::Table skill = Skills().GetSkillTmpl(id);
+            auto text = New<RichText>();
+            text->SetMaximumWidth(360);
+            text->SetDefaults({.font = userFont, .fontSize = 18});
+            text->SetText(skill.Text("name") + "：" + Described(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1));
+            panelSkill->AddChild(text);
+        }
+    }
+
+    void BindButtons(Train& train, const RecordPtr& own) {
+        if (train.btnTrain)
+            train.btnTrain->OnClick([this, own] {
+                if (!own) return FloatMsg(GetDesc("该兵种尚未开启"), false);
+                if (City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) <= 0) return FloatMsg(GetDesc("尚未建造兵营，无法训练"), false);
+                HideHint();
+                PopUp("soldier.uisoldierrecruit", {own});
+            });
+        if (train.btnUpgrade && own)
+            train.btnUpgrade->OnClick([this] {
+                HideHint();
+                PopUp("team.uiteamveteran");
+            });
+    }
+
+    void ShowMatch(const script::Value& hero, const script::Table& tmpl, int level, int star) {
+        script::Table match = hero.IsNil() ? nullptr : FindMatch(hero, tmpl, level, star);
+        ndSkillMatch->SetVisible(static_cast<bool>(match));
+        if (!match) return;
+        script::Table heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+        int talent = Heroes().GetTalentLv(heroTmpl.Int("quality"), static_cast<int>(hero["star"].Int()));
+        SetIcon(*ndSkillIcon, "skill/" + match.Text("icon") + "b");
+        SetLocalString(*lbSkillDesc, heroTmpl.Text("name"), Described(match, talent, talent));
+    }
+};
+
+const ViewClass view{"hint.hintsoldier", {.layout = "ui/soldier/hint_soldier.csb"}, Make<HintSoldier>};
+
+}  // namespace

@@ -1,0 +1,53 @@
+#include "app/views/hint/itemtexts.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/itemmanager.h"
+
+namespace {
+
+ItemTexts Named(const std::string& name, const std::string& key) {
+    return {GetDesc(name), GetDesc(key + "_desc"), GetDesc(key + "_source")};
+}
+
+ItemTexts DescribeGoods(int64_t id) {
+    script::Table item = Items().GetItemOrEquip(id);
+    ItemTexts texts{item.Text("name"), ApplyDesc(item.Text("desc")), {}, true};
+    if (RecordPtr owned = OneRecord("item", {{"tmplId", id}})) texts.amount = owned->Number("stack");
+    if (script::Table source = item.Int("sourceid") > 0 ? Items().GetSourceGotoTemplate(item.Int("sourceid")) : nullptr) {
+        texts.source = GetDesc(source.Text("desc"));
+        if (source.Sub("goto")) texts.goTo = source;
+    }
+    return texts;
+}
+
+}  // namespace
+
+ItemTexts DescribeItem(int64_t type, int64_t param) {
+    switch (type) {
+        case DROP_TYPE::Currency: {
+            const char* key = CURRENCY_NAME(static_cast<int>(param));
+            if (!key) return {};
+            ItemTexts texts = Named(key, key);
+            texts.hasAmount = true;
+            texts.amount = Currencies().GetCurrency(param);
+            return texts;
+        }
+        case DROP_TYPE::Item: return DescribeGoods(param);
+        case DROP_TYPE::WarjoinerDevote:
+        case DROP_TYPE::WarDevote: return Named("countryDevote", "countryDevote");
+        case DROP_TYPE::PlayerXP:
+        case DROP_TYPE::TeamHeroXP:
+        case DROP_TYPE::TeamHeroEXP: return Named("exp_Name", "exp");
+        case DROP_TYPE::Guwu: return Named("guwu_name", "guwu");
+        case DROP_TYPE::Hero:
+        case DROP_TYPE::HeroSoul: {
+            script::Table hero = Heroes().GetHeroTemplate(param);
+            return {hero.Text("name"), hero.Text(type == DROP_TYPE::Hero ? "desc" : "soulDesc"), hero.Text("source")};
+        }
+        default: return {};
+    }
+}

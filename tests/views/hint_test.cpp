@@ -1,0 +1,75 @@
+#include "app/controls/component/hintbase.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/support/servertime.h"
+#include "devserver/world.h"
+#include "native/network.h"
+#include "support/game.h"
+
+namespace {
+
+struct Hints : Game {
+    dev::World world;
+    void SetUp() override {
+        Game::SetUp();
+        auto& data = GetManager<PlayerDataMgr>();
+        data._createSwap();
+        data._doSwap();
+        data.m_nPlayerID = 7;
+        world.Add("player", {{"dataId", 7}, {"level", 5}, {"coin", 1234}, {"actionpt", 3}});
+        world.Add("soldier", {{"tmplId", 1101}, {"level", 4}, {"star", 2}});
+        Sync();
+    }
+    void Sync() {
+        NetWork::getInstance()->Deliver(*world.TakeChanges());
+        Step(0.1);
+    }
+    template <class... T>
+    void Show(const std::string& name, const T&... args) {
+        ViewPtr view = AppStatic->createView(name, args...);
+        dynamic_cast<HintBase&>(*view).ShowHint({400, 320});
+        Step(0.3);
+    }
+};
+
+}  // namespace
+
+TEST_F(Hints, PricesSayWhatTheyAreAndWhereTheyComeFrom) {
+    Show("hint.hintcost", Drop(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 0));
+    EXPECT_EQ(Text("lbTitle") + Text("lbAmount") + Text("lbSource"), "金币1,234集市");
+    EXPECT_TRUE(Shows("ndMaxAmount"));
+    EXPECT_FALSE(Shows("btGoto"));
+
+    Show("hint.hintcost", Drop(DROP_TYPE::Item, 174, 0));  // the new one replaces the old one
+    EXPECT_EQ(Text("lbTitle") + Text("lbAmount"), "高级召唤券0");
+
+    int64_t marked = DROP_TYPE::Currency + (1 << 16);  // a sub type of the server's
+    Show("hint.hintcost", Drop(marked, CURRENCY_TYPE::Coin, 0));
+    EXPECT_EQ(Text("lbTitle"), "");
+    Show("hint.hintdrop", Drop(marked, CURRENCY_TYPE::Coin, 0));
+    EXPECT_EQ(Text("lbName"), "金币");
+}
+
+TEST_F(Hints, PointsCountDownWhileTheTooltipShows) {
+    world.Add("actPoint", {{"currencyType", 8}, {"freshTime", ServerTime() - 100}});
+    Sync();
+    Show("hint.hintplayerenergy", 8);
+    std::string first = Text("energyTime");
+    EXPECT_FALSE(Shows("nodeFull"));
+    Step(2.5);
+    EXPECT_NE(Text("energyTime"), first);
+}
+
+TEST_F(Hints, SoldiersLeadToTheirTraining) {
+    script::Table soldier = script::Table::New({{"tmplId", 1101}, {"level", 4}});
+    Show("hint.hintsoldier", soldier, false, true, 1);
+    EXPECT_EQ(Text("labelName"), "步兵");
+    EXPECT_TRUE(Shows("btnUpgrade"));
+    EXPECT_FALSE(Shows("nodeTrain_1"));
+    EXPECT_TRUE(Shows("sprStar_2"));
+    EXPECT_FALSE(Shows("sprStar_3"));
+    Shot("hint_soldier");
+    Show("hint.hintsoldier", soldier, true, true);
+    EXPECT_FALSE(Shows("btnTrain"));
+}
