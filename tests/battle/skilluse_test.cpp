@@ -37,7 +37,7 @@ TEST_F(SkillUses, StreaksAndPursuitsAddStrikes) {
     effects->effects[30] = "{type=4, tmplid=30, params={streakKey=2, prob=10000, times=5000, lifebase=-1}}";
     effects->effects[31] = "{type=4, tmplid=31, params={streakKey=1, prob=10000, times=2000, lifebase=-1}}";
     effects->effects[32] = "{type=42, tmplid=32, params={prob=10000, skillid=41, lifebase=-1}}";
-    tables->skills[41] = "usage={type=2}, bufflist={2}";  // a target holds each effect once at a time
+    tables->texts[41] = "usage={type=2}, bufflist={2}";  // a target holds each effect once at a time
     CombatSoldier& striker = Duel({SWORD});
     striker.CreateBuff(striker, 30);
     striker.CreateBuff(striker, 31);
@@ -75,7 +75,7 @@ TEST_F(SkillUses, EnterSkillsComeBeforeTheFight) {
 }
 
 TEST_F(SkillUses, HeroesTryEveryTwoSeconds) {
-    tables->skills[BOLT] += ", useprob=10000";
+    tables->texts[BOLT] += ", useprob=10000";
     heroSkills = {BOLT};
     Duel({});
     field->Update(introduction + 1.9);
@@ -85,7 +85,7 @@ TEST_F(SkillUses, HeroesTryEveryTwoSeconds) {
 }
 
 TEST_F(SkillUses, PassiveSkillsCountMatchingStacks) {
-    tables->skills[40] =
+    tables->texts[40] =
         "type=1, bufflist={40}, soldierMatch=function(tmpl, level, star) return level > 0 end, "
         "soldierMatchMax=function(level) return 2 end";
     effects->effects[40] =

@@ -7,8 +7,8 @@ namespace battle {
 
 enum TestSkill { SWORD = 1, BOW = 2, BOLT = 3, WARCRY = 4, CLEAVE = 5, FURY = 6, THORNS = 7, SLOW_SWORD = 8 };
 
-struct TestTables : NoTables {
-    std::map<int, std::string> skills{
+struct TestTables : FewTables {
+    std::map<int, std::string> texts{
         {SWORD,
          "prereq={type=1}, target={type=1}, usage={type=1}, bufflist={1}, range=1, atkcold=1000, "
          "anilength=1000, "
@@ -37,15 +37,12 @@ struct TestTables : NoTables {
          "hitdelay=1500"}};
 
     SkillTmplPtr GetSoldierSkillTmpl(int id) override {
-        SkillTmplPtr& tmpl = kept_[id];
-        if (!tmpl && skills.contains(id))
+        SkillTmplPtr& tmpl = skills[id];
+        if (!tmpl && texts.contains(id))
             tmpl = std::make_shared<SkillTmpl>(
-                script::Evaluate(base::Format("{id=%d, %s}", id, skills[id]), "skill").AsTable());
+                script::Evaluate(base::Format("{id=%d, %s}", id, texts[id]), "skill").AsTable());
         return tmpl;
     }
-
-  private:
-    std::map<int, SkillTmplPtr> kept_;
 };
 
 inline std::shared_ptr<Arena> TestEffects() {
