@@ -4,9 +4,9 @@ package.path = here .. "?.lua;" .. here .. "../art/?.lua;" .. package.path
 local draw = require("draw")
 local solid = require("solid")
 
-local function write(name, text)
+local function write(name, text, ending)
     os.execute("mkdir -p '" .. (arg[1] .. "/" .. name):match("^(.*)/") .. "'")
-    local file = assert(io.open(arg[1] .. "/" .. name .. ".svg", "w"))
+    local file = assert(io.open(arg[1] .. "/" .. name .. (ending or ".svg"), "w"))
     file:write(text)
     file:close()
 end
@@ -31,3 +31,4 @@ for name, house in pairs(require("houses")) do
     end))
 end
 for name, text in pairs(require("land")) do write(name, text) end
+for name, text in pairs(require("texts")) do write(name, text, ".lua") end

@@ -66,7 +66,8 @@ void RenewYields(Session& session) {
 const OnLogin resume([](Session& session) {
     if (!session.world().One("calcore"))
         for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
-            session.world().Add("calcore", {{"currencyType", currency}, {"refreshTime", session.Now() - 3600}});
+            session.world().Add("calcore",
+                                {{"currencyType", currency}, {"refreshTime", session.Now() - 3600}});
     for (Row* building : session.world().All("homebuilding"))
         if (building->Int("upgradeTime") > 0) FinishInTime(session, *building);
 });

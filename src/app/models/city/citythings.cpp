@@ -10,14 +10,14 @@ Vec2 Point(const script::Table& pos) {
     return {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))};
 }
 
-bool IsVisible(const BuildingState& state) {
-    if (state.ShownLevel() > 0) return true;
-    script::Table step = state.tmpl.Sub("upgrade").Sub(0);
+}  // namespace
+
+bool BuildingState::IsKnown() const {
+    if (ShownLevel() > 0) return true;
+    script::Table step = tmpl.Sub("upgrade").Sub(0);
     script::Table show = step.Sub("condition").Sub("show");
     return step && (!show || City().GetBuildingLevel(show.Int("build")) >= show.Int("level"));
 }
-
-}  // namespace
 
 BuildingState::BuildingState(const script::Table& tmpl)
     : tmpl(tmpl), record(OneRecord("homebuilding", {{"tmplId", tmpl.Int("id")}})) {
@@ -32,27 +32,35 @@ BuildingState StateOf(int64_t building) {
     return BuildingState(tmpl);
 }
 
-std::string BuildingState::Icon() const {
-    if (ShownLevel() == 0) return "citybldg/construct.png";
+namespace {
+std::string ArtOf(const script::Table& tmpl, int64_t level) {
     script::Table icons = tmpl.Sub("icon");
-    int64_t last = static_cast<int64_t>(icons.Length());
-    return "citybldg/" + icons.Text(std::min(ShownLevel(), last)) + ".png";
+    return icons.Text(std::clamp<int64_t>(level, 1, icons.Length()));
 }
+}  // namespace
+
+std::string BuildingState::Icon() const {
+    return "citybldg/" + (ShownLevel() == 0 ? "construct" : ArtOf(tmpl, ShownLevel())) + ".png";
+}
+std::string BuildingState::ListIcon() const { return "city/icon_" + ArtOf(tmpl, level); }
 
 std::vector<CityThing> ListCityThings() {
     std::vector<CityThing> things;
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         BuildingState state(entry.value.AsTable());
-        if (!IsVisible(state)) continue;
-        things.push_back({CityThing::Building, Point(state.tmpl.Sub("pos")), entry.key.Int(), state.ShownLevel(), state.Icon()});
+        if (!state.IsKnown()) continue;
+        things.push_back({CityThing::Building, Point(state.tmpl.Sub("pos")), entry.key.Int(),
+                          state.ShownLevel(), state.Icon()});
         script::Table ornaments = state.tmpl.Sub("ornament").Sub(state.level);
         for (const script::Entry& ornament : ornaments.Entries()) {
             script::Table row = ornament.value.AsTable();
-            things.push_back({CityThing::Ornament, Point(row.Sub("pos")), 0, 0, "citybldg/" + row.Text("icon") + ".png"});
+            things.push_back(
+                {CityThing::Ornament, Point(row.Sub("pos")), 0, 0, "citybldg/" + row.Text("icon") + ".png"});
         }
     }
     // At equal height what was added later lies behind: an ornament behind its building.
     std::reverse(things.begin(), things.end());
-    std::stable_sort(things.begin(), things.end(), [](const CityThing& a, const CityThing& b) { return a.pos.y > b.pos.y; });
+    std::stable_sort(things.begin(), things.end(),
+                     [](const CityThing& a, const CityThing& b) { return a.pos.y > b.pos.y; });
     return things;
 }

@@ -1,4 +1,5 @@
-// What stands on the map of the home city, and what may be done to it. Several screens ask the same questions.
+// What stands on the map of the home city, and what may be done to it. Several screens ask the same
+// questions.
 #pragma once
 #include <string>
 #include <vector>
@@ -22,11 +23,15 @@ std::vector<CityThing> ListCityThings();
 struct BuildingState {
     explicit BuildingState(const script::Table& tmpl);
     script::Table tmpl;
-    RecordPtr record;          // null before it is built
-    int64_t level;             // reached
-    int64_t upgradeTime = 0;   // server time at which the running work ends; 0: none
+    RecordPtr record;         // null before it is built
+    int64_t level;            // reached
+    int64_t upgradeTime = 0;  // server time at which the running work ends; 0: none
     int64_t ShownLevel() const { return level + (upgradeTime ? 1 : 0); }
-    script::Table Step() const { return tmpl.Sub("upgrade").Sub(level); }  // to the next level; none at the highest
-    std::string Icon() const;
+    script::Table Step() const {
+        return tmpl.Sub("upgrade").Sub(level);
+    }                              // to the next level; none at the highest
+    bool IsKnown() const;          // built, or the player may see where it will stand
+    std::string Icon() const;      // on the map
+    std::string ListIcon() const;  // in lists, for SetIcon
 };
 BuildingState StateOf(int64_t building);

@@ -1,5 +1,6 @@
 #include "app/models/city/citywork.h"
 
+#include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
 #include "app/models/activity/activitymanager.h"
@@ -14,14 +15,17 @@ BuildingBubble BubbleOf(const BuildingState& building) {
     }
     if (building.tmpl.Int("type") == CityMgr::Ore && building.record)
         return HasProduction(building) ? BuildingBubble::CollectCurrency : BuildingBubble::None;
-    if (building.tmpl.Int("func") == CityMgr::BuildingFunc_Wall && building.record) return BuildingBubble::UseWallProtect;
+    if (building.tmpl.Int("func") == CityMgr::BuildingFunc_Wall && building.record)
+        return BuildingBubble::UseWallProtect;
     return BuildingBubble::None;
 }
 
 bool MayAskHelp(const RecordPtr& building) {
     RecordPtr player = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-    return building && building->Text("upgradeCsKey").empty() && player && player->Int("countryId") > 0 && City().GetEmbassyTmpl() &&
-           !OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}, {"helpBuilding", building->Int("tmplId")}});
+    return building && building->Text("upgradeCsKey").empty() && player && player->Int("countryId") > 0 &&
+           City().GetEmbassyTmpl() &&
+           !OneRecord("countryBuildingHelp",
+                      {{"helpPlayerId", PlayerId()}, {"helpBuilding", building->Int("tmplId")}});
 }
 
 bool HasProduction(const BuildingState& building) {
@@ -43,6 +47,24 @@ bool IsStorageFull(int64_t currency) {
     return capacity > 0 && Currencies().GetCurrency(currency) >= capacity;
 }
 
+int64_t UnmetBuilding(const BuildingState& building) {
+    script::Table needed = building.Step().Sub("condition").Sub("build");
+    return needed && City().GetBuildingLevel(needed.Int("build")) < needed.Int("level") ? needed.Int("build")
+                                                                                        : 0;
+}
+
+std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
+    script::Table condition = building.Step().Sub("condition");
+    if (int64_t other = UnmetBuilding(building))
+        return GetDesc("将{1}升至{2}级", GetDesc(City().GetBuildingTmpl(other).Text("name")),
+                       condition.Sub("build").Int("level"));
+    if (NeedPlayer()->Int("level") < condition.Int("playerLv"))
+        return GetDesc("需要领主达到{1}级", condition.Int("playerLv"));
+    if (withSeasons && NeedPlayer()->Int("warMaxLevel") < condition.Int("warMaxLevel"))
+        return GetDesc("需参加过{1}赛季", condition.Int("warMaxLevel"));
+    return {};
+}
+
 namespace {
 
 int64_t Slots(const char* column, const char* cardBonus) {
@@ -54,7 +76,8 @@ void Send(int64_t building, bool finishes, int64_t slot, std::function<void()> d
         if (message.ReadString().empty() && done) done();
     };
     int64_t argument = (slot & 0xff) << 16 | ((City().GetBuildingLevel(building) + 1) & 0xffff);
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument}, true, reply);
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument},
+                                     true, reply);
 }
 
 }  // namespace
@@ -67,5 +90,9 @@ int64_t GoldToFinish(int64_t upgradeTime) {
     return left > 0 ? CityMgr::GetFastBuildCostGold(static_cast<double>(left)) : 0;
 }
 
-void StartBuilding(int64_t building, int64_t slot, std::function<void()> done) { Send(building, false, slot, std::move(done)); }
-void FinishBuilding(int64_t building, int64_t slot, std::function<void()> done) { Send(building, true, slot, std::move(done)); }
+void StartBuilding(int64_t building, int64_t slot, std::function<void()> done) {
+    Send(building, false, slot, std::move(done));
+}
+void FinishBuilding(int64_t building, int64_t slot, std::function<void()> done) {
+    Send(building, true, slot, std::move(done));
+}

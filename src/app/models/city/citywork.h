@@ -5,19 +5,32 @@
 
 constexpr int64_t FreeFinishWindow = 300;  // the last seconds of a building's work cost nothing
 
-enum class BuildingBubble { UpgradeFree = 1, UpgradeHelp, UpgradeGold, CollectCurrency, None, UseWallProtect };
+enum class BuildingBubble {
+    UpgradeFree = 1,
+    UpgradeHelp,
+    UpgradeGold,
+    CollectCurrency,
+    None,
+    UseWallProtect
+};
 BuildingBubble BubbleOf(const BuildingState& building);
 
-bool MayAskHelp(const RecordPtr& homebuilding);    // of the player's country, with its running work
+bool MayAskHelp(const RecordPtr& homebuilding);     // of the player's country, with its running work
 bool HasProduction(const BuildingState& building);  // something waits to be collected
 double StorageCapacity(int64_t currency);           // 0: not limited
 bool IsStorageFull(int64_t currency);
+
+// What keeps the building's next step from starting, as a text; "" when nothing does. Prices don't count.
+// Lists leave the war's seasons out: the dialog tells of them.
+std::string UnmetCondition(const BuildingState& building, bool withSeasons = true);
+int64_t UnmetBuilding(const BuildingState& building);  // another building that must be raised first; 0: none
 
 // Slots of the queue: those that the player owns, and with the monthly card one more.
 int64_t BuildSlots();
 int64_t TrainSlots();
 int64_t GoldToFinish(int64_t upgradeTime);  // of a building's running work; 0 within the free window
 
-// Starts a building's next step, or ends its running work at once. Slot 0: the server chooses. `done` when the server agreed.
+// Starts a building's next step, or ends its running work at once. Slot 0: the server chooses. `done` when
+// the server agreed.
 void StartBuilding(int64_t building, int64_t slot = 0, std::function<void()> done = nullptr);
 void FinishBuilding(int64_t building, int64_t slot = 0, std::function<void()> done = nullptr);

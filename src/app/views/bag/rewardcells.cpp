@@ -26,20 +26,25 @@ Rows Arrange(int count, bool largeRows) {
 
 // Later rows stand above earlier ones.
 Vec2 PlaceOf(int index, int count, const Rows& rows, float space) {
-    float x = -static_cast<float>(rows.length - 1) * space / 2 + static_cast<float>(index % rows.length) * space;
-    return {x, count > rows.length || rows.length == 5 ? -space / 2 + static_cast<float>(index / rows.length) * space : 0};
+    float x =
+        -static_cast<float>(rows.length - 1) * space / 2 + static_cast<float>(index % rows.length) * space;
+    return {x, count > rows.length || rows.length == 5
+                   ? -space / 2 + static_cast<float>(index / rows.length) * space
+                   : 0};
 }
 
 void ShowStars(Node& node, const Drop& drop) {
     bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
-    script::Table equip = isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
+    script::Table equip =
+        isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
     node.SetVisible(bool(equip));
     if (equip) SetStar(node, static_cast<int>(equip.Int("star")));
 }
 
 script::Value FirstOf(const script::Value& row, std::initializer_list<const char*> names) {
     for (const char* name : names) {
-        script::Value value = row.type() == script::Type::Table ? row.AsTable()[name] : row.AsObject()->ScriptGet(name);
+        script::Value value =
+            row.type() == script::Type::Table ? row.AsTable()[name] : row.AsObject()->ScriptGet(name);
         if (!value.IsNil()) return value;
     }
     return {};
@@ -52,12 +57,14 @@ DropList ReadRewards(const script::Value& list) {
     script::Table table = list.AsTable();
     if (!table) return drops;
     for (const script::Entry& entry : table.Entries())
-        drops.emplace_back(FirstOf(entry.value, {"droptype", "type"}).Int(), FirstOf(entry.value, {"dropparam", "param"}).Int(),
+        drops.emplace_back(FirstOf(entry.value, {"droptype", "type"}).Int(),
+                           FirstOf(entry.value, {"dropparam", "param"}).Int(),
                            FirstOf(entry.value, {"dropamount", "amount", "value"}).Number());
     return drops;
 }
 
-void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList& drops, const Options& options) {
+void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList& drops,
+                       const Options& options) {
     int count = static_cast<int>(std::min(drops.size(), mostCells));
     if (count == 0) return;
     float space = spaceMarker.Position().x - container.Position().x;
@@ -75,7 +82,8 @@ void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList&
                                .keepsAmount = options.keepsAmount});
         ShowStars(*cell->Bound("ndStar"), drop);
         if (options.onClick)
-            dynamic_cast<engine::Widget&>(*quality).OnClick([call = options.onClick, quality] { call(quality->Self()); });
+            dynamic_cast<engine::Widget&>(*quality).OnClick(
+                [call = options.onClick, quality] { call(quality->Self()); });
         cell->SetPosition(PlaceOf(i, count, rows, space));
         container.AddChild(cell);
         cells_.push_back({drop, cell});
@@ -87,10 +95,18 @@ void RewardCells::FlyOut() const {
         Vec2 source = cell.node->ToWorld({});
         auto amount = static_cast<int64_t>(cell.drop.amount);
         switch (GetRootDropType(cell.drop.type)) {
-            case DROP_TYPE::Currency: ResourceGet(static_cast<int>(cell.drop.param), amount, source); break;
-            case DROP_TYPE::PlayerXP: PlayerXPGet(amount, source); break;
-            case DROP_TYPE::TeamHeroXP: TeamHeroXPGet(amount, source); break;
-            case DROP_TYPE::Item: ItemGet(cell.drop.param, amount, source); break;
+            case DROP_TYPE::Currency:
+                ResourceGet(static_cast<int>(cell.drop.param), amount, source);
+                break;
+            case DROP_TYPE::PlayerXP:
+                PlayerXPGet(amount, source);
+                break;
+            case DROP_TYPE::TeamHeroXP:
+                TeamHeroXPGet(amount, source);
+                break;
+            case DROP_TYPE::Item:
+                ItemGet(cell.drop.param, amount, source);
+                break;
         }
     }
 }

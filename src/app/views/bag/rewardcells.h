@@ -11,7 +11,8 @@ class RewardCells {
         bool largeRows = false;         // rows of five, larger
     };
     // The space between two cells is that from the container to the marker.
-    void Show(engine::Node& container, const engine::Node& spaceMarker, const DropList& drops, const Options& options);
+    void Show(engine::Node& container, const engine::Node& spaceMarker, const DropList& drops,
+              const Options& options);
     void FlyOut() const;  // every reward flies to its place on the bars
 
   private:

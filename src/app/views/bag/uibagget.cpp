@@ -16,13 +16,15 @@ class UIBagGet final : public ViewBase {
     RewardCells cells;
     bool flies = false, closes = false;
 
-    // Parent, drops, title, whether they fly to the bars at the end, whether qualities show, what a tap on one does, 2 for
-    // larger rows.
+    // Parent, drops, title, whether they fly to the bars at the end, whether qualities show, what a tap on
+    // one does, 2 for larger rows.
     void onCreate(CallArgs args) override {
         if (!args[2].IsNil()) lbTitle->SetText(args[2].Text());
         flies = args[3].Truth();
         cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1]),
-                   {.showsQuality = args[4].IsNil() || args[4].Truth(), .onClick = args[5].AsFunction(), .largeRows = args[6].Int() == 2});
+                   {.showsQuality = args[4].IsNil() || args[4].Truth(),
+                    .onClick = args[5].AsFunction(),
+                    .largeRows = args[6].Int() == 2});
         auto close = [this] { Close(); };
         btClose->OnClick(close);
         OpenSecondaryView(*args[0].As<Node>(), *this, {.onTouchOutside = close, .anyTouch = true});

@@ -14,7 +14,8 @@ class UIBagGetFloat final : public ViewBase {
     Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"}, lyTouch{*this, "lyTouch"};
     RewardCells cells;
 
-    void onCreate(CallArgs args) override {  // drops, title, seconds during which the player can touch nothing
+    void onCreate(
+        CallArgs args) override {  // drops, title, seconds during which the player can touch nothing
         if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
         cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]), {.keepsAmount = true});
         Size screen = TheEngine().VisibleSize();
@@ -28,6 +29,7 @@ class UIBagGetFloat final : public ViewBase {
     }
 };
 
-const ViewClass view{"bag.uibaggetfloat", {.layout = "ui/campaign_battle/nation_season_active_get.csb"}, Make<UIBagGetFloat>};
+const ViewClass view{
+    "bag.uibaggetfloat", {.layout = "ui/campaign_battle/nation_season_active_get.csb"}, Make<UIBagGetFloat>};
 
 }  // namespace

@@ -15,20 +15,24 @@ class UIBagMultGet final : public ViewBase {
     std::vector<RewardCells> groups;
     bool flies = false, closes = false;
 
-    // Parent, groups {title, dropList}, whether they fly to the bars at the end, whether qualities show, what a tap on one does.
+    // Parent, groups {title, dropList}, whether they fly to the bars at the end, whether qualities show, what
+    // a tap on one does.
     void onCreate(CallArgs args) override {
         flies = args[2].Truth();
         script::Table list = args[1].AsTable();
         int count = list.Length();
         float space = ndGrp->Position().y - ndGrpSpace->Position().y;
-        if (count > 1) bg->SetSize({bg->GetSize().width, bg->GetSize().height + static_cast<float>(count - 1) * space});
+        if (count > 1)
+            bg->SetSize({bg->GetSize().width, bg->GetSize().height + static_cast<float>(count - 1) * space});
         for (int i = 0; i < count; ++i) {
             script::Table group = list.Sub(i + 1);
-            ViewPtr row = AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_get_city_node.csb");
+            ViewPtr row =
+                AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_get_city_node.csb");
             auto& title = dynamic_cast<engine::Text&>(*row->Bound("lbTitle"));
             title.SetText(group.Text("title"));
-            groups.emplace_back().Show(*row->Bound("ndItem"), *row->Bound("ndItemSpace"), ReadRewards(group["dropList"]),
-                                       {.showsQuality = args[3].IsNil() || args[3].Truth(), .onClick = args[4].AsFunction()});
+            groups.emplace_back().Show(
+                *row->Bound("ndItem"), *row->Bound("ndItemSpace"), ReadRewards(group["dropList"]),
+                {.showsQuality = args[3].IsNil() || args[3].Truth(), .onClick = args[4].AsFunction()});
             row->SetPosition(0, (static_cast<float>(count - 1) / 2 - static_cast<float>(i)) * space);
             ndGrp->AddChild(row);
         }

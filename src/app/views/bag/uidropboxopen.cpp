@@ -25,13 +25,15 @@ class UIDropBoxOpen final : public ViewBase {
     int flying = 0;
     bool closes = false;
 
-    void onCreate(CallArgs args) override {  // the chest's layout, with an animation "open"; drops; called at the end
+    void onCreate(
+        CallArgs args) override {  // the chest's layout, with an animation "open"; drops; called at the end
         chest = LoadLayout(args[0].Text());
         ndBaoxiang->AddChild(chest);
         drops = ReadDrops(args[1].AsTable());
         onDone = args[2].AsFunction();
         ShowRemaining();
-        OpenSecondaryView(*TheEngine().RunningScene(), *this, {.onTouchOutside = [this] { Touched(); }, .anyTouch = true});
+        OpenSecondaryView(*TheEngine().RunningScene(), *this,
+                          {.onTouchOutside = [this] { Touched(); }, .anyTouch = true});
     }
 
     void ShowRemaining() {
@@ -55,25 +57,31 @@ class UIDropBoxOpen final : public ViewBase {
     }
 
     void Throw(const Drop& drop) {
-        ViewPtr reward = AppStatic->createView("base.view.uiemptyview", "ui/barrack/barrack_draw_baoxiang_node_w.csb");
+        ViewPtr reward =
+            AppStatic->createView("base.view.uiemptyview", "ui/barrack/barrack_draw_baoxiang_node_w.csb");
         auto text = [&](const char* name) { return dynamic_cast<engine::Text*>(reward->Bound(name).get()); };
         Node* frame = reward->Bound("imgQuality").get();
-        Drops().SetDrop(drop, {.icon = reward->Bound("ndIcon").get(), .amount = text("lbAmt"), .name = text("lbName"), .quality = frame});
+        Drops().SetDrop(drop, {.icon = reward->Bound("ndIcon").get(),
+                               .amount = text("lbAmt"),
+                               .name = text("lbName"),
+                               .quality = frame});
         text("lbName")->SetTextColor(frame->Tint());
         Vec2 from = ToLocal(ndBaoxiang->ToWorld({}));
-        Vec2 to = from + Vec2{static_cast<float>(std::rand() % 401 - 200), static_cast<float>(50 + std::rand() % 201)};
+        Vec2 to = from + Vec2{static_cast<float>(std::rand() % 401 - 200),
+                              static_cast<float>(50 + std::rand() % 201)};
         reward->SetPosition(from);
         AddChild(reward);
         std::string shine = "quality_" + std::to_string(GetQualityByColor(frame->Tint()));
         reward->Run(Sequence({MoveTo(0.2, to), Call([this, shine, node = reward.get()] {
                                   SetSkeletonAnima(*node, "skeleton/ui/dropopen", shine, Tied([this, node] {
-                                                       --flying;
-                                                       node->Run(Sequence({FadeOut(1.5), RemoveSelf()}));
-                                                   }));
+                                      --flying;
+                                      node->Run(Sequence({FadeOut(1.5), RemoveSelf()}));
+                                  }));
                               })}));
     }
 };
 
-const ViewClass view{"bag.uidropboxopen", {.layout = "ui/barrack/barrack_draw_baoxiang.csb"}, Make<UIDropBoxOpen>};
+const ViewClass view{
+    "bag.uidropboxopen", {.layout = "ui/barrack/barrack_draw_baoxiang.csb"}, Make<UIDropBoxOpen>};
 
 }  // namespace

@@ -1,5 +1,5 @@
-// Ways from the bars to features. A feature is there as soon as its view is part of the program: until then its buttons
-// are off.
+// Ways from the bars to features. A feature is there as soon as its view is part of the program: until then
+// its buttons are off.
 #pragma once
 #include "app/controls/app.h"
 #include "engine/widget.h"

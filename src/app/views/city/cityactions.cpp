@@ -42,15 +42,18 @@ void CallBar(const char* function, const Yield& yield) {
 
 void ShowYields(const TqrNetMsg& reply) {
     if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
-    std::vector<Yield> yields{ReadYield(reply, "城堡收益", "UICityMainBuilding"), ReadYield(reply, "野外收益", "UICityResPoint")};
+    std::vector<Yield> yields{ReadYield(reply, "城堡收益", "UICityMainBuilding"),
+                              ReadYield(reply, "野外收益", "UICityResPoint")};
     std::vector<script::Value> groups;
     for (const Yield& yield : yields) {
         if (yield.drops.empty()) continue;
-        groups.push_back(script::Table::New({{"title", GetDesc(yield.title)}, {"dropList", ToValue(yield.drops)}}));
+        groups.push_back(
+            script::Table::New({{"title", GetDesc(yield.title)}, {"dropList", ToValue(yield.drops)}}));
         CallBar("LockCurrency", yield);
     }
     engine::Node& scene = *engine::TheEngine().RunningScene();
-    ViewPtr popup = AppStatic->createView("bag.uibagmultget", scene.Self(), script::Table::List(groups), true);
+    ViewPtr popup =
+        AppStatic->createView("bag.uibagmultget", scene.Self(), script::Table::List(groups), true);
     popup->OnCleanup([yields] {
         for (const Yield& yield : yields) CallBar("UnlockCurrency", yield);
     });
@@ -58,18 +61,23 @@ void ShowYields(const TqrNetMsg& reply) {
 
 }  // namespace
 
-void CollectAll(engine::Node& owner) { MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_CollectAll, {}, true, SafeAckFunc(owner, ShowYields)); }
+void CollectAll(engine::Node& owner) {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_CollectAll, {}, true, SafeAckFunc(owner, ShowYields));
+}
 
 void AskForHelp(engine::Node& owner, const RecordPtr& homebuilding, std::function<void()> answered) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_HelpCreate, {PlayerId(), homebuilding->dataId()}, true,
-                                     SafeAckFunc(owner, [answered = std::move(answered)](const TqrNetMsg& reply) {
-                                         std::string error = reply.ReadString();
-                                         FloatMsg(error.empty() ? "已向国家其他成员发送协助请求" : error, error.empty());
-                                         if (answered) answered();
-                                     }));
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::Country_HelpCreate, {PlayerId(), homebuilding->dataId()}, true,
+        SafeAckFunc(owner, [answered = std::move(answered)](const TqrNetMsg& reply) {
+            std::string error = reply.ReadString();
+            FloatMsg(error.empty() ? "已向国家其他成员发送协助请求" : error, error.empty());
+            if (answered) answered();
+        }));
 }
 
 void AskForGold(const std::string& text, double price, std::function<void()> pay) {
     if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
-    AlertBuy(*engine::TheEngine().RunningScene(), GetDesc(text, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB), price), CURRENCY_TYPE::RMB, price, std::move(pay));
+    AlertBuy(*engine::TheEngine().RunningScene(),
+             GetDesc(text, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB), price), CURRENCY_TYPE::RMB,
+             price, std::move(pay));
 }

@@ -5,8 +5,9 @@
 
 // Collects what the city's producers and the player's points in the field have yielded, and shows it.
 void CollectAll(engine::Node& owner);
-// Asks the members of the player's country to help with a building's work. `answered` comes with either answer.
+// Asks the members of the player's country to help with a building's work. `answered` comes with either
+// answer.
 void AskForHelp(engine::Node& owner, const RecordPtr& homebuilding, std::function<void()> answered = nullptr);
-// "Spend so much gold to ...?" The player is told when he has too little. The text holds {1} for the currency and {2} for
-// the price.
+// "Spend so much gold to ...?" The player is told when he has too little. The text holds {1} for the currency
+// and {2} for the price.
 void AskForGold(const std::string& text, double price, std::function<void()> pay);

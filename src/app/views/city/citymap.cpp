@@ -42,7 +42,8 @@ CityMap::CityMap() {
                           },
                           nullptr,
                           [this](const Touch&) {
-                              if (!WasDragged() && City().IsTouchUsed() == false) City().SetCitySceneOptBuilding({}, nullptr);
+                              if (!WasDragged() && City().IsTouchUsed() == false)
+                                  City().SetCitySceneOptBuilding({}, nullptr);
                               return false;
                           },
                           nullptr, false});
@@ -67,7 +68,8 @@ void CityMap::BuildGround() {
             tile->SetPosition(column * tileSize / tileScale, row * tileSize / tileScale);
             tile->SetScale(1 / tileScale);
             ground_->AddChild(tile);
-            SetIcon(*tile, "city/bg_" + std::to_string(column) + "_" + std::to_string(row), {.ext = ".jpg", .anchor = {0, 0}});
+            SetIcon(*tile, "city/bg_" + std::to_string(column) + "_" + std::to_string(row),
+                    {.ext = ".jpg", .anchor = {0, 0}});
         }
 }
 
@@ -82,7 +84,8 @@ void CityMap::Place(const PinnedNode& pin) const {
 }
 
 void CityMap::Pin(Node& node, Vec2 point, float growingSize) {
-    std::erase_if(pins_, [&](const PinnedNode& pin) { return pin.life.expired() || pin.node.lock().get() == &node; });
+    std::erase_if(
+        pins_, [&](const PinnedNode& pin) { return pin.life.expired() || pin.node.lock().get() == &node; });
     pins_.push_back({node.Self(), node.Life(), point, growingSize});
     if (scale_ > 0) Place(pins_.back());
 }
@@ -108,9 +111,13 @@ void CityMap::Visit(Renderer& renderer) {
 
 // ---- camera
 
-Vec2 CityMap::Target(Vec2 point, float scale) const { return Middle() - camera_->FixPos({point, scale}).pos * scale; }
+Vec2 CityMap::Target(Vec2 point, float scale) const {
+    return Middle() - camera_->FixPos({point, scale}).pos * scale;
+}
 
-bool CityMap::IsAt(Vec2 point) const { return ground_->Position().Distance(Target(point, MapScale())) < 0.1f; }
+bool CityMap::IsAt(Vec2 point) const {
+    return ground_->Position().Distance(Target(point, MapScale())) < 0.1f;
+}
 
 void CityMap::SetScaleTo(Vec2 point, float scale) {
     camera_->SetCameraViewPort(camera_->FixPos({point, scale}));
@@ -128,7 +135,8 @@ void CityMap::ScaleTo(Vec2 point, float scale, std::function<void()> done) {
     ground_->StopActions();
     double seconds = distance / speed;
     auto ease = Ease(Curve::Quadratic, Direction::InOut);
-    ground_->Run(Sequence({Parallel({Eased(MoveTo(seconds, target), ease), Eased(engine::ScaleTo(seconds, scale), ease)}),
+    ground_->Run(Sequence({Parallel({Eased(MoveTo(seconds, target), ease),
+                                     Eased(engine::ScaleTo(seconds, scale), ease)}),
                            Call([this, done = std::move(done)] {
                                LockTouch(moveLock, false);
                                Follow();

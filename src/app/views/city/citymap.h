@@ -1,5 +1,5 @@
-// The map of the home city under its camera. What stands on it keeps to its point of the map, but grows and shrinks more
-// slowly than the ground, so that labels stay readable from afar.
+// The map of the home city under its camera. What stands on it keeps to its point of the map, but grows and
+// shrinks more slowly than the ground, so that labels stay readable from afar.
 #pragma once
 #include "app/controls/component/mapviewutil.h"
 #include "engine/node.h"
@@ -17,15 +17,15 @@ class CityMap final : public engine::Node {
     engine::Node& Options() { return *layers_[2]; }
     engine::Node& Overlay() { return *overlay_; }
 
-    // Keeps the node at a point of the map, or at this distance from a parent that is pinned itself. With a size it grows with
-    // the ground, else with its layer. Until the node is cleaned up.
+    // Keeps the node at a point of the map, or at this distance from a parent that is pinned itself. With a
+    // size it grows with the ground, else with its layer. Until the node is cleaned up.
     void Pin(engine::Node& node, engine::Vec2 point, float growingSize = 0);
 
     // The camera. An animated move locks all touches.
     void SetScaleTo(engine::Vec2 point, float scale);
     void ScaleTo(engine::Vec2 point, float scale, std::function<void()> done = nullptr);
     float MapScale() const { return ground_->Scale(); }
-    bool IsAt(engine::Vec2 point) const;  // as near as the map's edges allow
+    bool IsAt(engine::Vec2 point) const;                        // as near as the map's edges allow
     bool WasDragged() const { return camera_->m_bTouchMoved; }  // this touch has moved the map: no tap
 
     void Visit(engine::Renderer& renderer) override;

@@ -36,11 +36,13 @@ void Bounce(Image& art) {
     auto tint = [](double seconds, uint8_t grey) { return TintTo(seconds, {grey, grey, grey}); };
     art.StopActions();
     SetNodeOverlay(art, true);
-    art.Run(Sequence({Parallel({tint(frame, 145), ScaleTo(frame, 1.1f)}), Wait(frame), tint(frame, 166), Wait(2 * frame),
-                      Parallel({tint(5 * frame, 128), Eased(ScaleTo(5 * frame, 1), Ease(Curve::Cubic, Direction::Out))}), Call([&art] {
-                          SetNodeOverlay(art, false);
-                          art.SetTint({});
-                      })}));
+    art.Run(Sequence(
+        {Parallel({tint(frame, 145), ScaleTo(frame, 1.1f)}), Wait(frame), tint(frame, 166), Wait(2 * frame),
+         Parallel({tint(5 * frame, 128), Eased(ScaleTo(5 * frame, 1), Ease(Curve::Cubic, Direction::Out))}),
+         Call([&art] {
+             SetNodeOverlay(art, false);
+             art.SetTint({});
+         })}));
 }
 
 class CityScene final : public ViewBase, public CityFocus {
@@ -72,7 +74,8 @@ class CityScene final : public ViewBase, public CityFocus {
 
     void AddBars() {
         constexpr int inCity = 2;
-        if (HasFeature("worldmap.ui.uimain")) AddChild(AppStatic->createView("worldmap.ui.uimain", inCity, Self()), barsZ);
+        if (HasFeature("worldmap.ui.uimain"))
+            AddChild(AppStatic->createView("worldmap.ui.uimain", inCity, Self()), barsZ);
         if (HasFeature("city.uicitymainui")) AddChild(AppStatic->createView("city.uicitymainui"), barsZ);
         AddChild(AppStatic->createView("city.uicitymainuicurrency"), barsZ);
     }
@@ -144,7 +147,8 @@ class CityScene final : public ViewBase, public CityFocus {
         });
         place.art->SetSwallowTouches(false);  // the map may be dragged by a building too
         DelayCallQueue(SafeAckFunc(*this, [this, id, &place] {
-            place.marker = AppStatic->createView("city.uicitymainbuilding", id, map, place.art->GetSize().height * artSize);
+            place.marker = AppStatic->createView("city.uicitymainbuilding", id, map,
+                                                 place.art->GetSize().height * artSize);
             map->Marks().AddChild(place.marker, place.node->Z());
         }));
     }
@@ -152,14 +156,17 @@ class CityScene final : public ViewBase, public CityFocus {
     // ---- the camera
 
     static Vec2 FocusPoint(int64_t building) {
-        script::Table tmpl = City().GetBuildingTmpl(building), pos = tmpl.Sub("pos"), offset = tmpl.Sub("optoffset");
-        return {static_cast<float>(pos.Number("x") + offset.Number("x")), static_cast<float>(pos.Number("y") + offset.Number("y"))};
+        script::Table tmpl = City().GetBuildingTmpl(building), pos = tmpl.Sub("pos"),
+                      offset = tmpl.Sub("optoffset");
+        return {static_cast<float>(pos.Number("x") + offset.Number("x")),
+                static_cast<float>(pos.Number("y") + offset.Number("y"))};
     }
 
     void FocusToBuilding(int64_t id, Options options) override {
         float scale = map->MapScale() < nearScale ? introScale : map->MapScale();
         auto arrived = [this, id, options] {
-            if (options.openDialog && buildUi.contains(id)) OpenFeature("city.uihallbuilding", City().GetBuildingTmpl(id));
+            if (options.openDialog && buildUi.contains(id))
+                OpenFeature("city.uihallbuilding", City().GetBuildingTmpl(id));
             if (options.done) options.done();
         };
         if (!options.instant) return map->ScaleTo(FocusPoint(id), scale, arrived);
@@ -176,12 +183,17 @@ class CityScene final : public ViewBase, public CityFocus {
     }
 
     // Any building of the kind that has not reached the level, else the given one. False when there is none.
-    bool FocusToBuildingTmplUnderLevel(int64_t kind, int64_t level, const script::Value& otherwise, bool openDialog) {
+    bool FocusToBuildingTmplUnderLevel(int64_t kind, int64_t level, const script::Value& otherwise,
+                                       bool openDialog) {
         std::vector<int64_t> found;
         for (const CityThing& thing : things)
-            if (thing.kind == CityThing::Building && thing.level < level && City().GetBuildingTmpl(thing.id).Int("tmplId") == kind) found.push_back(thing.id);
+            if (thing.kind == CityThing::Building && thing.level < level &&
+                City().GetBuildingTmpl(thing.id).Int("tmplId") == kind)
+                found.push_back(thing.id);
         if (found.empty() && otherwise.IsNil()) return false;
-        FocusToBuilding(found.empty() ? otherwise.Int() : found[static_cast<size_t>(std::rand()) % found.size()], {.openDialog = openDialog});
+        FocusToBuilding(
+            found.empty() ? otherwise.Int() : found[static_cast<size_t>(std::rand()) % found.size()],
+            {.openDialog = openDialog});
         return true;
     }
 
@@ -193,28 +205,33 @@ class CityScene final : public ViewBase, public CityFocus {
         return table;
     }
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"IsFocusToBuilding", script::Method<&CityScene::IsFocusToBuilding>},
-                                              {"FocusToBuildingTmplUnderLevel", script::Method<&CityScene::FocusToBuildingTmplUnderLevel>},
-                                              {"FocusToBuilding",
-                                               [](script::Object& self, script::Args args) {
-                                                   static_cast<CityScene&>(static_cast<ViewBase&>(self)).FocusToBuilding(args[0].Int(), {.openDialog = args[1].Truth()});
-                                                   return script::Value();
-                                               }}},
-                                             ViewBase::ScriptMethods()};
+        static const script::Methods methods{
+            {{"IsFocusToBuilding", script::Method<&CityScene::IsFocusToBuilding>},
+             {"FocusToBuildingTmplUnderLevel", script::Method<&CityScene::FocusToBuildingTmplUnderLevel>},
+             {"FocusToBuilding",
+              [](script::Object& self, script::Args args) {
+                  static_cast<CityScene&>(static_cast<ViewBase&>(self))
+                      .FocusToBuilding(args[0].Int(), {.openDialog = args[1].Truth()});
+                  return script::Value();
+              }}},
+            ViewBase::ScriptMethods()};
         return &methods;
     }
 };
 
 const ViewClass view{"city.uicity",
                      {.music = "audio/music/city.mp3",
-                      .resources = {{"citybldg", "spritesheet", "spritesheets/citybldg.plist", "spritesheets/citybldg.pvr.ccz"}},
+                      .resources = {{"citybldg", "spritesheet", "spritesheets/citybldg.plist",
+                                     "spritesheets/citybldg.pvr.ccz"}},
                       .loadDirect = true},
                      Make<CityScene>};
 
 }  // namespace
 
 void GoToCityBuilding(int64_t building) {
-    auto focus = [building](CityFocus& city) { city.FocusToBuilding(building, {.openDialog = true, .instant = true}); };
+    auto focus = [building](CityFocus& city) {
+        city.FocusToBuilding(building, {.openDialog = true, .instant = true});
+    };
     if (auto city = std::dynamic_pointer_cast<CityFocus>(FindSceneView("city.uicity"))) return focus(*city);
     afterEnter = focus;
     AppStatic->enterScene("city.uicity");

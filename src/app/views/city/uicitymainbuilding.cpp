@@ -42,7 +42,8 @@ class UICityMainBuilding final : public ViewBase {
         collectContainer->OnClick([this] { Act(); });
         PlayTimeline(*this, "shake");
         Refresh();
-        ListenPlayerDataChange(*this, {"homebuilding", "dsplayerinfo", "countryBuildingHelp", "calcore"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"homebuilding", "dsplayerinfo", "countryBuildingHelp", "calcore"},
+                               [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
 
@@ -55,41 +56,54 @@ class UICityMainBuilding final : public ViewBase {
         if (building.upgradeTime) {
             upgradeTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", std::max<int64_t>(left, 0)));
             double whole = building.Step().Number("buildTime");
-            if (whole > 0) upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+            if (whole > 0)
+                upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         }
         ShowBubble(building);
     }
 
     void ShowBubble(const BuildingState& building) {
         collectStyle = BubbleOf(building);
-        if (collectStyle == BuildingBubble::UseWallProtect && !HasFeature("raid.uiwallprotectopen")) collectStyle = BuildingBubble::None;
+        if (collectStyle == BuildingBubble::UseWallProtect && !HasFeature("raid.uiwallprotectopen"))
+            collectStyle = BuildingBubble::None;
         ndCollect->SetVisible(collectStyle != BuildingBubble::None);
         if (collectStyle == BuildingBubble::None) return;
         bool collects = collectStyle == BuildingBubble::CollectCurrency;
         int64_t currency = building.tmpl.Int("param");
         collectContainer->SetTint(collects && IsStorageFull(currency) ? full : calm);
-        SetIcon(*ndOptIcon, collects                                       ? std::string("currency/") + CURRENCY_NAME(static_cast<int>(currency))
-                            : collectStyle == BuildingBubble::UpgradeHelp    ? "other/buildhelp"
-                            : collectStyle == BuildingBubble::UseWallProtect ? "other/icon_poot"
-                                                                             : "other/buildspeedup",
+        SetIcon(*ndOptIcon,
+                collects ? std::string("currency/") + CURRENCY_NAME(static_cast<int>(currency))
+                : collectStyle == BuildingBubble::UpgradeHelp    ? "other/buildhelp"
+                : collectStyle == BuildingBubble::UseWallProtect ? "other/icon_poot"
+                                                                 : "other/buildspeedup",
                 {.async = false});
-        SetIcon(*speedUpCostType, collectStyle == BuildingBubble::UpgradeGold ? "currency/gold" : "", {.async = false});
+        SetIcon(*speedUpCostType, collectStyle == BuildingBubble::UpgradeGold ? "currency/gold" : "",
+                {.async = false});
     }
 
     void Act() {
         BuildingState building = StateOf(id);
         switch (BubbleOf(building)) {
-            case BuildingBubble::UpgradeFree: FinishBuilding(id); break;
-            case BuildingBubble::UpgradeHelp: AskForHelp(*this, building.record); break;
+            case BuildingBubble::UpgradeFree:
+                FinishBuilding(id);
+                break;
+            case BuildingBubble::UpgradeHelp:
+                AskForHelp(*this, building.record);
+                break;
             case BuildingBubble::UpgradeGold:
-                AskForGold("是否要花费{2}{1}快速完成？", static_cast<double>(GoldToFinish(building.upgradeTime)), Tied([this] { FinishBuilding(id); }));
+                AskForGold("是否要花费{2}{1}快速完成？",
+                           static_cast<double>(GoldToFinish(building.upgradeTime)),
+                           Tied([this] { FinishBuilding(id); }));
                 break;
             case BuildingBubble::CollectCurrency:
                 if (IsStorageFull(building.tmpl.Int("param"))) return FloatMsg("仓库已满", false);
                 CollectAll(*this);
                 break;
-            case BuildingBubble::UseWallProtect: OpenFeature("raid.uiwallprotectopen"); break;
-            case BuildingBubble::None: break;
+            case BuildingBubble::UseWallProtect:
+                OpenFeature("raid.uiwallprotectopen");
+                break;
+            case BuildingBubble::None:
+                break;
         }
     }
 
@@ -101,6 +115,7 @@ class UICityMainBuilding final : public ViewBase {
     }
 };
 
-const ViewClass view{"city.uicitymainbuilding", {.layout = "ui/city/city_main_building.csb"}, Make<UICityMainBuilding>};
+const ViewClass view{
+    "city.uicitymainbuilding", {.layout = "ui/city/city_main_building.csb"}, Make<UICityMainBuilding>};
 
 }  // namespace

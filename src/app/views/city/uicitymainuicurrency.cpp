@@ -95,7 +95,8 @@ class UICityMainUiCurrency final : public ViewBase {
 
     void Prepare(Cell& cell) {
         cell.type = Currencies().GetCurrencyTypeByName(cell.Root().Property());
-        if (!cell.type) throw std::runtime_error("a currency cell names no currency: " + cell.Root().Property());
+        if (!cell.type)
+            throw std::runtime_error("a currency cell names no currency: " + cell.Root().Property());
         cell.iconScale = cell.cyType->Scale();
         cell.value = Currencies().GetCurrency(cell.type);
         SetIcon(*cell.cyType, std::string("currency/") + CURRENCY_NAME(cell.type), {.async = false});
@@ -108,7 +109,9 @@ class UICityMainUiCurrency final : public ViewBase {
     }
 
     // Silver is money of the war only.
-    void init(CallArgs args) override { setShowStyle(args[0].Truth() ? ~0 : ~(1 << (CURRENCY_TYPE::Silver - 1))); }
+    void init(CallArgs args) override {
+        setShowStyle(args[0].Truth() ? ~0 : ~(1 << (CURRENCY_TYPE::Silver - 1)));
+    }
 
     void setShowStyle(int64_t mask) {
         for (Cell& cell : currency) cell.Root().SetVisible(mask >> (cell.type - 1) & 1);
@@ -175,6 +178,8 @@ class UICityMainUiCurrency final : public ViewBase {
     }
 };
 
-const ViewClass view{"city.uicitymainuicurrency", {.layout = "ui/city/city_main_uicurrency.csb", .autoLayout = true}, Make<UICityMainUiCurrency>};
+const ViewClass view{"city.uicitymainuicurrency",
+                     {.layout = "ui/city/city_main_uicurrency.csb", .autoLayout = true},
+                     Make<UICityMainUiCurrency>};
 
 }  // namespace

@@ -1,0 +1,71 @@
+-- What buildings say about their levels: lines of {label, English, value}. A value names what the client fills in for the
+-- level, "next" before it stands for the next one. `also` gives the next value another name.
+local functions = {
+    [1] = {{"可招募英雄等级", "Level of recruits", "{herolv}", also = "{nextHerolv}"}, {"新建筑", "New buildings", only = "{buildings}"}},
+    [2] = {{"酒馆守军防御", "Defence of the tavern's team", "{defence}"}},
+    [4] = {{"英雄攻击", "Hero attack", "{attack}"}, {"英雄防御", "Hero defence", only = "{defence} → {nextdefence}"}},
+    [5] = {{"英雄技能等级上限", "Highest hero skill level", "{skilllv}"}, {"魔力", "Magic", "{magic}"}},
+    [6] = {{"每批训练数量", "Soldiers of one training", "{buildlimit}"}, {"士兵等级上限", "Highest soldier level", "{soldierLv}"}},
+    [7] = {{"部队数量", "Teams", "{maxteam}"}, {"每队兵种数", "Soldier types in a team", "{soldierTmpl}"}, {"特殊种族数", "Special races", "{spRace}"}, {"英雄训练每小时经验", "Hero training, experience an hour", "{exphour}"}},
+    [9] = {{"英雄带兵数", "Soldiers led by a hero", "{soldiers}"}},
+    [10] = {{"救回士兵（千分之）", "Soldiers saved, in thousandths", "{protect}"}},
+    [19] = {{"可得到的帮助次数", "Times that others help", "{assistTimes}"}, {"援军上限%", "Borrowed troops, %", "{borrowMax}"}},
+    [20] = {{"保护金币", "Coin kept safe", "{coin}"}, {"保护粮食", "Food kept safe", "{wood}"}, {"保护石料", "Stone kept safe", "{stone}"}, {"保护铁锭", "Iron kept safe", "{iron}"}},
+    [21] = {{"守城加成", "Bonus of defenders", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}"}},
+    [22] = {{"等级", "Level", "{buildLv}"}},
+    [23] = {{"每次募兵", "Soldiers called at a time", "{buildAmt}"}, {"募兵上限", "Most that wait", "{totalAmt}"}},
+    [25] = {{"守军等级", "Level of the team", "{buildLv}"}},
+}
+local storage = {{"金币上限", "Coin", "{coin}"}, {"粮食上限", "Food", "{wood}"}, {"石料上限", "Stone", "{stone}"}, {"铁锭上限", "Iron", "{iron}"}, {"水晶上限", "Crystal", "{crystal}"}}
+local yield = {{"每小时产量", "Yield an hour", "{yield}"}, {"储量", "Holds", "{storage}"}}
+local increase = {{"{name}产量+%", "More {name}, %", "{increase}"}}
+-- Schools: {attribute, name}. The client leaves out the next value where the next level adds none.
+local schools = {[11] = {"hp", "defence"}, [12] = {"dmgMin", "dmgMax", "attack"}, [13] = {"hp", "attack", "defence"}}
+local attributes = {hp = {"生命", "Health"}, defence = {"防御", "Defence"}, attack = {"攻击", "Attack"}, dmgMin = {"最小伤害", "Lowest damage"}, dmgMax = {"最大伤害", "Highest damage"}}
+local smithy = {{"开放锻造时段{1}", "Opens forging hours {1}"}, {"第{1}锻造炉耗时-{2}%", "Forge {1} saves {2}% of its time"}}
+
+local green = "<font color='#6cbf74'>%s</font>"
+local function line(row, language, form)
+    local label, value = row[language] .. (language == 1 and "：" or ": "), row[3]
+    if row.only then return form == "next" and label .. green:format(row.only) or "" end
+    if form ~= "next" then return label .. value end
+    return label .. value .. " → " .. green:format(row.also or value:gsub("{", "{next"))
+end
+local function lines(rows, language, form)
+    local out = {}
+    for i, row in ipairs(rows) do out[i] = ("%q"):format(line(row, language, form)) end
+    return "{" .. table.concat(out, ",") .. "}"
+end
+
+local function formula(language, form)
+    local byFunction = {}
+    for func, rows in pairs(functions) do byFunction[#byFunction + 1] = ("[%d]=%s"):format(func, lines(rows, language, form)) end
+    for func, names in pairs(schools) do
+        local out = {}
+        for i, name in ipairs(names) do
+            out[i] = ("{%q,%q,%q}"):format(name, "{soldiertype}{attrname}" .. (language == 1 and "：" or ": ") .. "+{attrvalue}", " → " .. green:format("+{nextattrvalue}"))
+        end
+        byFunction[#byFunction + 1] = ("[%d]={%s}"):format(func, table.concat(out, ","))
+    end
+    if form == "next" then byFunction[#byFunction + 1] = ("[24]={%q,%q}"):format(smithy[1][language], smithy[2][language]) end
+    table.sort(byFunction)
+    return ("function(type, func, i) local t = type == 1 and %s or func >= 14 and func <= 17 and %s or type >= 2 and %s or ({%s})[func] return t and t[i] or \"\" end")
+        :format(lines(storage, language, form), lines(increase, language, form), lines(yield, language, form), table.concat(byFunction, ","))
+end
+
+local function language(index)
+    local texts = {
+        buildingInfo = formula(index, "next"), buildingMaxInfo = formula(index), buildingZeroInfo = formula(index),
+        buildingUpgradeTitle = ({"升级效果", "The next level brings"})[index], buildingZeroTitle = ({"建成效果", "Once built"})[index],
+        buildingMaxTitle = ({"当前效果", "What it gives"})[index],
+        soldierType = index == 1 and 'function(i) return ({"步兵","射手","飞行兵"})[i] end' or 'function(i) return ({"Infantry: ","Archers: ","Flyers: "})[i] end',
+    }
+    for key, names in pairs(attributes) do texts[key] = names[index] end
+    local keys, out = {}, {}
+    for key in pairs(texts) do keys[#keys + 1] = key end
+    table.sort(keys)
+    for i, key in ipairs(keys) do out[i] = ("[%q]=%q,\n"):format(key, texts[key]) end
+    return "return {\n" .. table.concat(out) .. "}\n"
+end
+
+return {["language/source/buildings"] = language(1), ["language/__en/buildings"] = language(2)}

@@ -1,0 +1,23 @@
+return {
+    -- Bubbles, the dialog of a building, work queues
+    ["城堡收益"] = "From the city", ["野外收益"] = "From the field", ["收获"] = "Harvest", ["恭喜获得"] = "You got",
+    ["点击任意位置关闭"] = "Touch anywhere to close", ["点击开启"] = "Touch to open", ["剩余"] = "Left:",
+    ["已向国家其他成员发送协助请求"] = "Your country was asked for help", ["仓库已满"] = "The storehouse is full",
+    ["是否要花费{2}{1}快速完成？"] = "Finish now for {2} {1}?", ["是否要花费{2}{1}增加一个完成建造？"] = "Finish now for {2} {1}?",
+    ["是否要花费{1}{2}立即完成训练"] = "Finish this training for {1} {2}?",
+    ["建筑"] = "Building", ["建造"] = "Build", ["升级"] = "Upgrade", ["训练"] = "Training", ["立即完成"] = "Finish now", ["免费"] = "Free",
+    ["前往"] = "Go", ["加速"] = "Speed up", ["求助"] = "Ask for help", ["雇佣"] = "Hire",
+    ["将{1}升至{2}级"] = "Raise the {1} to level {2}", ["需要{1}{2}级"] = "Needs the {1} at level {2}",
+    ["需要领主达到{1}级"] = "You must reach level {1}", ["需参加过{1}赛季"] = "You must have fought season {1}",
+    ["侬只有{1}个建造队列，是否要购买一个永久的新队列？"] = "You have only {1} builders. Hire one more for good?",
+    ["您的建筑队列已满，是否要立即完成{1}的建造"] = "All builders are busy. Finish the {1} now?",
+    ["购买月卡可以额外获得建造队列，你是否需要购买月卡？"] = "The monthly card brings one more builder. Buy it?",
+    ["购买月卡可以额外获得训练队列，你是否需要购买月卡？"] = "The monthly card brings one more training place. Buy it?",
+    ["建造队列已满，购买月卡可以额外获得建造队列，你是否需要购买月卡？"] = "All builders are busy. The monthly card brings one more. Buy it?",
+    ["放弃"] = "No", ["是否要花费{2}{1}增加一个永久建造队列？"] = "Hire one more builder for {2} {1}?",
+    ["是否要花费{2}{1}增加一个永久训练队列？"] = "Open one more training place for {2} {1}?",
+    ["城市建筑"] = "Buildings", ["工作队列"] = "Work", ["{1}升级中"] = "{1}, being raised", ["{1}训练中"] = "{1}, in training",
+    ["建筑工人空闲中"] = "A builder is free", ["雇佣一个新的建筑工"] = "Hire one more builder",
+    ["训练场地空闲中"] = "A training place is free", ["雇佣一个新的训练工"] = "Open one more training place",
+    ["无"] = "none",
+}

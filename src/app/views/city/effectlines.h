@@ -1,0 +1,17 @@
+// The lines of a layout that tell what a building gives.
+#pragma once
+#include "app/models/city/buildingtexts.h"
+#include "engine/richtext.h"
+#include "engine/text.h"
+#include "packages/mvc/scope.h"
+
+inline void ShowEffects(engine::Text& title, const Members<engine::RichText>& lines,
+                        const BuildingState& building) {
+    title.SetText(BuildingInfoTitle(InfoOf(building)));
+    int number = 0;
+    for (engine::RichText& line : lines) {
+        std::string effect = BuildingInfoLine(building, ++number);
+        line.SetText(effect);
+        line.SetVisible(!effect.empty());
+    }
+}

@@ -1,0 +1,42 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/models/city/citywork.h"
+#include "app/views/city/effectlines.h"
+#include "app/views/city/uicity.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// What a building of the list gives, and why it can't be raised now.
+class HintHallBuilding final : public HintBase {
+    Member<engine::Text> labelTitle{*this, "labelTitle"}, labelEffectName{*this, "labelEffectName"},
+        lbUpgradeErr{*this, "lbUpgradeErr"};
+    Members<RichText> upgradeEffect{*this, "upgradeEffect"};
+    Member<Button> btGo{*this, "btGo"};
+
+    void onCreate(CallArgs args) override {  // the building, what closes the list
+        BuildingState building = StateOf(args[0].Int());
+        labelTitle->SetText(GetDesc(building.tmpl.Text("name")));
+        ShowEffects(*labelEffectName, upgradeEffect, building);
+        std::string unmet =
+            building.Step() ? UnmetCondition(building, false) : GetDesc(building.tmpl.Text("maxLvHint"));
+        if (int64_t other = UnmetBuilding(building))
+            unmet = GetDesc("需要{1}{2}级", GetDesc(City().GetBuildingTmpl(other).Text("name")),
+                            building.Step().Sub("condition").Sub("build").Int("level"));
+        lbUpgradeErr->SetText(unmet);
+        lbUpgradeErr->SetVisible(!unmet.empty());
+        btGo->SetVisible(unmet.empty());
+        btGo->OnClick([this, id = args[0].Int(), closeList = args[1].AsFunction()] {
+            HideHint();
+            if (closeList) closeList();
+            GoToCityBuilding(id);
+        });
+    }
+};
+
+const ViewClass view{
+    "city.hinthallbuilding", {.layout = "ui/city/hint_building.csb"}, Make<HintHallBuilding>};
+
+}  // namespace

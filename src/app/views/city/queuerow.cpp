@@ -1,0 +1,160 @@
+#include "app/views/city/queuerow.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/base/purchase.h"
+#include "app/views/city/cityactions.h"
+#include "engine/engine.h"
+
+using engine::Node;
+
+namespace {
+
+constexpr int64_t beginnersHall = 5;  // until this level of the hall the queues draw attention
+
+double TrainingSeconds(const RecordPtr& batch) {
+    script::Table soldier = Soldiers().GetSoldierTemplate(batch->Int("tmplId"));
+    return soldier ? soldier.Sub("buildTime").Number(batch->Int("level")) * batch->Number("amount") : 0;
+}
+
+std::string GoldName() { return Currencies().GetCurrencyName(CURRENCY_TYPE::RMB); }
+
+}  // namespace
+
+void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave) {
+    queue_ = queue;
+    number_ = number;
+    leave_ = std::move(leave);
+    btSpeed->OnClick([this] { SpeedUp(); });
+    btHelp->OnClick([this] {
+        if (work_) AskForHelp(Root(), work_, Root().Tied([this, work = work_] { Show(work); }));
+    });
+    btOpon->OnClick([this] { Hire(); });
+    btAdd->OnClick([this] { GoToWork(); });
+    imgDot->SetVisible(City().LevelOfFunc(CityMgr::BuildingFunc_Hall) < beginnersHall);
+}
+
+void QueueRow::Show(const RecordPtr& work) {
+    bool builds = queue_ == Queue::Build;
+    work_ = work && (!builds || work->Int("upgradeTime") > ServerTime()) ? work : nullptr;
+    working->SetVisible(work_ != nullptr);
+    btAdd->SetVisible(false);
+    btOpon->SetVisible(false);
+    Root().SetVisible(true);
+    if (!work_)
+        ShowFree();
+    else if (builds)
+        ShowBuilding(work_);
+    else
+        ShowTraining(work_);
+}
+
+void QueueRow::ShowFree() {
+    bool builds = queue_ == Queue::Build;
+    int64_t owned = NeedPlayer()->Int(builds ? "worker" : "trainer");
+    bool isFree = number_ <= (builds ? BuildSlots() : TrainSlots()),
+         isNext = !isFree && number_ == owned + 1 && HireOffer(queue_);
+    Root().SetVisible(isFree || isNext);
+    btAdd->SetVisible(isFree && HasFeature(builds ? "city.uihall" : "soldier.uisoldierlist"));
+    btOpon->SetVisible(isNext);
+    if (isFree)
+        lbName->SetText(GetDesc(builds ? "建筑工人空闲中" : "训练场地空闲中"));
+    else
+        lbName->SetText(GetDesc(builds ? "雇佣一个新的建筑工" : "雇佣一个新的训练工"));
+    SetIcon(*ndIcon, isNext ? "other/newhomework" : builds ? "other/btn_build" : "other/btn_train");
+}
+
+void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent) {
+    SetIcon(*ndIcon, icon);
+    lbName->SetText(name);
+    lbTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", std::max<int64_t>(0, left)));
+    timeBar->SetPercent(static_cast<float>(percent));
+}
+
+// ---- builders
+
+void QueueRow::ShowBuilding(const RecordPtr& work) {
+    BuildingState building = StateOf(work->Int("tmplId"));
+    int64_t left = building.upgradeTime - ServerTime();
+    double whole = building.Step().Number("buildTime");
+    std::string name =
+        GetDesc("{1}升级中", GetDesc(building.tmpl.Text("name"))) + " " + GetDesc("lv{1}", building.level);
+    ShowWork(building.ListIcon(), name, left, whole > 0 ? 100 - 100 * static_cast<double>(left) / whole : 0);
+    bool free = left <= FreeFinishWindow, help = !free && MayAskHelp(work);
+    btHelp->SetVisible(help);
+    btSpeed->SetVisible(!help);
+    optCost->SetVisible(!free && !help);
+    optCostFree->SetVisible(free);
+    Currencies().SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)),
+                             {&*optCostType, &*optCostValue});
+}
+
+void QueueRow::SpeedUpBuilding() {
+    int64_t id = work_->Int("tmplId");
+    auto price = static_cast<double>(GoldToFinish(work_->Int("upgradeTime")));
+    if (price <= 0) return FinishBuilding(id, number_);
+    AskForGold("是否要花费{2}{1}增加一个完成建造？", price,
+               Root().Tied([this, id] { FinishBuilding(id, number_); }));
+}
+
+// ---- training places
+
+void QueueRow::ShowTraining(const RecordPtr& batch) {
+    script::Table soldier = Soldiers().GetSoldierTemplate(batch->Int("tmplId"));
+    int64_t left = std::max<int64_t>(0, batch->Int("endTime") - ServerTime());
+    double whole = TrainingSeconds(batch);
+    std::string name =
+        GetDesc("{1}训练中", GetDesc(soldier.Text("name"))) + " ×" + batch->Get("amount").AsValue().Text();
+    ShowWork("head/" + soldier.Text("resid"), name, left,
+             whole > 0 ? 100 * static_cast<double>(left) / whole : 0);
+    btHelp->SetVisible(false);
+    btSpeed->SetVisible(true);
+    optCost->SetVisible(false);
+    optCostFree->SetVisible(false);
+}
+
+void QueueRow::SpeedUpTraining() {
+    auto price = static_cast<double>(Soldiers().GetFastTrainCostGold(TrainingSeconds(work_)));
+    int64_t batch = work_->dataId();
+    AlertBuy(*engine::TheEngine().RunningScene(), GetDesc("是否要花费{1}{2}立即完成训练", price, GoldName()),
+             CURRENCY_TYPE::RMB, price, Root().Tied([price, batch] {
+                 if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+                 MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_InstantBuild, {batch, 1});
+             }));
+}
+
+// ---- buttons
+
+void QueueRow::SpeedUp() {
+    if (!work_) return;
+    queue_ == Queue::Build ? SpeedUpBuilding() : SpeedUpTraining();
+}
+
+void QueueRow::Hire() {
+    CostList price = ReadCosts(HireOffer(queue_));
+    if (price.empty()) return;
+    bool builds = queue_ == Queue::Build;
+    const char* card = builds ? "购买月卡可以额外获得建造队列，你是否需要购买月卡？"
+                              : "购买月卡可以额外获得训练队列，你是否需要购买月卡？";
+    const char* text =
+        builds ? "是否要花费{2}{1}增加一个永久建造队列？" : "是否要花费{2}{1}增加一个永久训练队列？";
+    OfferHire(Root(), queue_,
+              {GetDesc(card), GetDesc(text, Currencies().GetCurrencyName(price[0].param), price[0].value)});
+}
+
+void QueueRow::GoToWork() {
+    if (queue_ == Queue::Build) {
+        OpenFeature("city.uihall", number_);
+        return;
+    }
+    AppStatic->enterScene("soldier.uisoldierlist");
+    if (leave_) leave_();
+}

@@ -1,0 +1,39 @@
+// One place of the city's two work queues: at work, free, or to be hired.
+#pragma once
+#include "app/models/support/records.h"
+#include "app/views/city/hiring.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+#include "packages/mvc/scope.h"
+
+class QueueRow : public Scope {
+  public:
+    void Setup(Queue queue, int64_t number,
+               std::function<void()> leave);  // `leave` closes the panel when another scene comes
+    void Show(const RecordPtr& work);         // null: nothing is being done here
+
+  private:
+    void ShowBuilding(const RecordPtr& work);
+    void ShowTraining(const RecordPtr& work);
+    void ShowFree();
+    void ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent);
+    void SpeedUp();
+    void SpeedUpBuilding();
+    void SpeedUpTraining();
+    void Hire();
+    void GoToWork();
+
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, working{*this, "working"}, optCost{*this, "optCost"},
+        optCostType{*this, "optCostType"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbTime{*this, "lbTime"},
+        optCostValue{*this, "optCostValue"}, optCostFree{*this, "optCostFree"};
+    Member<engine::LoadingBar> timeBar{*this, "timeBar"};
+    Member<engine::Button> btSpeed{*this, "btSpeed"}, btHelp{*this, "btHelp"}, btAdd{*this, "btAdd"},
+        btOpon{*this, "btOpon"};
+    Member<engine::Node> imgDot{*this, "imgDot"};
+
+    Queue queue_ = Queue::Build;
+    int64_t number_ = 0;
+    RecordPtr work_;
+    std::function<void()> leave_;
+};

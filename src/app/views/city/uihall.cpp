@@ -1,0 +1,57 @@
+#include "app/controls/app.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/city/citywork.h"
+#include "app/views/base/features.h"
+#include "engine/scrollview.h"
+
+using namespace engine;
+
+namespace {
+
+// Every building of the city. A tap builds or upgrades it, or tells what is missing. It closes once a work
+// has started.
+class UIHall final : public ViewBase {
+    Member<ScrollView> cityhallScroll{*this, "cityhallScroll"};
+    Member<Node> ndBuildings{*this, "ndBuildings"};
+    int64_t slot = 0;  // of the work queue, when it was opened from there
+    int working = 0;
+
+    void onCreate(CallArgs args) override {  // parent, queue slot
+        slot = args[1].Int();
+        working = City().GetWorkingAmount();
+        std::vector<int64_t> ids;
+        for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) ids.push_back(entry.key.Int());
+        std::sort(ids.begin(), ids.end());
+        for (int64_t id : ids) DelayCallQueue(SafeAckFunc(*this, [this, id] { Add(id); }));
+        OpenSecondaryView(*args[0].As<Node>(), *this, ClosesOutside(*this));
+        ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
+            if (City().GetWorkingAmount() > std::exchange(working, City().GetWorkingAmount()))
+                CloseSecondaryView(*this);
+        });
+    }
+
+    void Add(int64_t id) {
+        ViewPtr cell = AppStatic->createView("city.uitinyhallbuild", id,
+                                             [this, id](CallArgs args) { Tapped(id, *args[0].As<Node>()); });
+        cell->SetSize(cell->getResourceNode()->GetSize());
+        cell->getResourceNode()->SetAnchor({0, 0});
+        ndBuildings->AddChild(cell);
+    }
+
+    void Tapped(int64_t id, Node& cell) {
+        BuildingState building = StateOf(id);
+        if (building.Step() && UnmetCondition(building, false).empty()) {
+            OpenFeature("city.uihallbuilding", building.tmpl, slot);
+            return;
+        }
+        auto hint = AppStatic->createViewAs<HintBase>(
+            "city.hinthallbuilding", id, std::function<void()>(Tied([this] { CloseSecondaryView(*this); })));
+        HintAutoShow(*hint, cell);
+    }
+};
+
+const ViewClass view{"city.uihall", {.layout = "ui/city/city_hall_1.csb"}, Make<UIHall>};
+
+}  // namespace

@@ -1,0 +1,198 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citywork.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/animationutil.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/base/purchase.h"
+#include "app/views/city/effectlines.h"
+#include "app/views/city/hiring.h"
+#include "app/views/city/uicity.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+// Builds a building, upgrades it, or finishes its running work. What it offers is that of the moment of
+// opening: a change of the building's level closes it.
+class UIHallBuilding final : public ViewBase {
+    Member<engine::Text> lbBuildTitle{*this, "lbBuildTitle"}, lbBuildLv{*this, "lbBuildLv"},
+        labelFunction{*this, "labelFunction"};
+    Member<Node> buildPhoto{*this, "buildPhoto"};
+    Member<Widget> buildPhotoClick{*this, "buildPhotoClick"};
+    Member<engine::Text> labelEffectName{*this, "labelEffectName"};
+    Members<RichText> upgradeEffect{*this, "upgradeEffect"};
+
+    Member<Node> nodeNormal{*this, "nodeNormal"}, upgradeCost{*this, "upgradeCost"},
+        upgradeCostType{*this, "upgradeCostType"}, ndPlayerExp{*this, "ndPlayerExp"};
+    Member<engine::Text> upgradeCostValue{*this, "upgradeCostValue"}, lbPlayerExp{*this, "lbPlayerExp"};
+    Member<Button> btUpgrade{*this, "btUpgrade"};
+
+    Member<Node> nodeSpeedUp{*this, "nodeSpeedUp"}, speedUpCost{*this, "speedUpCost"},
+        speedUpCostType{*this, "speedUpCostType"};
+    Member<engine::Text> buildTime{*this, "buildTime"}, speedUpCostValue{*this, "speedUpCostValue"},
+        speedUpCostFree{*this, "speedUpCostFree"};
+    Member<LoadingBar> buildTimeBar{*this, "buildTimeBar"};
+    Member<Button> btSpeedUp{*this, "btSpeedUp"};
+
+    Member<Node> nodeCondition{*this, "nodeCondition"}, nodeMaxLv{*this, "nodeMaxLv"};
+    Member<engine::Text> upgradeCondition{*this, "upgradeCondition"}, labelMaxLv{*this, "labelMaxLv"};
+    Member<Button> btnGo{*this, "btnGo"};
+
+    int64_t id = 0, level = 0, slot = 0;  // slot 0: the server chooses
+    CostList costs;
+    bool wantsNoBuilder = false;
+
+    void onCreate(CallArgs args) override {  // parent, the building's template, queue slot
+        BuildingState building(args[1].AsTable());
+        id = building.tmpl.Int("id");
+        level = building.level;
+        slot = args[2].Int();
+        Describe(building);
+        ShowState(building);
+        btUpgrade->OnClick([this] { Start(); });
+        btSpeedUp->OnClick([this] { FinishNow(); });
+        OpenSecondaryView(*args[0].As<Node>(), *this, ClosesOutside(*this));
+        ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
+            if (City().GetBuildingLevel(id) != level) CloseSecondaryView(*this);
+        });
+    }
+
+    void Describe(const BuildingState& building) {
+        std::string description = GetDesc(building.tmpl.Text("desc"));
+        lbBuildTitle->SetText(GetDesc(building.tmpl.Text("name")));
+        SetLocalString(*lbBuildLv, level);
+        labelFunction->SetText(description);
+        SetHintString(*buildPhotoClick, description, *buildPhotoClick, HintSide::Right, 300);
+        SetIcon(*buildPhoto, building.ListIcon(), {.async = false});
+        ShowEffects(*labelEffectName, upgradeEffect, building);
+    }
+
+    void ShowState(const BuildingState& building) {
+        std::string unmet = building.upgradeTime || !building.Step() ? "" : UnmetCondition(building);
+        nodeSpeedUp->SetVisible(building.upgradeTime != 0);
+        nodeMaxLv->SetVisible(!building.upgradeTime && !building.Step());
+        nodeCondition->SetVisible(!unmet.empty());
+        nodeNormal->SetVisible(!building.upgradeTime && building.Step() && unmet.empty());
+        if (building.upgradeTime) {
+            SetFrequenceCall(*this, 1, [this] { ShowRemaining(); });
+            ShowRemaining();
+        } else if (!building.Step()) {
+            labelMaxLv->SetText(GetDesc(building.tmpl.Text("maxLvHint")));
+        } else if (!unmet.empty()) {
+            upgradeCondition->SetText(unmet);
+            ShowWay(building);
+        } else {
+            ShowPrice(building.Step());
+        }
+    }
+
+    // ---- the next step
+
+    // Another building that must be raised first has a way to it.
+    void ShowWay(const BuildingState& building) {
+        int64_t other = UnmetBuilding(building);
+        btnGo->SetVisible(other != 0);
+        btnGo->OnClick([this, other] {
+            CloseSecondaryView(*this);
+            if (FindSceneView("city.uicity")) GoToCityBuilding(other);
+        });
+    }
+
+    void ShowPrice(const script::Table& step) {
+        costs = ReadCosts(step.Sub("cost"));
+        CostList shown = costs;
+        std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
+        ShowCostRow(*upgradeCost, shown);
+        SetIcon(*upgradeCostType, "other/sandglass", {.async = false});
+        upgradeCostValue->SetText(FormatTime("%.2hh:%.2mm:%.2ss", step.Int("buildTime")));
+        ndPlayerExp->SetVisible(step.Int("playerExp") > 0);
+        lbPlayerExp->SetText("+" + step.Text("playerExp"));
+        btUpgrade->SetTitle(GetDesc(level == 0 ? "建造" : "升级"));
+        GrayNode(*btUpgrade, !CostMgr::CanPay(costs));
+    }
+
+    void Start() {
+        if (!CostMgr::CanPay(costs, true)) return;
+        if (City().GetWorkingAmount() >= BuildSlots()) return MakeRoom();
+        int64_t experience = StateOf(id).Step().Int("playerExp");
+        StartBuilding(id, slot, Tied([this, experience] {
+                          if (experience > 0) PlayerXPGet(experience, ndPlayerExp->ToWorld({}));
+                          CloseSecondaryView(*this);
+                      }));
+    }
+
+    // Every builder is busy: hire one more, or finish the earliest work.
+    void MakeRoom() {
+        if (!wantsNoBuilder && HireOffer(Queue::Build)) {
+            int64_t builders = NeedPlayer()->Int("worker");
+            HireWords words{
+                GetDesc("建造队列已满，购买月卡可以额外获得建造队列，你是否需要购买月卡？"),
+                GetDesc("侬只有{1}个建造队列，是否要购买一个永久的新队列？", builders)};
+            return OfferHire(*this, Queue::Build, words, Tied([this] { Start(); }), Tied([this] {
+                                 wantsNoBuilder = true;
+                                 Start();
+                             }));
+        }
+        RecordPtr earliest;
+        for (const RecordPtr& work : AllRecords("homebuilding"))
+            if (work->Int("upgradeTime") > 0 &&
+                (!earliest || work->Int("upgradeTime") < earliest->Int("upgradeTime")))
+                earliest = work;
+        if (!earliest) return;
+        auto price = [earliest] {
+            return static_cast<double>(CityMgr::GetFastBuildCostGold(
+                static_cast<double>(std::max<int64_t>(0, earliest->Int("upgradeTime") - ServerTime()))));
+        };
+        std::string name = GetDesc(City().GetBuildingTmpl(earliest->Int("tmplId")).Text("name"));
+        AlertBuy(*TheEngine().RunningScene(), GetDesc("您的建筑队列已满，是否要立即完成{1}的建造", name),
+                 CURRENCY_TYPE::RMB, price(), Tied([this, earliest, price] {
+                     if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price(), true).ok)
+                         return;
+                     FinishBuilding(earliest->Int("tmplId"), slot, Tied([this] {
+                                        slot = 0;
+                                        Start();
+                                    }));
+                 }));
+    }
+
+    // ---- running work
+
+    void ShowRemaining() {
+        BuildingState building = StateOf(id);
+        int64_t left = building.upgradeTime - ServerTime();
+        if (!building.upgradeTime || left <= 0) return;
+        buildTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        double whole = building.Step().Number("buildTime");
+        if (whole > 0)
+            buildTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+        bool free = left < FreeFinishWindow;
+        speedUpCost->SetVisible(!free);
+        speedUpCostFree->SetVisible(free);
+        Currencies().SetCurrency(
+            CURRENCY_TYPE::RMB, static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
+            {&*speedUpCostType, &*speedUpCostValue});
+    }
+
+    void FinishNow() {
+        auto price = static_cast<double>(GoldToFinish(StateOf(id).upgradeTime));
+        if (price > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+        FinishBuilding(id, slot, Tied([this] { CloseSecondaryView(*this); }));
+    }
+};
+
+const ViewClass view{"city.uihallbuilding", {.layout = "ui/city/city_building.csb"}, Make<UIHallBuilding>};
+
+}  // namespace

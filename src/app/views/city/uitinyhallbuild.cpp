@@ -1,0 +1,59 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/pressaction.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citywork.h"
+
+using namespace engine;
+
+namespace {
+
+// A building in the list: its level, its running work, and an arrow when it can be raised.
+class UITinyHallBuild final : public ViewBase {
+    Member<Widget> lyBuilding{*this, "lyBuilding"};
+    Member<Node> ndBuildIcon{*this, "ndBuildIcon"}, ndUpgradeTime{*this, "ndUpgradeTime"},
+        ndUpgradeLv{*this, "ndUpgradeLv"};
+    Member<engine::Text> lbBuildName{*this, "lbBuildName"}, lbBuildLv{*this, "lbBuildLv"},
+        lbUpgradeTime{*this, "lbUpgradeTime"};
+    int64_t id = 0;
+
+    void onCreate(CallArgs args) override {  // the building, what a tap does
+        id = args[0].Int();
+        lyBuilding->SetName("building_" + std::to_string(id));
+        lyBuilding->OnClick([this, tapped = args[1].AsFunction()] { tapped(lyBuilding->Self()); });
+        AddPressFeedback(*lyBuilding);
+        Refresh();
+        ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        BuildingState building = StateOf(id);
+        SetIcon(*ndBuildIcon, building.ListIcon());
+        lbBuildName->SetText(GetDesc(building.tmpl.Text("name")));
+        SetLocalString(*lbBuildLv, building.level, HighestLevel(building.tmpl));
+        GrayNode(*lyBuilding, !building.IsKnown());
+        bool working = building.upgradeTime != 0;
+        bool canRise =
+            !working && building.Step() && building.IsKnown() && UnmetCondition(building, false).empty();
+        SetSkeletonAnima(*ndUpgradeLv, canRise ? "skeleton/ui/lvuparrow" : "");
+        ndUpgradeTime->SetVisible(working);
+        if (working)
+            SetTimeCountDown(*lbUpgradeTime, "%.2hh:%.2mm:%.2ss", building.upgradeTime);
+        else
+            StopTimeCountDown(*lbUpgradeTime);
+    }
+
+    static int64_t HighestLevel(const script::Table& tmpl) {
+        int64_t highest = 0;
+        for (const script::Entry& step : tmpl.Sub("upgrade").Entries())
+            highest = std::max(highest, step.key.Int() + 1);
+        return highest;
+    }
+};
+
+const ViewClass view{"city.uitinyhallbuild", {.layout = "ui/city/city_hall_node.csb"}, Make<UITinyHallBuild>};
+
+}  // namespace
