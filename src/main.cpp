@@ -1,5 +1,7 @@
 // game [--server ADDRESS:PORT] [--account NAME] [--seconds N]: the client. With an account it logs in by itself; after N
 // seconds it ends, with an error when one was reported.
+#include <thread>
+
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
 #include "app/controls/common/settings.h"
@@ -80,6 +82,10 @@ void Run(const Options& options) {
         // The game counts in frames of 1/60 s; after a long halt it goes on from now.
         owed = std::min(owed + now - last, 0.25);
         last = now;
+        if (owed < engine::frameSeconds) {
+            std::this_thread::sleep_for(std::chrono::duration<double>(engine::frameSeconds - owed));
+            continue;
+        }
         for (; owed >= engine::frameSeconds; owed -= engine::frameSeconds) TheEngine().Frame();
         window.Draw();
         if (options.seconds > 0 && now - start > options.seconds) break;

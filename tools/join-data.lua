@@ -81,8 +81,12 @@ for _, language in ipairs { "source", "__tw", "__en", "__th", "__kr" } do
     for _, folder in ipairs { "data/language/", out .. "/language/" } do
         for _, path in ipairs(files(folder .. language)) do
             for key, text in pairs(read(path)) do
-                assert(not texts[key] or texts[key] == text, path .. ": " .. key .. " is translated twice, differently")
-                texts[key] = text
+                if texts[key] and texts[key] ~= text then
+                    local message = path .. ": " .. key .. " has another text already: " .. texts[key]
+                    assert(language ~= "source", message)
+                    print(message)  -- one word may be translated in several ways; the first serves
+                end
+                texts[key] = texts[key] or text
             end
         end
     end

@@ -58,7 +58,6 @@ local function language(index)
         buildingInfo = formula(index, "next"), buildingMaxInfo = formula(index), buildingZeroInfo = formula(index),
         buildingUpgradeTitle = ({"升级效果", "The next level brings"})[index], buildingZeroTitle = ({"建成效果", "Once built"})[index],
         buildingMaxTitle = ({"当前效果", "What it gives"})[index],
-        soldierType = index == 1 and 'function(i) return ({"步兵","射手","飞行兵"})[i] end' or 'function(i) return ({"Infantry: ","Archers: ","Flyers: "})[i] end',
     }
     for key, names in pairs(attributes) do texts[key] = names[index] end
     local keys, out = {}, {}
