@@ -104,6 +104,16 @@ local icons = {
     ["clipping/solider"] = function() return box(4, 4, 88, 88, 10, "white") end,
 }
 
+-- Flags of the six countries, and of whoever belongs to none.
+for country, look in pairs({[0] = {"iron", "slate"}, {"rose", "wine"}, {"sky", "sea"}, {"leaf", "pine"}, {"gold", "amber"}, {"plum", "grape"}, {"cream", "sand"}}) do
+    icons["nation/flag" .. country] = function()
+        local marks = {[0] = "M34 30 L62 58 M62 30 L34 58", "M48 24 L48 62 M34 34 L62 34", "M30 54 L48 28 L66 54", "M48 60 L48 38 M48 26 L48 27",
+            "M34 28 L34 58 M48 28 L48 58 M62 28 L62 58", "M48 26 L64 44 L48 62 L32 44 Z", "M32 34 L64 34 M32 50 L64 50"}
+        return path("M18 8 L78 8 L78 78 L48 90 L18 78 Z", look, "ink", 4) .. path("M24 14 L72 14 L72 74 L48 84 L24 74 Z", nil, "white/0.35", 2)
+            .. path(marks[country], nil, "ink/0.8", 9) .. path(marks[country], nil, country == 6 and "bark" or "cream", 5)
+    end
+end
+
 -- Frames of the sheet "spritesheets/common", 48 × 48.
 local common = {
     star1 = starred({"gold", "amber"}), star2 = starred({"cloud", "mist"}), star3 = starred("night", "iron"), star4 = starred({"rose", "wine"}),

@@ -3,6 +3,7 @@
 #include "app/models/drop/droptypes.h"
 #include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/servertime.h"
+#include "base/clock.h"
 #include "devserver/world.h"
 #include "native/network.h"
 #include "support/game.h"
@@ -11,7 +12,9 @@ namespace {
 
 struct Hints : Game {
     dev::World world;
+    base::ManualClock clock;
     void SetUp() override {
+        base::SetClock(&clock);
         Game::SetUp();
         auto& data = GetManager<PlayerDataMgr>();
         data._createSwap();
@@ -20,6 +23,10 @@ struct Hints : Game {
         world.Add("player", {{"dataId", 7}, {"level", 5}, {"coin", 1234}, {"actionpt", 3}});
         world.Add("soldier", {{"tmplId", 1101}, {"level", 4}, {"star", 2}});
         Sync();
+    }
+    void TearDown() override {
+        Game::TearDown();
+        base::SetClock(nullptr);
     }
     void Sync() {
         NetWork::getInstance()->Deliver(*world.TakeChanges());

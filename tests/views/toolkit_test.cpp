@@ -63,7 +63,7 @@ struct Toolkit : Game {
         return "";
     }
     void Wait(const std::function<bool()>& done) {
-        for (int i = 0; i < 1000 && !done(); ++i) {
+        for (int i = 0; i < 5000 && !done(); ++i) {  // large pictures of a former test may wait before these
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
             Step();
         }

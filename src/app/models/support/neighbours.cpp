@@ -14,6 +14,10 @@ script::Value Call(const char* manager, const char* method, const std::vector<sc
 
 bool IsFuncOpen(int function) { return Call("guide.guidemgr", "IsFuncOpen", {function}, true).Truth(); }
 
+std::string CountryName(int64_t country) {
+    return Call("campaignmap.campaignmapmgr", "GetHomePlaceName", {country}, "").Text();
+}
+
 void GoTo(const script::Table& steps) { Call("task.taskmgr", "DoTaskTmplGoTo", {steps}, {}); }
 
 void ReportSpending(double gold) {

@@ -1,8 +1,11 @@
 // What these models need of models that may not be there yet.
 #pragma once
+#include <string>
+
 #include "script/value.h"
 
 bool IsFuncOpen(int function);     // a function of the game that tasks unlock
+std::string CountryName(int64_t country);
 void GoTo(const script::Table& steps);  // opens what a list of steps leads to
 void ReportSpending(double gold);  // premium currency, to the channel's statistics
 

@@ -1,0 +1,28 @@
+#include "app/models/support/inputcheck.h"
+
+#include "app/controls/common/localization.h"
+
+namespace {
+
+size_t LengthOf(unsigned char lead) {
+    size_t length = 1;
+    for (int threshold : {0xC0, 0xE0, 0xF0, 0xF8, 0xFC}) length += lead >= threshold;
+    return length;
+}
+
+}  // namespace
+
+std::string CheckInput(const std::string& text, const InputRule& rule) {
+    int count = 0;
+    for (size_t at = 0; at < text.size();) {
+        auto lead = static_cast<unsigned char>(text[at]);
+        if (!rule.symbols && lead < 128 && !std::isalnum(lead)) return GetDesc("请勿包含特殊符号");
+        if (!rule.nonAscii && lead >= 128) return GetDesc("只能使用数字和英文字母");
+        size_t length = LengthOf(lead);
+        count += length == 1 ? 1 : 2;
+        at += length;
+    }
+    if (rule.most && count > *rule.most) return GetDesc("请勿超过{1}个字符", *rule.most);
+    if (rule.least && count < *rule.least) return GetDesc("不能少于{1}个字符", *rule.least);
+    return rule.more ? rule.more(count) : std::string();
+}

@@ -1,0 +1,102 @@
+#include <random>
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/serialize.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/inputcheck.h"
+#include "app/models/support/neighbours.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+namespace {
+
+// One part from each list, in the lists' order.
+std::string RandomName() {
+    static std::mt19937 random{std::random_device{}()};
+    script::Table lists = Serialize.ReadTable("config/name/name.lua");
+    std::string name;
+    for (int i = 1; script::Table parts = lists.Sub("name_" + std::to_string(i)); ++i)
+        if (int count = parts.Length()) name += parts.Text(static_cast<int>(random() % static_cast<unsigned>(count)) + 1);
+    return name;
+}
+
+// The player chooses a name: the first one must be chosen, the first change is free.
+class UIPlayerName final : public ViewBase {
+    Member<EditBox> editName{*this, "editName"};
+    Member<Text> errDesc{*this, "errDesc"}, txtfree{*this, "txtfree"}, txtgold{*this, "txtgold"}, lbCountryName{*this, "lbCountryName"};
+    Member<Button> btSure{*this, "btSure"}, btRand{*this, "btRand"}, btnClose{*this, "btnClose"};
+    Member<Node> ndFlag{*this, "ndFlag"};
+    int64_t mode = 0;
+    std::map<std::string, std::string> refused;  // by the server, while this dialog is open
+
+    void onCreate(CallArgs args) override {  // parent, 0 for the first name
+        mode = args[1].Int();
+        RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+        int64_t country = info ? info->Int("countryId") : 0;
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(country), {.async = false});
+        lbCountryName->SetVisible(country != 0);
+        if (country) lbCountryName->SetText(CountryName(country));
+        bool isRename = mode > 0, costs = isRename && !IsFree();
+        btnClose->SetVisible(isRename);
+        txtfree->SetVisible(isRename && !costs);
+        txtgold->SetVisible(costs);
+        SetLocalString(*txtgold, Price());
+
+        errDesc->SetText("");
+        SetRandomName();
+        editName->OnReturn([this] { CheckName(); });
+        editName->OnEnd([this] { CheckName(); });
+        btRand->OnClick([this] { SetRandomName(); });
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        btSure->OnClick([this] { Send(); });
+        OpenSecondaryView(*args[0].As<Node>(), *this);
+    }
+
+    static bool IsFree() {
+        RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+        return !info || info->Int("useFree") == 0;
+    }
+    static double Price() { return LogicGlobalDef.Number("Base_ChangeName_Gold"); }
+
+    void SetRandomName() {
+        std::string name = RandomName();
+        if (!name.empty()) editName->SetText(name);
+    }
+
+    bool CheckName() {
+        auto known = refused.find(editName->GetText());
+        std::string cause = known != refused.end() ? known->second : CheckInput(editName->GetText(), {.most = 12, .least = 4});
+        errDesc->SetText(cause);
+        return cause.empty();
+    }
+
+    void Send() {
+        if (!CheckName()) return;
+        if (mode > 0 && !IsFree() && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Price(), true).ok) return;
+        std::string name = editName->GetText();
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Base_Name, {name, mode}, true, SafeAckFunc(*this, [this, name](const TqrNetMsg& reply) {
+            if (reply.ReadString().empty()) {
+                FloatMsg("改名成功", true);
+                CloseSecondaryView(*this);
+            } else {
+                refused[name] = GetDesc("名称不合法，请重新起名");
+                errDesc->SetText(refused[name]);
+            }
+        }));
+    }
+};
+
+const ViewClass view{"base.view.uinameplayer", {.layout = "ui/base/create_playername.csb"}, Make<UIPlayerName>};
+
+}  // namespace

@@ -1,0 +1,17 @@
+// The whole client, logged in to a development server of its own, on an empty scene.
+//
+//     struct Gifts : OnlineGame {};
+//     TEST_F(Gifts, ...) { Open("demo.uigift", &Scene(), 3); Tap("btGet"); EXPECT_TRUE(Until([&] { return !Shows("btGet"); })); }
+#pragma once
+#include "devserver/server.h"
+#include "support/game.h"
+
+class OnlineGame : public Game {
+  protected:
+    void SetUp() override;
+    void TearDown() override;
+    dev::World& World() { return server.FirstSession()->world(); }  // changes reach the client with SyncWorld
+    void SyncWorld();
+
+    dev::Server server;
+};

@@ -1,0 +1,44 @@
+#include "app/controls/message/msgtag.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/support/inputcheck.h"
+#include "app/models/support/records.h"
+#include "engine/editbox.h"
+#include "support/onlinegame.h"
+
+TEST(PlayerNames, AreFourToTwelveWide) {
+    InputRule rule{.most = 12, .least = 4};
+    for (auto [name, refusal] : {std::pair{"ab", "不能少于4个字符"}, {"一二三四五六七", "请勿超过12个字符"}, {"一二", ""}, {"a b c", "请勿包含特殊符号"},
+                                 {"a_bcd", "请勿包含特殊符号"}, {"一a2b", ""}})
+        EXPECT_EQ(CheckInput(name, rule), refusal) << name;
+    EXPECT_EQ(CheckInput("一", {.nonAscii = false}), "只能使用数字和英文字母");
+}
+
+namespace {
+struct NameDialog : OnlineGame {
+    void Type(const std::string& name) { dynamic_cast<engine::EditBox&>(Find("editName")).SetText(name); }
+    double Gold() { return NeedPlayer()->Number("gold"); }
+};
+}  // namespace
+
+TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
+    Open("base.view.uinameplayer", &Scene(), 1);
+    EXPECT_EQ(CheckInput(Text("editName"), {.most = 12, .least = 4}), "");  // a random one
+    EXPECT_TRUE(Shows("txtfree"));
+    Type("GM00");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return Text("errDesc") == "名称不合法，请重新起名"; }));
+    int asked = server.requests[MSG_TAG::Base_Name];
+    Tap("btSure");
+    EXPECT_EQ(server.requests[MSG_TAG::Base_Name], asked);
+
+    double gold = Gold();
+    Type("新名字");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return !Shows("btSure"); }));
+    EXPECT_EQ(NeedPlayer()->Text("name"), "新名字");
+    EXPECT_EQ(Gold(), gold);
+    Open("base.view.uinameplayer", &Scene(), 1);
+    EXPECT_EQ(Text("txtgold"), "消耗200钻石");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return Gold() < gold; }));
+}
