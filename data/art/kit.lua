@@ -92,6 +92,7 @@ return {
 
     -- Bubbles over buildings and carriages, white to be tinted, and the plate of a level
     {"bubble", 76, 84, 0, function() return path("M38 80 L28 66 C12 62 4 52 4 36 C4 16 18 4 38 4 C58 4 72 16 72 36 C72 52 64 62 48 66 Z", "white", "ink", 4) .. circle(38, 35, 26, nil, "ink/0.15", 2) end},
+    {"ring", 76, 76, 0, function() return circle(38, 38, 34, nil, "white", 6) end},  -- how far a round bar has come
     {"level", 48, 30, 14, function() return box(1.5, 1.5, 45, 27, 9, {"steel", "night"}, "ink", 3) .. box(4, 4, 40, 22, 7, nil, "gold", 2) end},
 
     -- Marks

@@ -43,7 +43,7 @@ local function formula(language, form)
     for func, names in pairs(schools) do
         local out = {}
         for i, name in ipairs(names) do
-            out[i] = ("{%q,%q,%q}"):format(name, "{soldiertype}{attrname}" .. (language == 1 and "：" or ": ") .. "+{attrvalue}", " → " .. green:format("+{nextattrvalue}"))
+            out[i] = ("{%q,%q,%q}"):format(name, language == 1 and "{soldiertype}{attrname}：+{attrvalue}" or "{soldiertype}, {attrname}: +{attrvalue}", " → " .. green:format("+{nextattrvalue}"))
         end
         byFunction[#byFunction + 1] = ("[%d]={%s}"):format(func, table.concat(out, ","))
     end

@@ -20,6 +20,8 @@ std::string CountryName(int64_t country) {
 
 void GoTo(const script::Table& steps) { Call("task.taskmgr", "DoTaskTmplGoTo", {steps}, {}); }
 
+double PlayerLevelExperience(int64_t level) { return Call("player.playermgr", "GetLevelMaxExp", {level}, 0).Number(); }
+
 void ReportSpending(double gold) {
     constexpr int SmTp_PURCHASE_TOOLS = 6;
     Call("login.loginmanager", "GatherGameData", {SmTp_PURCHASE_TOOLS, gold, "", 1, gold}, {});

@@ -7,6 +7,7 @@
 bool IsFuncOpen(int function);     // a function of the game that tasks unlock
 std::string CountryName(int64_t country);
 void GoTo(const script::Table& steps);  // opens what a list of steps leads to
+double PlayerLevelExperience(int64_t level);  // from there to the next level; 0: unknown, or the last one
 void ReportSpending(double gold);  // premium currency, to the channel's statistics
 
 // The channel side of "login.loginmanager", by the names GatherGameData, PreparePayment and Payment.

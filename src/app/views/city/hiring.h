@@ -12,6 +12,6 @@ struct HireWords {
     std::string card, price;  // what asks for the monthly card, and for the price
 };
 // `refused`: the player wants no card. `hired`: the server agreed.
-void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::function<void()> hired = nullptr,
-               std::function<void()> refused = nullptr);
+void OfferHire(engine::Node& owner, Queue queue, const HireWords& words,
+               std::function<void()> hired = nullptr, std::function<void()> refused = nullptr);
 script::Table HireOffer(Queue queue);  // the next one's price; none when no more can be hired

@@ -138,13 +138,12 @@ class UIHallBuilding final : public ViewBase {
     void MakeRoom() {
         if (!wantsNoBuilder && HireOffer(Queue::Build)) {
             int64_t builders = NeedPlayer()->Int("worker");
-            HireWords words{
-                GetDesc("建造队列已满，购买月卡可以额外获得建造队列，你是否需要购买月卡？"),
-                GetDesc("侬只有{1}个建造队列，是否要购买一个永久的新队列？", builders)};
+            HireWords words{GetDesc("建造队列已满，购买月卡可以额外获得建造队列，你是否需要购买月卡？"),
+                            GetDesc("侬只有{1}个建造队列，是否要购买一个永久的新队列？", builders)};
             return OfferHire(*this, Queue::Build, words, Tied([this] { Start(); }), Tied([this] {
-                                 wantsNoBuilder = true;
-                                 Start();
-                             }));
+                wantsNoBuilder = true;
+                Start();
+            }));
         }
         RecordPtr earliest;
         for (const RecordPtr& work : AllRecords("homebuilding"))

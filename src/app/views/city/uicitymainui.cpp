@@ -1,0 +1,179 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/city/citywork.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "engine/action.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int FuncDef_HomeWork = 4, FuncDef_GatherWork = 10;
+constexpr int64_t rankingLevel = 9, beginnersHall = 5;
+enum WarActivity { Holy = 1, Fight = 8, CityJewel = 16 };
+
+struct WorkButton : Scope {
+    Member<Node> homeWorkTimeBg{*this, "homeWorkTimeBg"}, imgDot{*this, "imgDot"},
+        homeWorkFree{*this, "homeWorkFree"};
+    Member<engine::Text> homeWorkTime{*this, "homeWorkTime"};
+    Button& Self() const { return RootAs<Button>(); }
+};
+
+// Ways to features that stand on the screen over every map. One view for the whole run, handed from scene to
+// scene.
+class UICityMainUi final : public ViewBase {
+    Member<Node> lyLeft{*this, "lyLeft"}, lyRight{*this, "lyRight"};
+    Member<Button> btTask{*this, "btTask"}, btMail{*this, "btMail"}, btnRank{*this, "btnRank"},
+        btChat{*this, "btChat"};
+    Member<Button> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
+    Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"};
+    Members<WorkButton> btHomeWork{*this, "btHomeWork"};
+    std::map<std::string, Button*> dots;  // by the view behind the button
+
+    void onCreate(CallArgs) override {
+        Way(*btTask, "task.uitask");
+        Way(*btMail, "mail.uimail");
+        Way(*btChat, "chat.uichatmain");
+        Way(*btnAcitiviy, "activity.uiactivitymain");
+        Way(*lyFubox, "war.warluckybag.uiwarluckybag");
+        Way(*btnRank, "ranking.uirankingmain");
+        btnRank->OnClick([] {
+            if (NeedPlayer()->Int("level") < rankingLevel)
+                return FloatMsg("需要领主等级达到9级才可查看战力排行", false);
+            OpenFeature("ranking.uirankingmain");
+        });
+        btnAbyss->SetVisible(HasFeature("abyss.abyssscene"));
+        btnAbyss->OnClick([] {
+            int64_t needed = LogicGlobalDef.Int("Abyss_OpenLevel");
+            if (NeedPlayer()->Int("level") < needed)
+                return FloatMsg(GetDesc("玩家等级达到{1}级，才会开启该系统。", needed), false);
+            AppStatic->enterScene("abyss.abyssscene");
+        });
+        lyWarActivity->OnClick([this] { OpenWarActivity(); });
+        btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
+        btHomeWork[2].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
+        Refresh();
+        ListenPlayerDataChange(
+            *this,
+            {"player", "homebuilding", "openfuncEx", "playermail", "warjoiner", "waractivity", "actPoint"},
+            [this] { Refresh(); });
+        SetFrequenceCall(*this, 1, [this] { RefreshWork(); });
+        if (isCutout()) {
+            lyLeft->SetPosition(lyLeft->Position() + Vec2{getCutoutOffset(), 0});
+            lyRight->SetPosition(lyRight->Position() - Vec2{getCutoutOffset(), 0});
+        }
+    }
+
+    void Way(Button& button, const char* viewName) {
+        BindFeature(button, viewName);
+        dots[viewName] = &button;
+    }
+
+    static void ShowDot(const Node& button, bool shows) {
+        if (NodePtr dot = button.ChildByName("imgDot")) dot->SetVisible(shows);
+    }
+
+    void Refresh() {
+        RecordPtr player = OneRecord("player");
+        if (!player) return;
+        GrayNode(*btnRank, player->Int("level") < rankingLevel);
+        GrayNode(*btnAbyss, player->Int("level") < LogicGlobalDef.Int("Abyss_OpenLevel"));
+        int64_t activity = WarActivities();
+        bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
+        lyWarActivity->SetVisible(((joined && activity & Holy) || activity & Fight) &&
+                                  HasFeature(WarView(activity)));
+        lyFubox->SetVisible(joined && activity & CityJewel && HasFeature("war.warluckybag.uiwarluckybag"));
+        RefreshWork();
+    }
+
+    // ---- the war's events
+
+    static int64_t WarActivities() {
+        RecordPtr record = OneRecord("waractivity");
+        return record ? std::max<int64_t>(0, record->Int("activityType")) : 0;
+    }
+    static const char* WarView(int64_t activity) {
+        return activity & Holy ? "war.warholyactivity.uiwarholyactivity"
+                               : "war.warcampainfight.uiwarcampaignfight";
+    }
+    void OpenWarActivity() {
+        const char* view = WarView(WarActivities());
+        if (WarActivities() & Holy) {
+            OpenFeature(view);
+            return;
+        }
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {}, false,
+                                         SafeAckFunc(*this, [view](const TqrNetMsg&) { OpenFeature(view); }));
+    }
+
+    // ---- work queues and red dots, every second
+
+    void RefreshWork() {
+        if (!OneRecord("player")) return;
+        for (const auto& [viewName, button] : dots)
+            ShowDot(*button, IsHaveDot(viewName) || (button == &*btMail && HasNewMail()));
+        btHomeWork[1].Self().SetVisible(IsFuncOpen(FuncDef_HomeWork));
+        ShowBuilders(btHomeWork[1]);
+        btHomeWork[2].Self().SetVisible(IsFuncOpen(FuncDef_GatherWork) &&
+                                        HasFeature("worldmap.ui.uimapcollection"));
+        ShowGathering(btHomeWork[2]);
+    }
+
+    static bool HasNewMail() {
+        constexpr int kinds[] = {2, 3, 4};
+        return std::any_of(std::begin(kinds), std::end(kinds), [](int kind) {
+            RecordPtr mail = OneRecord("playermail", {{"type", kind}});
+            return mail && mail->Int("curMailId") != mail->Int("lastMailId");
+        });
+    }
+
+    void ShowBuilders(const WorkButton& button) {
+        int64_t earliest = 0, busy = 0, now = ServerTime();
+        for (const RecordPtr& work : AllRecords("homebuilding")) {
+            int64_t end = work->Int("upgradeTime");
+            if (end == 0) continue;
+            earliest = busy++ ? std::min(earliest, end) : end;
+        }
+        int64_t places = BuildSlots(), free = places - busy;
+        button.homeWorkTime->SetText(
+            free > 0 ? std::to_string(free) + "/" + std::to_string(places)
+                     : FormatTime("%.2hh:%.2mm:%.2ss", std::max<int64_t>(0, earliest - now)));
+        bool dot = free > 0 && City().LevelOfFunc(CityMgr::BuildingFunc_Hall) < beginnersHall;
+        button.imgDot->SetVisible(dot);
+        ShowFree(*button.homeWorkFree, !dot && busy > 0 && earliest - now < FreeFinishWindow);
+    }
+
+    // A work may be finished for nothing.
+    static void ShowFree(Node& mark, bool shows) {
+        if (mark.IsVisible() == shows) return;
+        mark.SetVisible(shows);
+        mark.StopActions();
+        mark.SetScale(1);
+        if (shows) mark.Run(Forever(Sequence({ScaleTo(0.4, 1.12f), ScaleTo(0.4, 1)})));
+    }
+
+    static void ShowGathering(const WorkButton& button) {
+        int64_t left = NeedPlayer()->Int("gatherCdTime") - ServerTime();
+        button.homeWorkTimeBg->SetVisible(left > 0);
+        button.homeWorkTime->SetText(left > 0 ? FormatTime("%.2hh:%.2mm:%.2ss", left) : "");
+        button.imgDot->SetVisible(
+            left <= 0 && Currencies().CheckCurrency(CURRENCY_TYPE::Token,
+                                                    LogicGlobalDef.Number("BuildingCurrencyGatherToken")));
+    }
+};
+
+const ViewClass view{
+    "city.uicitymainui", {.layout = "ui/city/city_main_ui.csb", .autoLayout = true}, Make<UICityMainUi>};
+
+}  // namespace

@@ -1,0 +1,78 @@
+#include "app/views/worldmap/ui/mappointer.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/action.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double lookEvery = 0.3, fadeSeconds = 0.3;
+constexpr int fadeInTag = 1, fadeOutTag = 2;
+
+// Where the way from the middle of the screen leaves the rectangle.
+Vec2 EdgePoint(const Rect& box, Vec2 from, Vec2 to) {
+    Vec2 way = to - from;
+    float reach = 1;
+    auto limit = [&](float distance, float step) {
+        if (step != 0 && distance / step > 0) reach = std::min(reach, distance / step);
+    };
+    limit(way.x > 0 ? box.x + box.width - from.x : box.x - from.x, way.x);
+    limit(way.y > 0 ? box.y + box.height - from.y : box.y - from.y, way.y);
+    return from + way * reach;
+}
+
+}  // namespace
+
+MapPointer::MapPointer(Node& pointer, Node& anchor, Node& route)
+    : pointer_(pointer), anchor_(anchor), route_(route) {
+    pointer.SetVisible(false);
+    pointer.SetCascadeOpacity(true);
+}
+
+void MapPointer::Follow(const std::shared_ptr<Node>& host) {
+    host_ = host;
+    waited_ = lookEvery;
+    pointer_.StopActions();
+    pointer_.SetVisible(false);
+    bool points = dynamic_cast<PointedMap*>(host.get()) != nullptr;
+    route_.SetUpdate(points ? [this](double elapsed) { Look(elapsed); } : std::function<void(double)>());
+}
+
+void MapPointer::Go() {
+    if (auto map = std::dynamic_pointer_cast<PointedMap>(host_.lock())) map->GoToPointerTarget();
+}
+
+void MapPointer::Look(double elapsed) {
+    if ((waited_ += elapsed) <= lookEvery) return;
+    auto map = std::dynamic_pointer_cast<PointedMap>(host_.lock());
+    auto target = map ? map->PointerTarget() : std::nullopt;
+    if (!target) return;
+    waited_ = 0;
+    Size screen = TheEngine().VisibleSize();
+    bool isOnScreen =
+        target->x >= 0 && target->y >= 0 && target->x <= screen.width && target->y <= screen.height;
+    Fade(!isOnScreen);
+    if (isOnScreen) return;
+    Vec2 middle{screen.width / 2, screen.height / 2}, way = *target - middle;
+    Vec2 corner = route_.ToWorld({}), end = route_.ToWorld({route_.GetSize().width, route_.GetSize().height});
+    Vec2 place = EdgePoint({corner.x, corner.y, end.x - corner.x, end.y - corner.y}, middle, *target);
+    pointer_.SetPosition(pointer_.Parent()->ToLocal(place));
+    anchor_.SetRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
+}
+
+void MapPointer::Fade(bool in) {
+    if (in) {
+        pointer_.StopAction(fadeOutTag);
+        if (!pointer_.IsVisible()) pointer_.SetOpacity(0);
+        pointer_.SetVisible(true);
+        if (pointer_.Opacity() < 255 && !pointer_.IsActing(fadeInTag))
+            pointer_.Run(FadeIn(fadeSeconds), fadeInTag);
+    } else if (pointer_.IsVisible() && !pointer_.IsActing(fadeOutTag)) {
+        pointer_.StopAction(fadeInTag);
+        pointer_.Run(Sequence({FadeOut(fadeSeconds), Hide()}), fadeOutTag);
+    }
+}
