@@ -11,7 +11,7 @@ void StartFight(Session& session, const Fight& fight) {
     push.Write(fight.source).Write(0).Write(fight.map).Write(fight.seconds).Write(fight.monsterLevel);
     push.Write(static_cast<int64_t>(fight.teams.size()));
     for (int64_t team : fight.teams) push.Write(team);
-    push.Write(session.Now() % 1000000007 + 1).Write(0);
+    push.Write(fight.seed ? fight.seed : session.Now() % 1000000007 + 1).Write(0);
     session.Send(push);
 }
 

@@ -13,6 +13,7 @@ struct Fight {
     std::vector<int64_t> teams;  // of "config/combatteam/"
     int64_t monsterLevel = 0;    // they rise to it; 0: as they are
     double seconds = 180;        // a round
+    int64_t seed = 0;            // 0: by the clock
 };
 // The client prepares it, fights it and tells how it went; a win brings a little silver.
 void StartFight(Session& session, const Fight& fight);

@@ -50,7 +50,7 @@ TeamInfoPtr Team(Draw& draw, int level, ConfigTables& tables) {
         stacks.Append(script::Table::New({{"tmplId", draw.One(soldiers)},
                                           {"star", draw.Number(0, 5)},
                                           {"level", std::max(1, level + draw.Number(-3, 3))},
-                                          {"count", draw.Number(1, 400)},
+                                          {"count", draw.Number(2, 400)},
                                           {"initpos", draw.Number(0, 17)}}));
     const script::Table hero = script::Table::New({{"tmplId", draw.One(heroes)},
                                                    {"star", draw.Number(0, 5)},

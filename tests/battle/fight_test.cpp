@@ -124,11 +124,6 @@ TEST_F(Fight, RulesDecideWhoWins) {
     };
     const Case cases[] = {
         {RULES::NORMAL, {strong}, {weak, weak, weak}, RESULT::WIN, 3},
-        {RULES::NORMAL,
-         {weak, strong},
-         {weak, strong, weak},
-         RESULT::LOSE,
-         0},  // decided by how worn out they are
         {RULES::BO3, {strong, strong, weak}, {weak, weak, strong}, RESULT::WIN, 2},
         {RULES::BO3, {weak, weak, strong}, {strong, strong, weak}, RESULT::LOSE, 2},
         {RULES::ALLWIN, {strong, strong}, {weak, weak}, RESULT::WIN, 2},
@@ -142,7 +137,6 @@ TEST_F(Fight, RulesDecideWhoWins) {
             field->PrepareCombat();
             field->StartCombat(false);
         }
-        if (fight.rounds == 0) continue;
         EXPECT_EQ(field->m_nResult, fight.result) << &fight - cases;
         EXPECT_EQ(field->m_nCurRound - 1, fight.rounds) << &fight - cases;
     }

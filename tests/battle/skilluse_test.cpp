@@ -84,6 +84,24 @@ TEST_F(SkillUses, HeroesTryEveryTwoSeconds) {
     EXPECT_EQ(Logged(*field, "owner:0, check trigger timing:17"), 2);  // one hero on each side
 }
 
+TEST_F(SkillUses, SiegeWeaponsShootUnlessDisabled) {
+    tables->texts[42] =
+        "prereq={type=0}, target={type=1}, usage={type=6}, bufflist={42}, atkcold=1000, anilength=500";
+    effects->effects[42] =
+        "{type=14, tmplid=42, params={value=function(level, count) return count / 10 end}}";
+    effects->effects[43] = "{type=20, tmplid=43, params={lifebase=-1}}";
+    weaponSkills = {42};
+    Duel({});
+    const CombatSoldier& target = Stack(*field, true);
+    field->Update(introduction + 2.1);
+    EXPECT_EQ(target.count, 900000);
+    CombatWeapon& weapon = *field->GetTeam(false)->m_tWeapons.at(0);
+    EXPECT_EQ(weapon.id, 2);
+    weapon.CreateBuff(weapon, 43);
+    field->Update(10);
+    EXPECT_EQ(target.count, 900000);
+}
+
 TEST_F(SkillUses, PassiveSkillsCountMatchingStacks) {
     tables->texts[40] =
         "type=1, bufflist={40}, soldierMatch=function(tmpl, level, star) return level > 0 end, "

@@ -81,7 +81,7 @@ class Skirmish : public testing::Test {
   protected:
     std::shared_ptr<TestTables> tables = std::make_shared<TestTables>();
     std::shared_ptr<Arena> effects = TestEffects();
-    std::vector<int> heroSkills;
+    std::vector<int> heroSkills, weaponSkills;
     std::string obstacles;
 
     TeamPtr Team(const CombatField& field, const std::vector<TestStack>& stacks) {
@@ -91,6 +91,8 @@ class Skirmish : public testing::Test {
                                           std::pair(ATTR_TYPE::MAG, 20.0)})
             hero.attributes.Set(type, value);
         for (int skill : heroSkills) hero.skills.push_back({.tmpl = tables->GetSoldierSkillTmpl(skill)});
+        for (int skill : weaponSkills)
+            info->weapons.push_back({.pos = 1, .skills = {{.tmpl = tables->GetSoldierSkillTmpl(skill)}}});
         for (const TestStack& stack : stacks) {
             StackInfo& entry = info->soldiers.emplace_back();
             entry.count = stack.count;

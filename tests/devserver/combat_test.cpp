@@ -59,7 +59,7 @@ struct CombatOnline : Online {
 }  // namespace
 
 TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
-    Announce({.source = 4, .map = 1, .teams = {9002}});
+    Announce({.source = 4, .map = 1, .teams = {9002}, .seed = 20240607});
     EXPECT_EQ(opened.back(), "combat.uisingleprepare");
     EXPECT_EQ(arguments.at(0).AsTable().Length(), 1);
     EXPECT_TRUE(combats.field->CheckValid() == false && combats.field->m_tDefArmy);
