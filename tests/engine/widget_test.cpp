@@ -245,4 +245,7 @@ TEST_F(Widgets, ClonesLookTheSameAndWorkAlone) {
     EXPECT_EQ(button->GetTitle() + copy->GetTitle(), "确定取消");
     EXPECT_EQ(copy->Children().size(), 2u);
     EXPECT_EQ(copy->Box(), button->Box());
+    auto scroll = Add<ScrollView>(*scene, {0, 0, 100, 100});
+    Add<Text>(scroll->Content(), {0, 0, 0, 0})->SetText("row");
+    EXPECT_TRUE(scroll->Clone()->Children()[0]->Children().at(0));
 }
