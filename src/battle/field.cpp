@@ -46,8 +46,9 @@ void CombatField::Reset() {
     m_nFieldStatus = FIELD_STATUS::IDLE;
     m_nCurRound = 1;
     m_random.m_nSeed = m_nInitSeed;
-    m_bCombatEnd = m_bBattleEnd = notStart = m_bStepping = false;
+    m_bCombatEnd = m_bBattleEnd = notStart = m_bStepping = m_bPaused = false;
     m_nResult = RESULT::NONE;
+    m_nResults.clear();
 }
 
 void CombatField::ReStart(bool keepSeed) {
@@ -55,7 +56,6 @@ void CombatField::ReStart(bool keepSeed) {
     Reset();
     for (const ArmyPtr& army : {m_tAtkArmy, m_tDefArmy})
         if (army) army->ReStart();
-    m_nResults.clear();
     m_bAllTimeOut = false;
     m_nCombatUseTime = 0;
     ++m_nRestartCount;

@@ -53,7 +53,7 @@ void CombatSoldier::Reset(const CombatHero* hero) {
     attributes = finalAttributes;
     initCount = count;
     hp = attributes[ATTR_TYPE::HP];
-    m_status = UNIT_STATUS::DEAD;
+    m_status = Alive() ? UNIT_STATUS::WAIT : UNIT_STATUS::DEAD;
     if (m_sprSoldier) m_sprSoldier->Reset();
 }
 
