@@ -196,7 +196,12 @@ TEST_F(Widgets, TypedTextIsCountedInCharacters) {
     TheEngine().touches.KeyPressed("backspace");
     TheEngine().touches.KeyPressed("backspace");
     TheEngine().touches.KeyPressed("return");
-    EXPECT_EQ(log, "盾a 盾ab 盾a 盾 end");
+    EXPECT_EQ(std::exchange(log, ""), "盾a 盾ab 盾a 盾 end");
+    Tap({100, 20});
+    Tap({100, 20});
+    EXPECT_TRUE(box->HasFocus());
+    Tap({500, 500});
+    EXPECT_EQ(log, "end");
 }
 
 TEST_F(Widgets, RichTextRunsOverLines) {
