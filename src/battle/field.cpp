@@ -10,7 +10,10 @@ CombatField::CombatField(bool gatherLog, bool animate) : m_random(*m_log), m_bAn
     m_log->gathers = gatherLog;
     m_tReward = script::Table::New({{"exp", 0}, {"drops", script::Table::New()}});
 }
-CombatField::~CombatField() { ClearTimers(); }
+CombatField::~CombatField() {
+    ClearTimers();
+    AttachWithView(nullptr);
+}
 
 bool CombatField::RefusesChange() const {
     if (Runs()) printErrorWithoutThrow("Still in combat!");
