@@ -17,7 +17,6 @@
 #include "devserver/server.h"
 #include "engine/engine.h"
 #include "engine/image.h"
-#include "engine/layoutcheck.h"
 #include "engine/palette.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
@@ -97,7 +96,6 @@ int main(int count, char** arguments) {
         int errors = base::ErrorCount();
         Show(arguments[1], {arguments + next, arguments + count});
         SaveShot(arguments[2], TheEngine().ScreenPixels());
-        for (const std::string& fault : LayoutFaults(*TheEngine().RunningScene())) printInfo("look: %s", fault);
         base::Files::RemovePath(base::TheFiles().WritablePath());
         return base::ErrorCount() > errors ? 1 : 0;
     } catch (const std::exception& error) {

@@ -5,3 +5,4 @@ require("rig").folder = arg[1]
 require("figures")()
 require("effects")()
 require("machines")()
+require("scenery")()

@@ -9,8 +9,8 @@ namespace {
 
 // Null for files that are missing or broken, so that each is looked at once.
 std::map<std::string, SkeletonDataPtr>& Store() {
-    static std::map<std::string, SkeletonDataPtr> store;
-    return store;
+    static auto* store = new std::map<std::string, SkeletonDataPtr>;  // nodes that go at the very end still ask it
+    return *store;
 }
 
 struct Result {

@@ -1,36 +1,37 @@
 // The home city as the player uses it, on the development server's world.
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
 #include "app/controls/component/scenestack.h"
 #include "app/models/city/citythings.h"
 #include "app/models/currency/currencymanager.h"
-#include "app/models/login/loginmanager.h"
+#include "app/views/city/citymap.h"
 #include "app/views/city/uicity.h"
 #include "base/files.h"
-#include "devserver/server.h"
-#include "engine/picture.h"
-#include "script/script.h"
-#include "support/game.h"
+#include "support/onlinegame.h"
 
 namespace {
 
-struct HomeCity : Game {
-    dev::Server server;
-    LoginManager& login = GetManager<LoginManager>();
-
+struct HomeCity : OnlineGame {
     void SetUp() override {
-        Game::SetUp();
-        script::SetGlobal("SERVER_PORT", server.Port());
-        base::Files::RemovePath(base::TheFiles().WritablePath() + "savedLogin.xml");
+        OnlineGame::SetUp();
         City().lastBgInfo.reset();
-        scenestack.rootScene.clear();
-        AppStatic->enterScene("MainScene");
-        Step(0.1);
-        Tap("btLogin");
-        ASSERT_TRUE(Until([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }));
+        EnterCity();
+        Step(2);  // the camera comes down
     }
-    void TearDown() override {
-        login.DoDisConnect();
-        Until([&] { return !server.FirstSession(); }, 1);
-        Game::TearDown();
+    void EnterCity() {
+        AppStatic->enterScene("city.uicity");
+        ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    }
+    // What loads in the background shows on pictures only.
+    void Shot(const std::string& name, engine::Size pixels = {1136, 640}) {
+        if (!std::getenv("SHOTS")) return;
+        for (int i = 0; i < 20; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(150));
+            Step();
+        }
+        Game::Shot(name, pixels);
     }
     // On the currency bar.
     std::string Amount(const std::string& currency) {
@@ -59,23 +60,26 @@ struct HomeCity : Game {
 }  // namespace
 
 TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
-    Step(3);
     ASSERT_TRUE(City().lastBgInfo);
     EXPECT_NEAR(City().lastBgInfo->scX, 0.7, 0.001);
-    Until([] { return engine::ThePictures().IsLoaded("icon/city/bg_2_1.jpg"); });
     Shot("city");
     Shot("city_tablet", {1024, 768});
+    if (std::getenv("SHOTS")) {  // all of it, from above
+        auto& map = dynamic_cast<CityMap&>(*Find("city.uicity").Children()[0]);
+        map.SetScaleTo({1845, 1347}, map.LowestScale());
+        Step(8);
+        Shot("city_whole", {2272, 1280});
+        map.SetScaleTo({1170, 967}, 0.7f);
+    }
     Drag({500, 300}, {300, 250});
     Step(2);
     CityMgr::Camera left = *City().lastBgInfo;
-    AppStatic->enterScene("city.uicity");
-    Step(3);
+    EnterCity();
     EXPECT_EQ(City().lastBgInfo->x, left.x);
     EXPECT_EQ(City().lastBgInfo->scX, left.scX);
 }
 
 TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
-    Step(3);
     double coin = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
     TapOn(121);  // the market's bubble
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagmultget"); }));
@@ -91,7 +95,6 @@ TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
 }
 
 TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
-    Step(3);
     OpenBuilding(102);
     Shot("upgrade");
     Shot("upgrade_tablet", {1024, 768});
@@ -114,11 +117,8 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
 }
 
 TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {
-    Step(3);
     Open("city.uihall", Scene().Self());
     Step(1);
-    Until([] { return engine::ThePictures().IsLoaded("icon/city/icon_farm.png"); });
-    Step(0.1);
     Shot("hall");
     Shot("hall_tablet", {1024, 768});
     Tap("building_103");
@@ -132,7 +132,6 @@ TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {
 }
 
 TEST_F(HomeCity, TheWorkQueuesShowTheirPlacesAndHireMore) {
-    Step(3);
     OpenBuilding(102);
     Tap("btUpgrade");
     ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
@@ -149,4 +148,27 @@ TEST_F(HomeCity, TheWorkQueuesShowTheirPlacesAndHireMore) {
     Step(1);
     Tap("btTab_2");
     Shot("queue_train");
+}
+
+TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {
+    auto table = [](const std::string& name, const std::string& text) {
+        std::string path = base::TheFiles().WritablePath() + "config/worldmap/" + name;
+        std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+        std::ofstream(path) << text;
+    };
+    table("building/9000001.lua", "{param=9000002}");
+    table("respoint/9000002.lua", "{yieldType=4, yieldPeriod=60}");
+    base::TheFiles().AddSearchPath(base::TheFiles().WritablePath(), true);
+    World().Add("building", {{"tmplId", 9000001}, {"status", 1}});
+    World().Add("respoint",
+                {{"buildId", 9000001}, {"yield", 5}, {"freshTime", server.FirstSession()->Now()}});
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("respoint") != nullptr; }));
+    EnterCity();
+    Step(5);
+    Shot("carriage_drives");
+    EXPECT_FALSE(City().IsHorseMoved(CURRENCY_TYPE::Stone));
+    Step(5);
+    EXPECT_TRUE(City().IsHorseMoved(CURRENCY_TYPE::Stone));
+    Shot("carriage");
 }

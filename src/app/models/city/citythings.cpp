@@ -2,9 +2,14 @@
 
 #include <algorithm>
 
+#include "app/models/city/fieldyields.h"
+
 using base::Vec2;
 
 namespace {
+
+// The road before the gate; the lowest currency comes nearest to it.
+constexpr Vec2 carriagePlaces[] = {{1126, 882}, {1005, 851}, {919, 775}, {804, 765}, {730, 685}};
 
 Vec2 Point(const script::Table& pos) {
     return {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))};
@@ -58,6 +63,9 @@ std::vector<CityThing> ListCityThings() {
                 {CityThing::Ornament, Point(row.Sub("pos")), 0, 0, "citybldg/" + row.Text("icon") + ".png"});
         }
     }
+    const Vec2* place = carriagePlaces;
+    for (int64_t currency : FieldCurrencies())
+        if (place != std::end(carriagePlaces)) things.push_back({CityThing::Carriage, *place++, currency});
     // At equal height what was added later lies behind: an ornament behind its building.
     std::reverse(things.begin(), things.end());
     std::stable_sort(things.begin(), things.end(),

@@ -8,12 +8,12 @@
 #include "base/geometry.h"
 
 struct CityThing {
-    enum Kind { Ornament, Building };
+    enum Kind { Ornament, Building, Carriage };
     Kind kind;
     base::Vec2 pos;      // its lowest point, in points of the map, y upwards
-    int64_t id = 0;      // the building
+    int64_t id = 0;      // the building, or a carriage's currency
     int64_t level = 0;   // of a building: the one that is being built, if any
-    std::string icon{};  // a frame of the sheet "citybldg"
+    std::string icon{};  // a frame of the sheet "citybldg"; a carriage has none
 };
 
 // Everything that the player sees, what lies behind first.

@@ -15,6 +15,8 @@ constexpr float tileScale = 0.76f;  // points of a tile for each point of the ma
 constexpr float tileSize = 1024;
 constexpr float speed = 1200;
 constexpr int moveTag = 3101;
+constexpr Vec2 cloudDrift{4318.7f / CityMap::size.width,
+                          3321.31f / CityMap::size.height};  // clouds pass faster than the ground
 constexpr const char* moveLock = "city.camera";
 
 Vec2 Middle() { return {TheEngine().VisibleSize().width / 2, TheEngine().VisibleSize().height / 2}; }
@@ -33,6 +35,8 @@ CityMap::CityMap() {
     overlay_ = add();
     overlay_->SetPosition(Middle());
     for (NodePtr& layer : layers_) layer = add();
+    surface_ = AddScenery("skeleton/ui/citysurface");
+    clouds_ = AddScenery("skeleton/ui/citycloud");
     ground_->SetSize(size);
     BuildGround();
     SetUpdate([this](double) { Follow(); });
@@ -73,6 +77,13 @@ void CityMap::BuildGround() {
         }
 }
 
+NodePtr CityMap::AddScenery(const char* skeleton) {
+    auto node = engine::New<Node>();
+    AddChild(node);
+    SetSkeletonAnima(*node, skeleton);
+    return node;
+}
+
 // ---- layout
 
 void CityMap::Place(const PinnedNode& pin) const {
@@ -96,9 +107,13 @@ void CityMap::Follow() {
     if (ground_->Position() == position_ && scale == scale_) return;
     position_ = ground_->Position();
     for (const NodePtr& layer : layers_) layer->SetPosition(position_);
+    Vec2 middle = Vec2{size.width / 2, size.height / 2} * scale;
+    surface_->SetPosition(position_ + middle);
+    clouds_->SetPosition(Vec2{position_.x * cloudDrift.x, position_.y * cloudDrift.y} + middle);
     if (scale != scale_) {
         scale_ = scale;
         for (const NodePtr& layer : layers_) layer->SetScale(LayerScale(scale));
+        for (const NodePtr& scenery : {surface_, clouds_}) scenery->SetScale(scale);
         for (const PinnedNode& pin : pins_) Place(pin);
     }
     City().lastBgInfo = {scale, scale, position_.x, position_.y};

@@ -38,11 +38,12 @@ class CityMap final : public engine::Node {
         float growingSize;
     };
     void BuildGround();
+    engine::NodePtr AddScenery(const char* skeleton);
     void Follow();
     void Place(const PinnedNode& pin) const;
     engine::Vec2 Target(engine::Vec2 point, float scale) const;
 
-    engine::NodePtr ground_, overlay_, layers_[3];
+    engine::NodePtr ground_, overlay_, layers_[3], surface_, clouds_;
     std::unique_ptr<MapViewUtil> camera_;
     std::vector<PinnedNode> pins_;
     engine::Vec2 position_;

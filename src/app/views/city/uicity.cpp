@@ -54,6 +54,7 @@ class CityScene final : public ViewBase, public CityFocus {
     std::shared_ptr<CityMap> map;
     std::map<int64_t, Place> buildUi;
     std::vector<Place> ornaments;
+    std::map<int64_t, ViewPtr> carriages;  // by currency
     std::vector<CityThing> things;
 
     void onCreate(CallArgs) override {
@@ -115,19 +116,39 @@ class CityScene final : public ViewBase, public CityFocus {
         size_t used = 0;
         int z = 0;
         for (const CityThing& thing : things) {
-            bool isBuilding = thing.kind == CityThing::Building;
-            if (!isBuilding && used == ornaments.size()) ornaments.emplace_back();
-            Place& place = isBuilding ? buildUi[thing.id] : ornaments[used++];
-            bool isNew = !place.node;
-            if (isNew) place = Build();
-            if (place.art->PictureName() != thing.icon) place.art->SetPicture(thing.icon);
-            place.node->SetVisible(true);
-            place.node->SetZ(++z);
-            if (place.marker) place.marker->SetZ(z);
-            map->Pin(*place.node, thing.pos, artSize);
-            if (isNew && isBuilding) AddBuilding(thing.id, place);
+            ++z;
+            if (thing.kind == CityThing::Carriage) {
+                ShowCarriage(thing, z);
+            } else if (thing.kind == CityThing::Building) {
+                Place& place = buildUi[thing.id];
+                bool isNew = !place.node;
+                Show(place, thing, z);
+                if (place.marker) place.marker->SetZ(z);
+                if (isNew) AddBuilding(thing.id, place);
+            } else {
+                if (used == ornaments.size()) ornaments.emplace_back();
+                Show(ornaments[used++], thing, z);
+            }
         }
         for (; used < ornaments.size(); ++used) ornaments[used].node->SetVisible(false);
+    }
+
+    void Show(Place& place, const CityThing& thing, int z) {
+        if (!place.node) place = Build();
+        if (place.art->PictureName() != thing.icon) place.art->SetPicture(thing.icon);
+        place.node->SetVisible(true);
+        place.node->SetZ(z);
+        map->Pin(*place.node, thing.pos, artSize);
+    }
+
+    void ShowCarriage(const CityThing& thing, int z) {
+        ViewPtr& carriage = carriages[thing.id];
+        if (!carriage) {
+            carriage = AppStatic->createView("city.uicityrespoint", thing.id, map, thing.pos.x, thing.pos.y);
+            map->Marks().AddChild(carriage);
+        }
+        carriage->SetZ(z);
+        map->Pin(*carriage, thing.pos);
     }
 
     Place Build() {

@@ -1,0 +1,99 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/models/city/fieldyields.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/views/city/cityactions.h"
+#include "app/views/city/citymap.h"
+#include "engine/action.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Vec2 driveStart{-1233, -663};
+constexpr double driveSeconds = 7, fadeSeconds = 0.3, lookEvery = 5;
+constexpr int driveTag = 111;
+constexpr Color calm{255, 255, 255}, full{193, 59, 56};
+constexpr const char* skeleton = "skeleton/ui/carriage";
+
+// Drives up when something waits in the field, stands there with a bubble, and goes once it has been
+// collected.
+class UICityResPoint final : public ViewBase {
+    Member<Node> lyRoad{*this, "lyRoad"}, nodeHorse{*this, "nodeHorse"}, ndCollect{*this, "ndCollect"},
+        collectIcon{*this, "collectIcon"};
+    Member<Button> collectContainer{*this, "collectContainer"};
+    int64_t currency = 0;
+    bool overCollect = false;  // it stands at its place and shows the bubble
+
+    void onCreate(CallArgs args) override {  // the currency, the map, its place there
+        currency = args[0].Int();
+        CityMap& map = *args[1].As<CityMap>();
+        map.Pin(*this, {static_cast<float>(args[2].Number()), static_cast<float>(args[3].Number())});
+        map.Pin(*lyRoad, {}, 1);
+        map.Pin(*ndCollect, {0, 96});
+        SetIcon(*collectIcon, std::string("currency/") + CURRENCY_NAME(static_cast<int>(currency)),
+                {.async = false});
+        for (Node* node : {&*nodeHorse, &*ndCollect}) {
+            node->SetCascadeOpacity(true);
+            node->SetOpacity(0);
+        }
+        collectContainer->OnClick([this] {
+            if (!overCollect) return;
+            if (IsStorageFull(currency)) return FloatMsg("仓库已满", false);
+            CollectAll(*this);
+        });
+        PlayTimeline(*this, "shake");
+        Refresh();
+        ListenPlayerDataChange(*this, {"respoint", "building"}, [this] { Refresh(); });
+        SetFrequenceCall(*this, lookEvery, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        if (WaitingInField(currency) <= 0) return Leave();
+        collectContainer->SetTint(IsStorageFull(currency) ? full : calm);
+        if (City().IsHorseMoved(currency))
+            Stand();
+        else if (!nodeHorse->IsActing(driveTag))
+            Drive();
+    }
+
+    void Drive() {
+        nodeHorse->StopActions();
+        SetSkeletonAnima(*nodeHorse, skeleton, "Move");
+        nodeHorse->SetPosition(driveStart);
+        nodeHorse->SetOpacity(255);
+        nodeHorse->Run(Sequence({MoveTo(driveSeconds, {0, 0}), Call([this] {
+                                     City().SetHorseMoved(currency, true);
+                                     Stand();
+                                 })}),
+                       driveTag);
+    }
+
+    void Stand() {
+        nodeHorse->SetPosition(0, 0);
+        SetSkeletonAnima(*nodeHorse, skeleton, "Stand");
+        if (std::exchange(overCollect, true)) return;
+        Fade(FadeIn);
+    }
+
+    void Leave() {
+        if (nodeHorse->IsActing(driveTag) || overCollect) Fade(FadeOut);
+        overCollect = false;
+        City().SetHorseMoved(currency, false);
+    }
+
+    void Fade(ActionPtr (*how)(double)) {
+        for (Node* node : {&*nodeHorse, &*ndCollect}) {
+            node->StopActions();
+            node->Run(how(fadeSeconds));
+        }
+    }
+};
+
+const ViewClass view{
+    "city.uicityrespoint", {.layout = "ui/city/city_main_respoint.csb"}, Make<UICityResPoint>};
+
+}  // namespace

@@ -1,0 +1,128 @@
+// What the city's screens ask of buildings: what may be done with them, and what they give.
+#include "app/models/city/buildingtexts.h"
+#include "app/models/city/citywork.h"
+#include "support/playerworld.h"
+
+namespace {
+
+struct CityWork : PlayerWorld {
+    static constexpr int hall = 101, tavern = 102, barracks = 106, storage = 108, church = 110, school = 111, embassy = 119,
+                         market = 121, wall = 126, smithy = 129;
+    void SetUp() override {
+        PlayerWorld::SetUp();
+        Add("player", {{"level", 12}, {"worker", 2}, {"coin", 100}});
+        Add("calcore", {{"currencyType", 2}, {"refreshTime", noon}});
+        Sync();
+    }
+    // Its work ends in so many seconds; 0: none runs.
+    void Build(int64_t id, int64_t level, int64_t left = 0) {
+        dev::Row* row = world.One("homebuilding", {{"tmplId", id}});
+        if (!row) row = &Add("homebuilding", {{"tmplId", id}});
+        row->Set("level", level);
+        row->Set("upgradeTime", left ? noon + left : 0);
+        Sync();
+    }
+    std::string Lines(int64_t building) {
+        std::string text;
+        BuildingState state = StateOf(building);
+        for (int i = 1; i <= 6; ++i)
+            if (std::string line = BuildingInfoLine(state, i); !line.empty()) text += (text.empty() ? "" : "|") + line;
+        for (const char* markup : {"<font color='#6cbf74'>", "</font>"})
+            for (size_t at; (at = text.find(markup)) != std::string::npos;) text.erase(at, std::strlen(markup));
+        return text;
+    }
+};
+
+}  // namespace
+
+TEST_F(CityWork, TheLastFiveMinutesAreFree) {
+    using enum BuildingBubble;
+    struct {
+        int64_t left, gold;
+        BuildingBubble bubble;
+    } cases[] = {{3900, 40, UpgradeGold}, {301, 1, UpgradeGold}, {300, 0, UpgradeFree}, {2, 0, UpgradeFree}, {1, 0, None}};
+    for (const auto& [left, gold, bubble] : cases) {
+        Build(tavern, 3, left);
+        EXPECT_EQ(GoldToFinish(noon + left), gold) << left;
+        EXPECT_EQ(BubbleOf(StateOf(tavern)), bubble) << left;
+    }
+}
+
+TEST_F(CityWork, HelpIsAskedOncePerWork) {
+    Build(tavern, 3, 3900);
+    Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 2}});
+    Sync();
+    EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeGold);  // without an embassy
+    Build(embassy, 1);
+    EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeHelp);
+    Add("countryBuildingHelp", {{"helpPlayerId", 7}, {"helpBuilding", tavern}});
+    Sync();
+    EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeGold);
+}
+
+TEST_F(CityWork, ProducersOfferWhatWaits) {
+    Build(market, 0);
+    SetTime(noon + 3600);
+    EXPECT_FALSE(HasProduction(StateOf(market)));  // not built yet
+    Build(market, 2);
+    EXPECT_EQ(BubbleOf(StateOf(market)), BuildingBubble::CollectCurrency);
+    SetTime(noon + 60);
+    EXPECT_EQ(BubbleOf(StateOf(market)), BuildingBubble::None);
+    Build(storage, 1);
+    EXPECT_FALSE(IsStorageFull(2));
+    world.Must("player").Set("coin", 20000);
+    Sync();
+    EXPECT_TRUE(IsStorageFull(2));
+    EXPECT_FALSE(IsStorageFull(1));  // gold has no limit
+}
+
+TEST_F(CityWork, ConditionsAreNamedInTheirOrder) {
+    Build(hall, 3);
+    EXPECT_EQ(UnmetCondition(StateOf(church)), "");
+    Build(church, 3);
+    EXPECT_EQ(UnmetCondition(StateOf(church)), "将主城大厅升至4级");
+    EXPECT_EQ(UnmetBuilding(StateOf(church)), hall);
+    Build(hall, 6);
+    EXPECT_EQ(UnmetCondition(StateOf(hall)), "需要领主达到16级");
+}
+
+TEST_F(CityWork, BuildingsStandBehindEachOther) {
+    Build(hall, 6);
+    std::vector<CityThing> things = ListCityThings();
+    EXPECT_TRUE(std::is_sorted(things.begin(), things.end(), [](const auto& a, const auto& b) { return a.pos.y > b.pos.y; }));
+    auto icon = [&](int64_t id) {
+        auto found = std::find_if(things.begin(), things.end(), [&](const CityThing& thing) { return thing.id == id; });
+        return found == things.end() ? "hidden" : found->icon;
+    };
+    EXPECT_EQ(icon(hall), "citybldg/hall.png");
+    EXPECT_EQ(icon(church), "citybldg/construct.png");
+    EXPECT_EQ(std::count_if(things.begin(), things.end(), [](const auto& thing) { return thing.kind == CityThing::Ornament; }), 2);
+    Build(church, 0, 60);
+    things = ListCityThings();
+    EXPECT_EQ(icon(church), "citybldg/church.png");
+    Build(hall, 1);
+    things = ListCityThings();
+    EXPECT_EQ(icon(smithy), "hidden");
+}
+
+TEST_F(CityWork, BuildingsTellWhatTheirNextLevelBrings) {
+    Build(hall, 2);
+    Build(wall, 4);
+    Build(embassy, 10);
+    Build(smithy, 3);
+    Build(school, 1);
+    Build(barracks, 1);
+    struct {
+        int64_t id;
+        const char* lines;
+    } cases[] = {
+        {wall, "守城加成：守城部队伤害+8% → 守城部队伤害+10%|护城时间：1时10分 → 1时20分"},
+        {embassy, "可得到的帮助次数：12|援军上限%：10"},
+        {church, "救回士兵（千分之）：330"},
+        {storage, "金币上限：20.0K → 38.0K|粮食上限：20.0K → 38.0K|石料上限：20.0K → 38.0K|铁锭上限：10.0K → 19.0K|水晶上限：5000 → 9500"},
+        {school, "步兵生命：+10 → +30|步兵防御：+2 → +4"},
+        {smithy, "开放锻造时段2|第1锻造炉耗时-10%"},
+    };
+    for (const auto& [id, lines] : cases) EXPECT_EQ(Lines(id), lines) << id;
+    EXPECT_NE(Lines(hall).find("新建筑：学院, 教堂"), std::string::npos) << Lines(hall);
+}
