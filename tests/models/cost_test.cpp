@@ -3,6 +3,8 @@
 #include "app/models/actpoint/actpointmgr.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/drop/dropmanager.h"
+#include "app/models/drop/floatbonus.h"
+#include "app/models/item/itemmanager.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -116,4 +118,20 @@ TEST_F(Costs_, PushedRewardsAreHandedOutOnce) {
     for (int key = 1; key <= 1000; ++key) push(key, 1);  // nobody takes them
     EXPECT_EQ(Drops().PopRemoteDrop(1), DropList());
     EXPECT_EQ(Drops().PopRemoteDrop(1000).size(), 1u);
+}
+
+TEST_F(Costs_, GainsAreToldByWhatTheRecordsHold) {
+    dev::Row& player = Add("player", {{"coin", 100}, {"crystal", 50}});
+    dev::Row& potion = Add("item", {{"tmplId", 101}, {"stack", 7}});
+    Sync();
+    BonusSnapshot before = FloatBonusBefore();
+    player.Set("coin", 130);
+    player.Set("crystal", 20);
+    potion.Set("stack", 9);
+    Add("item", {{"tmplId", 102}, {"stack", 1}});
+    Sync();
+    FloatBonus(before);
+    FloatDrop({DROP_TYPE::Currency, CURRENCY_TYPE::Iron, 5}, false);
+    std::string second = GetManager<ItemManager>().GetItemName(102);
+    EXPECT_EQ(Messages(), (Lines{"+获得金币x30", "+获得醒神药剂x2", "+获得" + second + "x1", "-获得铁锭x5"}));
 }

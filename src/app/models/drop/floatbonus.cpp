@@ -1,0 +1,39 @@
+#include "app/models/drop/floatbonus.h"
+
+#include "app/controls/common/localization.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/support/screens.h"
+#include "base/format.h"
+
+namespace {
+
+void Tell(const std::string& name, double amount, bool good = true) {
+    TellPlayer(GetDesc("获得{1}x{2}", name, base::NumberText(amount)), good);
+}
+
+}  // namespace
+
+BonusSnapshot FloatBonusBefore() {
+    BonusSnapshot held;
+    for (int type = 1; CURRENCY_NAME(type); ++type) held.currencies[type] = Currencies().GetCurrency(type);
+    for (const RecordPtr& item : AllRecords("item")) held.items[item->Int("tmplId")] = item->Int("stack");
+    return held;
+}
+
+void FloatBonus(const BonusSnapshot& before) {
+    for (int type = 1; CURRENCY_NAME(type); ++type) {
+        auto old = before.currencies.find(type);
+        double gain = Currencies().GetCurrency(type) - (old == before.currencies.end() ? 0 : old->second);
+        if (gain > 0) Tell(Currencies().GetCurrencyName(type), gain);
+    }
+    for (const RecordPtr& item : AllRecords("item")) {
+        int64_t id = item->Int("tmplId");
+        auto old = before.items.find(id);
+        int64_t gain = item->Int("stack") - (old == before.items.end() ? 0 : old->second);
+        if (gain > 0) Tell(GetManager<ItemManager>().GetItemName(id), static_cast<double>(gain));
+    }
+}
+
+void FloatDrop(const Drop& drop, bool good) { Tell(GetManager<DropManager>().GetDropName(drop), drop.amount, good); }

@@ -1,0 +1,14 @@
+// Tells the player what an action brought: note what is held before the request, tell the gains after its success.
+#pragma once
+#include <map>
+
+#include "app/models/drop/droptypes.h"
+
+struct BonusSnapshot {
+    std::map<int, double> currencies;
+    std::map<int64_t, int64_t> items;  // stacks by template
+};
+
+BonusSnapshot FloatBonusBefore();
+void FloatBonus(const BonusSnapshot& before);
+void FloatDrop(const Drop& drop, bool good = true);
