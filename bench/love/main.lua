@@ -1,0 +1,38 @@
+-- 10,000 moving sprites of one picture, as in bench/drawing.cpp; prints the frames of a second after five of them.
+local sprites, frames, started, picture = {}, 0
+local function place() return math.random() * 1136, math.random() * 640 end
+
+function love.load()
+    local coin = love.image.newImageData(64, 64)
+    coin:mapPixel(function(x, y) return 1, 0.8, 0.2, (x - 32) ^ 2 + (y - 32) ^ 2 < 30 ^ 2 and 1 or 0 end)
+    picture = love.graphics.newImage(coin)
+    for i = 1, 10000 do
+        local fromX, fromY = place()
+        local toX, toY = place()
+        sprites[i] = { x = fromX, y = fromY, fromX = fromX, fromY = fromY, toX = toX, toY = toY, time = 0 }
+    end
+    started = love.timer.getTime()
+end
+
+function love.update()
+    for _, sprite in ipairs(sprites) do
+        sprite.time = sprite.time + 1 / 60
+        if sprite.time >= 1 then
+            sprite.time, sprite.fromX, sprite.fromY = 0, sprite.toX, sprite.toY
+            sprite.toX, sprite.toY = place()
+        end
+        sprite.x = sprite.fromX + (sprite.toX - sprite.fromX) * sprite.time
+        sprite.y = sprite.fromY + (sprite.toY - sprite.fromY) * sprite.time
+    end
+end
+
+function love.draw()
+    local scale = 32 / picture:getWidth()
+    for _, sprite in ipairs(sprites) do love.graphics.draw(picture, sprite.x, sprite.y, 0, scale, scale) end
+    frames = frames + 1
+    local seconds = love.timer.getTime() - started
+    if seconds > 5 then
+        print(("%.1f frames a second"):format(frames / seconds))
+        love.event.quit()
+    end
+end
