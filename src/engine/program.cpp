@@ -1,5 +1,7 @@
 #include "engine/program.h"
 
+#include <numeric>
+
 #include "base/files.h"
 #include "base/format.h"
 #include "engine/gl.h"
@@ -7,24 +9,56 @@
 namespace engine {
 
 const char* Program::defaultVertex = R"(
-attribute vec2 a_position; attribute vec2 a_uv; attribute vec4 a_color;
-uniform mat4 u_matrix; varying vec2 v_uv; varying vec4 v_color;
-void main() { gl_Position = u_matrix * vec4(a_position, 0.0, 1.0); v_uv = a_uv; v_color = a_color; })";
+attribute vec2 a_position; attribute vec2 a_uv; attribute vec4 a_color; attribute float a_texture;
+uniform mat4 u_matrix; varying vec2 v_uv; varying vec4 v_color; varying float v_texture;
+void main() { gl_Position = u_matrix * vec4(a_position, 0.0, 1.0); v_uv = a_uv; v_color = a_color; v_texture = a_texture; })";
+
+namespace {
+
+// Places on large textures need more than the ten bits of a medium number.
+const char* inputs = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
+precision mediump float;
+#endif
+varying vec2 v_uv; varying vec4 v_color; varying float v_texture;
+)";
+
+std::string ManyTextures() {
+    std::string text = base::Format("uniform sampler2D u_textures[%d]; vec4 Texel() {\n", Program::maximumTextures);
+    for (int i = 0; i < Program::maximumTextures - 1; ++i)
+        text += base::Format("if (v_texture < %d.5) return texture2D(u_textures[%d], v_uv);\n", i, i);
+    return text + base::Format("return texture2D(u_textures[%d], v_uv); }\n", Program::maximumTextures - 1);
+}
+
+}  // namespace
+
+Program::Program(const std::string& shade) : vertex_(defaultVertex) {
+    std::string body = "void main() { vec4 c = Texel() * v_color; " + shade + " gl_FragColor = c; }";
+    fragment_ = std::string(inputs) + "uniform sampler2D u_texture; vec4 Texel() { return texture2D(u_texture, v_uv); }\n" + body;
+    many_ = std::make_unique<Program>(vertex_, inputs + ManyTextures() + body);
+}
+
+int Program::textureLimit = 0;
+
+int Program::TextureLimit() const {
+    if (!many_) return 1;
+    if (!textureLimit) {
+        // Software renderers draw simple shaders many times faster, and calls cost them little.
+        std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        textureLimit = renderer.find("llvmpipe") != std::string::npos ? 1 : maximumTextures;
+    }
+    return textureLimit;
+}
 
 Program& Program::Default() {
-    static auto* program = new Program(defaultVertex, R"(
-precision mediump float; varying vec2 v_uv; varying vec4 v_color; uniform sampler2D u_texture;
-void main() { gl_FragColor = texture2D(u_texture, v_uv) * v_color; })");
+    static auto* program = new Program("");
     return *program;
 }
 
 Program& Program::Grey() {
-    static auto* program = new Program(defaultVertex, R"(
-precision mediump float; varying vec2 v_uv; varying vec4 v_color; uniform sampler2D u_texture;
-void main() {
-    vec4 c = texture2D(u_texture, v_uv) * v_color;
-    gl_FragColor = vec4(vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), c.a);
-})");
+    static auto* program = new Program("c.rgb = vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114)));");
     return *program;
 }
 
@@ -56,6 +90,7 @@ void Program::Build() {
     glBindAttribLocation(id_, 0, "a_position");
     glBindAttribLocation(id_, 1, "a_uv");
     glBindAttribLocation(id_, 2, "a_color");
+    glBindAttribLocation(id_, 3, "a_texture");
     glLinkProgram(id_);
     glDeleteShader(vertex);
     glDeleteShader(fragment);
@@ -63,9 +98,16 @@ void Program::Build() {
     glGetProgramiv(id_, GL_LINK_STATUS, &good);
     if (!good) throw std::runtime_error("a shader program can't be linked");
     matrix_ = glGetUniformLocation(id_, "u_matrix");
+    if (int textures = glGetUniformLocation(id_, "u_textures"); textures >= 0) {
+        int units[maximumTextures];
+        std::iota(std::begin(units), std::end(units), 0);
+        glUseProgram(id_);
+        glUniform1iv(textures, maximumTextures, units);
+    }
 }
 
-void Program::Use(const float matrix[16]) {
+void Program::Use(const float matrix[16], size_t textures) {
+    if (textures > 1) return many_->Use(matrix, 1);
     if (!id_ || generation_ != ContextGeneration()) Build();
     glUseProgram(id_);
     glUniformMatrix4fv(matrix_, 1, GL_FALSE, matrix);

@@ -1,4 +1,4 @@
-// Shader programs. All take the same vertices: a_position, a_uv, a_color; a picture in u_texture; u_matrix.
+// Shader programs. All take the same vertices: a_position, a_uv, a_color, a_texture; a picture in u_texture; u_matrix.
 #pragma once
 #include <map>
 #include <memory>
@@ -8,14 +8,22 @@ namespace engine {
 
 class Program {
   public:
+    static constexpr int maximumTextures = 8;
+
     Program(std::string vertex, std::string fragment) : vertex_(std::move(vertex)), fragment_(std::move(fragment)) {}
+    // One that only changes `c`, the picture's colour, with the statements of `shade`. It draws up to eight textures in one
+    // call, so that screens of texts and pictures need few.
+    explicit Program(const std::string& shade);
     ~Program();
 
     // Values of the program's own uniforms, sent whenever it is used.
     void Set(const std::string& name, float x) { values_[name] = {x, 0, 0, 0, 1}; }
     void Set(const std::string& name, float x, float y, float z, float w) { values_[name] = {x, y, z, w, 4}; }
 
-    void Use(const float matrix[16]);  // for the renderer; throws with the compiler's words
+    // For the renderer.
+    static int textureLimit;  // for one call; 0: as many as the renderer draws fast
+    int TextureLimit() const;
+    void Use(const float matrix[16], size_t textures);  // throws with the compiler's words
 
     static const char* defaultVertex;
     static Program& Default();  // picture times colour
@@ -31,6 +39,7 @@ class Program {
     std::map<std::string, Value> values_;
     unsigned id_ = 0, generation_ = 0;
     int matrix_ = -1;
+    std::unique_ptr<Program> many_;  // in place of this one when there are several textures
 };
 
 // Built once from files and kept by name for the whole run ("shader/overlay.vsh", "shader/overlay.fsh").

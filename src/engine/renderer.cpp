@@ -10,10 +10,12 @@ struct Renderer::Batch {
     struct Sent {
         float x, y, u, v;
         uint8_t r, g, b, a;
+        float texture;  // its place in `textures`
     };
     std::vector<Sent> vertices;
     std::vector<uint16_t> indices;
-    TexturePtr texture, white = std::make_shared<Texture>([] {
+    std::vector<TexturePtr> textures;
+    TexturePtr white = std::make_shared<Texture>([] {
         Pixels image(1, 1);
         std::fill(image.pixels.begin(), image.pixels.end(), 255);
         return image;
@@ -53,7 +55,7 @@ void Renderer::Begin(base::Size space, int width, int height) {
 void Renderer::End() {
     Flush();
     glDisable(GL_SCISSOR_TEST);
-    batch_->texture = nullptr;
+    batch_->textures.clear();
 }
 
 void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
@@ -61,12 +63,17 @@ void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vert
     Batch& b = *batch_;
     const TexturePtr& used = texture ? texture : b.white;
     Program* with = program ? program : state.program ? state.program : &Program::Default();
-    if (used != b.texture || with != b.program || blend != b.blend || b.vertices.size() + vertices.size() > 65535) {
+    auto place = std::find(b.textures.begin(), b.textures.end(), used);
+    bool fits = place != b.textures.end() || b.textures.size() < static_cast<size_t>(with->TextureLimit());
+    if (!fits || with != b.program || blend != b.blend || b.vertices.size() + vertices.size() > 65535) {
         Flush();
-        b.texture = used;
+        b.textures.clear();
+        place = b.textures.end();
         b.program = with;
         b.blend = blend;
     }
+    auto unit = static_cast<float>(place - b.textures.begin());
+    if (place == b.textures.end()) b.textures.push_back(used);
     auto first = static_cast<uint16_t>(b.vertices.size());
     int opacity = state.opacity;
     for (const Vertex& vertex : vertices) {
@@ -74,7 +81,7 @@ void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vert
         int alpha = vertex.color.a * opacity / 255;
         auto times = [alpha](uint8_t c) { return static_cast<uint8_t>(c * alpha / 255); };
         b.vertices.push_back({p.x, p.y, vertex.uv.x, vertex.uv.y, times(vertex.color.r), times(vertex.color.g),
-                              times(vertex.color.b), static_cast<uint8_t>(alpha)});
+                              times(vertex.color.b), static_cast<uint8_t>(alpha), unit});
     }
     for (uint16_t index : indices) b.indices.push_back(static_cast<uint16_t>(first + index));
 }
@@ -173,9 +180,12 @@ void Renderer::PopStencil() {
 void Renderer::Flush() {
     Batch& b = *batch_;
     if (b.indices.empty()) return;
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, b.texture->Id());
-    b.program->Use(b.matrix);
+    for (const TexturePtr& texture : b.textures) texture->Id();  // sent now: that would disturb what is bound below
+    for (size_t unit = b.textures.size(); unit-- > 0;) {
+        glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
+        glBindTexture(GL_TEXTURE_2D, b.textures[unit]->Id());
+    }
+    b.program->Use(b.matrix, b.textures.size());
     switch (b.blend) {  // colours are multiplied by alpha already
         case Blend::Normal: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
         case Blend::Add: glBlendFunc(GL_ONE, GL_ONE); break;
@@ -183,13 +193,14 @@ void Renderer::Flush() {
         case Blend::None: glBlendFunc(GL_ONE, GL_ZERO); break;
     }
     constexpr int stride = sizeof(Batch::Sent);
-    for (unsigned attribute : {0u, 1u, 2u}) glEnableVertexAttribArray(attribute);
+    for (unsigned attribute : {0u, 1u, 2u, 3u}) glEnableVertexAttribArray(attribute);
     const auto* data = reinterpret_cast<const char*>(b.vertices.data());
     glBindBuffer(GL_ARRAY_BUFFER, 0);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
     glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, stride, data);
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, data + 8);
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, data + 16);
+    glVertexAttribPointer(3, 1, GL_FLOAT, GL_FALSE, stride, data + 20);
     glDrawElements(GL_TRIANGLES, static_cast<int>(b.indices.size()), GL_UNSIGNED_SHORT, b.indices.data());
     ++counts.calls;
     counts.vertices += static_cast<int>(b.vertices.size());

@@ -5,6 +5,7 @@
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
 #include "engine/image.h"
+#include "engine/program.h"
 
 using namespace engine;
 
@@ -102,4 +103,28 @@ TEST_F(Drawing, ComesBackAfterALostContext) {
     Pixels before = Shot({1136, 640});
     TheEngine().ContextLost();
     EXPECT_EQ(Shot({1136, 640}).pixels, before.pixels);
+}
+
+TEST_F(Drawing, SeveralTexturesShareACall) {
+    for (int i = 0; i < 10; ++i) {
+        Pixels image(1, 1);
+        uint8_t pixel[] = {static_cast<uint8_t>(20 * i), 255, 90, 255};
+        std::copy(std::begin(pixel), std::end(pixel), image.At(0, 0));
+        auto sprite = New<Sprite>(
+            std::make_shared<const Picture>(Picture{std::make_shared<Texture>(image), {0, 0, 1, 1}, {1, 1}}));
+        sprite->SetSize({60, 60});
+        sprite->SetPosition(100 + 40 * static_cast<float>(i), 100);  // each covers a part of the one before
+        scene->AddChild(sprite);
+    }
+    auto shotWith = [](int textures) {
+        Program::textureLimit = textures;
+        TheEngine().Draw();
+        return std::pair{Shot({1136, 640}).pixels, TheEngine().DrawCalls()};
+    };
+    auto [together, fewCalls] = shotWith(Program::maximumTextures);
+    auto [apart, manyCalls] = shotWith(1);
+    Program::textureLimit = 0;
+    EXPECT_EQ(fewCalls, 2);
+    EXPECT_EQ(manyCalls, 10);
+    EXPECT_TRUE(together == apart);
 }
