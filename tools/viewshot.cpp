@@ -1,4 +1,5 @@
 // viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]: a picture of a view on the development world, without a window.
+// SHOT_LANGUAGE=en shows it in English.
 //
 // Arguments: numbers, texts, "true", "nil"; "@" is the scene (the parent that popups ask for); "{...}" a table; "hero:5" the record of
 // that dataId, "hero:" the first one.
@@ -15,6 +16,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/server.h"
+#include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/image.h"
 #include "engine/palette.h"
@@ -88,6 +90,7 @@ int main(int count, char** arguments) {
     try {
         base::TheFiles().SetWritablePath("/tmp/viewshot" + std::to_string(getpid()));
         dev::Server server;
+        if (const char* language = std::getenv("SHOT_LANGUAGE")) TheDevice().languageCode = language;
         LoadSettings();
         MyApp::Start();
         InstallModelScreens();

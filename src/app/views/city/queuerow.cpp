@@ -46,6 +46,7 @@ void QueueRow::Show(const RecordPtr& work) {
     bool builds = queue_ == Queue::Build;
     work_ = work && (!builds || work->Int("upgradeTime") > ServerTime()) ? work : nullptr;
     working->SetVisible(work_ != nullptr);
+    lyTime->SetVisible(work_ != nullptr);
     btAdd->SetVisible(false);
     btOpon->SetVisible(false);
     Root().SetVisible(true);

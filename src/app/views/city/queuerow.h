@@ -23,8 +23,8 @@ class QueueRow : public Scope {
     void Hire();
     void GoToWork();
 
-    Member<engine::Node> ndIcon{*this, "ndIcon"}, working{*this, "working"}, optCost{*this, "optCost"},
-        optCostType{*this, "optCostType"};
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, working{*this, "working"}, lyTime{*this, "lyTime"},
+        optCost{*this, "optCost"}, optCostType{*this, "optCostType"};
     Member<engine::Text> lbName{*this, "lbName"}, lbTime{*this, "lbTime"},
         optCostValue{*this, "optCostValue"}, optCostFree{*this, "optCostFree"};
     Member<engine::LoadingBar> timeBar{*this, "timeBar"};

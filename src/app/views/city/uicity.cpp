@@ -241,7 +241,8 @@ class CityScene final : public ViewBase, public CityFocus {
 };
 
 const ViewClass view{"city.uicity",
-                     {.music = "audio/music/city.mp3",
+                     {.autoLayout = true,
+                      .music = "audio/music/city.mp3",
                       .resources = {{"citybldg", "spritesheet", "spritesheets/citybldg.plist",
                                      "spritesheets/citybldg.pvr.ccz"}},
                       .loadDirect = true},
