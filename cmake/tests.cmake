@@ -34,6 +34,7 @@ if(support_sources)
     target_link_libraries(test_support PUBLIC client GTest::gtest)
     target_precompile_headers(test_support REUSE_FROM base)
     tests(views 4 client devserver_parts test_support)
+    tests(worldmap 1 client devserver_parts test_support)
 endif()
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)

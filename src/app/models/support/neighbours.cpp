@@ -18,6 +18,11 @@ std::string CountryName(int64_t country) {
     return Call("campaignmap.campaignmapmgr", "GetHomePlaceName", {country}, "").Text();
 }
 
+bool TriggerCondition(const script::Value& condition) {
+    if (condition.IsNil() || condition == script::Value(0)) return false;
+    return Call("task.taskmgr", "TriggerCondition", {condition}, false).Truth();
+}
+
 void GoTo(const script::Table& steps) { Call("task.taskmgr", "DoTaskTmplGoTo", {steps}, {}); }
 
 double PlayerLevelExperience(int64_t level) { return Call("player.playermgr", "GetLevelMaxExp", {level}, 0).Number(); }

@@ -6,6 +6,8 @@
 
 bool IsFuncOpen(int function);     // a function of the game that tasks unlock
 std::string CountryName(int64_t country);
+// True when one of the condition's alternatives holds: then what it leads to has run, in place of what was about to happen.
+bool TriggerCondition(const script::Value& condition);
 void GoTo(const script::Table& steps);  // opens what a list of steps leads to
 double PlayerLevelExperience(int64_t level);  // from there to the next level; 0: unknown, or the last one
 void ReportSpending(double gold);  // premium currency, to the channel's statistics

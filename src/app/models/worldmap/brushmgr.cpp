@@ -1,0 +1,5 @@
+#include "app/models/worldmap/brushmgr.h"
+
+namespace {
+const ManagerClass<BrushMgr> manager{"worldmap.brushmgr"};
+}

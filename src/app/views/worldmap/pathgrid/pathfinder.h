@@ -1,0 +1,59 @@
+// Walks over a world map: which cells are open, the shortest way over them, and its straight legs.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "app/models/worldmap/mapconfig.h"
+#include "app/views/worldmap/navmesh/shapes.h"
+
+class PathFinder {
+  public:
+    using Point = shapes::Vector2f;
+    enum Direction { NONE, RIGHT, DOWN, LEFT, UP };
+    struct PathNode {
+        int column = 0, row = 0;  // from the lower left
+        Point center;
+        int64_t id = 0;  // 0: open ground, -1: blocked, else the building that covers it
+        PathNode* parent = nullptr;  // of the last search: the next cell on the way
+        Direction arriveIndex = NONE;  // the step from the next cell to here
+        double G = 0;
+        uint32_t search = 0;  // that has seen it
+        bool isKnown = false;
+    };
+    // Good until the next search.
+    struct Path {
+        std::vector<const PathNode*> nodes;
+        Point end;  // a walk to a building ends at its edge
+    };
+
+    explicit PathFinder(std::shared_ptr<const WorldMapConfig> config);
+
+    // A building that the player hasn't opened blocks the way, unless it is the target.
+    bool IsPosOpen(Point point, int64_t targetBuilding = 0);
+    std::optional<Path> FindPath(Point start, Point end, int64_t targetBuilding = 0, double lengthLimit = 0);
+    struct Leg {
+        Point wayPoint;
+        size_t cell;  // of the path, where the next leg begins
+    };
+    Leg FindNextWayPoint(Point point, size_t cell, const Path& path) const;
+
+    PathNode* GetPathNode(int number);  // column + row * columns; null outside of the map
+    shapes::Line2D GetGridSide(const PathNode& node, Direction side) const;
+
+  private:
+    PathNode* NodeAt(int column, int row);
+    PathNode* StartNode(Point start);
+    bool IsNodeOpen(const PathNode* node) const;
+    int64_t CellValue(int column, int row) const;
+    bool Search(PathNode& start, PathNode& end);
+    std::vector<PathNode*> Line(PathNode* from, Point start, const PathNode* to, Point end);
+    std::vector<const PathNode*> Straighten(const std::vector<PathNode*>& nodes, Point start, Point end);
+    void StopAtEdge(Path& path) const;
+
+    std::shared_ptr<const WorldMapConfig> config_;
+    int columns_, rows_;
+    double width_, height_;  // of a cell
+    std::vector<PathNode> nodes_;
+    int64_t target_ = 0;
+    uint32_t search_ = 0;
+};

@@ -1,0 +1,151 @@
+// Buildings of the world maps, on tables of the tests' own.
+#include <filesystem>
+#include <fstream>
+
+#include "app/models/worldmap/bootcamp.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/models/worldmap/mine.h"
+#include "app/models/worldmap/respoint.h"
+#include "app/models/worldmap/treasurebits.h"
+#include "base/files.h"
+#include "support/playerworld.h"
+
+namespace {
+
+struct MapModels : PlayerWorld {
+    static void SetUpTestSuite() {
+        PlayerWorld::SetUpTestSuite();
+        const std::string folder = std::filesystem::temp_directory_path() / ("worldmap_test_" + std::to_string(getpid()));
+        auto table = [&](const std::string& name, const std::string& text) {
+            const std::filesystem::path path = folder + "/config/worldmap/" + name + ".lua";
+            std::filesystem::create_directories(path.parent_path());
+            std::ofstream(path) << text;
+        };
+        table("building/99000001", "{id=99000001, buildingtype='respoint', param=991}");
+        table("building/99000002", "{id=99000002, buildingtype='bootcamp', param=992}");
+        table("building/99000003", "{id=99000003, buildingtype='outpost'}");
+        table("building/99000004", "{id=99000004, buildingtype='transfer'}");
+        table("respoint/991", "{yieldType=3, yieldPeriod=60, gatherTime=600}");
+        table("bootcamp/992", "{soldierTmplId=1101, amount=40, time=100}");
+        table("ore/99000005", "{{id=993, type=5, recoverTime=3600, recoverAmount=10}}");
+        table("respointcd", "{[1]={cdtime=60},[5]={cdtime=300},[10]={cdtime=900}}");
+        table("explore/99", "{{buildId=99000003},{buildId=99000004}}");
+        table("occupyresnum", "{1,3,0,5}");
+        base::TheFiles().SetWritablePath(folder);
+        base::TheFiles().AddSearchPath(folder, true);
+    }
+    // What the player has done with a building.
+    dev::Row& Take(int64_t building, int64_t status) {
+        dev::Row* row = world.One("building", {{"tmplId", building}});
+        if (!row) row = &Add("building", {{"tmplId", building}});
+        row->Set("status", status);
+        Sync();
+        engine::TheEngine().Step(0.02);  // listeners hear of it with the next frame
+        return *row;
+    }
+};
+
+}  // namespace
+
+TEST_F(MapModels, FieldsAreHeldUpToACap) {
+    EXPECT_EQ(Buildings().GetResLvOccypyNum(), std::pair(int64_t{1}, int64_t{3}));
+    EXPECT_EQ(Buildings().GetOccupiedResNum(), 0);
+    Take(99000001, BUILDING_STATUS::OCCUPIED);
+    Add("respoint", {{"buildId", 99000001}, {"teamId", 5}, {"startTime", noon - 200}, {"gatherTimes", 4}});
+    Sync();
+    EXPECT_EQ(Buildings().GetOccupiedResNum(), 1);
+    EXPECT_EQ(ResPoints().GetGatherRemainTime({{"teamId", 5}}), 400);
+    EXPECT_EQ(ResPoints().GetGatherRemainTime({{"teamId", 6}}), 0);
+    EXPECT_EQ(ResPoints().GetResPointCdTime(*OneRecord("respoint")), 60);
+
+    EXPECT_EQ(Buildings().OccupyBuilding(99000001), BuildingManager::Occupying::No);
+    world.Must("building").Set("status", 0);
+    Add("building", {{"tmplId", 99000001}, {"status", 1}});  // the same field twice: the cap counts records
+    Sync();
+}
+
+TEST_F(MapModels, StocksGrowBackWithTime) {
+    Add("bootcamp", {{"buildId", 99000002}, {"amount", 3}, {"freshTime", noon - 99}});
+    Add("ore", {{"tmplId", 993}, {"amount", 5}, {"freshTime", noon - 9000}});
+    Sync();
+    EXPECT_EQ(BootCamps().GetMaxAmount(99000002), 3);
+    SetTime(noon + 1);
+    EXPECT_EQ(BootCamps().GetMaxAmount(99000002), 40);
+    EXPECT_EQ(Mines().IsMineCollectable(99000005)->amount, 25);
+    Mines().OreCollect(99000005);
+    EXPECT_FALSE(Mines().IsMineCollectable(99000005));
+    EXPECT_EQ(OneRecord("ore")->Int("freshTime"), noon - 1800);
+}
+
+TEST_F(MapModels, OnlyBuildingsOpenedSinceTheLoginShowIt) {
+    Take(99000003, BUILDING_STATUS::OPENED);
+    Maps();
+    Reset();
+    EXPECT_FALSE(Maps().PopBuildingOpen(99000003));
+    Take(99000004, BUILDING_STATUS::OPENED | BUILDING_STATUS::OCCUPIED);
+    EXPECT_TRUE(Maps().PopBuildingOpen(99000004));
+    EXPECT_FALSE(Maps().PopBuildingOpen(99000004));
+}
+
+TEST_F(MapModels, TakenBuildingsWaitUntilTheMapIsShown) {
+    Reset();
+    bool isShown = false;
+    Screens().isShown = [&](const std::string&) { return isShown; };
+    std::vector<int64_t> entered;
+    Maps().enterBuilding = [&](int64_t building) { entered.push_back(building); };
+    Take(99000003, BUILDING_STATUS::OCCUPIED);
+    const int64_t camp = Take(99000002, BUILDING_STATUS::OCCUPIED).id();
+    Maps().TriggerOccupyBuilding();
+    EXPECT_TRUE(entered.empty());
+    EXPECT_FALSE(Maps().TriggerOccupyBuildingComplete(camp));  // not its turn
+    isShown = true;
+    Maps().TriggerOccupyBuilding();
+    EXPECT_EQ(entered, std::vector<int64_t>{99000002});  // an outpost without a price isn't entered
+    Take(99000002, 0);
+    Take(99000002, BUILDING_STATUS::OCCUPIED);
+    Maps().TriggerOccupyBuilding();
+    EXPECT_EQ(entered.size(), 1u);
+    Maps().enterBuilding = nullptr;
+}
+
+TEST_F(MapModels, AMapIsDiscoveredWhenAllItsBuildingsAreHeld) {
+    EXPECT_FALSE(Maps().GetDiscoveryInfo(98));
+    Take(99000003, BUILDING_STATUS::OCCUPIED);
+    EXPECT_EQ(Maps().GetDiscoveryInfo(99)->held.size(), 1u);
+    EXPECT_FALSE(Maps().GetDiscoveryInfo(99)->IsComplete());
+    Take(99000004, BUILDING_STATUS::OCCUPIED);
+    EXPECT_TRUE(Maps().GetDiscoveryInfo(99)->IsComplete());
+}
+
+TEST_F(MapModels, BlinksEndWithTheirMap) {
+    Add("map", {{"mapId", 3}, {"posX", 10}});
+    Sync();
+    engine::TheEngine().Step(0.02);
+    Maps().PushBlinkPosition(base::Vec2{1, 2});
+    world.Must("map").Set("posX", 20);
+    Sync();
+    engine::TheEngine().Step(0.02);
+    Maps().PushBlinkPosition({});
+    EXPECT_EQ(Maps().PopBlinkPosition()->point, (base::Vec2{1, 2}));
+    world.Must("map").Set("mapId", 4);
+    Sync();
+    engine::TheEngine().Step(0.02);
+    EXPECT_FALSE(Maps().PopBlinkPosition());
+}
+
+TEST_F(MapModels, EachTreasureHasABit) {
+    EXPECT_EQ(TreasureBoxId(3031).Field(), "treasure1");
+    EXPECT_EQ(TreasureBoxId(3031).Mask(), 1073741824);
+    EXPECT_EQ(TreasureBoxId(3032).Field(), "treasure2");
+    EXPECT_EQ(TreasureBoxId(3032).Mask(), 1);
+    EXPECT_EQ(TreasureBoxId(3063).Field(), "treasure3");
+    EXPECT_FALSE(TreasureBoxId(3032).IsThere());
+    Add("mapOpen", {{"mapId", 3}, {"treasure2", 2}});
+    Sync();
+    EXPECT_TRUE(TreasureBoxId(3032).IsThere());
+    EXPECT_FALSE(TreasureBoxId(3033).IsThere());
+    TreasureBoxId(3032).SetTaken();
+    EXPECT_FALSE(TreasureBoxId(3032).IsThere());
+    EXPECT_FALSE(TreasureBoxId(3999).IsThere());  // more than the record has fields for
+}

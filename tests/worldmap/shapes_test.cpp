@@ -1,0 +1,72 @@
+#include "app/views/worldmap/navmesh/shapes.h"
+
+#include <gtest/gtest.h>
+
+using namespace shapes;
+
+TEST(Shapes, APointLiesLeftRightOrOnALine) {
+    const Line2D line{{1, 2}, {3, 5}};
+    EXPECT_EQ(line_classify_point(line, {3, 2}).pos, RIGHT);
+    EXPECT_EQ(line_classify_point(line, {1, 2}).pos, ONLINE);
+    EXPECT_EQ(line_classify_point(line, {1, 3}).pos, LEFT);
+    EXPECT_DOUBLE_EQ(line_signed_distance({{1, 1}, {1, 3}}, {2, 2}), 1);
+    EXPECT_DOUBLE_EQ(line_signed_distance({{1, 1}, {1, 3}}, {0, 2}), -1);
+}
+
+TEST(Shapes, SegmentsCrossTouchOrMiss) {
+    const Line2D rising{{1, 1}, {3, 3}};
+    const Crossing crossing = line_intersection(rising, {{1, 2}, {3, 2}});
+    EXPECT_EQ(crossing.pos, SEGMENTS_INTERSECT);
+    EXPECT_TRUE(vec_equal(crossing.point, {2, 2}));
+    EXPECT_EQ(line_intersection(rising, {{1, 2}, {2, 3}}).pos, NO_INTERSECTION);
+    EXPECT_EQ(line_intersection(rising, {{2, 2}, {4, 4}}).pos, COINSIDE);
+    EXPECT_TRUE(vec_equal(line_intersection(rising, {{2, 2}, {2, 0}}).point, {2, 2}));  // an end on the line
+}
+
+TEST(Shapes, TrianglesHoldPointsAndShareSides) {
+    const Triangle triangle{{{1, 1}, {4, 4}, {4, 1}}}, other{{{4, 4}, {5, 2}, {4, 1}}};
+    EXPECT_TRUE(triangle_ispointin(triangle, {3, 2}));
+    EXPECT_FALSE(triangle_ispointin(triangle, {1, 2}));
+    EXPECT_EQ(triangle_is_adjacent(triangle, other), std::pair(0, 1));
+    EXPECT_FALSE(triangle_is_adjacent(triangle, {{{4, 4}, {5, 5}, {6, 1}}}));
+}
+
+TEST(Shapes, OutlinesAreTurnedClockwise) {
+    Polygon polygon{{{3, 1}, {4, 3}, {3, 3}, {2, 2}}};
+    EXPECT_FALSE(polygon_is_clockwise(polygon));
+    EXPECT_TRUE(polygon_is_clockwise(polygon_clockwise(polygon)));
+    EXPECT_TRUE(vec_equal(polygon.vertexs[0], {2, 2}));
+    EXPECT_EQ(polygon_rect(polygon), (base::Rect{2, 1, 2, 2}));
+}
+
+namespace {
+
+Polygon Box(double left, double bottom, double right, double top) {
+    return {{{left, bottom}, {left, top}, {right, top}, {right, bottom}}};
+}
+double Area(const Polygon& polygon) {
+    double twice = 0;
+    for (size_t i = 0; i < polygon.vertexs.size(); ++i)
+        twice += vec_cross(polygon.vertexs[i], polygon.vertexs[(i + 1) % polygon.vertexs.size()]);
+    return std::abs(twice) / 2;
+}
+
+}  // namespace
+
+TEST(Shapes, CrossingOutlinesBecomeOne) {
+    const std::vector<Polygon> united = polygon_union(Box(0, 0, 2, 2), Box(1, 1, 3, 3));
+    ASSERT_EQ(united.size(), 1u);
+    const Vector2f expected[] = {{1, 2}, {1, 3}, {3, 3}, {3, 1}, {2, 1}, {2, 0}, {0, 0}, {0, 2}};
+    ASSERT_EQ(united[0].vertexs.size(), std::size(expected));
+    for (size_t i = 0; i < std::size(expected); ++i) EXPECT_TRUE(vec_equal(united[0].vertexs[i], expected[i])) << i;
+
+    // Each long side is crossed twice.
+    const std::vector<Polygon> cross = polygon_union(Box(4, 0, 6, 10), Box(0, 4, 10, 6));
+    ASSERT_EQ(cross.size(), 1u);
+    EXPECT_DOUBLE_EQ(Area(cross[0]), 36);
+
+    EXPECT_TRUE(polygon_union(Box(0, 0, 9, 9), Box(1, 1, 2, 2)).empty());  // one inside the other
+    std::vector<Polygon> all{Box(0, 0, 2, 2), Box(20, 20, 21, 21), Box(1, 1, 3, 3), Box(2.5, 2.5, 5, 5)};
+    polygon_union_all(all);
+    EXPECT_EQ(all.size(), 2u);
+}
