@@ -123,6 +123,7 @@ TEST_F(Costs_, PushedRewardsAreHandedOutOnce) {
 TEST_F(Costs_, GainsAreToldByWhatTheRecordsHold) {
     dev::Row& player = Add("player", {{"coin", 100}, {"crystal", 50}});
     dev::Row& potion = Add("item", {{"tmplId", 101}, {"stack", 7}});
+    Add("item", {{"tmplId", 101}, {"stack", 20}});
     Sync();
     BonusSnapshot before = FloatBonusBefore();
     player.Set("coin", 130);

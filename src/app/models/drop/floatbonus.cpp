@@ -18,20 +18,20 @@ void Tell(const std::string& name, double amount, bool good = true) {
 BonusSnapshot FloatBonusBefore() {
     BonusSnapshot held;
     for (int type = 1; CURRENCY_NAME(type); ++type) held.currencies[type] = Currencies().GetCurrency(type);
-    for (const RecordPtr& item : AllRecords("item")) held.items[item->Int("tmplId")] = item->Int("stack");
+    for (const RecordPtr& item : AllRecords("item")) held.items[item->Int("tmplId")] += item->Int("stack");
     return held;
 }
 
 void FloatBonus(const BonusSnapshot& before) {
-    for (int type = 1; CURRENCY_NAME(type); ++type) {
+    BonusSnapshot now = FloatBonusBefore();
+    for (auto [type, amount] : now.currencies) {
         auto old = before.currencies.find(type);
-        double gain = Currencies().GetCurrency(type) - (old == before.currencies.end() ? 0 : old->second);
+        double gain = amount - (old == before.currencies.end() ? 0 : old->second);
         if (gain > 0) Tell(Currencies().GetCurrencyName(type), gain);
     }
-    for (const RecordPtr& item : AllRecords("item")) {
-        int64_t id = item->Int("tmplId");
+    for (auto [id, stack] : now.items) {
         auto old = before.items.find(id);
-        int64_t gain = item->Int("stack") - (old == before.items.end() ? 0 : old->second);
+        int64_t gain = stack - (old == before.items.end() ? 0 : old->second);
         if (gain > 0) Tell(GetManager<ItemManager>().GetItemName(id), static_cast<double>(gain));
     }
 }
