@@ -1,0 +1,70 @@
+// relogin [TIMES]: logs in, loses the connection and comes back, again and again, as players on the move do. Tells what was
+// reported and whether memory grows; ends with 1 on either.
+#include <malloc.h>
+
+#include <thread>
+
+#include "app/controls/app.h"
+#include "app/controls/common/settings.h"
+#include "app/controls/component/scenestack.h"
+#include "app/models/login/loginmanager.h"
+#include "app/views/base/modelscreens.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "devserver/server.h"
+#include "engine/engine.h"
+#include "engine/node.h"
+#include "engine/texture.h"
+
+namespace {
+
+void Need(const char* what, const std::function<bool()>& holds) {
+    for (int frame = 0; frame < 3600; ++frame) {
+        if (holds()) return;
+        engine::TheEngine().Frame();
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    throw std::runtime_error(std::string("never came: ") + what);
+}
+
+bool InGame() { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }
+
+size_t Held() { return mallinfo2().uordblks; }
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    int times = count > 1 ? std::atoi(arguments[1]) : 100;
+    std::string folder = "/tmp/relogin" + std::to_string(getpid());
+    int failed = 0;
+    try {
+        base::SetPrintFunc([](const std::string&) {});
+        base::TheFiles().SetWritablePath(folder);
+        dev::Server server;
+        LoadSettings();
+        MyApp::Start();
+        InstallModelScreens();
+        engine::TheEngine().SetScreen(engine::designSize);
+        LoginManager& login = GetManager<LoginManager>();
+        size_t before = 0;
+        for (int i = 0; i < times; ++i) {
+            login.Connect("127.0.0.1", server.Port());
+            login.Login("relogin", "any");
+            Need("the first scene", InGame);
+            server.DropConnections();
+            Need("the loss", [] { return !InGame(); });
+            Need("the way back", InGame);
+            login.DoDisConnect();
+            Need("the end", [&] { return !server.FirstSession(); });
+            if (i == times / 2) before = Held();  // all that is kept for the run is there by now
+        }
+        size_t after = Held();
+        std::printf("%d logins and losses, %d errors, memory %zu KB, then %zu KB\n", times, base::ErrorCount(), before / 1024, after / 1024);
+        failed = base::ErrorCount() > 0 || after > before + before / 20;
+    } catch (const std::exception& error) {
+        std::printf("%s\n", error.what());
+        failed = 1;
+    }
+    base::Files::RemovePath(folder);
+    return failed;
+}
