@@ -35,6 +35,7 @@ if(support_sources)
     target_precompile_headers(test_support REUSE_FROM base)
     tests(views 4 client devserver_parts test_support)
     tests(worldmap 1 client devserver_parts test_support)
+    tests(channel 1 client devserver_parts test_support)
 endif()
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)

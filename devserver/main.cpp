@@ -1,10 +1,31 @@
-// gameserver [--port N] [--port-file FILE]: the development server on its own. The file gets the port once it listens.
+// gameserver [--port N] [--port-file FILE]: the development server on its own. The file gets the port once it
+// listens. Beside it stands the channels' account server, unless another one has its port.
 #include "devserver/server.h"
+
+#include "app/controls/common/settings.h"
 
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "devserver/features/payments.h"
+#include "devserver/web/accountserver.h"
 #include "engine/engine.h"
+
+namespace {
+
+std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) try {
+    LoadSettings();
+    auto deliver = [&server](int64_t player, int64_t product) {
+        if (dev::Session* session = server.SessionOf(player)) dev::DeliverProduct(*session, product);
+    };
+    return std::make_unique<AccountServer>(server.Port(), Setting("ORDER_KEY").Int(), deliver,
+                                           static_cast<int>(Setting("ACCOUNT_PORT").Int()));
+} catch (const std::exception& error) {
+    printInfo("no account server: %s", error.what());
+    return nullptr;
+}
+
+}  // namespace
 
 int main(int count, char** arguments) {
     int port = 0;
@@ -17,6 +38,7 @@ int main(int count, char** arguments) {
     try {
         dev::Server server(port);
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
+        auto accounts = StartAccountServer(server);
         if (!portFile.empty()) base::Files::WritePath(portFile, std::to_string(server.Port()));
         double last = base::TheClock().Monotonic();
         while (true) {

@@ -139,6 +139,12 @@ Session* Server::FirstSession() {
     return nullptr;
 }
 
+Session* Server::SessionOf(int64_t playerId) {
+    for (auto& session : sessions_)
+        if (session->world_ && session->playerId_ == playerId) return session.get();
+    return nullptr;
+}
+
 bool Server::Exchange(Session& session) {
     char buffer[64 << 10];
     while (!session.closing_) {

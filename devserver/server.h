@@ -80,6 +80,7 @@ class Server {
     void SetListening(bool on);  // off: connecting fails
     void Push(const TqrNetMsg& message);  // to every client
     Session* FirstSession();
+    Session* SessionOf(int64_t playerId);
     std::map<int, int> requests;  // how many of each tag came
     int64_t timeOffset = 0;       // the server's clock runs this much ahead of the device's
     std::string password;         // empty: every password is right

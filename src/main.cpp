@@ -1,10 +1,12 @@
-// game [--server ADDRESS:PORT] [--account NAME] [--seconds N]: the client. With an account it logs in by itself; after N
-// seconds it ends, with an error when one was reported.
+// game [--server ADDRESS:PORT] [--account NAME] [--channel KEY] [--seconds N]: the client. With an account it
+// logs in by itself, with a channel as that one's build; after N seconds it ends, with an error when one was
+// reported.
 #include <thread>
 
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
 #include "app/controls/common/settings.h"
+#include "app/models/channel/testchannel.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
 #include "base/files.h"
@@ -21,7 +23,7 @@ using engine::TheEngine;
 namespace {
 
 struct Options {
-    std::string server, account;
+    std::string server, account, channel;
     double seconds = 0;
 };
 
@@ -31,6 +33,7 @@ Options Read(int count, char** arguments) {
         std::string name = arguments[i], value = arguments[i + 1];
         if (name == "--server") options.server = value;
         if (name == "--account") options.account = value;
+        if (name == "--channel") options.channel = value;
         if (name == "--seconds") options.seconds = std::atof(value.c_str());
     }
     return options;
@@ -47,7 +50,9 @@ std::string WritableFolder() {
 void SaveLogin(const Options& options) {
     std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
     base::KeyValues saved = base::ReadKeyValues(file);
-    if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
+    if (!options.channel.empty()) {
+        saved.erase("ip");  // the channel tells it
+    } else if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
         saved["ip"] = {options.server.substr(0, colon), false};
         saved["port"] = {options.server.substr(colon + 1), true};
     }
@@ -73,6 +78,9 @@ void Run(const Options& options) {
     base::TheFiles().SetWritablePath(WritableFolder());
     SaveLogin(options);
     LoadSettings();
+    if (std::string channel = options.channel.empty() ? SettingText("TEST_KIT") : options.channel;
+        !channel.empty())
+        UseTestKit(channel);
     update::UpdateFlow::Start([logIn = !options.account.empty()] { StartGame(logIn); });
 
     double start = base::TheClock().Monotonic(), last = start, owed = 0;

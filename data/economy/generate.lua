@@ -6,7 +6,7 @@ writer.folder = arg[1]
 
 for _, family in ipairs {
     "heroes", "herotables", "soldiers", "soldiertables", "buildings", "citylevels", "items", "equipment", "itemsource", "forge",
-    "shops", "tavern", "actpoints", "payments", "turretteams", "icons", "heads",
+    "shops", "tavern", "actpoints", "payments", "turretteams", "icons", "heads", "playerlevels",
 } do
     require(family)(writer.table)
 end

@@ -4,11 +4,30 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-WebServer::WebServer(Reply reply) : reply_(std::move(reply)) {
+namespace {
+
+// Head and body are there.
+bool IsWhole(const std::string& request) {
+    size_t head = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
+    if (head == std::string::npos) return false;
+    size_t body = length < head ? std::strtoul(request.c_str() + length + 16, nullptr, 10) : 0;
+    return request.size() >= head + 4 + body;
+}
+
+}  // namespace
+
+WebServer::WebServer(Reply reply, int port) : reply_(std::move(reply)) {
     listener_ = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    int again = 1;  // also right after an earlier run
+    setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &again, sizeof again);
+    sockaddr_in address{.sin_family = AF_INET,
+                        .sin_port = htons(static_cast<uint16_t>(port)),
+                        .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
-    bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
+    if (bind(listener_, reinterpret_cast<sockaddr*>(&address), size) != 0) {
+        close(listener_);
+        throw std::runtime_error("port " + std::to_string(port) + " is taken");
+    }
     getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
     port_ = ntohs(address.sin_port);
     listen(listener_, 8);
@@ -24,18 +43,20 @@ WebServer::~WebServer() {
 
 void WebServer::Serve() {
     for (int connection; (connection = accept(listener_, nullptr, nullptr)) >= 0;) {
-        open_.push_back(connection);
         std::string request;
         char buffer[4096];
-        while (request.find("\r\n\r\n") == std::string::npos || request.ends_with("\r\n\r\n") == request.starts_with("POST")) {
+        while (!IsWhole(request)) {
             ssize_t count = recv(connection, buffer, sizeof buffer, 0);
             if (count <= 0) break;
             request.append(buffer, count);
         }
         std::string body = reply_(request);
-        if (body.empty()) continue;  // stays silent
+        if (body.empty()) {  // stays silent
+            open_.push_back(connection);
+            continue;
+        }
         send(connection, body.data(), body.size(), MSG_NOSIGNAL);
-        shutdown(connection, SHUT_WR);
+        close(connection);
     }
 }
 

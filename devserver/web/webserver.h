@@ -9,9 +9,12 @@ class WebServer {
   public:
     // Makes the whole answer (see Page) from a request's text, on the server's own thread. An empty one stays silent.
     using Reply = std::function<std::string(const std::string& request)>;
-    explicit WebServer(Reply reply);
+    explicit WebServer(Reply reply, int port = 0);  // 0: any free one; throws when the port is taken
     ~WebServer();
-    std::string Address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
+    std::string Address(const std::string& path) const {
+        return "http://127.0.0.1:" + std::to_string(port_) + path;
+    }
+    int Port() const { return port_; }
 
   private:
     void Serve();

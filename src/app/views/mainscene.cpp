@@ -3,11 +3,14 @@
 #include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/models/login/loginmanager.h"
+#include "app/models/channel/channelmanager.h"
+#include "app/models/login/savedlogin.h"
+#include "app/views/login/backkey.h"
+#include "app/views/login/devcommands.h"
 #include "app/views/login/firstscene.h"
-#include "base/files.h"
-#include "base/keyvalue.h"
+#include "base/clock.h"
 #include "base/log.h"
+#include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "engine/timeline.h"
@@ -16,9 +19,8 @@ using namespace engine;
 
 namespace {
 
-std::string LoginFile() { return base::TheFiles().WritablePath() + "savedLogin.xml"; }
-
-// The login scene: a developer's account box, or the progress of the channel's login, then the way into the game.
+// The login scene: a developer's account box, or the progress of the channel's login, then the way into the
+// game.
 class MainScene final : public ViewBase {
     Member<Node> accountBg{*this, "accountBg"};
     Member<EditBox> inputAccount{*this, "inputAccount"};
@@ -31,25 +33,33 @@ class MainScene final : public ViewBase {
     Member<Button> btOk{*this, "btOk"};
 
     LoginManager& login = GetManager<LoginManager>();
+    ChannelManager& channel = Channel();
     std::optional<FirstSceneLoader> loader;
     std::string ip, port, account;
+    bool byChannel = false;  // else a developer types his account
     int lastStage = 0;
 
     void onCreate(CallArgs) override {
         ShowLoadingArt(*getResourceNode());
         loader.emplace(*this, *processBar, *ndBlink);
-        base::KeyValues saved = base::ReadKeyValues(LoginFile());
+        base::KeyValues saved = ReadSavedLogin();
         auto read = [&](const char* key, const std::string& fallback) {
             return saved.contains(key) ? saved[key].text : fallback;
         };
         login.cltVersion = script::Value(read("cltVersion", "0")).Int();
         printInfo("client version %d", login.cltVersion);
+        if (IsTestServer(read("ip", ""))) channel.SetUsePlatform(false);
+        byChannel = channel.IsUsePlatform();
         ip = read("ip", SettingText("SERVER_IP"));
         port = read("port", SettingText("SERVER_PORT"));
-        std::string testNetwork = SettingText("TEST_SERVER_PREFIX");
-        Hooks().testServer = !testNetwork.empty() && ip.starts_with(testNetwork);
         account = read("account", SettingText("DEV_DEFAULT_ACCOUNT"));
-        OpenDeveloperBox();
+        Hooks().testServer = !byChannel && IsTestServer(ip);
+        for (Node* node :
+             std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*cheatBox, &*imgLoading, &*ndBar})
+            node->SetVisible(false);
+        btLogin->OnClick([this] { Press(); });
+        btOk->OnClick([this] { TakeServer(); });
+        byChannel ? FollowChannel() : OpenDeveloperBox();
 
         ListenPlayerDataChange(*this, {"platformInfo"}, [this] { ShowStage(); });
         ShowStage();
@@ -59,85 +69,140 @@ class MainScene final : public ViewBase {
         login.lockReset = true;
     }
 
+    static bool IsTestServer(const std::string& address) {
+        std::string network = SettingText("TEST_SERVER_PREFIX");
+        return !network.empty() && address.starts_with(network);
+    }
+
     void OpenDeveloperBox() {
         login.loginSta = Sta_LsAllocate;
         inputAccount->SetText(account);
         inputIp->SetText(ip);
         inputPort->SetText(port);
-        for (Node* node : std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*cheatBox, &*imgLoading, &*ndBar}) node->SetVisible(false);
-        btLogin->OnClick([this] { Press(); });
-        btOk->OnClick([this] { TakeServer(); });
+    }
+
+    void FollowChannel() {
+        accountBg->SetVisible(false);
+        btLogin->SetVisible(false);
+        btAccountCenter->OnClick([this] { channel.DoPlatformOpt(OptTp_AccountCenter); });
+        ListenBackKey();
+        if (login.loginSta == Sta_PlatBeforeInit) return channel.DoPlatformOpt(OptTp_PreInit);
+        lastStage = login.loginSta;
+        WaitUntilShown();
+    }
+
+    // The player came back: what the channel has to do waits until this scene is there.
+    void WaitUntilShown() {
+        CallLater(SafeAckFunc(*this,
+                              [this] {
+                                  if (FindSceneView("MainScene").get() != this) return WaitUntilShown();
+                                  channel.LoginSceneShows();
+                                  WaitForLogout(base::TheClock().Monotonic() + 3);
+                              }),
+                  0.1);
+    }
+
+    void WaitForLogout(double end) {
+        if (!channel.IsLoggingOut()) return;
+        if (base::TheClock().Monotonic() < end)
+            return CallLater(SafeAckFunc(*this, [this, end] { WaitForLogout(end); }), 0.1);
+        if (login.loginSta <= Sta_PlatBeforeLogin) return;
+        channel.GiveUpLogout();
+        lastStage = login.loginSta;
     }
 
     void ShowStage() {
-        int stage = login.loginSta;
-        bool tryAgain = lastStage && stage == Sta_LsAllocate && !btLogin->IsVisible();  // refused, or the connection is lost
-        if (stage == lastStage && !tryAgain) return;
-        if (stage == Sta_LoginComplete && !btLogin->IsVisible()) EnterGame();
-        if (tryAgain) {
-            btLogin->SetVisible(true);
-            lbDesc->SetVisible(false);
-            imgLoading->SetVisible(false);
-            ndBar->SetVisible(false);
+        int stage = login.loginSta, former = std::exchange(lastStage, stage);
+        bool tryAgain =
+            former && stage == Sta_LsAllocate && !btLogin->IsVisible();  // refused, or the connection is lost
+        if (stage == former && !tryAgain) return;
+        if (stage == Sta_PlatBeforeLogin) {
+            constexpr int canSwitch = 1, hasCenter = 2;
+            int64_t support = channel.platformInfo.params.Int("platSupport");
+            lbSwitch->SetVisible(support & canSwitch);
+            btAccountCenter->SetVisible(support & hasCenter);
+            ShowLine("平台登录中...");
+        } else if (stage == Sta_PlatLogined) {
+            ShowButton(false);
+            ShowLine("账号登录中...");
+        } else if (stage == Sta_LoginComplete && !btLogin->IsVisible()) {
+            EnterGame();
         }
-        lastStage = stage;
+        bool isAllocated = former && former <= Sta_PlatLogined && stage >= Sta_LsAllocate;
+        if (!tryAgain && !isAllocated) return;
+        ShowButton(true);
+        for (Node* node : std::initializer_list<Node*>{&*lbDesc, &*imgLoading, &*ndBar})
+            node->SetVisible(false);
+        if (!byChannel) return;
+        account = channel.Param("loginAccName");
+        ip = channel.Param("loginIp");
+        port = channel.Param("loginPort");
+    }
+
+    void ShowButton(bool show) {
+        btLogin->StopActions();
+        btLogin->SetVisible(show);
+    }
+    void ShowLine(const char* text) {
+        lbDesc->SetVisible(true);
+        lbDesc->SetText(GetDesc(text));
     }
 
     void Press() {
-        std::string typed = inputAccount->GetText();
-        if (Command(typed)) return;
-        if (typed.size() > 8 && !Hooks().testServer) return FloatMsg("账号长度别超过8个字符", false);
-        account = typed;
+        if (!(byChannel ? IsChannelReady() : TakeAccount())) return;
         Save();
-        btLogin->SetVisible(false);
+        ShowButton(false);
         accountBg->SetVisible(false);
-        lbDesc->SetVisible(true);
-        imgLoading->SetVisible(true);
-        ndBar->SetVisible(true);
+        for (Node* node : std::initializer_list<Node*>{&*lbDesc, &*imgLoading, &*ndBar})
+            node->SetVisible(true);
         loader->ShowPercent(0);
         if (Timeline* timeline = Timeline::Of(*getResourceNode())) timeline->Play("blink");
         if (login.loginSta == Sta_LoginComplete) return EnterGame();
         if (login.loginSta != Sta_LsAllocate) return;
+        if (byChannel) return login.Connect();
         login.Connect(ip, std::atoi(port.c_str()));
         login.Login(account, SettingText("DEV_LOGIN_PASSWORD"));
     }
 
-    // Words for developers in the account box.
-    bool Command(const std::string& text) {
-        std::string word = text;
-        for (char& c : word) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-        if (text == "lanternfrogsy" || word == "lan") {
-            cheatBox->SetVisible(true);
-            return true;
+    bool TakeAccount() {
+        if (SettingText("DEV_LOGIN_PASSWORD").empty())
+            return FloatMsg("未登录", false), false;  // not a developer's build
+        std::string typed = inputAccount->GetText();
+        DevCommand command = RunDevCommand(typed);
+        if (command == DevCommand::ServerBox) cheatBox->SetVisible(true);
+        if (command != DevCommand::None) return false;
+        if (typed.size() > 8 && !Hooks().testServer) return FloatMsg("账号长度别超过8个字符", false), false;
+        account = typed;
+        return true;
+    }
+
+    bool IsChannelReady() {
+        if (channel.platformInfo.status == Sta_PlatBeforeLogin) {
+            channel.DoPlatformOpt(OptTp_Login);
+            ShowButton(false);
+            btLogin->Run(Sequence({Wait(10), Show()}));
+            return false;
         }
-        if (text == "clearhotfixes" || word == "cle") {
-            std::string folder = base::TheFiles().WritablePath();
-            base::Files::RemovePath(folder + "qfz6update");
-            base::Files::RemovePath(folder + "project.manifest");
-            FloatMsg("DESTROY COMPLETE!", true);
-            return true;
-        }
-        return text.starts_with("code:");
+        if (login.loginSta < Sta_LsAllocate) return FloatMsg("未登录", false), false;
+        return true;
     }
 
     void TakeServer() {
         std::string typed = inputPort->GetText();
         int number = std::atoi(typed.c_str());
-        if (std::to_string(number) != typed || number < 1 || number > 65535) return FloatMsg("端口必须为数字", false);
+        if (std::to_string(number) != typed || number < 1 || number > 65535)
+            return FloatMsg("端口必须为数字", false);
         ip = inputIp->GetText();
         port = typed;
         cheatBox->SetVisible(false);
         Save();
     }
 
-    // Only this scene's own keys: others may have written theirs meanwhile.
     void Save() {
-        base::KeyValues saved = base::ReadKeyValues(LoginFile());
-        saved["ip"] = {ip, false};
-        saved["port"] = {port, true};
-        saved["account"] = {account, false};
-        saved.erase("exitPlatform");
-        base::WriteKeyValues(LoginFile(), saved);
+        SetLoginParams({{"ip", base::KeyValue{ip, false}},
+                        {"port", base::KeyValue{port, true}},
+                        {"account", base::KeyValue{account, false}},
+                        {"exitPlatform", {}}});
     }
 
     void EnterGame() {

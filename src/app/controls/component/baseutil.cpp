@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
 #include "engine/engine.h"
 
 using engine::TheEngine;
@@ -40,6 +41,11 @@ std::vector<ViewPtr> OpenAlerts() {
     return alerts;
 }
 
+bool IsClosing(ViewBase& alert) {
+    const auto& open = OpenSecondaryViews();
+    return std::find(open.begin(), open.end(), &alert) == open.end();
+}
+
 void ShowNextImportant() {
     engine::Node* scene = TheEngine().RunningScene();
     if (!scene) return;
@@ -72,7 +78,7 @@ ViewPtr Alert(engine::Node& parent, const std::string& text, Action ok, const st
 ViewPtr Confirm(engine::Node& parent, const Question& question) {
     if (!question.replaceTag.empty())
         for (const ViewPtr& alert : OpenAlerts())
-            if (alert->ScriptGet("repTag").Text() == question.replaceTag) {
+            if (alert->ScriptGet("repTag").Text() == question.replaceTag && !IsClosing(*alert)) {
                 ViewArgs args = AlertArgs(question, false);
                 alert->ScriptCall("ShowAlert", {args.data(), args.size()});
                 return nullptr;

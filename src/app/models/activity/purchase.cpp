@@ -2,6 +2,7 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/common/settings.h"
 #include "app/models/activity/payments.h"
+#include "app/models/channel/channelmanager.h"
 #include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/screens.h"
@@ -9,7 +10,7 @@
 
 std::string Payments::CostType() {
     script::Table codes = Setting("PLATFORM_PAYCOSTMONEY").AsTable();
-    return codes ? codes.Text(SettingText("platName"), "CNY") : "CNY";
+    return codes ? codes.Text(Channel().Key(), "CNY") : "CNY";
 }
 
 script::Table Payments::Cost(const script::Table& tmpl) {

@@ -8,6 +8,9 @@
 #include "app/controls/component/scenestack.h"
 #include "app/controls/component/transutil.h"
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/channel/channelmanager.h"
+#include "app/models/channel/gamedata.h"
+#include "app/models/player/playermgr.h"
 #include "app/models/playerdata/playerdatamgr.h"
 #include "base/clock.h"
 #include "base/log.h"
@@ -38,6 +41,14 @@ const char* RefusalText(int result) {
         case 522: return "客户端版本过低，需要版本{1}，请重启游戏进行更新";
         default: return "loginfailed:{1}";
     }
+}
+
+void ReportLogin() {
+    GetManager<PlayerMgr>();  // follows the player's level from now on
+    RecordPtr player = Data().GetPlayerDataOne("player");
+    if (player && player->Int("loginNum") == 1 && player->Int("level") == 1 && player->Int("exp") == 0)
+        GatherGameData(SmTp_CREATE_ROLE);
+    GatherGameData(SmTp_ENTER_GAME);
 }
 
 void ShowAlert(const std::string& text, Action ok, const std::string& title = {}) {
@@ -145,7 +156,7 @@ void LoginManager::Finish() {
     if (data.lastPlayerID && data.lastPlayerID != data.m_nPlayerID) DispatchPlayerDataChangeImmediately("playerReset");
     data.lastPlayerID = data.m_nPlayerID;
     MsgDelegate.UnLockSendMsg("login");
-    DispatchPlayerDataChangeImmediately("loginFinished");  // role reports
+    ReportLogin();
     DispatchPlayerDataChange("loginDesc", "资源加载中...");
     times_.push_back(base::TheClock().Processor());
     std::string moments;
@@ -218,7 +229,7 @@ void LoginManager::OnDisConnect() {
 
 bool LoginManager::DoReturnToLoginScene(bool logout) {
     if (FindSceneView("MainScene")) return false;
-    if (IsUsePlatform() && leavePlatform) leavePlatform(logout);
+    if (Channel().IsUsePlatform()) Channel().LeaveForLogin(logout);
     Close();
     TransDoor::transCallBack = [] { scenestack.rootScene.clear(); };
     AppStatic->enterScene("MainScene");

@@ -35,11 +35,6 @@ class LoginManager : public ManagerBase {
     bool DoReturnToLoginScene(bool logout = false);  // false when it shows already
     void ReportBug(const std::string& text);
 
-    // A channel's kit logs the player in; without one the developer login does.
-    std::function<bool()> isUsePlatform;
-    std::function<void(bool logout)> leavePlatform;  // the way back to the login scene begins
-    bool IsUsePlatform() const { return isUsePlatform && isUsePlatform(); }
-
     int loginSta = Sta_PlatBeforeInit;
     void SetLoginSta(int stage);  // and tells the screens
     ConnectStatus connectStatus = ConnectStatus::Sta_Disconnect;
@@ -48,6 +43,10 @@ class LoginManager : public ManagerBase {
     bool lockReset = false;   // a screen loads the first scene and enters it itself
     int64_t cltVersion = 0;
     const std::string& account() const { return account_; }
+
+    // Data texts find the channel half (ChannelManager) here too.
+    const script::Methods* ScriptMethods() const override;
+    script::Value ScriptGet(std::string_view name) override;
 
   private:
     void OnConnect(const TqrNetMsg& message);

@@ -1,0 +1,111 @@
+#include "devserver/web/accountserver.h"
+
+#include "app/models/channel/ordersign.h"
+#include "engine/engine.h"
+#include "native/netmsg.h"
+
+namespace {
+
+std::map<std::string, std::string> ReadForm(const std::string& body) {
+    std::map<std::string, std::string> form;
+    for (size_t at = 0; at < body.size();) {
+        size_t end = std::min(body.find('&', at), body.size()), equals = std::min(body.find('=', at), end);
+        std::string value = body.substr(std::min(equals + 1, end), end - std::min(equals + 1, end));
+        for (size_t i; (i = value.find("%26")) != std::string::npos;) value.replace(i, 3, "&");
+        form[body.substr(at, equals - at)] = value;
+        at = end + 1;
+    }
+    return form;
+}
+
+int64_t Number(const std::string& text) { return std::atoll(text.c_str()); }
+
+// Each channel names its user in its own way.
+std::string UserOf(std::map<std::string, std::string>& form) {
+    for (const char* name : {"uid", "userid", "user_id", "username", "mem_id", "openid", "bfuserid", "UID",
+                             "platform_id", "playerId", "signkey", "access_token", "sid"})
+        if (!form[name].empty()) return form[name];
+    return {};
+}
+
+}  // namespace
+
+AccountServer::AccountServer(int gamePort, int64_t orderKey, Paid paid, int port)
+    : gamePort_(gamePort),
+      orderKey_(orderKey),
+      paid_(std::move(paid)),
+      server_([this](const std::string& request) { return Answer(request); }, port) {}
+
+AccountServer::~AccountServer() = default;
+
+void AccountServer::AnswerNext(const std::string& path, const std::string& page) {
+    std::lock_guard lock(mutex_);
+    next_[path] = page;
+}
+
+std::vector<std::string> AccountServer::Requests(const std::string& path) {
+    std::lock_guard lock(mutex_);
+    std::vector<std::string> bodies;
+    for (const auto& [name, body] : requests_)
+        if (name == path) bodies.push_back(body);
+    return bodies;
+}
+
+std::string AccountServer::Answer(const std::string& request) {
+    std::string path = PathOf(request), body = BodyOf(request);
+    {
+        std::lock_guard lock(mutex_);
+        requests_.emplace_back(path, body);
+        if (auto next = next_.extract(path)) return next.mapped();
+    }
+    if (path.ends_with("Login.do")) return Login(path, ReadForm(body));
+    if (path == "/createOrder.do") return Order(ReadForm(body));
+    if (path == "/ywPay.do") return Confirm(ReadForm(body));
+    if (path == "/game/log/test") return Page(200, R"({"ret": 0})");
+    if (path == "/testPay.do") return TakePayment(body), Page(200, "");
+    return Page(404, "");
+}
+
+std::string AccountServer::Refusal(int type, const std::string& text) {
+    return Page(200, TqrNetMsg(type).Write(text).Frame());
+}
+
+std::string AccountServer::Login(const std::string& path, Form form) const {
+    std::string user = UserOf(form), provider = path.substr(1, path.find("Login.do") - 1);
+    if (user.empty()) return Refusal(1, "账号不存在");
+    TqrNetMsg reply(1);
+    reply.Write("").Write(provider + "_" + user).Write(provider).Write(user).Write("of this session");
+    reply.Write("localhost")
+        .Write(gamePort_)
+        .Write(1);  // not by its number: that one is the developers' test network
+    return Page(200, reply.Frame());
+}
+
+bool AccountServer::IsSigned(Form& form) const {
+    return Number(form["sign"]) ==
+           OrderSign(Number(form["playerId"]), Number(form["itemId"]), Number(form["money"]), orderKey_);
+}
+
+std::string AccountServer::Order(Form form) {
+    if (!IsSigned(form)) return Page(200, R"({"result": 1, "msg": "the order was changed on its way"})");
+    std::lock_guard lock(mutex_);
+    std::string id = "testorder" + std::to_string(++lastOrder_) + "x";
+    orders_[id] = {Number(form["playerId"]), Number(form["itemId"])};
+    return Page(200, R"({"result": 0, "cpOrderId": ")" + id + R"(", "sign": "of the order", "msg": ""})");
+}
+
+std::string AccountServer::Confirm(Form form) const {
+    return Page(200, IsSigned(form) && !form["openid"].empty() ? R"({"result": "0"})" : R"({"result": "1"})");
+}
+
+void AccountServer::TakePayment(const std::string& text) {
+    std::lock_guard lock(mutex_);
+    for (auto order = orders_.begin(); order != orders_.end(); ++order) {
+        if (text.find(order->first) == std::string::npos) continue;
+        engine::TheEngine().Post([this, life = std::weak_ptr(alive_), bought = order->second] {
+            if (!life.expired() && paid_) paid_(bought.player, bought.product);
+        });
+        orders_.erase(order);
+        return;
+    }
+}

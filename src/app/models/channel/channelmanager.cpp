@@ -1,0 +1,174 @@
+#include "app/models/channel/channelmanager.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/notifydispatch.h"
+#include "app/controls/common/settings.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/waitingutil.h"
+#include "app/models/activity/activitymanager.h"
+#include "app/models/channel/gamedata.h"
+#include "app/models/player/facebookmanager.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/markup.h"
+#include "native/network.h"
+#include "native/valuetree.h"
+
+using engine::TheEngine;
+
+namespace {
+
+const ManagerClass<ChannelManager> manager{"login.channelmanager"};
+
+LoginManager& Login() { return GetManager<LoginManager>(); }
+
+}  // namespace
+
+bool ChannelManager::IsUsePlatform() {
+    if (!usePlatform_) usePlatform_ = IPlatformInterface::getInstance().IsPlatformExist();
+    if (*usePlatform_ && !std::exchange(installed_, true)) Install();
+    return *usePlatform_;
+}
+
+void ChannelManager::Install() {
+    NetWork& network = *NetWork::getInstance();
+    network.RegService(PlatService::Status, [this](const TqrNetMsg& message) { OnStatus(message); });
+    network.RegService(PlatService::Notice, [](const TqrNetMsg& message) {
+        if (std::string text = message.ReadString(); !text.empty()) FloatMsg(text, false);
+    });
+    network.RegService(PlatService::Event,
+                       [this](const TqrNetMsg& message) { OnEvent(message.ReadString()); });
+    ListenPlayerDataChange({"temppay"}, [this](const std::string&, const Change&) { pending_.Refresh(); });
+    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) { pending_.Clear(); });
+}
+
+void ChannelManager::Restart() {
+    usePlatform_.reset();
+    platformInfo = {};
+    area = {};
+    isExamine = scriptsDone_ = delayedLogin_ = autoLogined_ = isSwitchAccount_ = false;
+    curOpt_ = curOpting_ = curSta_ = lastStatus_ = loginStyle_ = 0;
+    loginInit_.reset();
+    initParameters_ = payInfo_ = nullptr;
+    pending_.Clear();
+}
+
+void ChannelManager::SavePlatParam(const script::Table& values) {
+    for (const script::Entry& entry : values.Entries())
+        platformInfo.params.Set(entry.key.Text(), entry.value);
+}
+
+script::Value ChannelManager::Row(const char* table) const {
+    std::string key = Key();
+    return key.empty() ? script::Value() : Setting(table)[key];
+}
+
+// ---- what the kit says
+
+void ChannelManager::OnStatus(const TqrNetMsg& message) {
+    lastStatus_ = platformInfo.status;
+    platformInfo.status = message.ReadInt();
+    platformInfo.curOpt = message.ReadInt();
+    platformInfo.lastOpt = message.ReadInt();
+    platformInfo.lastErr = message.ReadString();
+    SavePlatParam(ReadTree(message).AsTable());
+    int current = platformInfo.curOpt, last = platformInfo.lastOpt;
+    if (curOpting_ && (curOpting_ == current || curOpting_ == last || (!current && !last))) curOpting_ = 0;
+    printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
+              platformInfo.lastErr);
+    bool hasEnded = std::exchange(curOpt_, current) > 0 && curOpt_ == 0;
+    if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) FollowStatus();
+    DispatchPlayerDataChangeImmediately("platformInfo");
+    if (payInfo_ && last == OptTp_Pay) AfterPayment();
+}
+
+bool ChannelManager::ShowFailure() {
+    int again = platformInfo.status == Sta_PlatBeforeInit    ? OptTp_Init
+                : platformInfo.status == Sta_PlatBeforeLogin ? OptTp_Login
+                                                             : 0;
+    engine::Node* scene = TheEngine().RunningScene();
+    if (!again || !scene) return false;
+    Alert(
+        *scene, engine::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试");
+    return true;
+}
+
+void ChannelManager::FollowStatus() {
+    if (curSta_ == platformInfo.status) return;
+    curSta_ = platformInfo.status;
+    delayedLogin_ = false;
+    switch (curSta_) {
+        case Sta_PlatBeforeInit:
+            Login().SetLoginSta(Sta_PlatBeforeInit);
+            DoPlatformOpt(OptTp_Init);
+            break;
+        case Sta_PlatBeforeLogin:
+            EnterBeforeLogin();
+            break;
+        case Sta_PlatLogined:
+            Login().SetLoginSta(Sta_PlatLogined);
+            SendWebLogin();
+            break;
+    }
+}
+
+void ChannelManager::EnterBeforeLogin() {
+    if (lastStatus_ == Sta_PlatLogined) {  // the player has logged out
+        GatherGameData(SmTp_EXIT_GAME);
+        Login().DoDisConnect();
+        delayedLogin_ = Login().DoReturnToLoginScene();
+    }
+    Login().SetLoginSta(Sta_PlatBeforeLogin);
+    if (!delayedLogin_) DoPlatformOpt(OptTp_Login);
+}
+
+void ChannelManager::OnEvent(const std::string& word) {
+    if (word == "prepay_succ") {
+        Activities().payments.ContinueBuy();
+    } else if (word == "prepay_err_guest") {
+        if (engine::Node* scene = TheEngine().RunningScene())
+            Confirm(*scene, {.text = GetDesc("您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"),
+                             .ok = [this] { DoPlatformOpt(OptTp_Binding); },
+                             .okTitle = "去绑定",
+                             .cancelTitle = "取消"});
+    } else if (word == "pay_start_waiting") {
+        StartWait("pay_waiting");
+    } else if (word == "pay_stop_waiting") {
+        StopWait("pay_waiting");
+    } else if (word == "facebook_1") {
+        GetManager<FacebookManager>().GetReward(FacebookManager::LIKE);
+    } else if (word == "binding_success") {
+        platformInfo.params.Set("isguest", 0);
+        NotifyDispatch.DispatchNotification({NOTIFY_TAG::BINDING_SUCCESS, {}, nullptr});
+    } else if (word == "logout_success" || word == "fuckout_success") {
+        CallLater([] { Login().DoReturnToLoginScene(); }, 1);
+    }
+}
+
+// ---- back to the login scene
+
+void ChannelManager::LeaveForLogin(bool logout) {
+    lastStatus_ = platformInfo.status;
+    loginInit_ = logout;
+}
+
+void ChannelManager::LoginSceneShows() {
+    if (!loginInit_) return;
+    bool logout = *std::exchange(loginInit_, std::nullopt);
+    if (curSta_ <= Sta_PlatBeforeLogin) {
+        if (std::exchange(delayedLogin_, false) && Login().loginSta == Sta_PlatBeforeLogin)
+            DoPlatformOpt(OptTp_Login);
+    } else if (logout) {
+        DoPlatformOpt(OptTp_Logout);
+    } else {
+        GiveUpLogout();
+    }
+}
+
+void ChannelManager::GiveUpLogout() {
+    curOpting_ = platformInfo.curOpt = 0;
+    platformInfo.status = Sta_PlatBeforeLogin;
+    FollowStatus();
+    DispatchPlayerDataChangeImmediately("platformInfo");
+}

@@ -1,0 +1,80 @@
+// The channel half of the login. The channel's kit logs the player in, the account web server turns that into
+// the game server's address and credentials, and LoginManager goes on from there. Also: orders, and reports
+// about the player's role.
+//
+// The kit tells its status (PlatSta 1 to 3); each new one moves the login on by itself.
+#pragma once
+#include <optional>
+
+#include "app/models/channel/accountarea.h"
+#include "app/models/channel/pendingpayments.h"
+#include "app/models/login/loginmanager.h"
+#include "native/platforminterface.h"
+
+class ChannelManager final : public ManagerBase {
+  public:
+    // False without a kit: then the developer login is there, and nothing below does anything.
+    bool IsUsePlatform();
+    void SetUsePlatform(bool use) {
+        usePlatform_ = use;
+    }  // before the first question: a test server needs no kit
+
+    // Asks the kit for an operation. While it is busy the call is dropped.
+    void DoPlatformOpt(int operation, const script::Table& parameters = script::Table::New());
+    void SendPlatformMsg(int operation, const script::Table& parameters);  // at once, whatever the kit does
+
+    struct PlatformInfo {
+        int status = 0, curOpt = 0, lastOpt = 0;
+        std::string lastErr;
+        script::Table params = script::Table::New();  // all that the kit and the web login told
+    } platformInfo;
+    void SavePlatParam(const script::Table& values);
+    std::string Param(const char* name) const { return platformInfo.params.Text(name); }
+    std::string Key() const { return Param("platName"); }  // selects the row of the settings' channel tables
+    script::Value Row(const char* table) const;
+
+    // The way back to the login scene: what to do is decided when it begins and done when the scene shows.
+    void LeaveForLogin(bool logout);
+    void LoginSceneShows();
+    bool IsLoggingOut() const { return curOpting_ == OptTp_Logout; }
+    void GiveUpLogout();  // the kit can't log out: the next login begins without it
+
+    void Payment(const script::Table& purchase);
+    bool PreparePayment();  // true when the kit's answer continues the purchase
+    void SendWebLogin();
+
+    bool isExamine = false;  // a shop reviews this build: social functions and gift codes are hidden
+    AccountArea area;
+
+    void Restart();  // as before the kit's first word, for tests
+
+  private:
+    void Install();
+    void OnStatus(const TqrNetMsg& message);
+    void OnEvent(const std::string& word);
+    bool ShowFailure();
+    void FollowStatus();
+    void EnterBeforeLogin();
+    void RunDelayedLogin();
+    void RunReviewScripts();
+    bool AskInitParameters(script::Table parameters);
+    bool AskLoginMethod(script::Table parameters);
+    void OnWebLogin(int status, const std::string& body);
+    void AfterPayment();
+
+    std::optional<bool> usePlatform_;
+    bool installed_ = false, scriptsDone_ = false;
+    int curOpt_ = 0;     // the last operation that was sent, until the kit says that it has ended
+    int curOpting_ = 0;  // a login or logout under way
+    int curSta_ = 0;     // the kit's status that was acted upon last
+    int lastStatus_ = 0;
+    bool delayedLogin_ = false;
+    std::optional<bool> loginInit_;  // waits for the login scene; true: log out
+    script::Table initParameters_;
+    int loginStyle_ = 0;  // chosen in a picker
+    bool autoLogined_ = false, isSwitchAccount_ = false;
+    script::Table payInfo_;
+    PendingPayments pending_;
+};
+
+inline ChannelManager& Channel() { return GetManager<ChannelManager>(); }

@@ -1,0 +1,93 @@
+#include "app/models/channel/gamedata.h"
+
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+
+#include "app/controls/common/settings.h"
+#include "app/controls/component/baseutil.h"
+#include "app/models/channel/channelmanager.h"
+#include "app/models/channel/platparam.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "engine/http.h"
+#include "script/json.h"
+
+namespace {
+
+std::string WarName(const Record& info) {
+    constexpr int64_t ownBits = (1 << 28) - 1, offset = 10000000;
+    int64_t war = info.Int("warCampaignId") & ownBits;
+    std::string host = SettingText("WARNAME_OFFSET_HOST"),
+                address = Channel().Row("PLATFORM_LOGINURL").Text();
+    if (!host.empty() && address.find(host) != std::string::npos) war += offset;
+    return std::to_string(war);
+}
+
+std::string Base64(const unsigned char* bytes, size_t size) {
+    std::string text(4 * ((size + 2) / 3), '\0');
+    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes, static_cast<int>(size));
+    return text;
+}
+
+std::string DoBase64_HMACSHA1(const std::string& key, const std::string& text) {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    HMAC(EVP_sha1(), key.data(), static_cast<int>(key.size()),
+         reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest, &size);
+    return Base64(digest, size);
+}
+
+// One channel's reports go to an outside platform, which wants them signed.
+void SendSigned(const script::Table& report) {
+    std::string text = script::WriteJson(report);
+    std::string signature = DoBase64_HMACSHA1(SettingText("REPORT_KEY"), text);
+    engine::SendHttp(
+        {.address = SettingText("REPORT_ADDRESS"), .body = text, .headers = {"Authorization:" + signature}},
+        [](const engine::HttpReply& reply) {
+            if (reply.status != 200)
+                return FloatMsg("http commit data failed : response " + std::to_string(reply.status), false);
+            script::Value result = ReadJsonReply(reply)["ret"];
+            if (result.IsNil() || result.Int(-1) != 0)
+                FloatMsg("http commit data failed : " + reply.body, false);
+        });
+}
+
+}  // namespace
+
+void AddCurrencies(script::Table values) {
+    for (int type = CURRENCY_TYPE::RMB; CURRENCY_NAME(type); ++type) {
+        std::string number = std::to_string(type);
+        values.Set("currency_" + number, Currencies().GetCurrency(type));
+        values.Set("currencyName_" + number, Currencies().GetCurrencyName(type));
+    }
+    double power = 0;
+    for (const RecordPtr& team : AllRecords("team")) power += Soldiers().GetTeamFightPower(team->dataId());
+    values.Set("totalFightPower", power);
+}
+
+void GatherGameData(int kind, const script::Value& moneyNum, const script::Value& itemName,
+                    const script::Value& itemNumber, const script::Value& itemPrice) {
+    ChannelManager& channel = Channel();
+    if (!channel.IsUsePlatform()) return;
+    script::Table map = channel.Row("PLATFORM_GAMEDATA").AsTable();
+    script::Function wants = channel.Row("PLATFORM_CHECKGAMEDATA").AsFunction();
+    if (!map || (wants && !wants(kind).Truth())) return;
+    RecordPtr player = OneRecord("player"), info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    if (!player || !info) return;
+    script::Table source = script::Table::New({{"smTp", kind},
+                                               {"moneyNum", moneyNum},
+                                               {"itemName", itemName},
+                                               {"itemNumber", itemNumber},
+                                               {"itemPrice", itemPrice},
+                                               {"playerId", PlayerId()},
+                                               {"playerName", player->Text("name")},
+                                               {"playerLevel", player->Int("level")},
+                                               {"playerCreateTime", player->Int("createTime")},
+                                               {"warName", WarName(*info)}});
+    AddCurrencies(source);
+    script::Table report = GetPlatParam(map, {source, channel.platformInfo.params});
+    if (channel.Key() == "yarrowin")
+        SendSigned(report);
+    else
+        channel.SendPlatformMsg(OptTp_UserInfo, report);
+}

@@ -1,0 +1,127 @@
+// What happens before an operation reaches the kit.
+#include "app/controls/common/localization.h"
+#include "app/controls/common/serialize.h"
+#include "app/controls/common/settings.h"
+#include "app/controls/component/baseutil.h"
+#include "app/models/channel/channelmanager.h"
+#include "app/models/channel/platparam.h"
+#include "app/models/support/screens.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/http.h"
+#include "engine/markup.h"
+#include "native/valuetree.h"
+#include "packages/mvc/viewargs.h"
+#include "script/script.h"
+
+namespace {
+
+// Files that a build or an update may bring: functions by channel and version. They see the game, nothing of
+// the device.
+bool RunEntry(const char* file, const std::string& key) {
+    auto text = base::TheFiles().Read(file);
+    script::Function entry = text ? Serialize.unserialize(*text, file).AsTable().Func(key) : nullptr;
+    if (!entry) return false;
+    base::Guarded(file, [&] { entry(); });
+    return true;
+}
+
+}  // namespace
+
+void ChannelManager::SendPlatformMsg(int operation, const script::Table& parameters) {
+    TqrNetMsg message(operation);
+    WriteTree(message, parameters);
+    IPlatformInterface::getInstance().SendPlatformMsg(message);
+}
+
+void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
+    if (!IsUsePlatform() || platformInfo.curOpt != 0 || curOpting_ > 0) return;
+    script::Table parameters = given ? given : script::Table::New();
+    RunReviewScripts();
+    if (operation == OptTp_Init && AskInitParameters(parameters)) return;
+    if (operation == OptTp_Login) {
+        if (!area.Apply(Key(), [this, parameters] { DoPlatformOpt(OptTp_Login, parameters); })) return;
+        if (AskLoginMethod(parameters)) return;
+    }
+    if (operation == OptTp_Logout) {
+        loginStyle_ = 0;
+        isSwitchAccount_ = true;
+    }
+    curOpt_ = operation;
+    if (operation == OptTp_Login || operation == OptTp_Logout) curOpting_ = operation;
+    constexpr int canSwitch = 1;
+    if (operation == OptTp_Logout && !(platformInfo.params.Int("platSupport") & canSwitch)) return;
+    SendPlatformMsg(operation, parameters);
+}
+
+void ChannelManager::RunReviewScripts() {
+    std::string channel = Key(), version = Param("version");
+    if (scriptsDone_ || channel.empty() || version.empty()) return;
+    scriptsDone_ = true;
+    static bool published = false;
+    if (!std::exchange(published, true))
+        script::SetGlobal("Announce", script::Function::Native([](script::Args args) {
+                              Announce(args[0].Text());
+                              return script::Value();
+                          }));
+    isExamine = RunEntry("examine.lua", channel + "_" + version);
+    RunEntry("platannounce.lua", channel + "_" + version);
+}
+
+// Some channels' kits want values that a web server knows.
+bool ChannelManager::AskInitParameters(script::Table parameters) {
+    std::string address = Row("PLATFORM_INITURL").Truth() ? Row("PLATFORM_INITURL").Text() : "";
+    if (address.empty()) return false;
+    if (initParameters_) {
+        for (const script::Entry& entry : initParameters_.Entries())
+            parameters.Set(entry.key.Text(), entry.value);
+        return false;
+    }
+    script::Table request = GetPlatParam(Row("PLATFORM_INITPARAM").AsTable(), {platformInfo.params});
+    DoHttpReq(address, request, [this, parameters](const engine::HttpReply& reply) {
+        auto again = [this, parameters] { DoPlatformOpt(OptTp_Init, parameters); };
+        script::Table answer = ReadJsonReply(reply);
+        if (answer.Text("result") == "success") {
+            initParameters_ = answer;
+            return again();
+        }
+        std::string cause = answer["result"].IsNil() ? std::to_string(reply.status) : answer.Text("result");
+        if (engine::Node* scene = engine::TheEngine().RunningScene())
+            Alert(*scene, "http request init param failed : " + engine::EscapeMarkup(cause), again, "重试");
+    });
+    return true;
+}
+
+// Three channels log in by one of several methods. True when the login was sent here or waits for the
+// player's choice.
+bool ChannelManager::AskLoginMethod(script::Table parameters) {
+    std::string channel = Key();
+    bool yarrowin = channel == "yarrowin", ios = channel == "brightfallGlobalIOS";
+    if (!yarrowin && !ios && channel != "brightfallGlobal") return false;
+    bool automatic = Param("autoLogin") == "true";
+    bool knows = yarrowin ? automatic && !autoLogined_
+                          : !isSwitchAccount_ && (automatic || !Param("bfuserid").empty());
+    if (knows || loginStyle_) {
+        if (knows)
+            autoLogined_ = true;
+        else
+            parameters.Set("loginStyle",
+                           ios ? script::Value(std::to_string(loginStyle_)) : script::Value(loginStyle_));
+        if (!knows) isSwitchAccount_ = false;
+        loginStyle_ = 0;
+        curOpt_ = OptTp_Login;
+        SendPlatformMsg(OptTp_Login, parameters);
+        return true;
+    }
+    bool messenger = ios && Param("isWXInstalled") == "you" && localization.GetDeviceLanguageTag().empty();
+    const char* picker = yarrowin    ? "uiplatyarrowinlogin"
+                         : messenger ? "uiplatbrightfallhylogin"
+                                     : "uiplatbrightfallenlogin";
+    if (IsShown(picker)) return true;
+    Screens().createView(picker, {ViewArg([this, parameters](script::Args args) {
+                             loginStyle_ = static_cast<int>(args[0].Int());
+                             DoPlatformOpt(OptTp_Login, parameters);
+                         })});
+    return true;
+}

@@ -1,0 +1,12 @@
+// The number by which the account web server sees that an order wasn't changed on its way. Both sides know
+// the key, a setting.
+#pragma once
+#include <bit>
+#include <cstdint>
+
+inline uint32_t OrderSign(int64_t player, int64_t product, int64_t cents, int64_t key) {
+    auto sign = static_cast<uint32_t>(key);
+    for (int64_t part : {player, product, cents})
+        sign = std::rotl(sign ^ static_cast<uint32_t>(part), 13) * 0x9e3779b1u;
+    return sign;
+}

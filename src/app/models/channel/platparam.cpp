@@ -1,0 +1,57 @@
+#include "app/models/channel/platparam.h"
+
+#include "base/log.h"
+#include "engine/http.h"
+#include "script/json.h"
+
+script::Table GetPlatParam(const script::Table& map, const std::vector<script::Table>& sources) {
+    script::Table result = script::Table::New();
+    auto resolve = [sources, result](const script::Value& name) -> script::Value {
+        for (const script::Table& source : sources)
+            if (script::Value value = source ? source[name.RawText()] : script::Value(); !value.IsNil())
+                return value;
+        script::Value own = result[name.RawText()];
+        return own.Truth() ? own : script::Value();
+    };
+    script::Function resolver =
+        script::Function::Native([resolve](script::Args args) { return resolve(args[0]); });
+    auto store = [&](const std::string& name, const script::Value& rule) {
+        if (rule.type() == script::Type::Function)
+            result.Set(name, rule.AsFunction()(resolver));
+        else if (rule.type() == script::Type::Text)
+            result.Set(name, resolve(rule));
+    };
+    std::vector<script::Entry> entries = map.Entries();
+    for (const script::Entry& entry : entries)
+        if (entry.key.type() == script::Type::Text) store(entry.key.RawText(), entry.value);
+    for (const script::Entry& entry : entries)
+        if (entry.key.type() == script::Type::Number) store(entry.value["tag"].Text(), entry.value["val"]);
+    return result;
+}
+
+// Maps escape what needs it themselves; only a "&" would cut a value in two.
+std::string FormBody(const script::Table& params) {
+    std::string body;
+    for (const script::Entry& entry : params.Entries()) {
+        std::string value = entry.value.Text();
+        for (size_t at = 0; (at = value.find('&', at)) != std::string::npos; at += 3)
+            value.replace(at, 1, "%26");
+        body += (body.empty() ? "" : "&") + entry.key.Text() + "=" + value;
+    }
+    return body;
+}
+
+void DoHttpReq(const std::string& address, const script::Table& params,
+               std::function<void(const engine::HttpReply& reply)> done) {
+    engine::SendHttp({.address = address, .body = FormBody(params), .post = true}, std::move(done));
+}
+
+script::Table ReadJsonReply(const engine::HttpReply& reply) {
+    if (reply.status != 200) return {};
+    try {
+        return script::ReadJson(reply.body, "the account server's reply").AsTable();
+    } catch (const std::exception&) {  // its text quotes the reply
+        printInfo("the account server's reply is no JSON");
+        return {};
+    }
+}

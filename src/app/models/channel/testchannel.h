@@ -1,0 +1,5 @@
+// A development build may be any channel's: with a test kit in place of that channel's own.
+#pragma once
+#include "native/testkit.h"
+
+std::shared_ptr<TestKit> UseTestKit(const std::string& channel);

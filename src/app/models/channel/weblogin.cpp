@@ -1,0 +1,90 @@
+// The account web server checks what the kit says about its user, and answers with the game server's address
+// and the credentials for it: a message whose type is 0 when there is no use in trying again.
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/channel/channelmanager.h"
+#include "app/models/channel/platparam.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/http.h"
+#include "engine/markup.h"
+
+namespace {
+
+struct WebLogin {
+    int type = 1;
+    std::string refusal;
+    script::Table values;
+};
+
+WebLogin Read(const std::string& body) {
+    std::string_view bytes = body;
+    TqrNetMsg reply;
+    if (!TqrNetMsg::Take(bytes, reply)) throw NetMsgError("the reply is cut off");
+    WebLogin login{reply.ReadType(), reply.ReadString(), nullptr};
+    if (login.type == 0 || !login.refusal.empty()) return login;
+    login.values = script::Table::New();
+    for (const char* name : {"loginAccName", "loginSpName", "loginPlatAccName", "loginPassword", "loginIp"})
+        login.values.Set(name, reply.ReadString());
+    for (const char* name : {"loginPort", "loginServiceKey"}) login.values.Set(name, reply.ReadLLong());
+    return login;
+}
+
+void AskAgain(const std::string& text, bool fatal) {
+    engine::Node* scene = engine::TheEngine().RunningScene();
+    if (!scene) return;
+    std::string shown = engine::EscapeMarkup(text);
+    if (!fatal) {
+        Confirm(*scene, {.text = shown,
+                         .ok = [] { Channel().SendWebLogin(); },
+                         .cancel = [] { Channel().DoPlatformOpt(OptTp_Logout); },
+                         .okTitle = "重试",
+                         .cancelTitle = "切换账号",
+                         .replaceTag = "platform"});
+        return;
+    }
+    auto dialog = std::make_shared<std::weak_ptr<ViewBase>>();
+    ViewPtr view = Confirm(*scene, {.text = shown,
+                                    .ok =
+                                        [dialog] {
+                                            Channel().SendWebLogin();
+                                            if (ViewPtr open = dialog->lock()) CloseSecondaryView(*open);
+                                        },
+                                    .cancel = [] { Channel().DoPlatformOpt(OptTp_Exit); },
+                                    .okTitle = "重试",
+                                    .cancelTitle = "退出"});
+    if (!view) return;
+    *dialog = view;
+    view->ScriptSet("skipClose", true);  // it stays while the player leaves
+}
+
+}  // namespace
+
+void ChannelManager::SendWebLogin() {
+    std::string address = Row("PLATFORM_LOGINURL").IsNil() ? "" : Row("PLATFORM_LOGINURL").Text();
+    script::Table request = GetPlatParam(Row("PLATFORM_LOGINPARAM").AsTable(), {platformInfo.params});
+    DoHttpReq(address, request,
+              [this](const engine::HttpReply& reply) { OnWebLogin(reply.status, reply.body); });
+}
+
+void ChannelManager::OnWebLogin(int status, const std::string& body) {
+    LoginManager& login = GetManager<LoginManager>();
+    if (login.loginSta != Sta_PlatLogined) return;  // the login went another way meanwhile
+    std::string failure = GetDesc("登录失败 错误:") + std::to_string(status);
+    if (status != 200) return AskAgain(failure, false);
+    WebLogin reply;
+    try {
+        reply = Read(body);
+    } catch (const NetMsgError& error) {
+        printInfo("web login: %s", error.what());
+        return AskAgain(failure, false);
+    }
+    if (reply.type == 0 || !reply.refusal.empty()) return AskAgain(reply.refusal, reply.type == 0);
+    SavePlatParam(reply.values);
+    login.SetLoginSta(Sta_LsAllocate);
+    printInfo("web login %s:%d account %s", Param("loginIp"), reply.values.Int("loginPort"),
+              Param("loginAccName"));
+    login.Connect(Param("loginIp"), static_cast<int>(reply.values.Int("loginPort")));
+    login.Login(Param("loginAccName"), Param("loginPassword"), reply.values.Int("loginServiceKey"));
+}

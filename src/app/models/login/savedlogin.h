@@ -1,0 +1,14 @@
+// "savedLogin.xml": what the login remembers on this device. Several parts of the client have keys of their
+// own in it, so every change reads the file again and leaves the other keys alone.
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+
+#include "base/keyvalue.h"
+
+base::KeyValues ReadSavedLogin();
+std::string GetLoginParam(const std::string& key);  // "" when absent
+
+using LoginParams = std::map<std::string, std::optional<base::KeyValue>>;  // no value removes the key
+void SetLoginParams(const LoginParams& params);

@@ -1,0 +1,37 @@
+#include "app/models/player/facebookmanager.h"
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/support/records.h"
+#include "app/models/support/servertime.h"
+#include "base/log.h"
+
+namespace {
+
+const ManagerClass<FacebookManager> manager{"sdk.facebookmgr"};
+
+bool IsAllowed(int type) {
+    RecordPtr claimed = OneRecord("facebookreward");
+    if (!claimed) return true;
+    bool today = IsToday(claimed->Int("refreshTime"));
+    switch (type) {
+        case FacebookManager::LIKE:
+            return claimed->Int("recommond") == 0;
+        case FacebookManager::SHARE:
+            return !today || claimed->Int("share") == 0;
+        case FacebookManager::INVITE:
+            return !today || claimed->Int("invite") == 0;
+        default:
+            return false;
+    }
+}
+
+}  // namespace
+
+void FacebookManager::GetReward(int type) {
+    if (!IsAllowed(type)) return;
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::Activity_FaceBookReward, {type}, true, [](const TqrNetMsg& reply) {
+            std::string error = reply.ReadString();
+            printInfo(error.empty() ? "facebook 领取成功" : "facebook 领取失败 %s", error);
+        });
+}

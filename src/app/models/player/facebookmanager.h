@@ -1,0 +1,9 @@
+// Rewards for liking, sharing and inviting: a like once, the others once a day.
+#pragma once
+#include "packages/mvc/managers.h"
+
+class FacebookManager final : public ManagerBase {
+  public:
+    enum TYPE : int { LIKE = 1, SHARE, INVITE };
+    void GetReward(int type);
+};

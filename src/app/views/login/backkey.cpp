@@ -1,0 +1,33 @@
+#include "app/views/login/backkey.h"
+
+#include "app/controls/common/settings.h"
+#include "app/controls/component/baseutil.h"
+#include "app/models/channel/channelmanager.h"
+#include "app/models/login/savedlogin.h"
+#include "engine/engine.h"
+
+namespace {
+
+constexpr int enough = 11;
+
+void ChooseTestServer() {
+    std::string server = SettingText("TEST_SERVER_IP");
+    if (server.empty()) return;
+    FloatMsg("返回太多次啦", true);
+    if (GetLoginParam("exitPlatform").empty())
+        SetLoginParams({{"exitPlatform", base::KeyValue{"true", false}}});
+    else
+        SetLoginParams({{"ip", base::KeyValue{server, false}}, {"exitPlatform", {}}});
+}
+
+}  // namespace
+
+void ListenBackKey() {
+    static int presses = 0;
+    static auto listener = engine::TheEngine().touches.ListenKeys([](const std::string& key) {
+        if (key != "back") return false;
+        Channel().DoPlatformOpt(OptTp_Exit);
+        if (++presses == enough) ChooseTestServer();
+        return false;
+    });
+}

@@ -1,0 +1,31 @@
+#include "app/views/login/loginpicker.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/login/loginmanager.h"
+#include "engine/engine.h"
+
+void OpenLoginChoice(ViewBase& popup, const char* reminder) {
+    OpenSecondaryView(*engine::TheEngine().RunningScene(), popup,
+                      {.onTouchOutside = [reminder] { FloatMsg(reminder, true); }});
+}
+
+void LoginPicker::onCreate(CallArgs args) {
+    choose_ = args[0].AsFunction();
+    OpenLoginChoice(*this);
+}
+
+void LoginPicker::Offer(engine::Button& button, int method) {
+    button.OnClick([this, method] {
+        if (choose_) choose_(method);
+    });
+}
+
+void LoginPicker::StayUntilLoggedIn() {
+    auto closeWhenDone = [this] {
+        if (GetManager<LoginManager>().loginSta >= Sta_PlatLogined) CloseSecondaryView(*this);
+    };
+    ListenPlayerDataChange(*this, {"platformInfo"}, closeWhenDone);
+    closeWhenDone();
+}

@@ -1,0 +1,140 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+constexpr float tabHeight = 72, rowHeight = 63, titleHeight = 46;
+
+// A label's colour before a server in it was greyed out.
+struct OwnColor {
+    std::optional<Color> color;
+};
+
+// Which game server to play on; those of the last logins have a tab of their own.
+class UILoginSelectServer final : public ViewBase {
+    Member<Button> btClose{*this, "btClose"};
+    Member<Node> lyTabList{*this, "lyTabList"}, lyServerList{*this, "lyServerList"};
+
+    Table servers;
+    std::vector<double> last;
+    int64_t now = 0;
+    script::Function select;
+    std::shared_ptr<ListView> tabs, list;
+    int current = 1;
+
+    void onCreate(
+        CallArgs args) override {  // parent, servers by id, ids of the last logins, server time, function
+        servers = args[1].AsTable();
+        last = args[2].AsTable().Numbers();
+        now = args[3].Int();
+        select = args[4].AsFunction();
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        tabs = List(
+            *lyTabList, "ui/login/login_server_tabnode.csb", tabHeight,
+            [this](Node& cell, const Value& title, int index) { ShowTab(cell, title.Text(), index + 1); });
+        list = List(*lyServerList, "ui/login/login_server_normal_node.csb", rowHeight,
+                    [this](Node& cell, const Value& row, int) { ShowRow(cell, row.AsTable()); });
+        Choose(1);
+        OpenSecondaryView(*args[0].As<Node>(), *this);
+    }
+
+    // Rows with a title are higher: it rises above the rest.
+    std::shared_ptr<ListView> List(Node& place, const char* layout, float height,
+                                   std::function<void(Node&, const Value&, int)> update) {
+        auto view = New<ListView>(place.GetSize());
+        float width = place.GetSize().width;
+        view->Setup({.make = [layout] { return AppStatic->createView("base.view.uiemptyview", layout); },
+                     .sizeOf =
+                         [=](const Value& row, int) {
+                             return Size{width, height + (row["title"].IsNil() ? 0 : titleHeight)};
+                         },
+                     .update =
+                         [=](Node& cell, const Value& row, int index) {
+                             cell.SetPosition(width / 2, height / 2);
+                             update(cell, row, index);
+                         }});
+        view->SetAnchor({0, 0});
+        place.AddChild(view);
+        return view;
+    }
+
+    void Choose(int tab) {
+        current = tab;
+        ListRows titles = {"推荐服务器"};
+        if (!last.empty()) titles.insert(titles.begin(), "我的服务器");
+        tabs->UpdateData(titles);
+        list->UpdateData(tab < static_cast<int>(titles.size()) ? LastRows() : AllRows());
+        list->ScrollToStart();
+    }
+
+    Value Row(size_t i, const std::vector<double>& ids, const char* title = nullptr) const {
+        Table row = Table::New();
+        for (int slot = 1; slot <= 2 && i + static_cast<size_t>(slot) <= ids.size(); ++slot)
+            row.Set(slot, servers[ids[i + static_cast<size_t>(slot) - 1]]);
+        if (title) row.Set("title", title);
+        return row;
+    }
+    ListRows LastRows() const {
+        ListRows rows;
+        for (size_t i = 0; i < last.size(); i += 2)
+            rows.push_back(Row(i, last, i == 0 ? "上次登录" : nullptr));
+        return rows;
+    }
+    ListRows AllRows() const {
+        std::vector<double> ids;
+        for (const script::Entry& entry : servers.Entries()) ids.push_back(entry.key.Number());
+        std::sort(ids.begin(), ids.end(), std::greater<>());
+        ListRows rows;
+        for (size_t i = 0; i < ids.size(); i += 2) rows.push_back(Row(i, ids));
+        return rows;
+    }
+
+    void ShowTab(Node& cell, const std::string& title, int number) {
+        cell.Find<engine::Text>("lbTitle")->SetText(GetDesc(title));
+        auto button = cell.Find<Button>("btTab");
+        button->SetEnabled(number != current);
+        button->Find("imgSel")->SetVisible(number == current);
+        button->OnClick([this, number] { Choose(number); });
+    }
+
+    void ShowRow(Node& cell, const Table& row) {
+        NodePtr title = cell.Find("ndTitle");
+        title->SetVisible(row.Has("title"));
+        if (row.Has("title")) title->Find<engine::Text>("lbTitle")->SetText(GetDesc(row.Text("title")));
+        for (int slot = 1; slot <= 2; ++slot)
+            ShowServer(*cell.Find("lyServer_" + std::to_string(slot)), row.Sub(slot));
+    }
+
+    void ShowServer(Node& slot, const Table& server) {
+        slot.SetVisible(bool(server));
+        if (!server) return;
+        auto name = slot.Find<engine::Text>("lbTitle");
+        auto& own = name->Attach<OwnColor>().color;
+        if (!own) own = name->TextColor();
+        SetLocalString(*slot.Find<engine::Text>("lbName"), server["lsServerSerialId"]);
+        bool isClosed = server.Int("lsServerPayload") == -1,
+             opensLater = isClosed && server.Int("lsServerOpenTime") > now;
+        name->SetText(opensLater ? GetDesc("即将开启") : server.Text("lsServerName"));
+        name->SetTextColor(opensLater ? Color{255, 255, 255} : *own);
+        GrayNode(slot, isClosed);
+        auto button = slot.Find<Button>("btServer");
+        button->SetEnabled(!isClosed);
+        button->OnClick([this, id = server["lsServerId"]] {
+            if (select && select(id).Truth()) CloseSecondaryView(*this);
+        });
+    }
+};
+
+const ViewClass view{
+    "uiloginselectserver", {.layout = "ui/login/login_server.csb"}, Make<UILoginSelectServer>};
+
+}  // namespace

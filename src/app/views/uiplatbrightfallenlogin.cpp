@@ -1,0 +1,22 @@
+#include "app/views/login/loginpicker.h"
+
+using engine::Button;
+
+namespace {
+
+class UIPlatBrightfallEnLogin final : public LoginPicker {
+    Member<Button> btdenglu{*this, "btdenglu"}, btgoogle{*this, "btgoogle"}, btfacebook{*this, "btfacebook"};
+
+    void onCreate(CallArgs args) override {
+        LoginPicker::onCreate(args);
+        Offer(*btdenglu, 1);
+        Offer(*btgoogle, 2);
+        Offer(*btfacebook, 3);
+        StayUntilLoggedIn();
+    }
+};
+
+const ViewClass view{
+    "uiplatbrightfallenlogin", {.layout = "ui/clogin_en.csb"}, Make<UIPlatBrightfallEnLogin>};
+
+}  // namespace

@@ -1,0 +1,22 @@
+#include "app/views/login/loginpicker.h"
+
+using engine::Button;
+
+namespace {
+
+class UIPlatBrightfallHyLogin final : public LoginPicker {
+    Member<Button> btdenglu{*this, "btdenglu"}, btweixin{*this, "btweixin"}, btqq{*this, "btqq"};
+
+    void onCreate(CallArgs args) override {
+        LoginPicker::onCreate(args);
+        Offer(*btdenglu, 1);
+        Offer(*btweixin, 4);
+        Offer(*btqq, 5);
+        StayUntilLoggedIn();
+    }
+};
+
+const ViewClass view{
+    "uiplatbrightfallhylogin", {.layout = "ui/clogin_hy.csb"}, Make<UIPlatBrightfallHyLogin>};
+
+}  // namespace

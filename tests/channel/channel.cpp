@@ -1,0 +1,55 @@
+#include "channel/channel.h"
+
+#include "app/controls/common/settings.h"
+#include "app/controls/component/scenestack.h"
+#include "app/models/login/savedlogin.h"
+#include "base/files.h"
+#include "devserver/features/payments.h"
+
+void ChannelGame::SetUp() {
+    Game::SetUp();
+    LoadSettings();
+    accounts = std::make_unique<AccountServer>(server.Port(), Setting("ORDER_KEY").Int(),
+                                               [this](int64_t player, int64_t product) {
+                                                   if (dev::Session* session = server.SessionOf(player))
+                                                       dev::DeliverProduct(*session, product);
+                                               });
+    // The settings name the port that the account server has when it runs alone.
+    std::string known = ":9080/", here = ":" + std::to_string(accounts->Port()) + "/";
+    for (const char* name : {"PLATFORM_LOGINURL", "PLATFORM_PAYURL", "PLATFORM_PAYCOMMITURL"}) {
+        script::Table addresses = Setting(name).AsTable();
+        for (const script::Entry& entry : addresses.Entries()) {
+            std::string address = entry.value.Text();
+            addresses.Set(entry.key.Text(), address.replace(address.find(known), known.size(), here));
+        }
+    }
+    base::Files::RemovePath(base::TheFiles().WritablePath() + "savedLogin.xml");
+    SetLoginParams({{"gameSvrGrp", base::KeyValue{"0", true}}});
+    Channel().Restart();
+    GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
+}
+
+void ChannelGame::TearDown() {
+    GetManager<LoginManager>().DoDisConnect();
+    Until([&] { return !server.FirstSession(); }, 1);
+    IPlatformInterface::getInstance().SetKit(nullptr);
+    Channel().Restart();
+    Game::TearDown();
+}
+
+void ChannelGame::Start(const std::string& channel) {
+    kit = UseTestKit(channel);
+    scenestack.rootScene.clear();
+    AppStatic->enterScene("MainScene");
+    Step(0.1);
+}
+
+bool ChannelGame::IsInGame() {
+    return Until([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); });
+}
+
+void ChannelGame::EnterGame() {
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    Tap("btLogin");
+    ASSERT_TRUE(IsInGame());
+}

@@ -1,0 +1,26 @@
+// A build of one channel: its test kit, the account server and the game server, all in this process.
+//
+//     struct Orders : ChannelGame {};
+//     TEST_F(Orders, ...) { Start("pelmoIOS"); EnterGame(); ... kit->Last(OptTp_Pay) ... }
+#pragma once
+#include "app/models/channel/channelmanager.h"
+#include "app/models/channel/testchannel.h"
+#include "devserver/server.h"
+#include "devserver/web/accountserver.h"
+#include "support/game.h"
+
+class ChannelGame : public Game {
+  protected:
+    void SetUp() override;
+    void TearDown() override;
+
+    void Start(const std::string& channel);  // the login scene; `kit` is there
+    void EnterGame();                        // until the login is done and the button pressed
+    bool IsInGame();
+    static int Stage() { return GetManager<LoginManager>().loginSta; }
+    dev::World& World() { return server.FirstSession()->world(); }
+
+    dev::Server server;
+    std::unique_ptr<AccountServer> accounts;
+    std::shared_ptr<TestKit> kit;
+};

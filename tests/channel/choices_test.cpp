@@ -1,0 +1,104 @@
+// Popups in which the player chooses how and where to log in.
+#include "app/controls/common/synctimer.h"
+#include "app/models/login/savedlogin.h"
+#include "channel/channel.h"
+
+namespace {
+
+struct Choices : ChannelGame {
+    static script::Table Server(int id, int payload = 0, int64_t opens = 0) {
+        return script::Table::New({{"lsServerId", id},
+                                   {"lsServerSerialId", id},
+                                   {"lsServerName", "霜原" + std::to_string(id)},
+                                   {"lsServerPayload", payload},
+                                   {"lsServerOpenTime", opens}});
+    }
+};
+
+}  // namespace
+
+TEST_F(Choices, AMethodIsChosenBeforeTheKitLogsIn) {
+    struct Case {
+        const char *channel, *button;
+        script::Value style;
+        bool messenger;
+    };
+    for (const Case& c : {Case{"yarrowin", "btPlatWX", 2, false},
+                          {"brightfallGlobal", "btfacebook", 3, false},
+                          {"brightfallGlobalIOS", "btgoogle", "2", false},
+                          {"brightfallGlobalIOS", "btqq", "5", true}}) {
+        SCOPED_TRACE(c.button);
+        Channel().Restart();
+        GetManager<LoginManager>().DoDisConnect();
+        GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
+        Start(c.channel);
+        if (c.messenger) kit->values.Set("isWXInstalled", "you");
+        ASSERT_TRUE(Until([&] { return Shows(c.button); }));
+        Step(0.3);
+        Shot(std::string("picker_") + c.button);
+        TapAt({20, 20});
+        EXPECT_TRUE(Shows(c.button));  // he must choose
+        EXPECT_FALSE(kit->Last(OptTp_Login));
+        Tap(c.button);
+        ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+        EXPECT_EQ(kit->Last(OptTp_Login)->parameters["loginStyle"], c.style);
+        Step(0.5);
+        EXPECT_FALSE(Shows(c.button));
+    }
+}
+
+TEST_F(Choices, TheAreaIsAskedForOnceAndNamedInEveryRequest) {
+    SetLoginParams({{"gameSvrGrp", {}}});
+    Start("kembrid");
+    ASSERT_TRUE(Until([&] { return Shows("btAreaOne"); }));
+    Step(0.3);
+    Shot("area");
+    Tap("btAreaOne");
+    EXPECT_FALSE(Shows("areaTwoLight"));
+    Tap("btAreaTwo");
+    TapAt({20, 20});
+    EXPECT_TRUE(Shows("areaTwoLight"));
+    // "btLogin" is the popup's and, below it, hidden, the scene's own.
+    Tap("btLogin");
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    EXPECT_EQ(accounts->Requests("/kbLogin.do").at(0), "serverId=1&session=proof of player1&uid=player1");
+    EXPECT_EQ(GetLoginParam("gameSvrGrp"), "1");
+
+    int answer = -1;
+    Open("uiplayerareachoose", [&](CallArgs args) { answer = static_cast<int>(args[0].Int()); });
+    Shot("area_settings");
+    EXPECT_TRUE(Shows("areaTwoLight"));
+    Tap("lyAreaOne");
+    Tap("btnClose");  // closing confirms
+    EXPECT_EQ(answer, 0);
+}
+
+TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
+    script::Table servers = script::Table::New(), closed = script::Table::New();
+    for (int id : {3, 7, 10}) servers.Set(id, Server(id));
+    for (int opens : {10, 1000}) closed.Set(opens, Server(opens, -1, opens));
+    int64_t chosen = 0;
+    auto select = [&](CallArgs args) { return script::Value((chosen = args[0].Int()) == 3); };
+    Open("uiloginselectserver", &Scene(), servers, script::Table::List({3, 10, 99}), 500, select);
+    Shot("servers_last");
+    EXPECT_EQ(Text("lbTitle"), "霜原10");
+    Tap("lyServer_2");
+    EXPECT_EQ(chosen, 10);
+    EXPECT_TRUE(Shows("lyServerList"));  // the caller refused it
+    Tap("lyServer_1");
+    Step(0.3);
+    EXPECT_FALSE(Shows("lyServerList"));
+
+    Open("uiloginselectserver", &Scene(), servers, script::Table::New(), 500, select);
+    Shot("servers_all");
+    EXPECT_FALSE(Shows("ndTitle"));
+    Tap("btClose");
+    Step(0.3);
+
+    Open("uiloginselectserver", &Scene(), closed, script::Table::New(), 500, select);
+    EXPECT_EQ(Text("lbTitle"), "霜原10");  // the second; its time has come
+    chosen = 0;
+    Tap("lyServer_1");
+    Tap("lyServer_2");
+    EXPECT_EQ(chosen, 0);
+}
