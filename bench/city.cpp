@@ -1,4 +1,5 @@
-// The home city with all its buildings, markers and bars: frames apart from drawing, standing still and panned by a finger.
+// The home city with all its buildings, markers and bars: frames apart from drawing, standing still and
+// panned by a finger.
 #include <benchmark/benchmark.h>
 
 #include "app/controls/app.h"
@@ -34,7 +35,8 @@ void OpenCity() {
     data.m_nPlayerID = playerId;
     auto world = dev::World::Load(playerId);
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
-        if (!world->One("homebuilding", {{"tmplId", entry.key.Int()}})) world->Add("homebuilding", {{"tmplId", entry.key.Int()}, {"level", 5}});
+        if (!world->One("homebuilding", {{"tmplId", entry.key.Int()}}))
+            world->Add("homebuilding", {{"tmplId", entry.key.Int()}, {"level", 5}});
     NetWork::getInstance()->Deliver(*world->TakeChanges(true));
     AppStatic->enterScene("city.uicity");
     for (int i = 0; i < 600; ++i) {  // the camera has come down, everything is loaded

@@ -1,13 +1,13 @@
 // What the city's screens ask of buildings: what may be done with them, and what they give.
-#include "app/models/city/buildingtexts.h"
 #include "app/models/city/citywork.h"
+#include "app/models/city/buildingtexts.h"
 #include "support/playerworld.h"
 
 namespace {
 
 struct CityWork : PlayerWorld {
-    static constexpr int hall = 101, tavern = 102, barracks = 106, storage = 108, church = 110, school = 111, embassy = 119,
-                         market = 121, wall = 126, smithy = 129;
+    static constexpr int hall = 101, tavern = 102, barracks = 106, storage = 108, church = 110, school = 111,
+                         embassy = 119, market = 121, wall = 126, smithy = 129;
     void SetUp() override {
         PlayerWorld::SetUp();
         Add("player", {{"level", 12}, {"worker", 2}, {"coin", 100}});
@@ -26,9 +26,11 @@ struct CityWork : PlayerWorld {
         std::string text;
         BuildingState state = StateOf(building);
         for (int i = 1; i <= 6; ++i)
-            if (std::string line = BuildingInfoLine(state, i); !line.empty()) text += (text.empty() ? "" : "|") + line;
+            if (std::string line = BuildingInfoLine(state, i); !line.empty())
+                text += (text.empty() ? "" : "|") + line;
         for (const char* markup : {"<font color='#6cbf74'>", "</font>"})
-            for (size_t at; (at = text.find(markup)) != std::string::npos;) text.erase(at, std::strlen(markup));
+            for (size_t at; (at = text.find(markup)) != std::string::npos;)
+                text.erase(at, std::strlen(markup));
         return text;
     }
 };
@@ -40,7 +42,11 @@ TEST_F(CityWork, TheLastFiveMinutesAreFree) {
     struct {
         int64_t left, gold;
         BuildingBubble bubble;
-    } cases[] = {{3900, 40, UpgradeGold}, {301, 1, UpgradeGold}, {300, 0, UpgradeFree}, {2, 0, UpgradeFree}, {1, 0, None}};
+    } cases[] = {{3900, 40, UpgradeGold},
+                 {301, 1, UpgradeGold},
+                 {300, 0, UpgradeFree},
+                 {2, 0, UpgradeFree},
+                 {1, 0, None}};
     for (const auto& [left, gold, bubble] : cases) {
         Build(tavern, 3, left);
         EXPECT_EQ(GoldToFinish(noon + left), gold) << left;
@@ -86,17 +92,31 @@ TEST_F(CityWork, ConditionsAreNamedInTheirOrder) {
     EXPECT_EQ(UnmetCondition(StateOf(hall)), "需要领主达到16级");
 }
 
+TEST_F(CityWork, WhoFoughtInHigherWarsPaysHalf) {
+    Build(tavern, 3);
+    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 2), 0);
+    world.Must("player").Set("warMaxLevel", 5);
+    Sync();
+    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 2), 9);
+    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 1), 0);
+    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 0), 0);  // no war
+}
+
 TEST_F(CityWork, BuildingsStandBehindEachOther) {
     Build(hall, 6);
     std::vector<CityThing> things = ListCityThings();
-    EXPECT_TRUE(std::is_sorted(things.begin(), things.end(), [](const auto& a, const auto& b) { return a.pos.y > b.pos.y; }));
+    EXPECT_TRUE(std::is_sorted(things.begin(), things.end(),
+                               [](const auto& a, const auto& b) { return a.pos.y > b.pos.y; }));
     auto icon = [&](int64_t id) {
-        auto found = std::find_if(things.begin(), things.end(), [&](const CityThing& thing) { return thing.id == id; });
+        auto found = std::find_if(things.begin(), things.end(),
+                                  [&](const CityThing& thing) { return thing.id == id; });
         return found == things.end() ? "hidden" : found->icon;
     };
     EXPECT_EQ(icon(hall), "citybldg/hall.png");
     EXPECT_EQ(icon(church), "citybldg/construct.png");
-    EXPECT_EQ(std::count_if(things.begin(), things.end(), [](const auto& thing) { return thing.kind == CityThing::Ornament; }), 2);
+    EXPECT_EQ(std::count_if(things.begin(), things.end(),
+                            [](const auto& thing) { return thing.kind == CityThing::Ornament; }),
+              2);
     Build(church, 0, 60);
     things = ListCityThings();
     EXPECT_EQ(icon(church), "citybldg/church.png");
@@ -119,7 +139,9 @@ TEST_F(CityWork, BuildingsTellWhatTheirNextLevelBrings) {
         {wall, "守城加成：守城部队伤害+8% → 守城部队伤害+10%|护城时间：1时10分 → 1时20分"},
         {embassy, "可得到的帮助次数：12|援军上限%：10"},
         {church, "救回士兵（千分之）：330"},
-        {storage, "金币上限：20.0K → 38.0K|粮食上限：20.0K → 38.0K|石料上限：20.0K → 38.0K|铁锭上限：10.0K → 19.0K|水晶上限：5000 → 9500"},
+        {storage,
+         "金币上限：20.0K → 38.0K|粮食上限：20.0K → 38.0K|石料上限：20.0K → 38.0K|铁锭上限：10.0K → "
+         "19.0K|水晶上限：5000 → 9500"},
         {school, "步兵生命：+10 → +30|步兵防御：+2 → +4"},
         {smithy, "开放锻造时段2|第1锻造炉耗时-10%"},
     };

@@ -79,6 +79,22 @@ TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
     EXPECT_EQ(City().lastBgInfo->scX, left.scX);
 }
 
+TEST_F(HomeCity, ATapOnABuildingOpensItADragPansTheMap) {
+    engine::Vec2 barracks{660, 80};
+    double before = City().lastBgInfo->x;
+    Drag(barracks, barracks - engine::Vec2{80, 0});
+    Step(1);
+    EXPECT_FALSE(Shows("city.uihallbuilding"));
+    EXPECT_LT(City().lastBgInfo->x, before - 70);
+    GoToCityBuilding(106);
+    Step(0.5);
+    Tap("btClose");
+    Step(0.5);
+    TapAt({568, 300});
+    Step(1);
+    EXPECT_EQ(Text("lbBuildTitle"), "兵营");
+}
+
 TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
     double coin = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
     TapOn(121);  // the market's bubble
@@ -136,7 +152,8 @@ TEST_F(HomeCity, TheWorkQueuesShowTheirPlacesAndHireMore) {
     Tap("btUpgrade");
     ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
     Step(1);
-    Open("city.uicitycdgroup", Scene().Self(), 1);
+    EXPECT_EQ(Text("homeWorkTime"), "1/2");  // on the bar: free places
+    Tap("btHomeWork_1");
     Step(0.1);
     Shot("queue");
     int64_t builders = NeedPlayer()->Int("worker");

@@ -19,5 +19,10 @@ return {
     ["城市建筑"] = "Buildings", ["工作队列"] = "Work", ["{1}升级中"] = "{1}, being raised", ["{1}训练中"] = "{1}, in training",
     ["建筑工人空闲中"] = "A builder is free", ["雇佣一个新的建筑工"] = "Hire one more builder",
     ["训练场地空闲中"] = "A training place is free", ["雇佣一个新的训练工"] = "Open one more training place",
+    ["{1}级以内半价"] = "Half price up to level {1}", ["任务"] = "Tasks", ["邮件"] = "Mail", ["排行"] = "Ranks", ["聊天"] = "Chat", ["国战"] = "War",
+    ["福袋"] = "Lucky Bag", ["活动"] = "Events", ["深渊"] = "Abyss", ["主城"] = "City", ["世界"] = "World", ["合作"] = "Partners",
+    ["鼓舞+{1}% {2}"] = "Inspired +{1}% {2}", ["领主"] = "Lord",
+    ["需要领主等级达到9级才可查看战力排行"] = "You may see the ranks from level 9 on",
+    ["玩家等级达到{1}级，才会开启该系统。"] = "Opens at level {1}.",
     ["无"] = "none",
 }

@@ -1,10 +1,13 @@
 #include "app/models/city/citywork.h"
 
+#include <cmath>
+
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
 #include "app/models/activity/activitymanager.h"
 #include "app/models/currency/currencymanager.h"
+#include "app/models/support/neighbours.h"
 #include "app/models/support/servertime.h"
 
 BuildingBubble BubbleOf(const BuildingState& building) {
@@ -63,6 +66,24 @@ std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
     if (withSeasons && NeedPlayer()->Int("warMaxLevel") < condition.Int("warMaxLevel"))
         return GetDesc("需参加过{1}赛季", condition.Int("warMaxLevel"));
     return {};
+}
+
+int64_t HalfPriceLevel(const BuildingState& building, int64_t warLevel) {
+    if (warLevel < 2) return 0;
+    int64_t highest = 0, fought = NeedPlayer()->Int("warMaxLevel");
+    for (const script::Entry& step : building.tmpl.Sub("upgrade").Entries()) {
+        script::Value needed = step.value.AsTable()["costReduceWarLevel"];
+        if (step.key.Int() >= building.level && !needed.IsNil() && needed.Int() <= fought)
+            highest = std::max(highest, step.key.Int());
+    }
+    return highest;
+}
+
+CostList StepCosts(const BuildingState& building) {
+    CostList costs = ReadCosts(building.Step().Sub("cost"));
+    if (HalfPriceLevel(building, WarLevel()) > 0)
+        for (Cost& cost : costs) cost.value = std::ceil(cost.value / 2);
+    return costs;
 }
 
 namespace {

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/city/citythings.h"
+#include "app/models/cost/cost.h"
 
 constexpr int64_t FreeFinishWindow = 300;  // the last seconds of a building's work cost nothing
 
@@ -24,6 +25,10 @@ bool IsStorageFull(int64_t currency);
 // Lists leave the war's seasons out: the dialog tells of them.
 std::string UnmetCondition(const BuildingState& building, bool withSeasons = true);
 int64_t UnmetBuilding(const BuildingState& building);  // another building that must be raised first; 0: none
+
+// From the second war level on, who fought that long pays half up to some building level; 0: the full price.
+int64_t HalfPriceLevel(const BuildingState& building, int64_t warLevel);
+CostList StepCosts(const BuildingState& building);
 
 // Slots of the queue: those that the player owns, and with the monthly card one more.
 int64_t BuildSlots();

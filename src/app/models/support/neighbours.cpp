@@ -27,6 +27,11 @@ void GoTo(const script::Table& steps) { Call("task.taskmgr", "DoTaskTmplGoTo", {
 
 double PlayerLevelExperience(int64_t level) { return Call("player.playermgr", "GetLevelMaxExp", {level}, 0).Number(); }
 
+int64_t WarLevel() {
+    script::Table row = Call("campaignmap.campaignmapmgr", "GetWarCampaignLevelTmpl", {}, {}).AsTable();
+    return row ? row.Int("id") : 0;
+}
+
 void ReportSpending(double gold) {
     constexpr int SmTp_PURCHASE_TOOLS = 6;
     Call("login.loginmanager", "GatherGameData", {SmTp_PURCHASE_TOOLS, gold, "", 1, gold}, {});

@@ -70,6 +70,10 @@ void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList&
     float space = spaceMarker.Position().x - container.Position().x;
     Rows rows = Arrange(count, options.largeRows);
     container.SetScale(rows.scale);
+    int lines = (count + rows.length - 1) / rows.length;
+    if (lines > 2)  // they grow upwards: keep them in the middle
+        container.SetPosition(container.Position() -
+                              Vec2{0, static_cast<float>(lines - 2) / 2 * space * rows.scale});
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
         ViewPtr cell = AppStatic->createView("base.view.uiemptyview", "ui/bag/bag_get_node.csb");

@@ -11,7 +11,7 @@ namespace {
 // What the player got. Any touch closes it, or time does.
 class UIBagGet final : public ViewBase {
     Member<engine::Text> lbTitle{*this, "lbTitle"};
-    Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
+    Member<Node> imgTitle{*this, "imgTitle"}, ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
     Member<engine::Button> btClose{*this, "btClose"};
     RewardCells cells;
     bool flies = false, closes = false;
@@ -20,6 +20,7 @@ class UIBagGet final : public ViewBase {
     // one does, 2 for larger rows.
     void onCreate(CallArgs args) override {
         if (!args[2].IsNil()) lbTitle->SetText(args[2].Text());
+        imgTitle->SetVisible(!lbTitle->GetText().empty());
         flies = args[3].Truth();
         cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1]),
                    {.showsQuality = args[4].IsNil() || args[4].Truth(),

@@ -21,7 +21,8 @@ constexpr Color calm{255, 255, 255}, full{193, 59, 56};
 
 // What stands over a building: its level, its running work and a bubble with the next thing to do.
 class UICityMainBuilding final : public ViewBase {
-    Member<Node> lyBuildLv{*this, "lyBuildLv"}, ndUpgrade{*this, "ndUpgrade"}, ndCollect{*this, "ndCollect"};
+    Member<Node> ndProtect{*this, "ndProtect"}, lyBuildLv{*this, "lyBuildLv"}, ndUpgrade{*this, "ndUpgrade"},
+        ndCollect{*this, "ndCollect"};
     Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, upgradeTime{*this, "upgradeTime"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
     Member<Button> collectContainer{*this, "collectContainer"};
@@ -37,6 +38,7 @@ class UICityMainBuilding final : public ViewBase {
         script::Table pos = City().GetBuildingTmpl(id).Sub("pos");
         map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
         map.Pin(*lyBuildLv, {0, 40});
+        map.Pin(*ndProtect, {0, height * 0.4f}, 1.6f);
         map.Pin(*ndUpgrade, {0, height * 0.5f});
         map.Pin(*ndCollect, {0, height * 0.8f});
         collectContainer->OnClick([this] { Act(); });
@@ -60,6 +62,11 @@ class UICityMainBuilding final : public ViewBase {
                 upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         }
         ShowBubble(building);
+        RecordPtr raid = OneRecord("raid");
+        bool isWall = building.tmpl.Int("func") == CityMgr::BuildingFunc_Wall && building.record;
+        SetSkeletonAnima(*ndProtect, isWall && raid && raid->Int("wallProtectTime") > ServerTime()
+                                         ? "skeleton/war/wallprotect"
+                                         : "");
     }
 
     void ShowBubble(const BuildingState& building) {

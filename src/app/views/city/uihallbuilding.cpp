@@ -10,6 +10,7 @@
 #include "app/models/city/citywork.h"
 #include "app/models/cost/costmgr.h"
 #include "app/models/currency/currencymanager.h"
+#include "app/models/support/neighbours.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/modelinits.h"
@@ -35,6 +36,7 @@ class UIHallBuilding final : public ViewBase {
     Member<engine::Text> labelEffectName{*this, "labelEffectName"};
     Members<RichText> upgradeEffect{*this, "upgradeEffect"};
 
+    Member<engine::Text> costReduceWarLevel{*this, "costReduceWarLevel"};
     Member<Node> nodeNormal{*this, "nodeNormal"}, upgradeCost{*this, "upgradeCost"},
         upgradeCostType{*this, "upgradeCostType"}, ndPlayerExp{*this, "ndPlayerExp"};
     Member<engine::Text> upgradeCostValue{*this, "upgradeCostValue"}, lbPlayerExp{*this, "lbPlayerExp"};
@@ -95,7 +97,7 @@ class UIHallBuilding final : public ViewBase {
             upgradeCondition->SetText(unmet);
             ShowWay(building);
         } else {
-            ShowPrice(building.Step());
+            ShowPrice(building);
         }
     }
 
@@ -111,8 +113,12 @@ class UIHallBuilding final : public ViewBase {
         });
     }
 
-    void ShowPrice(const script::Table& step) {
-        costs = ReadCosts(step.Sub("cost"));
+    void ShowPrice(const BuildingState& building) {
+        script::Table step = building.Step();
+        costs = StepCosts(building);
+        int64_t halfUpTo = HalfPriceLevel(building, WarLevel());
+        costReduceWarLevel->SetVisible(halfUpTo > 0);
+        SetLocalString(*costReduceWarLevel, halfUpTo);
         CostList shown = costs;
         std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
         ShowCostRow(*upgradeCost, shown);

@@ -1,0 +1,88 @@
+// The popups in which the whole game shows rewards.
+#include "app/models/drop/droptypes.h"
+#include "engine/text.h"
+#include "support/game.h"
+
+namespace {
+
+struct Rewards : Game {
+    static script::Value Coins(int count) {
+        DropList drops;
+        for (int i = 1; i <= count; ++i) drops.emplace_back(DROP_TYPE::Currency, 2 + i % 5, i);
+        return ToValue(drops);
+    }
+    // The cells' places around the container, by their rows from below.
+    std::map<int, int> Rows() {
+        std::map<int, int> rows;
+        for (const engine::NodePtr& cell : Find("ndItem").Children())
+            ++rows[static_cast<int>(cell->Position().y)];
+        return rows;
+    }
+};
+
+}  // namespace
+
+TEST_F(Rewards, AreArrangedByTheirNumber) {
+    struct {
+        int count, arrangement;
+        float scale;
+        std::map<int, int> rows;
+    } cases[] = {{3, 1, 1, {{0, 3}}},
+                 {7, 1, 6 / 7.f, {{0, 7}}},
+                 {13, 1, 0.5f, {{-70, 6}, {70, 6}, {210, 1}}},
+                 {8, 2, 0.8f, {{-70, 5}, {70, 3}}},
+                 {30, 1, 0.5f, {{-70, 6}, {70, 6}, {210, 6}, {350, 6}}}};
+    for (const auto& [count, arrangement, scale, rows] : cases) {
+        Open("bag.uibagget", &Scene(), Coins(count), "", false, true, nullptr, arrangement);
+        EXPECT_EQ(Rows(), rows) << count;
+        EXPECT_FLOAT_EQ(Find("ndItem").Scale(), scale) << count;
+        Shot("rewards_" + std::to_string(count));
+        TapAt({10, 10});
+        Step(0.5);
+        EXPECT_FALSE(Shows("bag.uibagget"));
+    }
+}
+
+TEST_F(Rewards, PricesAndRecordsAreRewardsToo) {
+    auto rows =
+        script::Table::List({script::Table::New({{"type", 1}, {"param", 2}, {"value", 12}}),
+                             script::Table::New({{"droptype", 1}, {"dropparam", 2}, {"dropamount", 12}})});
+    Open("bag.uibagget", &Scene(), rows, "奖励");
+    EXPECT_EQ(Text("lbTitle"), "奖励");
+    for (const engine::NodePtr& cell : Find("ndItem").Children())
+        EXPECT_EQ(cell->Find<engine::Text>("#lbAmt")->GetText(), "12");
+    Step(10);  // it closes by itself
+    EXPECT_FALSE(Shows("bag.uibagget"));
+}
+
+TEST_F(Rewards, FloatByWithoutHoldingUpThePlayer) {
+    int taps = 0;
+    Scene().ListenTouch({[&](const engine::Touch&) { return ++taps > 0; }});
+    AppStatic->createView("bag.uibaggetfloat", Coins(4), "2倍暴击", 0.5);
+    Step(0.1);
+    Shot("rewards_float");
+    TapAt({500, 300});
+    EXPECT_EQ(taps, 0);
+    Step(0.5);
+    TapAt({500, 300});
+    EXPECT_EQ(taps, 1);
+    Step(2);
+    EXPECT_FALSE(Shows("bag.uibaggetfloat"));
+}
+
+TEST_F(Rewards, JumpFromAChestOneByOne) {
+    int done = 0;
+    Open("bag.uidropboxopen", "ui/barrack/chest.csb", Coins(3), [&] { ++done; });
+    EXPECT_EQ(Text("lbRemain"), "6");
+    const char* left[] = {"5", "3", "0"};
+    for (const char* amount : left) {
+        TapAt({500, 300});
+        EXPECT_EQ(Text("lbRemain"), amount);
+    }
+    Shot("chest");
+    TapAt({500, 300});
+    EXPECT_EQ(done, 0);  // the last one still shines
+    ASSERT_TRUE(Until([&] { return TapAt({500, 300}), done == 1; }));
+    Step(1);
+    EXPECT_FALSE(Shows("bag.uidropboxopen"));
+}
