@@ -36,6 +36,7 @@ if(support_sources)
     tests(views 4 client devserver_parts test_support)
     tests(worldmap 1 client devserver_parts test_support)
     tests(channel 1 client devserver_parts test_support)
+    tests(combatview 1 client devserver_parts test_support)
 endif()
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)

@@ -20,6 +20,7 @@ for name, make in pairs(pictures.icons) do write("icon/" .. name, 96, 96, make) 
 for name, make in pairs(pictures.common) do
     write("spritesheets/common/common/" .. name, 48, 48, function() return draw.at(0, 0, 0.5, make()) end)
 end
+for _, piece in ipairs(require("battle")) do write(piece[1], piece[2], piece[3], piece[4]) end
 local grounds = require("scenes")
 for name, make in pairs(grounds.scenes) do write(name, 1400, 640, make) end
 write("icon/loading/logo", 160, 168, grounds.logo)

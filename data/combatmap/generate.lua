@@ -34,8 +34,8 @@ for _, map in ipairs(maps) do
         end
     end
     boards[id] = {
-        id = id, cols = cols, rows = rows, hexsize = {x = 55, y = 42}, centeroffset = {x = 0, y = -30},
-        obstacles = obstacles, bgimage = background, bgm = background,
+        id = id, cols = cols, rows = rows, hexsize = {x = 55, y = 38}, centeroffset = {x = 0, y = -50},
+        obstacles = obstacles, bgimage = background, bgm = (background - 1) % 3,
     }
 end
 writer.all(arg[1] .. "/config/combatmap", boards, {"id", "cols", "rows"})

@@ -1,0 +1,84 @@
+-- What a battle shows besides its units: {name, width, height, shapes}. A tile is 96 × 84, like the boards' hexes.
+local draw = require("draw")
+local box, circle, path = draw.box, draw.circle, draw.path
+
+local function hex(inset, fill, line, width)
+    local x, y = inset, inset * 0.87
+    return path(("M48 %g L%g %g L%g %g L48 %g L%g %g L%g %g Z"):format(y, 96 - x, 21 + y / 2, 96 - x, 63 - y / 2, 84 - y, x, 63 - y / 2, x, 21 + y / 2), fill, line, width)
+end
+local function chevrons(count)
+    return function()
+        local out = circle(28, 28, 26, {"steel", "slate"}, "ink", 3) .. circle(28, 28, 22.5, nil, "gold/0.6", 1.5)
+        for i = 1, count do
+            local x = 28 + (i - (count + 1) / 2) * 11
+            out = out .. path(("M%g 18 L%g 28 L%g 38 Z"):format(x - 5, x + 6, x - 5), count > 1 and "gold" or "cream", "ink", 2)
+        end
+        return out
+    end
+end
+local function round(top, bottom, mark)
+    return function() return circle(28, 28, 26, {top, bottom}, "ink", 3) .. circle(28, 28, 22.5, nil, "white/0.25", 1.5) .. mark() end
+end
+local function shadow(x, y, rx, ry)
+    local out = ""
+    for i = 0, 3 do out = out .. ('<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#161a24" fill-opacity="0.13"/>'):format(x, y, rx * (1 - i * 0.15), ry * (1 - i * 0.15)) end
+    return out
+end
+-- Of a number that rises over a unit.
+local function sign(make) return function() return draw.at(0, 0, 1, make()) end end
+
+-- The ground below a unit tells its side.
+local function foot(fill)
+    return function()
+        local out = ""
+        for i = 0, 3 do out = out .. ('<ellipse cx="40" cy="16" rx="%g" ry="%g" fill="#161a24" fill-opacity="0.14"/>'):format(38 - i * 4, 15 - i * 2) end
+        return out .. ('<g transform="translate(40 16) scale(1 0.38)">%s</g>'):format(circle(0, 0, 33, fill .. "/0.35", fill, 5))
+    end
+end
+-- The ground of a hero's picture by quality.
+local function ground(color)
+    return function() return box(2, 2, 92, 92, 12, {color, "night"}, "ink", 4) .. box(6, 6, 84, 84, 9, nil, color, 3) end
+end
+
+local sheet = "spritesheets/uicombat/uicombat/"
+local heads = "spritesheets/uipreparecombat/uipreparecombat/iconbg"
+return {
+    {heads .. "1", 96, 96, ground("mist")}, {heads .. "2", 96, 96, ground("leaf")}, {heads .. "3", 96, 96, ground("sky")},
+    {heads .. "4", 96, 96, ground("plum")}, {heads .. "5", 96, 96, ground("gold")}, {heads .. "6", 96, 96, ground("rose")},
+    {sheet .. "foot_atk", 80, 32, foot("sky")}, {sheet .. "foot_def", 80, 32, foot("rose")},
+    {sheet .. "bg", 96, 84, function() return hex(2, "ink/0.07", "cream/0.2", 1.5) end},
+    {sheet .. "bg_green", 96, 84, function() return hex(5, "white/0.22", "white/0.85", 3) end},  -- white: it is tinted
+    {sheet .. "bg_over", 96, 84, function() return hex(4, "gold/0.35", "gold", 5) end},
+    {sheet .. "bg_grey", 72, 84, function() return box(2, 2, 68, 80, 12, "white") end},  -- what a unit's card shows of its head
+    {sheet .. "btn_play_1", 56, 56, chevrons(1)}, {sheet .. "btn_play_2", 56, 56, chevrons(2)}, {sheet .. "btn_play_4", 56, 56, chevrons(3)},
+    {sheet .. "pause", 56, 56, round("steel", "slate", function() return box(18, 17, 7, 22, 2, "cream", "ink", 2) .. box(31, 17, 7, 22, 2, "cream", "ink", 2) end)},
+    {sheet .. "giveup", 56, 56, round("rose", "wine", function() return path("M19 14 L19 43", nil, "ink", 7) .. path("M19 14 L19 43", nil, "sand", 3) .. path("M21 15 L41 18 L34 24 L41 31 L21 30 Z", "cream", "ink", 2) end)},
+    -- The sides' colours: grounds of names and numbers.
+    {sheet .. "atk", 64, 32, function() return path("M2 2 L62 2 L54 30 L2 30 Z", {"sky", "sea"}, "ink", 2) end},
+    {sheet .. "def", 64, 32, function() return path("M2 2 L62 2 L62 30 L10 30 Z", {"rose", "wine"}, "ink", 2) end},
+    {sheet .. "arrow", 96, 64, function() return path("M4 24 L56 24 L56 6 L92 32 L56 58 L56 40 L4 40 Z", {"gold", "amber"}, "ink", 4) end},
+    {sheet .. "vs", 96, 72, function() return path("M10 10 L26 58 L44 10", nil, "ink", 16) .. path("M10 10 L26 58 L44 10", nil, "sky", 8) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "ink", 16) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "rose", 8) end},
+
+    -- What stands in the way. The middle of the picture is the middle of the tile.
+    {"combat/map/obstacle/1", 110, 150, function()
+        return shadow(55, 82, 34, 12) .. path("M49 84 L50 52 L60 52 L62 84 Z", "bark", "ink", 3) .. circle(38, 44, 20, {"leaf", "pine"}, "ink", 3) .. circle(72, 44, 20, {"leaf", "pine"}, "ink", 3)
+            .. circle(55, 28, 24, {"leaf", "pine"}, "ink", 3) .. path("M32 42 C44 56 66 56 78 42 L70 34 L40 34 Z", "pine") .. circle(48, 22, 8, "white/0.16")
+    end},
+    {"combat/map/obstacle/2", 110, 110, function()
+        return shadow(55, 70, 42, 14) .. path("M14 70 L24 40 L42 24 L60 34 L78 28 L96 56 L92 72 L58 80 Z", {"mist", "iron"}, "ink", 3) .. path("M42 24 L50 50 L36 72 M78 28 L72 52 L88 70", nil, "ink/0.45", 2.5) .. path("M26 42 L41 28", nil, "white/0.5", 3)
+    end},
+    {"combat/map/obstacle/3", 96, 84, function()
+        return hex(6, {"bark", "ink"}, "ink/0.6", 2) .. path("M20 36 C30 28 44 44 56 36 C66 30 74 38 78 34 M22 54 C34 46 46 62 60 54 C68 50 74 56 78 52", nil, "sand/0.5", 2.5)
+    end},
+
+    -- Over the units.
+    {"icon/combat/speek", 116, 32, function() return path("M8 2 L108 2 C112 2 114 5 114 8 L114 20 C114 24 112 26 108 26 L62 26 L57 31 L52 26 L8 26 C4 26 2 24 2 20 L2 8 C2 5 4 2 8 2 Z", {"steel", "night"}, "gold", 2) end},
+    {"icon/combat/unattack", 132, 52, function() return path("M12 26 L26 6 L106 6 L120 26 L106 46 L26 46 Z", "cloud/0.92", "ink", 3) end},
+    {"icon/combat/critical", 96, 80, function()
+        return path("M48 2 L56 22 L76 8 L72 28 L94 30 L76 42 L92 60 L68 56 L66 78 L50 60 L34 78 L32 58 L6 64 L22 44 L2 32 L24 28 L20 8 L40 22 Z", {"gold", "rose"}, "ink", 3)
+    end},
+    {"icon/combat/die", 36, 36, sign(function()
+        return path("M18 3 C8 3 4 10 4 17 C4 22 7 25 10 26 L10 32 L26 32 L26 26 C29 25 32 22 32 17 C32 10 28 3 18 3 Z", "cream", "ink", 3) .. circle(12.5, 17, 4, "ink") .. circle(23.5, 17, 4, "ink") .. path("M15 32 L15 27 M21 32 L21 27", nil, "ink", 2)
+    end)},
+    {"icon/combat/heal", 36, 36, sign(function() return path("M13 4 L23 4 L23 13 L32 13 L32 23 L23 23 L23 32 L13 32 L13 23 L4 23 L4 13 L13 13 Z", {"leaf", "pine"}, "ink", 3) end)},
+}

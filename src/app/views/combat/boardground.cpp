@@ -1,0 +1,80 @@
+// What lies on a board: the ground, its tiles, where stacks may start, and obstacles.
+#include "app/views/combat/combatboard.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color freeSlot{0, 255, 30}, blockedSlot{253, 35, 35};
+constexpr Vec2 middle{960, 540};  // of the boards; the screen puts it on its own
+
+}  // namespace
+
+Vec2 CombatBoard::Centre(const battle::Hex& hex) const { return battle::hex_to_pixel(field_->m_tMap->m_Layout, hex); }
+
+NodePtr CombatBoard::Place(const std::string& picture, const battle::Hex& hex) {
+    auto image = New<Image>(picture);
+    image->SetPosition(Centre(hex));
+    AddChild(image, 0);
+    return image;
+}
+
+void CombatBoard::FitTile(Node& picture) const {
+    const battle::Layout& layout = field_->m_tMap->m_Layout;
+    picture.SetScale(layout.size.x * std::sqrt(3.0f) / picture.GetSize().width, layout.size.y * 2 / picture.GetSize().height);
+}
+
+void CombatBoard::BuildGround() {
+    const battle::CombatMap& map = *field_->m_tMap;
+    const std::string background = std::to_string(map.m_tConfig->bgimage);
+    if (map.m_tConfig->bgimage > 0) {
+        const std::string path = "combat/map/background/" + background + ".jpg";
+        if (ThePictures().Find(path)) {
+            auto ground = New<Image>(path);
+            const Size screen = TheEngine().VisibleSize(), size = ground->GetSize();
+            ground->SetScale(std::max({1.0f, screen.width / size.width, screen.height / size.height}));
+            ground->SetPosition(middle);
+            AddChild(ground, 0);
+        } else {
+            printError("load background failed: %s", path);
+        }
+        const std::string effect = "combat/map/effect/" + background;
+        if (base::TheFiles().Exists(effect + "/skeleton.json")) {
+            const SkeletonPtr skeleton = NewSkeleton(effect);
+            skeleton->SetPosition(middle);
+            skeleton->Play("Effect", true);
+            AddChild(skeleton, 0);
+        }
+    }
+    for (const auto& tile : map.Tiles()) FitTile(*Place("uicombat/bg.png", tile->m_tCoord));
+    for (int slot = 1; slot <= static_cast<int>(battle::MAP_INIT_POS.size()); ++slot) {
+        const battle::Hex hex = map.GetStartPosCoord(false, slot);
+        const battle::HexTile* tile = map.Tile(hex);
+        const NodePtr marker = Place("uicombat/bg_green.png", hex);
+        FitTile(*marker);
+        marker->SetTint(tile && map.cost(*tile, false) < 0 ? blockedSlot : freeSlot);
+        marker->SetVisible(false);
+        markers_.push_back(marker);
+    }
+    AddObstacles();
+}
+
+// The far ones first.
+void CombatBoard::AddObstacles() {
+    const battle::CombatMap& map = *field_->m_tMap;
+    for (int row = map.m_tConfig->rows - 1; row >= 0; --row)
+        for (int col = map.m_tConfig->cols - 1 - ((row + 1) & 1); col >= 0; --col) {
+            const battle::Hex hex = battle::roffset_to_cube(battle::EVEN, {col, row});
+            const battle::HexTile* tile = map.Tile(hex);
+            if (!tile || !tile->m_tObstacle) continue;
+            const std::string picture = "combat/map/obstacle/" + std::to_string(tile->m_tObstacle->icon) + ".png";
+            if (base::TheFiles().Exists(picture)) Place(picture, hex);
+        }
+}
+
+void CombatBoard::ShowMarkers(bool shown) {
+    for (const NodePtr& marker : markers_) marker->SetVisible(shown);
+}

@@ -1,0 +1,134 @@
+#include "app/views/combat/combatboard.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "app/controls/common/localization.h"
+#include "app/views/combat/projectilesprite.h"
+
+using namespace engine;
+using battle::CombatSoldier;
+
+namespace {
+
+enum ZOrder { GROUND = 0, PROJECTILES = 1 };
+
+// From behind to the front: higher places first, then the right ones.
+bool StandsBehind(const SoldierSpritePtr& a, const SoldierSpritePtr& b) {
+    const auto order = [](const SoldierSprite& sprite) {
+        const CombatSoldier* soldier = sprite.m_tSoldier;
+        return std::make_tuple(-sprite.Position().y, -sprite.Position().x, soldier ? std::max(0.0, soldier->moveEndTime) : 0,
+                               soldier ? soldier->id : 0);
+    };
+    return order(*a) < order(*b);
+}
+
+}  // namespace
+
+CombatBoard::CombatBoard() : fieldAnima(New<Node>()) {
+    m_nodeProjectile = New<Node>();
+    AddChild(m_nodeProjectile, PROJECTILES);
+}
+
+CombatBoard::~CombatBoard() {
+    RemoveUnits();
+    if (field_ && field_->m_sceneCombat == this) field_->AttachWithView(nullptr);
+}
+
+void CombatBoard::Show(const std::shared_ptr<battle::CombatField>& field) {
+    field_ = field;
+    field->m_bAnimate = true;
+    field->AttachWithView(this);
+    if (!std::exchange(built_, true)) BuildGround();
+}
+
+void CombatBoard::FieldLost() {
+    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Leave();
+    const auto lost = std::exchange(field_, nullptr);
+    if (events.fieldLost) events.fieldLost();
+}
+
+// ---- units
+
+void CombatBoard::AddUnits() {
+    for (bool isDefend : {false, true})
+        for (const battle::SoldierPtr& soldier : field_->GetTeam(isDefend)->m_tSoldiers)
+            if (soldier->count > 0) CreateSoldierSprite(*soldier, isDefend);
+    ResortZOrder();
+}
+
+void CombatBoard::RemoveUnits() {
+    for (const SoldierSpritePtr& sprite : std::exchange(m_tSoldiers, {})) {
+        sprite->Leave();
+        sprite->RemoveFromParent();
+    }
+}
+
+void CombatBoard::CreateSoldierSprite(CombatSoldier& soldier, bool isDefend) {
+    auto sprite = New<SoldierSprite>(soldier.info.resid, isDefend);
+    sprite->SetPosition(soldier.position, false);
+    sprite->SetDirection(isDefend ? -1 : 1);
+    sprite->SetTimeScale(field_->m_nTimeScale);
+    sprite->onSlid = [this] { ResortZOrder(); };
+    m_tSoldiers.push_back(sprite);
+    AddChild(sprite);
+    sprite->Join(soldier);
+}
+
+SoldierSpritePtr CombatBoard::UnitAt(const battle::HexTile& tile) const {
+    for (const SoldierSpritePtr& sprite : m_tSoldiers)
+        if (tile.m_tSoldier && sprite->m_tSoldier == tile.m_tSoldier) return sprite;
+    return nullptr;
+}
+
+void CombatBoard::ResortZOrder() {
+    if (!std::is_sorted(m_tSoldiers.begin(), m_tSoldiers.end(), StandsBehind))
+        std::stable_sort(m_tSoldiers.begin(), m_tSoldiers.end(), StandsBehind);
+    int z = 0;
+    for (const SoldierSpritePtr& sprite : m_tSoldiers)
+        if (++z != sprite->Z()) sprite->SetZ(z);
+}
+
+void CombatBoard::Clear() {
+    m_nodeProjectile->RemoveAllChildren();
+    fieldAnima->RemoveAllChildren();
+    for (const SoldierSpritePtr& sprite : m_tSoldiers)
+        if (sprite->m_tSoldier && sprite->m_tSoldier->Alive()) sprite->PlayAnimation("idle", true);
+}
+
+// ---- the battle's clock
+
+void CombatBoard::SetTimeScale(double scale) {
+    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->SetTimeScale(scale);
+}
+
+void CombatBoard::Pause() {
+    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Pause();
+    for (const NodePtr& flying : m_nodeProjectile->Children()) HoldTree(*flying, true);
+}
+
+void CombatBoard::Resume() {
+    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Resume();
+    for (const NodePtr& flying : m_nodeProjectile->Children()) HoldTree(*flying, false);
+}
+
+// ---- the introduction
+
+void CombatBoard::PlayEnterEffect(bool isDefend) {
+    if (events.heroEnters) events.heroEnters(isDefend);
+}
+
+void CombatBoard::PlayBuffEffect() {
+    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->PlayEffect("buffappear", 1);
+}
+
+void CombatBoard::PlayHeroAttr(bool isDefend) {
+    const battle::CombatHero* hero = field_->GetTeamHero(isDefend);
+    if (!hero) return;
+    const auto line = [hero](const char* key, battle::ATTR_TYPE type) {
+        return GetDesc("{1}+{2}", GetDesc(key), hero->info.attributes[type]);
+    };
+    const std::vector<std::string> lines{line("attack", battle::ATTR_TYPE::ATK), line("defence", battle::ATTR_TYPE::DEF)};
+    for (const SoldierSpritePtr& sprite : m_tSoldiers)
+        if (sprite->m_tSoldier && sprite->m_tSoldier->isDefend == isDefend) sprite->m_sprCost->PlayBubbles(lines);
+}

@@ -1,0 +1,107 @@
+#include "app/views/combat/combatresources.h"
+
+#include <set>
+
+#include "base/files.h"
+#include "battle/buff/effect.h"
+#include "battle/field.h"
+#include "packages/resource/resource.h"
+
+namespace {
+
+constexpr const char *baseGroup = "CombatResGroup", *teamGroup = "CombatTeamRes";
+
+// Names of items, each once; files that don't exist are left out.
+class Collector {
+  public:
+    void Image(const std::string& path, const char* ending = ".png") { Add(path, RES_TYPE::IMAGE, path + ending); }
+    void Sheet(const std::string& path) { Add(path, RES_TYPE::SHEET, path + ".plist", path + ".pvr.ccz"); }
+    void Skeleton(const std::string& path) {
+        Add(path, RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png", path + "/skeleton.atlas");
+    }
+    void Effect(int id) {
+        if (id > 0) Skeleton("skeleton/effect/" + std::to_string(id));
+    }
+    // What an effect of a skill shows, and the effects that it brings about.
+    void Buff(int id, battle::BuffGetter& getter) {
+        if (!buffs_.insert(id).second) return;
+        const battle::EffectTmplPtr effect = getter.GetEffectTmpl(id);
+        if (!effect) return;
+        const script::Table params = effect->table.Sub("params");
+        Effect(static_cast<int>(params.Int("triganima")));
+        Effect(static_cast<int>(params.Int("exitanima")));
+        if (effect->type != static_cast<int>(battle::BUFFDEFINES::TRIGGER)) return;
+        if (const battle::TriggerTmplPtr trigger = getter.GetTriggerTmpl(static_cast<int>(params.Int("triggerid"))))
+            for (double next : trigger->table.Sub("effectlist").Numbers()) Buff(static_cast<int>(next), getter);
+    }
+    void Skill(const battle::SkillTmpl& skill, battle::BuffGetter& getter) {
+        Effect(skill.useeffect);
+        Effect(skill.fieldeffect);
+        for (int id : skill.bufflist) Buff(id, getter);
+    }
+    void MakeGroup(const char* group) { RES.config.createGroup(group, keys_, true); }
+    bool Empty() const { return keys_.empty(); }
+
+  private:
+    void Add(const std::string& name, const char* type, const std::string& url, const std::string& textures = "",
+             const std::string& atlas = "") {
+        if (!base::TheFiles().Exists(url) || !names_.insert(name).second) return;
+        RES.config.createCustomItem(name, type, url, textures, atlas);
+        keys_.push_back(name);
+    }
+    std::vector<std::string> keys_;
+    std::set<std::string> names_;
+    std::set<int> buffs_;
+};
+
+void Drop(const char* group) {
+    if (!RES.config.getGroupByName(group)) return;
+    RES.unloadRes(group);
+    RES.config.removeGroup(group);
+}
+
+}  // namespace
+
+void CombatResources::LoadBase(const battle::CombatField& field) {
+    Collector art;
+    art.Sheet("spritesheets/uicombat");
+    art.Sheet("spritesheets/common");
+    const battle::CombatMapTmpl& map = *field.m_tMap->m_tConfig;
+    const std::string background = std::to_string(map.bgimage);
+    art.Image("combat/map/background/" + background, ".jpg");
+    art.Skeleton("combat/map/effect/" + background);
+    for (const auto& [hex, obstacle] : map.obstacles)
+        if (obstacle.icon > 0) art.Image("combat/map/obstacle/" + std::to_string(obstacle.icon));
+    for (const battle::ArmyPtr& army : {field.m_tAtkArmy, field.m_tDefArmy})
+        for (const battle::TeamPtr& team : army->m_tTeamList)
+            if (team->m_tHero) art.Image("icon/head/" + std::to_string(team->m_tHero->info.tmpl.Int("icon")));
+    Drop(baseGroup);
+    art.MakeGroup(baseGroup);
+    RES.loadGroupSync(baseGroup);
+}
+
+void CombatResources::LoadTeams(const battle::CombatField& field, std::function<void()> done) {
+    Collector art;
+    for (bool isDefend : {false, true}) {
+        const battle::CombatTeam& team = *field.GetTeam(isDefend);
+        for (const battle::SoldierPtr& soldier : team.m_tSoldiers) {
+            art.Skeleton("skeleton/soldier/" + std::to_string(soldier->info.resid));
+            art.Image("icon/head/" + std::to_string(soldier->info.resid));
+            for (const battle::SkillPtr& skill : soldier->skills) art.Skill(*skill->m_tTmpl, *field.m_BuffGetter);
+        }
+        if (!team.m_tHero) continue;
+        for (const battle::SkillPtr& skill : team.m_tHero->skills) {
+            art.Skill(*skill->m_tTmpl, *field.m_BuffGetter);
+            art.Image("icon/skill/" + std::to_string(skill->m_tTmpl->icon));
+        }
+    }
+    Drop(teamGroup);
+    if (art.Empty()) return done();
+    art.MakeGroup(teamGroup);
+    RES.loadGroup(teamGroup, [done = std::move(done)](const std::string&) { done(); });
+}
+
+void CombatResources::Unload() {
+    Drop(teamGroup);
+    Drop(baseGroup);
+}

@@ -1,0 +1,169 @@
+#include "app/controls/app.h"
+#include "app/controls/common/reports.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/baseutil.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/views/combat/combatresources.h"
+#include "app/views/combat/deploydrag.h"
+#include "app/views/combat/uicombat.h"
+#include "base/log.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+enum CombatSource { WarArena = 8, Abyss = 9 };
+enum ZOrder { BOARD, DISPLAY, EFFECTS };
+constexpr double clearSeconds = 0.3;
+constexpr int clearTag = 1;
+constexpr Vec2 boardMiddle{960, 540};
+constexpr const char* viewName = "combat.combatscene";
+
+// A battle over the whole screen, round by round: deployment, fight, who lost; at its end the result.
+class CombatScene final : public ViewBase, public BattleScreen {
+    enum class SceneStatus { NONE, DEPLOY, COMBAT, COMBATEND, RESULT };
+
+    std::shared_ptr<CombatBoard> board;
+    std::optional<DeployDrag> drag;
+    NodePtr m_uiCombatNode;
+    std::shared_ptr<UICombat> m_uiCombat;
+    ViewPtr m_uiCombatResult;
+    SceneStatus m_nSceneStatus = SceneStatus::NONE;
+    bool teamLoadComplete = false;
+
+    void onCreate(CallArgs) override {
+        const Size screen = TheEngine().VisibleSize();
+        const Vec2 middle{screen.width / 2, screen.height / 2};
+        board = New<CombatBoard>();
+        board->SetPosition(middle - boardMiddle);
+        board->events = {.fieldLost = nullptr,
+                         .roundOver = [this] { SwitchSceneStatus(SceneStatus::COMBATEND); },
+                         .battleOver = [this] { SwitchSceneStatus(SceneStatus::RESULT); },
+                         .heroEnters = [this](bool isDefend) { m_uiCombat->PlayHeroSkeleton(isDefend, "skill"); },
+                         .hud = [this] { return m_uiCombat.get(); }};
+        AddChild(board, BOARD);
+        drag.emplace(*board);
+        m_uiCombatNode = New<Node>();
+        AddChild(m_uiCombatNode, DISPLAY);
+        board->fieldAnima->SetPosition(middle);
+        AddChild(board->fieldAnima, EFFECTS);
+        OnExit([] { CombatResources::Unload(); });
+        OnCleanup([this] {
+            if (const FieldPtr field = board->FieldPtr()) {
+                field->Reset();
+                field->AttachWithView(nullptr);
+            }
+        });
+        HoldGuides();
+        if (const FieldPtr field = Combats().field) SetCombatInfo(field);
+    }
+
+    // Guides wait until the door has opened.
+    void HoldGuides() {
+        const auto pause = [](bool on) {
+            if (Hooks().pauseGuide) Hooks().pauseGuide("combatscene", on);
+        };
+        pause(true);
+        OnCleanup([pause] { pause(false); });
+        auto held = std::make_shared<bool>(true);
+        SetFrequenceCall(*this, 0.1, [pause, held] {
+            if (*held && FindSceneView(viewName)) pause(*held = false);
+        });
+    }
+
+    void SetCombatInfo(const FieldPtr& field) {
+        if (!field->CheckValid()) return printError("a battle without a board or armies");
+        CombatResources::LoadBase(*field);
+        board->Show(field);
+        SwitchSceneStatus(SceneStatus::DEPLOY);
+    }
+
+    std::string Music() const override {
+        if (m_uiCombatResult) return m_uiCombatResult->Music();
+        if (!board->Field()) return {};
+        const battle::CombatMapTmpl& map = *board->Field()->m_tMap->m_tConfig;
+        return "audio/music/combat/" + std::to_string(map.bgm >= 0 ? map.bgm : std::max(0, map.bgimage)) + ".mp3";
+    }
+
+    // ---- for the display
+
+    battle::CombatField* Field() const override { return board->Field(); }
+    Vec2 ToBoard(Vec2 world) const override { return board->ToLocal(world); }
+    bool IsDeploying() const override { return m_nSceneStatus == SceneStatus::DEPLOY; }
+    void StartRound() override { SwitchSceneStatus(SceneStatus::COMBAT); }
+
+    // ---- the states
+
+    void SwitchSceneStatus(SceneStatus status) {
+        if (m_nSceneStatus == SceneStatus::DEPLOY) drag->Cancel();
+        if (status == SceneStatus::COMBAT && board->Units().empty()) return;
+        m_nSceneStatus = status;
+        switch (status) {
+            case SceneStatus::DEPLOY: return PrepareDeploy();
+            case SceneStatus::COMBAT: return StartFight();
+            case SceneStatus::COMBATEND:
+                if (!Field()->m_bBattleEnd)
+                    ClearField([this] { m_uiCombat->ShowRoundResult(Tied([this] { SwitchSceneStatus(SceneStatus::DEPLOY); })); });
+                return;
+            case SceneStatus::RESULT: return ClearField([this] { ShowResult(); });
+            case SceneStatus::NONE: return;
+        }
+    }
+
+    void PrepareDeploy() {
+        board->RemoveUnits();
+        drag->SetEnabled(false);
+        Field()->PrepareCombat();
+        board->ShowMarkers(true);
+        if (!m_uiCombat) {
+            m_uiCombat = AppStatic->createViewAs<UICombat>("combat.uicombat", this);
+            m_uiCombatNode->AddChild(m_uiCombat);
+        }
+        teamLoadComplete = false;
+        m_uiCombat->SwitchTo(UICombat::UI_STATUS::DEPLOY, [this] {
+            if (!Field()->m_bSyncRecord && teamLoadComplete) StartRound();
+        });
+        CombatResources::LoadTeams(*Field(), SafeAckFunc(*this, [this] { TeamsLoaded(); }));
+        if (Field()->m_source == WarArena || Field()->m_source == Abyss) m_uiCombat->HideGivingUp();
+    }
+
+    void TeamsLoaded() {
+        if (!Field()) return;
+        board->AddUnits();
+        teamLoadComplete = true;
+        if (Field()->m_bSyncRecord) return drag->SetEnabled(true);
+        if (!m_uiCombat->uiAnimaComplete) return;
+        if (Field()->isCamera) m_uiCombat->OfferReplay([this] { StartRound(); });
+        else StartRound();
+    }
+
+    void StartFight() {
+        m_uiCombat->SwitchTo(UICombat::UI_STATUS::COMBAT);
+        board->ShowMarkers(false);
+        drag->SetEnabled(false);
+        auto waiting = std::make_shared<size_t>(board->Units().size());
+        for (const SoldierSpritePtr& sprite : board->Units())
+            sprite->ShowSkeleton(true, [this, waiting] {
+                if (--*waiting == 0 && Field()) Field()->StartCombat(Field()->m_bSyncRecord);
+            });
+    }
+
+    void ClearField(std::function<void()> done) {
+        board->Clear();
+        StopAction(clearTag);
+        Run(Sequence({Wait(clearSeconds), Call(std::move(done))}), clearTag);
+    }
+
+    void ShowResult() {
+        if (m_uiCombatResult || !Field()) return;
+        m_uiCombat->SetVisible(false);
+        m_uiCombatResult = AppStatic->createView("combat.uicombatresult", this);
+        m_uiCombatNode->AddChild(m_uiCombatResult);
+    }
+};
+
+const ViewClass view{viewName, {.autoLayout = true}, Make<CombatScene>};
+
+}  // namespace

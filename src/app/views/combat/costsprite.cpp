@@ -1,0 +1,204 @@
+#include "app/views/combat/costsprite.h"
+
+#include <cmath>
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/views/combat/starrow.h"
+#include "base/format.h"
+#include "engine/action.h"
+#include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double barFrames = 30;  // that a bar takes for its whole way, about
+constexpr Color damageColor{255, 92, 70}, healColor{124, 232, 128}, ink{22, 26, 36}, white{255, 255, 255};
+
+std::shared_ptr<Text> Outlined(const std::string& text, int size, Color color, Color outline) {
+    auto label = New<Text>(text, size);
+    label->SetTextColor(color);
+    label->SetOutline(outline, 2);
+    return label;
+}
+
+std::shared_ptr<Image> Sign(const std::string& name, float scale, Vec2 place = {}) {
+    auto image = New<Image>("icon/combat/" + name + ".png");
+    image->SetScale(scale);
+    image->SetPosition(place);
+    image->SetCascadeOpacity(true);
+    return image;
+}
+
+}  // namespace
+
+CostSprite::CostSprite() {
+    layout_ = LoadLayout("ui/costbar.csb");
+    AddChild(layout_);
+    count_ = layout_->Find<Text>("lbCount");
+    floating_ = layout_->Find("panel_cost");
+}
+
+void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
+    if (std::exchange(soldier_, &soldier)) return;
+    for (bool isDefend : {false, true}) {
+        const NodePtr side = layout_->Find(isDefend ? "lyDef" : "lyAtk");
+        side->SetVisible(isDefend == soldier.isDefend);
+        if (!side->IsVisible()) continue;
+        front_ = side->Find<LoadingBar>("progress_hp");
+        back_ = side->Find<LoadingBar>("progress_hp2");
+    }
+    running_ = front_;
+    ShowStars(*layout_->Find("ndStar"), soldier.info.star);
+    Reset();
+    SetUpdate([this](double) { Update(); });
+}
+
+void CostSprite::Reset() {
+    if (!soldier_) return;
+    ShowCount(soldier_->count);
+    front_->SetPercent(100);
+    back_->SetPercent(100);
+    step_ = 0;
+    layout_->SetVisible(true);
+}
+
+void CostSprite::ShowCount(double count) {
+    shown_ = count;
+    count_->SetText(std::to_string(static_cast<int64_t>(count)));
+}
+
+void CostSprite::Update() {
+    if (soldier_) MoveBars(soldier_->count, soldier_->hp, soldier_->attributes[battle::ATTR_TYPE::HP]);
+    if (queue_.empty()) return;
+    const auto next = std::move(queue_.front());
+    queue_.pop_front();
+    next();
+}
+
+// The one bar shows at once what is left, the other runs after it: down behind, or up in front.
+void CostSprite::MoveBars(double count, double hp, double wholeHp) {
+    const double target = wholeHp > 0 ? std::clamp(std::ceil(hp * 100 / wholeHp), 0.0, 100.0) : 0;
+    double current = running_->GetPercent();
+    if (shown_ != count) {
+        running_ = count > shown_ ? front_ : back_;
+        current = count > shown_ ? 0 : 100;
+        step_ = 0;
+        ShowCount(count);
+    } else {
+        running_ = current < target ? front_ : back_;
+    }
+    (running_ == front_ ? back_ : front_)->SetPercent(static_cast<float>(target));
+    if (current == target) {
+        step_ = 0;
+    } else {
+        const double way = (target - current) / barFrames;
+        if (step_ == 0) step_ = way > 0 ? std::ceil(way) : std::floor(way);
+        const bool arrives = (target - current) / step_ <= 1;  // also when the target has passed to the other side
+        current = arrives ? target : current + step_;
+        layout_->SetVisible(count > 0 || current > 0);
+    }
+    running_->SetPercent(static_cast<float>(current));
+}
+
+// ---- what rises over the bar
+
+NodePtr CostSprite::NewHolder() {
+    auto holder = New<Node>();
+    holder->SetCascadeOpacity(true);
+    holder->SetTag(FRESH);
+    floating_->AddChild(holder);
+    return holder;
+}
+
+void CostSprite::Rise(Node& holder) {
+    holder.SetOpacity(0);
+    holder.Run(Sequence({MoveTo(0.13, {0, 15}), Wait(0.17), MoveTo(0.67, {0, 30}), RemoveSelf()}));
+    holder.Run(Sequence({FadeIn(0.13), Wait(0.34), FadeOut(0.5)}));
+}
+
+void CostSprite::AddCost(bool critical, bool animate, double delta) {
+    queue_.push_back([this, critical, animate, delta] { PlayHPChange(critical, animate, delta); });
+}
+
+void CostSprite::PlayString(const std::string& text, Kind kind) {
+    queue_.push_back([this, text, kind] { PlayText(text, kind); });
+}
+
+void CostSprite::PlayBubbles(const std::vector<std::string>& texts) {
+    queue_.push_back([this, texts] {
+        const NodePtr holder = NewHolder();
+        for (size_t i = 0; i < texts.size(); ++i) {
+            auto bubble = Sign("speek", 1, {0, static_cast<float>(i) * 30});
+            auto label = Outlined(texts[i], 18, white, ink);
+            label->SetPosition(bubble->GetSize().width / 2, 18);
+            bubble->AddChild(label);
+            holder->AddChild(bubble);
+        }
+        Rise(*holder);
+    });
+}
+
+void CostSprite::PlayText(const std::string& text, Kind kind) {
+    const NodePtr holder = NewHolder();
+    const std::string words = GetDesc(text);
+    if (kind == NAME) {
+        const NodePtr layout = LoadLayout("ui/test.csb");
+        holder->AddChild(layout);
+        layout->Find<Text>("skillName")->SetText(words);
+        if (Timeline* timeline = Timeline::Of(*layout)) timeline->Play("shake");
+        holder->Run(Sequence({Wait(1), RemoveSelf()}));
+        return;
+    }
+    auto sign = Sign(kind == MISS ? "unattack" : "speek", kind == MISS ? 0.8f : 1);
+    auto label = Outlined(words, 24, ink, white);
+    label->SetPosition(sign->GetSize().width / 2, sign->GetSize().height / 2);
+    sign->AddChild(label);
+    holder->AddChild(sign);
+    Rise(*holder);
+}
+
+std::string CostSprite::NumberText(double delta) { return base::Format("%d", static_cast<int64_t>(delta)); }
+
+void CostSprite::PushEarlier() {
+    for (const NodePtr& earlier : floating_->Children())
+        if (earlier->Tag() == FRESH) {
+            earlier->SetTag(PUSHED);
+            earlier->StopAction(PUSH_ACTION);
+            earlier->Run(MoveTo(0.1, {0, 30}), PUSH_ACTION);
+            return;
+        }
+}
+
+// Fallen soldiers under a skull, revived ones under a cross, critical hits in a star.
+void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
+    if (delta == 0) return;
+    PushEarlier();
+    const NodePtr holder = NewHolder();
+    const bool isCritical = critical && delta < 0;
+    auto number = Outlined(NumberText(delta), isCritical ? 32 : 26, delta < 0 ? damageColor : healColor, ink);
+    if (isCritical) {
+        holder->AddChild(Sign("critical", 0.8f));
+        number->SetTextColor(white);
+    } else if (animate) {
+        holder->AddChild(Sign(delta < 0 ? "die" : "heal", 0.7f, {-number->GetSize().width / 2 - 2, 0}));
+        number->SetPosition(12, 0);
+    }
+    holder->AddChild(number);
+    std::erase_if(numbers_, [](const auto& old) { return old.expired(); });
+    numbers_.push_back(holder);
+    Rise(*holder);
+}
+
+void CostSprite::Pause() {
+    for (const auto& weak : numbers_)
+        if (const NodePtr holder = weak.lock()) holder->Pause();
+}
+
+void CostSprite::Resume() {
+    for (const auto& weak : numbers_)
+        if (const NodePtr holder = weak.lock()) holder->Resume();
+}

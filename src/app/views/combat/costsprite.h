@@ -1,0 +1,48 @@
+// The count bar over a unit: its soldiers, the health of the front one, its stars, and texts that rise over it.
+#pragma once
+#include <deque>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "battle/soldier.h"
+#include "engine/loadingbar.h"
+#include "engine/text.h"
+
+class CostSprite final : public engine::Node {
+  public:
+    CostSprite();
+    void initWithParent(const battle::CombatSoldier& soldier);  // once
+    void Leave() { soldier_ = nullptr; }                        // the unit has another figure, or is gone
+
+    // Wait for their turn: one begins in each frame.
+    void AddCost(bool critical, bool animate, double delta);
+    enum Kind { NAME = 0, BUBBLE = 1, MISS = 2 };
+    void PlayString(const std::string& text, Kind kind = NAME);
+    void PlayBubbles(const std::vector<std::string>& texts);  // one over the other
+
+    void PlayHPChange(bool critical, bool animate, double delta);  // at once
+    void Reset();                                                  // all healthy
+    void Pause();                                                  // the numbers
+    void Resume();
+
+    static std::string NumberText(double delta);
+
+  private:
+    enum Tag { FRESH = 1, PUSHED = 3, PUSH_ACTION = 1000 };
+    void Update();
+    void MoveBars(double count, double hp, double wholeHp);
+    void ShowCount(double count);
+    engine::NodePtr NewHolder();
+    static void Rise(engine::Node& holder);
+    void PlayText(const std::string& text, Kind kind);
+    void PushEarlier();
+
+    const battle::CombatSoldier* soldier_ = nullptr;
+    engine::NodePtr layout_, floating_;
+    std::shared_ptr<engine::Text> count_;
+    std::shared_ptr<engine::LoadingBar> front_, back_, running_;
+    double shown_ = 0, step_ = 0;  // step_: percent a frame; 0 at rest
+    std::deque<std::function<void()>> queue_;
+    std::vector<std::weak_ptr<engine::Node>> numbers_;
+};

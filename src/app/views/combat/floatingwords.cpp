@@ -1,0 +1,48 @@
+// Words that rise over heroes and siege weapons, and the tooltip of a skill.
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/views/combat/heropanels.h"
+#include "engine/action.h"
+#include "engine/layout.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+void HeroPanels::FloatHeroMsg(const std::string& text, bool isDefend) { FloatMsg(text, isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg, false); }
+
+void HeroPanels::FloatWeaponMsg(const std::string& text, bool isDefend, int pos) {
+    if (pos >= 1 && pos <= Weapons(isDefend).Count()) FloatMsg(text, *Weapons(isDefend)[pos].ndMsg, true);
+}
+
+void HeroPanels::FloatMsg(const std::string& text, Node& anchor, bool isWeapon) {
+    constexpr float step = 25, highest = 150;
+    for (const NodePtr& earlier : std::vector(anchor.Children())) {
+        const Vec2 place = earlier->Position();
+        if (place.y + step >= highest) earlier->RemoveFromParent();
+        else earlier->SetPosition(place.x, place.y + step);
+    }
+    auto holder = New<Node>();
+    anchor.AddChild(holder);
+    if (!isWeapon) {
+        const NodePtr layout = LoadLayout("ui/test.csb");
+        holder->AddChild(layout);
+        layout->Find<Text>("skillName")->SetText(GetDesc(text));
+        if (Timeline* timeline = Timeline::Of(*layout)) timeline->Play("shake");
+        return;
+    }
+    auto label = New<Text>(GetDesc(text), 20);
+    label->SetTextColor({255, 0, 0});
+    label->SetOutline({255, 255, 255}, 2);
+    label->SetOpacity(51);
+    holder->AddChild(label);
+    label->Run(Sequence({MoveTo(0.13, {0, 15}), Wait(0.17), MoveTo(0.67, {0, 30}), Call([weak = std::weak_ptr(holder)] {
+                             if (const NodePtr done = weak.lock()) done->RemoveFromParent();
+                         })}));
+    label->Run(Sequence({FadeIn(0.13), Wait(0.34), FadeOut(0.5)}));
+}
+
+void OpenSkillHint(const script::Table& skill, double level, bool active, Node& below) {
+    const auto hint = AppStatic->createViewAs<HintBase>("combat.hintskill", skill, level, active);
+    hint->ShowHint(below.ToWorld({below.GetSize().width / 2, 0}), HintSide::Down);
+}

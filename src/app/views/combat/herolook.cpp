@@ -1,0 +1,17 @@
+#include "app/views/combat/herolook.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/views/combat/starrow.h"
+
+void HeroLook::Show(const battle::CombatHero* hero, bool isOut, bool hasWon) {
+    if (cha) cha->SetVisible(isOut);
+    if (winIcon) winIcon->SetVisible(hasWon);
+    if (!hero) return;
+    const script::Table& tmpl = hero->info.tmpl;
+    SetHeroImageQuality(*heroQuality, std::max(1, static_cast<int>(tmpl.Int("quality"))));
+    SetIcon(*nodeIcon, "head/" + std::to_string(tmpl.Int("icon")));
+    ShowStars(*starPanel, hero->info.star);
+    if (labelName) labelName->SetText(GetDesc(tmpl.Text("name")));
+}

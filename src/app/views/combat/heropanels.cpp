@@ -1,0 +1,162 @@
+#include "app/views/combat/heropanels.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "battle/field.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int defaultEffect = 100;
+constexpr int firstSpecialSlot = 9;
+
+std::string EffectName(int effect) { return std::to_string(effect ? effect : defaultEffect); }
+
+// A formula may answer with a number, or with a truth that counts as one.
+double Counted(const script::Value& answer) {
+    return answer.type() == script::Type::Number ? answer.Number() : answer.Truth() ? 1 : 0;
+}
+
+void PlayOn(Node& node, const std::string& effect) {
+    const SkeletonPtr skeleton = NewBattleEffect(effect);
+    skeleton->SetPosition(node.GetSize().width / 2, node.GetSize().height / 2);
+    node.AddChild(skeleton, 1);
+    PlayAndLeave(*skeleton);
+}
+
+}  // namespace
+
+void HeroPanels::ShowTeams() {
+    const battle::CombatField* field = Field();
+    if (!field) return;
+    for (bool isDefend : {false, true}) {
+        const battle::CombatTeam* team = field->GetTeam(isDefend);
+        if (!team) continue;
+        HeroPanel& panel = heroInfo[isDefend ? 2 : 1];
+        panel.Show(team->m_tHero.get());
+        panel.effectCompCount = panel.speEffectCompCount = 0;
+        for (EffectSlot& slot : panel.lyEffect) slot.Root().SetVisible(false);
+        ShowSkills(panel, team->m_tHero.get());
+        ShowHeroFigure(team->m_tHero.get(), isDefend);
+        ShowWeapons(*team, isDefend);
+    }
+}
+
+void HeroPanels::ShowSkills(HeroPanel& panel, const battle::CombatHero* hero) {
+    size_t number = 0;
+    for (SkillSlot& slot : panel.nodeSkill) {
+        const battle::SkillPtr skill = hero && number < hero->skills.size() ? hero->skills[number] : nullptr;
+        ++number;
+        slot.Root().SetVisible(skill != nullptr);
+        if (!skill) continue;
+        SetIcon(*slot.skillIcon, "skill/" + std::to_string(skill->m_tTmpl->icon));
+        SetSpriteQuality(*slot.skillQuality, static_cast<int>(skill->m_tTmpl->table.Int("quality")));
+        slot.touchPanel->OnClick([skill, &slot] { OpenSkillHint(skill->m_tTmpl->table, skill->m_nLevel, false, *slot.touchPanel); });
+    }
+}
+
+// ---- figures
+
+void HeroPanels::Stand(Figure& figure, Node& holder, const std::string& kind, int64_t resid, bool isDefend) {
+    std::string folder = "skeleton/" + kind + "/" + std::to_string(resid);
+    if (!IsSkeletonExist(folder)) folder = "skeleton/" + kind + "/0";
+    if (figure.folder == folder) return;
+    if (figure.skeleton) figure.skeleton->RemoveFromParent();
+    figure.folder = folder;
+    figure.skeleton = NewSkeleton(folder, "soldier");
+    figure.skeleton->SetScale(isDefend ? -1 : 1, 1);
+    figure.skeleton->Play("idle", true);
+    holder.AddChild(figure.skeleton);
+}
+
+void HeroPanels::ShowHeroFigure(const battle::CombatHero* hero, bool isDefend) {
+    Figure& figure = hero_[isDefend];
+    HeroHolder(isDefend).SetVisible(hero != nullptr);
+    if (!hero) return;
+    if (!figure.ring) {
+        figure.ring = NewSkeleton("skeleton/ui/herorings");
+        figure.ring->SetScale(1, 0.36f);
+        HeroHolder(isDefend).AddChild(figure.ring, -1);
+    }
+    figure.ring->Play("quality" + std::to_string(hero->info.tmpl.Int("quality")), true);
+    Stand(figure, HeroHolder(isDefend), "hero", hero->info.tmpl.Int("resid"), isDefend);
+}
+
+void HeroPanels::ShowWeapons(const battle::CombatTeam& team, bool isDefend) {
+    const Members<WeaponSlot>& slots = Weapons(isDefend);
+    for (int pos = 1; pos <= slots.Count(); ++pos) {
+        const bool has = static_cast<size_t>(pos) <= team.m_tWeapons.size();
+        slots[pos].Root().SetVisible(has);
+        if (has)
+            Stand(weapon_[{isDefend, pos}], *slots[pos].ndIcon, "weapon", team.m_tWeapons[static_cast<size_t>(pos) - 1]->info.resid,
+                  isDefend);
+    }
+}
+
+void HeroPanels::PlayHeroSkeleton(bool isDefend, const std::string& animation) {
+    if (hero_[isDefend].skeleton) PlayThenIdle(*hero_[isDefend].skeleton, animation);
+}
+
+void HeroPanels::PlayWeaponSkeleton(bool isDefend, int pos, const std::string& animation) {
+    const auto found = weapon_.find({isDefend, pos});
+    if (found != weapon_.end() && found->second.skeleton) PlayThenIdle(*found->second.skeleton, animation);
+}
+
+void HeroPanels::PlayHeroSkillUseEffect(int effect, bool isDefend, int index) {
+    const auto& slots = heroInfo[isDefend ? 2 : 1].nodeSkill;
+    if (index >= 1 && index <= slots.Count()) PlayOn(slots[index].Root(), EffectName(effect));
+    PlayHeroSkeleton(isDefend, "attack");
+}
+
+void HeroPanels::PlayWeaponSkillUseEffect(int effect, const std::string& animation, bool isDefend, int pos) {
+    if (pos >= 1 && pos <= Weapons(isDefend).Count()) PlayOn(Weapons(isDefend)[pos].Root(), EffectName(effect));
+    PlayWeaponSkeleton(isDefend, pos, animation);
+}
+
+battle::Point HeroPanels::GetHeroSkillInitPos(bool isDefend, int) {
+    return m_sceneCombat->ToBoard(HeroHolder(isDefend).ToWorld({30, 60}));
+}
+
+battle::Point HeroPanels::GetWeaponSkillInitPos(bool isDefend, int pos) {
+    if (pos < 1 || pos > Weapons(isDefend).Count()) return GetHeroSkillInitPos(isDefend, 1);
+    return m_sceneCombat->ToBoard(Weapons(isDefend)[pos].Root().ToWorld({}));
+}
+
+// ---- what strengthens a team
+
+void HeroPanels::PushCombatEffect(const battle::SkillTmpl& tmpl, double level, int speType, bool isDefend) {
+    bool active = false;
+    if (tmpl.hasSoldierMatch && Field() && Field()->GetTeam(isDefend)) {
+        double matched = 0;
+        for (const battle::SoldierPtr& soldier : Field()->GetTeam(isDefend)->m_tSoldiers)
+            matched += Counted(tmpl.soldierMatch.Ask(script::Value(soldier->tmplTable), script::Value(soldier->level), script::Value(soldier->star)));
+        active = tmpl.soldierMatchMax(level) <= matched;
+    }
+    PushCombatIcon(tmpl.table, level, speType > 0, active, isDefend);
+}
+
+void HeroPanels::PushCombatIcon(const script::Table& tmpl, double level, bool special, bool active, bool isDefend,
+                                std::function<void()> click) {
+    HeroPanel& panel = heroInfo[isDefend ? 2 : 1];
+    int& count = special ? panel.speEffectCompCount : panel.effectCompCount;
+    const int number = count + (special ? firstSpecialSlot : 1);
+    if (number > panel.lyEffect.Count()) return;
+    ++count;
+    EffectSlot& slot = panel.lyEffect[number];
+    auto& root = slot.RootAs<Widget>();
+    root.SetVisible(true);
+    SetIcon(*slot.ndIcon, "skill/" + std::to_string(tmpl.Int("icon")));
+    SetSpriteQuality(*slot.imgQuality, static_cast<int>(tmpl.Int("quality")));
+    if (!click) click = [tmpl, level, active, &root] { OpenSkillHint(tmpl, level, active, root); };
+    root.OnClick(std::move(click));
+
+    const SkeletonPtr blink = NewBattleEffect("buffblink");
+    blink->SetScale(0.5f);
+    blink->SetPosition(root.GetSize().width / 2, root.GetSize().height / 2);
+    root.AddChild(blink, 1);
+    PlayAndLeave(*blink, "Effect", [active, &slot] {
+        if (active) SetSkeletonAnima(*slot.ndIcon, "skeleton/ui/combatbuffactive", "Effect");
+    });
+}

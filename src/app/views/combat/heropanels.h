@@ -1,0 +1,71 @@
+// The two heroes of a battle with their skills, siege weapons and whatever strengthens their teams. A display derives
+// from it; its layout needs the members below.
+#pragma once
+#include "app/views/combat/battleeffect.h"
+#include "app/views/combat/battlescreen.h"
+#include "app/views/combat/herolook.h"
+#include "battle/display.h"
+#include "battle/team.h"
+#include "engine/widget.h"
+#include "packages/mvc/viewbase.h"
+
+class HeroPanels : public ViewBase, public battle::BattleHud {
+  public:
+    void PlayHeroSkeleton(bool isDefend, const std::string& animation);  // once, then it stands
+    void PlayWeaponSkeleton(bool isDefend, int pos, const std::string& animation);
+
+    void PushCombatEffect(const battle::SkillTmpl& tmpl, double level, int speType, bool isDefend) override;
+    void PushCombatIcon(const script::Table& tmpl, double level, bool special, bool active, bool isDefend,
+                        std::function<void()> click = nullptr);
+    void FloatHeroMsg(const std::string& text, bool isDefend) override;
+    void FloatWeaponMsg(const std::string& text, bool isDefend, int pos) override;
+    void PlayHeroSkillUseEffect(int effect, bool isDefend, int index) override;
+    void PlayWeaponSkillUseEffect(int effect, const std::string& animation, bool isDefend, int pos) override;
+    battle::Point GetHeroSkillInitPos(bool isDefend, int index) override;
+    battle::Point GetWeaponSkillInitPos(bool isDefend, int pos) override;
+
+  protected:
+    void ShowTeams();  // the current ones; their effects begin anew
+    battle::CombatField* Field() const { return m_sceneCombat ? m_sceneCombat->Field() : nullptr; }
+    engine::Node& HeroHolder(bool isDefend) const { return isDefend ? *ndDefHero : *ndAtkHero; }
+
+    BattleScreen* m_sceneCombat = nullptr;
+
+  private:
+    struct SkillSlot : Scope {
+        Member<engine::Node> skillIcon{*this, "skillIcon"};
+        Member<engine::Image> skillQuality{*this, "skillQuality"};
+        Member<engine::Widget> touchPanel{*this, "touchPanel"};
+    };
+    struct EffectSlot : Scope {
+        Member<engine::Node> ndIcon{*this, "ndIcon"};
+        Member<engine::Image> imgQuality{*this, "imgQuality"};
+    };
+    struct HeroPanel : HeroLook {
+        Members<SkillSlot> nodeSkill{*this, "nodeSkill"};
+        Members<EffectSlot> lyEffect{*this, "lyEffect"};
+        int effectCompCount = 0, speEffectCompCount = 0;
+    };
+    struct WeaponSlot : Scope {
+        Member<engine::Node> ndIcon{*this, "ndIcon"}, ndMsg{*this, "ndMsg"};
+    };
+    struct Figure {
+        std::string folder;
+        SkeletonPtr skeleton, ring;
+    };
+    Members<HeroPanel> heroInfo{*this, "heroInfo"};  // attacker, defender
+    Member<engine::Node> ndAtkHero{*this, "ndAtkHero"}, ndDefHero{*this, "ndDefHero"};
+    Members<WeaponSlot> ndAtkWeapon{*this, "ndAtkWeapon"}, ndDefWeapon{*this, "ndDefWeapon"};
+    Member<engine::Node> ndAtkHeroMsg{*this, "ndAtkHeroMsg"}, ndDefHeroMsg{*this, "ndDefHeroMsg"};
+    Figure hero_[2];
+    std::map<std::pair<bool, int>, Figure> weapon_;  // by side and place
+
+    const Members<WeaponSlot>& Weapons(bool isDefend) const { return isDefend ? ndDefWeapon : ndAtkWeapon; }
+    void ShowSkills(HeroPanel& panel, const battle::CombatHero* hero);
+    void ShowHeroFigure(const battle::CombatHero* hero, bool isDefend);
+    void ShowWeapons(const battle::CombatTeam& team, bool isDefend);
+    static void Stand(Figure& figure, engine::Node& holder, const std::string& kind, int64_t resid, bool isDefend);
+    void FloatMsg(const std::string& text, engine::Node& anchor, bool isWeapon);
+};
+
+void OpenSkillHint(const script::Table& skill, double level, bool active, engine::Node& below);

@@ -1,0 +1,28 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "battle/buff/magicnumber.h"
+#include "engine/richtext.h"
+
+namespace {
+
+class HintSkill final : public HintBase {
+    Member<engine::Text> labelSkillName{*this, "labelSkillName"}, lbActive{*this, "lbActive"};
+    Member<engine::RichText> labelSkillDesc{*this, "labelSkillDesc"};
+
+    void onCreate(CallArgs args) override {  // skill, level, whether the team's soldiers make it count in full
+        const script::Value& skill = args[0];
+        const std::string words = skill["desc"].Text();
+        labelSkillName->SetText(GetDesc(skill["name"].Text()));
+        SetTextQuality(*labelSkillName, static_cast<int>(skill["quality"].Int()));
+        labelSkillDesc->SetVisible(!words.empty());
+        if (!words.empty())
+            labelSkillDesc->SetText(ApplyDesc(GetDesc(words), {{"lv", args[1].Number(1)}, {"magicNum", battle::GetNum(1)}}));
+        lbActive->SetVisible(args[2].Truth());
+    }
+};
+
+const ViewClass view{"combat.hintskill", {.layout = "ui/combat/hint_skill.csb"}, Make<HintSkill>};
+
+}  // namespace

@@ -1,0 +1,38 @@
+#include "app/controls/common/localization.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/views/combat/layoutsize.h"
+#include "base/format.h"
+#include "engine/action.h"
+#include "engine/timeline.h"
+#include "packages/mvc/viewbase.h"
+
+namespace {
+
+// A reward of a battle. It appears after a delay, so that a row of them comes one by one.
+class NodeResultDrop final : public ViewBase {
+    Member<engine::Node> nodeIcon{*this, "nodeIcon"};
+    Member<engine::Text> labelName{*this, "labelName"}, labelAmount{*this, "labelAmount"};
+
+    void onCreate(CallArgs args) override {  // the reward, seconds
+        const Drop drop(args[0].AsTable());
+        const bool isCurrency = drop.type == DROP_TYPE::Currency;
+        if (isCurrency) {
+            Drops().SetDrop(drop, {.icon = &*nodeIcon});
+            labelName->SetText(GetDesc("{1}", drop.amount));
+        } else {
+            Drops().SetDrop(drop, {.icon = &*nodeIcon, .amount = &*labelAmount, .name = &*labelName});
+        }
+        if (isCurrency) labelAmount->SetVisible(false);
+        engine::Timeline& timeline = *engine::Timeline::Of(*getResourceNode());
+        getResourceNode()->SetVisible(false);
+        Run(engine::Sequence({engine::Wait(args[1].Number()), engine::Call([this, &timeline] {
+                                  getResourceNode()->SetVisible(true);
+                                  timeline.Play("show");
+                              })}));
+        TakeLayoutSize(*this);
+    }
+};
+
+const ViewClass view{"combat.noderesultdrop", {.layout = "ui/combat/node_result_drop.csb"}, Make<NodeResultDrop>};
+
+}  // namespace

@@ -1,0 +1,62 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/combat/layoutsize.h"
+#include "app/views/combat/starrow.h"
+#include "engine/loadingbar.h"
+#include "engine/timeline.h"
+
+namespace {
+
+// What a hero learned from a battle; the bar of its level fills.
+class NodeResultHero final : public ViewBase {
+    Member<engine::Image> heroQuality{*this, "heroQuality"};
+    Member<engine::Node> nodeIcon{*this, "nodeIcon"}, starPanel{*this, "starPanel"};
+    Member<engine::Text> labelLevel{*this, "labelLevel"}, labelExp{*this, "labelExp"};
+    Member<engine::LoadingBar> loadingbarExp{*this, "loadingbarExp"};
+    float target = 0, shown = 0;
+
+    void onCreate(CallArgs args) override {  // the hero's record, the experience gained
+        const RecordPtr hero = args[0].As<Record>();
+        const script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+        const int64_t quality = tmpl.Int("quality");
+        const std::string icon = std::to_string(tmpl.Int("icon")), portrait = "skeleton/herohead/b" + icon;
+        SetHeroImageQuality(*heroQuality, std::max(1, static_cast<int>(quality)));
+        if (IsSkeletonExist(portrait)) {
+            if (auto* clip = CreateClipping(*nodeIcon, "clipping/herohead")) {
+                auto holder = engine::New<engine::Node>();
+                clip->AddChild(holder);
+                SetSkeletonAnima(*holder, portrait, "idle");
+            }
+        } else {
+            SetIcon(*nodeIcon, "head/" + icon, {.async = false});
+        }
+        ShowStars(*starPanel, hero->Number("star"));
+        SetLocalString(*labelLevel, hero->Int("level"));
+        SetLocalString(*labelExp, args[1].Number());
+        const double whole = Heroes().GetLevelMaxExp(quality, hero->Int("level")).Number();
+        target = whole > 0 ? static_cast<float>(hero->Number("exp") / whole * 100) : 0;
+        loadingbarExp->SetVisible(false);
+        engine::Timeline& timeline = *engine::Timeline::Of(*getResourceNode());
+        timeline.OnEvent([this](const std::string& event) {
+            if (event == "showProgress") SetUpdate([this](double) { Fill(); });
+        });
+        timeline.Play("show");
+        TakeLayoutSize(*this);
+    }
+
+    void Fill() {
+        constexpr float frames = 25, least = 16;  // percent: a sliced bar can't be narrower
+        if (shown >= target) return ClearUpdate();
+        shown = std::min(shown + target / frames, target);
+        loadingbarExp->SetVisible(true);
+        loadingbarExp->SetPercent(std::max(shown, least));
+    }
+};
+
+const ViewClass view{"combat.noderesulthero", {.layout = "ui/combat/node_result_hero.csb"}, Make<NodeResultHero>};
+
+}  // namespace

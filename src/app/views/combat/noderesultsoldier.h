@@ -1,0 +1,41 @@
+// What the teams at one place of the two armies lost.
+#pragma once
+#include <optional>
+
+#include "app/views/combat/herolook.h"
+#include "battle/team.h"
+#include "packages/mvc/viewbase.h"
+
+class NodeResultSoldier final : public ViewBase {
+  public:
+    struct Round {
+        const battle::CombatTeam *attacker, *defender;  // either may be missing
+        std::optional<bool> isAttacker;                 // whether the player owns the one or the other
+        double protectRate = 0, protect = 0;
+        int result = 0;  // 1 the attacker won, 2 the defender, 3 time ran out; 0 isn't shown
+    };
+    void Show(const Round& round);
+
+  private:
+    struct Cell : Scope {
+        Member<engine::Node> nodeIcon{*this, "nodeIcon"}, soldierStar{*this, "soldierStar"};
+        Member<engine::Text> labelCount{*this, "labelCount"}, soldierLevel{*this, "soldierLevel"};
+    };
+    struct Side : HeroLook {
+        Members<Cell> nodeSoldier{*this, "nodeSoldier"};
+        Member<engine::Node> lyHero{*this, "lyHero"};
+        Member<engine::Text> heroLevel{*this, "heroLevel"};
+    };
+    struct Saved : Scope {
+        Member<engine::Node> ndIcon{*this, "ndIcon"};
+        Member<engine::Text> lbAmt{*this, "lbAmt"};
+    };
+    Members<Side> nodeTeam{*this, "nodeTeam"};
+    Members<engine::Node> batresult{*this, "batresult"};
+    Members<Saved> churchSoldier{*this, "churchSoldier"};
+    Member<engine::Node> nodeChurch{*this, "nodeChurch"};
+    Member<engine::Text> labelChurch{*this, "labelChurch"};
+
+    static void ShowSide(Side& side, const battle::CombatTeam* team);
+    void ShowSaved(const battle::CombatTeam& team, const Round& round);
+};

@@ -1,0 +1,26 @@
+#include "app/views/combat/projectilesprite.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/views/combat/battleeffect.h"
+#include "base/files.h"
+#include "base/log.h"
+
+ProjectileSprite::ProjectileSprite(int resid) {
+    const std::string path = "projectile/" + std::to_string(resid);
+    if (base::TheFiles().Exists(path + ".png")) {
+        auto picture = engine::New<engine::Node>();
+        AddChild(picture);
+        SetIcon(*picture, path + ".png", {.ext = "", .exact = true});
+    } else if (IsSkeletonExist(path)) {
+        const SkeletonPtr skeleton = NewSkeleton(path);
+        skeleton->Play("effect", true);
+        AddChild(skeleton);
+    } else {
+        printError("can't find resource for projectile %.1f", static_cast<double>(resid));
+    }
+}
+
+void HoldTree(engine::Node& node, bool held) {
+    held ? node.Pause() : node.Resume();
+    for (const engine::NodePtr& child : node.Children()) HoldTree(*child, held);
+}

@@ -1,0 +1,10 @@
+// What flies over the board: a picture or a looping skeleton.
+#pragma once
+#include "engine/node.h"
+
+class ProjectileSprite final : public engine::Node {
+  public:
+    explicit ProjectileSprite(int resid);
+};
+
+void HoldTree(engine::Node& node, bool held);  // pauses or resumes it and all below it

@@ -1,0 +1,56 @@
+// The card that stands for a unit without a figure: its head, count, level and stars.
+#include "app/controls/component/viewutil.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/screens.h"
+#include "app/views/combat/soldiersprite.h"
+#include "app/views/combat/starrow.h"
+#include "battle/field.h"
+#include "engine/clipping.h"
+#include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+void SoldierSprite::MakeCard() {
+    m_nodeIcon = LoadLayout(rightSide_ ? "ui/combat/soldiersprite_right.csb" : "ui/combat/soldiersprite.csb");
+    m_nodeIcon->SetCascadeOpacity(true);
+    AddChild(m_nodeIcon);
+    auto clip = New<ClippingNode>(New<Image>("uicombat/bg_grey.png"));
+    clip->SetCascadeOpacity(true);
+    clip->SetName("ndClip");
+    if (resId > 0) clip->AddChild(New<Image>("icon/head/" + std::to_string(resId) + ".png"));
+    m_nodeIcon->Find("ndIcon")->AddChild(clip);
+    ListenForHint();
+}
+
+void SoldierSprite::FillCard() {
+    const auto text = [this](const char* name) { return m_nodeIcon->Find<Text>(name).get(); };
+    SetLocalString(*text("lbCount"), m_tSoldier->count);
+    Soldiers().SetSoldierLevelTag(m_tSoldier->tmplid, static_cast<int64_t>(m_tSoldier->info.level),
+                                  {text("lbLevel"), text("lbSubLevel")});
+    ShowStars(*m_nodeIcon->Find("ndStar"), m_tSoldier->info.star);
+}
+
+// A tap on the unit's tile tells what it is.
+void SoldierSprite::ListenForHint() {
+    constexpr float farthest = 5;
+    TouchListener listener;
+    listener.swallow = false;
+    listener.began = [this](const Touch& touch) {
+        if (m_nStatus != STATUS::ICON || !m_tSoldier || !m_tSoldier->tile || !Parent()) return false;
+        const battle::CombatMap& map = *m_tSoldier->field->m_tMap;
+        return battle::pixel_to_hex(map.m_Layout, Parent()->ToLocal(touch.position)) == m_tSoldier->tile->m_tCoord;
+    };
+    listener.ended = [this](const Touch& touch) {
+        if (!m_tSoldier || touch.position.Distance(touch.start) > farthest) return false;
+        const script::Table record = script::Table::New(
+            {{"tmplId", m_tSoldier->tmplid}, {"level", m_tSoldier->info.level}, {"star", m_tSoldier->info.star}});
+        const NodePtr card = m_nodeIcon->Find("imgBg");
+        const float side = m_tSoldier->isDefend ? 0 : 1;
+        ShowHint("hint.hintsoldier", {record, m_tSoldier->info.isMonster},
+                 card->ToWorld({card->GetSize().width * side, card->GetSize().height / 2}), false);
+        return false;
+    };
+    ListenTouch(std::move(listener));
+}

@@ -1,0 +1,184 @@
+#include "app/views/combat/soldiersprite.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "base/log.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int blinkTag = 123, hitTag = 124;
+constexpr double slideSeconds = 1 / 6.0;
+
+Vec2 BoneOf(const SkeletonPtr& skeleton, const std::string& bone) { return skeleton ? skeleton->BonePosition(bone) : Vec2(); }
+
+}  // namespace
+
+SoldierSprite::SoldierSprite(int resid, bool rightSide) : resId(resid), rightSide_(rightSide) {
+    SetCascadeOpacity(true);
+    foot_ = New<Image>(rightSide ? "uicombat/foot_def.png" : "uicombat/foot_atk.png");
+    AddChild(foot_);
+    m_nodeSkeleton = New<Node>();
+    m_nodeSkeleton->SetCascadeOpacity(true);
+    m_nodeSkeleton->SetVisible(false);
+    AddChild(m_nodeSkeleton);
+    m_nodeEffect = New<Node>();
+    AddChild(m_nodeEffect, 1);
+    m_sprCost = New<CostSprite>();
+    m_sprCost->SetVisible(false);
+    AddChild(m_sprCost);
+    const std::string folder = "skeleton/soldier/" + std::to_string(resid);
+    if (resid > 0 && IsSkeletonExist(folder)) {
+        m_skeletonAnima = NewSkeleton(folder, "soldier");
+        m_nodeSkeleton->AddChild(m_skeletonAnima);
+        m_sprCost->SetPosition(m_skeletonAnima->BonePosition("anchor_hpbar"));
+        ShowSkeleton(false);
+    } else {
+        MakeCard();
+    }
+    OnCleanup([this] { Leave(); });
+}
+
+SoldierSprite::~SoldierSprite() { Leave(); }
+
+void SoldierSprite::Join(battle::CombatSoldier& soldier) {
+    m_tSoldier = &soldier;
+    m_sprCost->initWithParent(soldier);
+    soldier.AttachWithView(*this);
+}
+
+void SoldierSprite::Leave() {
+    if (m_tSoldier && m_tSoldier->m_sprSoldier == this) m_tSoldier->DetachView();
+    m_tSoldier = nullptr;
+    m_sprCost->Leave();
+}
+
+void SoldierSprite::Reset() {
+    if (m_skeletonAnima) m_skeletonAnima->Play("idle", true);
+    if (m_nodeIcon && m_tSoldier) FillCard();
+    m_sprCost->Reset();
+}
+
+void SoldierSprite::SetPosition(battle::Point point, bool animated) {
+    if (!animated) return Node::SetPosition(point);
+    Run(Sequence({MoveTo(slideSeconds, point), Call([this] {
+                      if (onSlid) onSlid();
+                  })}));
+}
+
+void SoldierSprite::SetDirection(double dx) {
+    const float side = dx > 0 ? 1 : -1;
+    m_nodeEffect->SetScale(side, 1);
+    m_nodeSkeleton->SetScale(side, 1);
+    if (m_nodeIcon) m_nodeIcon->Find("ndIcon")->SetScale(side, 1);
+}
+
+void SoldierSprite::PlayAnimation(const std::string& name, bool loop, double speed) {
+    if (!m_skeletonAnima) return;
+    m_skeletonAnima->SetTimeScale(speed * m_nTimeScale);
+    m_skeletonAnima->Play(name, loop);
+}
+
+void SoldierSprite::PlayString(const std::string& text, TextStyle style) {
+    m_sprCost->PlayString(text, style == TextStyle::MISS ? CostSprite::MISS : CostSprite::NAME);
+}
+
+void SoldierSprite::AddCost(bool critical, double change) {
+    m_sprCost->AddCost(critical, true, change);
+    if (change >= 0 || !m_skeletonAnima) return;
+    m_skeletonAnima->StopAction(hitTag);
+    m_skeletonAnima->SetTint({255, 110, 90});
+    m_skeletonAnima->Run(TintTo(0.25, {255, 255, 255}), hitTag);
+}
+
+void SoldierSprite::ShowCount(bool shown) {
+    m_sprCost->SetVisible(shown);
+    foot_->SetVisible(shown);
+}
+
+// ---- effects
+
+SkeletonPtr SoldierSprite::AddEffect(const std::string& effect, int anchor) {
+    SkeletonPtr skeleton = NewBattleEffect(effect);
+    skeleton->SetPosition(BoneOf(m_skeletonAnima, "anchor_effect_" + std::to_string(anchor)));
+    skeleton->SetTimeScale(m_nTimeScale);
+    m_nodeEffect->AddChild(skeleton);
+    return skeleton;
+}
+
+void SoldierSprite::PlayEffect(const std::string& effect, int anchor) { PlayAndLeave(*AddEffect(effect, anchor)); }
+
+void SoldierSprite::PlayLoopEffect(int effect, int anchor, int key) {
+    LoopEffect& entry = m_tLoopEffect[effect];
+    if (!entry.skeleton) {
+        entry.skeleton = AddEffect(std::to_string(effect), anchor);
+        entry.skeleton->Play("Effect", true);
+    }
+    entry.keys.insert(key);
+}
+
+void SoldierSprite::StopLoopEffect(int effect, int key) {
+    const auto entry = m_tLoopEffect.find(effect);
+    if (entry == m_tLoopEffect.end()) return;
+    entry->second.keys.erase(key);
+    if (!entry->second.keys.empty()) return;
+    entry->second.skeleton->RemoveFromParent();
+    m_tLoopEffect.erase(entry);
+}
+
+void SoldierSprite::SetTimeScale(double scale) {
+    const double factor = scale / m_nTimeScale;
+    m_nTimeScale = scale;
+    if (m_skeletonAnima) m_skeletonAnima->SetTimeScale(m_skeletonAnima->TimeScale() * factor);
+    for (const NodePtr& effect : m_nodeEffect->Children()) {
+        auto& skeleton = static_cast<Skeleton&>(*effect);
+        skeleton.SetTimeScale(skeleton.TimeScale() * factor);
+    }
+}
+
+void SoldierSprite::SetHeld(bool held) {
+    const auto hold = [held](Node& node) { held ? node.Pause() : node.Resume(); };
+    if (m_skeletonAnima) hold(*m_skeletonAnima);
+    for (const NodePtr& effect : m_nodeEffect->Children()) hold(*effect);
+    held ? m_sprCost->Pause() : m_sprCost->Resume();
+}
+void SoldierSprite::Pause() { SetHeld(true); }
+void SoldierSprite::Resume() { SetHeld(false); }
+
+// ---- from card to skeleton
+
+void SoldierSprite::ShowAsSummon() {
+    ShowSkeleton(false);
+    SetOpacity(160);
+}
+
+void SoldierSprite::ShowSkeleton(bool fades, std::function<void()> shown) {
+    const bool isShown = std::exchange(m_nStatus, STATUS::SKELETON) == STATUS::SKELETON;
+    const auto tell = Call([shown = std::move(shown)] {
+        if (shown) shown();
+    });
+    if (!fades) {
+        if (m_nodeIcon) m_nodeIcon->SetVisible(false);
+        m_nodeSkeleton->SetVisible(true);
+        m_sprCost->SetVisible(true);
+        return;
+    }
+    if (isShown) return Run(tell);
+    m_nodeIcon->SetOpacity(255);
+    m_nodeIcon->Run(Sequence({FadeOut(0.5), Hide()}));
+    m_nodeSkeleton->SetOpacity(0);
+    m_nodeSkeleton->Run(Sequence({Show(), Wait(0.5), FadeIn(0.5)}));
+    Run(Sequence({Wait(0.3), Call([this] { PlayEffect("combatappear", 1); }), Wait(0.7),
+                  Call([this] { m_sprCost->SetVisible(true); }), tell}));
+}
+
+void SoldierSprite::StartBlink() {
+    if (m_nodeIcon) m_nodeIcon->Run(Forever(Sequence({FadeTo(0.5, 128), Wait(0.2), FadeTo(0.5, 255), Wait(0.2)})), blinkTag);
+}
+
+void SoldierSprite::StopBlink() {
+    if (!m_nodeIcon) return;
+    m_nodeIcon->StopAction(blinkTag);
+    m_nodeIcon->SetOpacity(255);
+}

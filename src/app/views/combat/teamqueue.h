@@ -1,0 +1,32 @@
+// The teams of one side that still fight, from the front. When the order changes they walk to their new places.
+#pragma once
+#include <vector>
+
+#include "app/views/combat/herolook.h"
+#include "battle/army.h"
+#include "battle/combatenum.h"
+
+struct TeamQueue : Scope {
+    struct Head : HeroLook {
+        const battle::CombatTeam* team = nullptr;
+        int slot = -1;
+    };
+    Members<Head> nodeHead{*this, "nodeHead"};
+
+    void Show(const battle::CombatArmy& army, battle::RULES rules);  // at once
+    void Rearrange(const battle::CombatArmy& army, battle::RULES rules);
+    static constexpr double seconds = 0.75;
+
+  private:
+    struct Place {
+        engine::Vec2 position;
+        float scale;
+    };
+    void Remember();
+    void Fill(Head& head, const battle::CombatTeam& team) const;
+    void Move(Head& head, const battle::CombatTeam* to, int slot);
+
+    std::vector<Place> slots_;   // of the layout
+    std::vector<Head*> order_;
+    battle::RULES rules_{};
+};

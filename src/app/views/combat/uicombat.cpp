@@ -1,0 +1,215 @@
+#include "app/views/combat/uicombat.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localconfig.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/support/records.h"
+#include "battle/buff/effect.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* speedSetting = "combatTimeScale";
+constexpr int fastest = 4, fastestFromLevel = 8;
+
+}  // namespace
+
+void UICombat::onCreate(CallArgs args) {  // the battle's screen
+    m_sceneCombat = dynamic_cast<BattleScreen*>(args[0].As<Node>().get());
+    SetSkeletonAnima(*ndStartAnima, "skeleton/ui/combatstart", "Effect");
+    btnStart->OnClick([this] {
+        if (m_sceneCombat->IsDeploying()) m_sceneCombat->StartRound();
+    });
+    btnGiveup->OnClick([this] { GiveUp(); });
+    btnSpeed->OnClick([this] { ChangeSpeed(); });
+    btnSkip->OnClick([this] { Pause(); });
+    for (RoundHead& head : roundResHead) head.Root().SetCascadeOpacity(true);
+    if (battle::CombatField* field = Field()) {
+        if (const script::Value saved = ClientConfig.GetConfig(speedSetting); saved.Number() > 0) field->SetTimeScale(saved.Number());
+        labelRound->SetVisible(field->m_tDefArmy && field->m_tDefArmy->totalCount() > 1);
+    }
+    ShowSpeed();
+    Tick();
+    SetFrequenceCall(*this, 1, [this] { Tick(); });
+    Update();
+}
+
+void UICombat::Update() {
+    const battle::CombatField* field = Field();
+    if (!field || !field->m_tAtkArmy || !field->m_tDefArmy) return;
+    HintBase::CloseHint();
+    lyDeployDown->SetVisible(field->m_bSyncRecord);
+    nodeHero[1].Show(*field->m_tAtkArmy, field->m_rules);
+    nodeHero[2].Show(*field->m_tDefArmy, field->m_rules);
+    ShowTeams();
+    ShowWinTimes();
+}
+
+void UICombat::ShowWinTimes() {
+    const battle::CombatField& field = *Field();
+    for (const bool isDefend : {false, true}) {
+        Node& holder = HeroHolder(isDefend);
+        holder.Find("winTimesBg")->SetVisible(field.m_rules == battle::RULES::BO3);
+        holder.Find<Text>("winTimesText")->SetText(std::to_string((isDefend ? field.m_tDefArmy : field.m_tAtkArmy)->GetWinTimes()));
+    }
+}
+
+// ---- controls
+
+void UICombat::GiveUp() {
+    battle::CombatField* field = Field();
+    if (field && field->m_nFieldStatus == battle::FIELD_STATUS::IDLE) field->BattleEnd(true);
+}
+
+void UICombat::ChangeSpeed() {
+    battle::CombatField* field = Field();
+    if (!field) return;
+    int next = static_cast<int>(field->m_nTimeScale) * 2;
+    if (next > fastest) next = 1;
+    const RecordPtr player = OneRecord("player");
+    if (next == fastest && (!player || player->Int("level") < fastestFromLevel)) {
+        next = 1;
+        ::FloatMsg("玩家到8级可开启4倍加速", false);
+    }
+    field->SetTimeScale(next);
+    ClientConfig.SetConfig(speedSetting, next);
+    ShowSpeed();
+}
+
+void UICombat::ShowSpeed() {
+    const int scale = Field() ? static_cast<int>(Field()->m_nTimeScale) : 1;
+    sprSpeed->SetPicture("uicombat/btn_play_" + std::to_string(scale) + ".png");
+}
+
+void UICombat::Pause() {
+    battle::CombatField* field = Field();
+    if (pausePopup || !field || field->m_nFieldStatus != battle::FIELD_STATUS::COMBAT) return;
+    field->Pause();
+    pausePopup = AppStatic->createView("base.view.uiemptyview", "ui/combat/combat_pause.csb");
+    const Size screen = TheEngine().VisibleSize();
+    pausePopup->SetPosition(ToLocal({screen.width / 2, screen.height / 2}));
+    AddChild(pausePopup, 10);
+    const auto button = [this](const char* name) { return std::dynamic_pointer_cast<Widget>(pausePopup->Bound(name)); };
+    button("btnContinue")->OnClick([this] {
+        if (!pausePopup) return;
+        if (Field()) Field()->Resume();
+        std::exchange(pausePopup, nullptr)->RemoveFromParent();
+    });
+    button("btnRestart")->OnClick([this] { RestartBattle(Field()); });
+}
+
+void RestartBattle(battle::CombatField* field) {
+    if (!field) return;
+    field->Resume();
+    field->ReStart(!field->m_bSyncRecord);
+    if (field->m_bSyncRecord) {
+        field->m_nResult = battle::RESULT::NONE;
+        Combats().BattleEnd(std::function<void()>{});
+    }
+    AppStatic->enterScene("combat.combatscene");
+}
+
+void UICombat::HideGivingUp() {
+    btnGiveup->SetVisible(false);
+    btnSkip->SetVisible(false);
+}
+
+void UICombat::OfferReplay(std::function<void()> start) {
+    lyDeployDown->SetVisible(true);
+    btnGiveup->SetVisible(true);
+    deployright->SetVisible(true);
+    startright->SetVisible(false);
+    btnContinue->OnClick([this, start = std::move(start)] {
+        lyDeployDown->SetVisible(false);
+        start();
+    });
+}
+
+// ---- the clock
+
+void UICombat::Tick() {
+    const battle::CombatField* field = Field();
+    if (!field) return;
+    const double left = std::max(0.0, std::ceil(field->m_fMaxTime - field->m_fCombatLogicTime));
+    labelTime->SetText(FormatTime("%.2mm : %.2ss", static_cast<int64_t>(left)));
+    SetLocalString(*labelRound, field->m_nCurRound);
+    checkDmgStatus();
+}
+
+void UICombat::checkDmgStatus() {
+    const battle::CombatField* field = Field();
+    if (!field || !field->IsHaveTimeOut()) return;
+    const battle::CombatHero* hero = field->GetTeamHero(false);
+    const battle::EffectPtr effect = hero ? hero->GetBuff(battle::TIMEOUT_BUFF::EFFECT_BUFF) : nullptr;
+    const auto level = effect ? static_cast<int64_t>(effect->m_nLevel) : 0;
+    if (level <= 0) {
+        if (escalation) std::exchange(escalation, nullptr)->RemoveFromParent();
+        shownDamage = 0;
+        return;
+    }
+    if (!escalation) {
+        escalation = AppStatic->createView("base.view.uiemptyview", "ui/uicombattiny_animation.csb");
+        const Size screen = TheEngine().VisibleSize();
+        escalation->SetPosition(screen.width / 2, screen.height / 2);
+        AddChild(escalation);
+        SetSimpleSkeleton(*escalation->Bound("ndUnderAttack"), "skeleton/ui/underattack")->Play("animation", true);
+    }
+    if (std::exchange(shownDamage, level) != level)
+        Timeline::Of(*escalation->getResourceNode())->Play("dmg" + std::to_string(level));
+}
+
+// ---- between rounds
+
+bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
+    uiAnimaComplete = true;
+    if (std::exchange(status, to) == to) return false;
+    if (to == UI_STATUS::COMBAT) {
+        Timeline::Of(*getResourceNode())->Play("tocombat");
+        return true;
+    }
+    for (RoundHead& head : roundResHead)
+        head.Root().Run(Sequence({FadeOut(TeamQueue::seconds), Hide(), FadeTo(0, 255)}));
+    uiAnimaComplete = false;
+    const battle::CombatField& field = *Field();
+    nodeHero[1].Rearrange(*field.m_tAtkArmy, field.m_rules);
+    nodeHero[2].Rearrange(*field.m_tDefArmy, field.m_rules);
+    Run(Sequence({Wait(TeamQueue::seconds), Call([this, done = std::move(done)] {
+                      Update();
+                      uiAnimaComplete = true;
+                      if (done) done();
+                  })}));
+    return true;
+}
+
+void UICombat::ShowRoundResult(std::function<void()> done) {
+    const battle::CombatField& field = *Field();
+    const battle::CombatTeam* teams[] = {field.m_tAtkArmy->m_lastTeam.get(), field.m_tDefArmy->m_lastTeam.get()};
+    for (int side : {1, 2}) {
+        const battle::CombatTeam* team = teams[side - 1];
+        roundResHead[side].Root().SetVisible(team != nullptr);
+        if (team) roundResHead[side].Show(team->m_tHero.get(), team->isOut);
+    }
+    const bool atkOut = teams[0] && teams[0]->isOut, defOut = teams[1] && teams[1]->isOut;
+    ndSprResult->SetVisible(atkOut != defOut);
+    sprResult->SetScale(atkOut ? -1 : 1, 1);
+    Timeline& timeline = *Timeline::Of(*getResourceNode());
+    timeline.OnEvent([done = std::move(done)](const std::string& event) {
+        if (event == "onDeployEnd" && done) done();
+    });
+    timeline.Play("todeploy");
+}
+
+namespace {
+const ViewClass view{"combat.uicombat", {.layout = "ui/uicombat.csb", .autoLayout = true}, Make<UICombat>};
+}
