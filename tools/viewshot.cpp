@@ -1,8 +1,6 @@
 // viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]: a picture of a view on the development world, without a window.
 // SHOT_LANGUAGE=en shows it in English.
-//
-// Arguments: numbers, texts, "true", "nil"; "@" is the scene (the parent that popups ask for); "{...}" a table; "hero:5" the record of
-// that dataId, "hero:" the first one.
+// Without arguments the view's example is opened (viewexamples.h, which also tells how arguments are written).
 #include <thread>
 
 #include "app/controls/app.h"
@@ -10,8 +8,6 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
-#include "app/models/playerdata/playerdatamgr.h"
-#include "app/models/support/records.h"
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -22,7 +18,7 @@
 #include "engine/palette.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
-#include "script/script.h"
+#include "tools/viewexamples.h"
 
 using namespace engine;
 
@@ -38,20 +34,6 @@ bool RunUntil(const std::function<bool()>& holds, double seconds) {
     return holds();
 }
 
-script::Value ReadArgument(const std::string& text) {
-    if (text == "@") return TheEngine().RunningScene()->Self();
-    if (text.starts_with('{') || text == "nil" || text == "true" || text == "false") return script::ReadLiteral(text);
-    char* end = nullptr;
-    double number = std::strtod(text.c_str(), &end);
-    if (!text.empty() && !*end) return number;
-    size_t colon = text.find(':');
-    if (colon == std::string::npos) return text;
-    std::string tag = text.substr(0, colon), id = text.substr(colon + 1);
-    RecordPtr record = id.empty() ? OneRecord(tag.c_str()) : GetRecord(tag.c_str(), std::atoll(id.c_str()));
-    if (!record) throw std::runtime_error("the world has no record " + text);
-    return record;
-}
-
 void LogIn(const dev::Server& server) {
     auto& login = GetManager<LoginManager>();
     login.Connect("127.0.0.1", server.Port());
@@ -60,13 +42,11 @@ void LogIn(const dev::Server& server) {
         throw std::runtime_error("the login didn't come to an end");
 }
 
-void Show(const std::string& name, const std::vector<std::string>& arguments) {
+void Show(const std::string& name, const std::string& arguments) {
     auto scene = New<Scene>("shot");
     scene->AddChild(New<ColorLayer>(PaletteColor("slate"), scene->GetSize() * 2));
     TheEngine().RunScene(scene);
-    ViewArgs values;
-    for (const std::string& argument : arguments) values.push_back(ReadArgument(argument));
-    ViewPtr view = AppStatic->MakeView(name, values);
+    ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
     if (!view->Parent()) {
         if (!view->GetClass().autoLayout) view->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
         scene->AddChild(view);
@@ -97,7 +77,12 @@ int main(int count, char** arguments) {
         TheEngine().SetScreen({static_cast<float>(width), static_cast<float>(height)});
         LogIn(server);
         int errors = base::ErrorCount();
-        Show(arguments[1], {arguments + next, arguments + count});
+        std::string words;
+        for (int i = next; i < count; ++i) words += std::string(arguments[i]) + " ";
+        auto examples = ViewExamples();
+        auto example = examples.find(arguments[1]);
+        if (words.empty() && example != examples.end()) words = example->second;
+        Show(arguments[1], words);
         SaveShot(arguments[2], TheEngine().ScreenPixels());
         base::Files::RemovePath(base::TheFiles().WritablePath());
         return base::ErrorCount() > errors ? 1 : 0;

@@ -64,6 +64,8 @@ Value Value::operator[](std::string_view name) const {
     return object ? object->ScriptGet(name) : Value();
 }
 
+void Value::WrongKind() const { throw Error(std::string("another kind of object is expected, not ") + TypeName(type_)); }
+
 Table Value::AsTable() const {
     return type_ == Type::Table ? Table(std::static_pointer_cast<const Ref>(box_)) : Table();
 }

@@ -71,8 +71,14 @@ class Value {
     Function AsFunction() const;
     ObjectPtr AsObject() const;
     template <class T>
-    std::shared_ptr<T> As() const {
+    std::shared_ptr<T> As() const {  // null for anything else
         return std::dynamic_pointer_cast<T>(AsObject());
+    }
+    template <class T>
+    T& Need() const {  // throws for anything else
+        auto object = As<T>();
+        if (!object) WrongKind();
+        return *object;
     }
 
     // A field of a table or an object; nil when there is none, or when the value is neither.
@@ -83,6 +89,7 @@ class Value {
     bool operator==(const Value& other) const;
 
   private:
+    [[noreturn]] void WrongKind() const;
     friend class Stack;
     friend class Table;
     friend class Function;

@@ -28,7 +28,7 @@ class UIBagGet final : public ViewBase {
                     .largeRows = args[6].Int() == 2});
         auto close = [this] { Close(); };
         btClose->OnClick(close);
-        OpenSecondaryView(*args[0].As<Node>(), *this, {.onTouchOutside = close, .anyTouch = true});
+        OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = close, .anyTouch = true});
         CallLater(Tied(close), LogicGlobalDef.Number("Client_UIBagGet_CloseTime"));
     }
 

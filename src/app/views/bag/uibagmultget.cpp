@@ -37,7 +37,7 @@ class UIBagMultGet final : public ViewBase {
             ndGrp->AddChild(row);
         }
         auto close = [this] { Close(); };
-        OpenSecondaryView(*args[0].As<Node>(), *this, {.onTouchOutside = close, .anyTouch = true});
+        OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = close, .anyTouch = true});
         CallLater(Tied(close), shownSeconds);
     }
 

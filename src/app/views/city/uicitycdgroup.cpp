@@ -30,7 +30,7 @@ class UICityCdGroup final : public ViewBase {
         tab.Select(args[1].Int() == 2 ? 2 : 1);
         ListenPlayerDataChange(*this, {"homebuilding", "player", "trainsoldier"}, [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
-        OpenSecondaryView(*args[0].As<Node>(), *this, ClosesOutside(*this));
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Choose(int chosen) {

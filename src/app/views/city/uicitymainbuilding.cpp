@@ -33,7 +33,7 @@ class UICityMainBuilding final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the building, the map, and how high its picture is there
         id = args[0].Int();
-        CityMap& map = *args[1].As<CityMap>();
+        CityMap& map = args[1].Need<CityMap>();
         float height = static_cast<float>(args[2].Number());
         script::Table pos = City().GetBuildingTmpl(id).Sub("pos");
         map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});

@@ -25,7 +25,7 @@ class UIHall final : public ViewBase {
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) ids.push_back(entry.key.Int());
         std::sort(ids.begin(), ids.end());
         for (int64_t id : ids) DelayCallQueue(SafeAckFunc(*this, [this, id] { Add(id); }));
-        OpenSecondaryView(*args[0].As<Node>(), *this, ClosesOutside(*this));
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetWorkingAmount() > std::exchange(working, City().GetWorkingAmount()))
                 CloseSecondaryView(*this);
@@ -34,7 +34,7 @@ class UIHall final : public ViewBase {
 
     void Add(int64_t id) {
         ViewPtr cell = AppStatic->createView("city.uitinyhallbuild", id,
-                                             [this, id](CallArgs args) { Tapped(id, *args[0].As<Node>()); });
+                                             [this, id](CallArgs args) { Tapped(id, args[0].Need<Node>()); });
         cell->SetSize(cell->getResourceNode()->GetSize());
         cell->getResourceNode()->SetAnchor({0, 0});
         ndBuildings->AddChild(cell);

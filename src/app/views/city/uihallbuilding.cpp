@@ -66,7 +66,7 @@ class UIHallBuilding final : public ViewBase {
         ShowState(building);
         btUpgrade->OnClick([this] { Start(); });
         btSpeedUp->OnClick([this] { FinishNow(); });
-        OpenSecondaryView(*args[0].As<Node>(), *this, ClosesOutside(*this));
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetBuildingLevel(id) != level) CloseSecondaryView(*this);
         });

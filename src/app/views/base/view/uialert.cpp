@@ -65,7 +65,7 @@ class UIAlert final : public ViewBase {
     // parent, then as ShowAlert, then the replace tag.
     void onCreate(CallArgs args) override {
         repTag = args[8];
-        if (ShowAlert(args.From(1))) OpenSecondaryView(*args[0].As<Node>(), *this, {.z = 3});
+        if (ShowAlert(args.From(1))) OpenSecondaryView(args[0].Need<Node>(), *this, {.z = 3});
     }
 
     script::Value ScriptGet(std::string_view name) override {

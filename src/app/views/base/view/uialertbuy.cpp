@@ -21,7 +21,7 @@ class UIAlertBuy final : public ViewBase {
             CloseSecondaryView(*this);
             if (ok) ok();
         });
-        OpenSecondaryView(*args[0].As<Node>(), *this);
+        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 

@@ -13,7 +13,7 @@ class UIAlertItemBuy final : public ShopDialog {
             CloseSecondaryView(*this);
             if (ok) ok();
         });
-        OpenSecondaryView(*args[0].As<engine::Node>(), *this);
+        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
     }
 };
 

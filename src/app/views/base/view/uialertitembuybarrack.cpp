@@ -38,7 +38,7 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
             CloseSecondaryView(*this);
             if (ok) ok(buyAmount);
         });
-        OpenSecondaryView(*args[0].As<Node>(), *this);
+        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     const script::Methods* ScriptMethods() const override {

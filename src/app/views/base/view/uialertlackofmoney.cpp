@@ -25,7 +25,7 @@ class UIAlertLackOfMoney final : public ViewBase {
         textGo->SetVisible(!canBuy);
         textGo->SetText(Currencies().GetCurrencyGotoDesc(type));
         btClose->OnClick([this] { doClose(); });
-        OpenSecondaryView(*args[0].As<Node>(), *this);
+        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
     void doClose() { CloseSecondaryView(*this); }
 

@@ -54,7 +54,7 @@ class UIConfirmItem final : public ViewBase {
             CloseSecondaryView(*this);
             ok(chosen);
         });
-        OpenSecondaryView(*args[0].As<Node>(), *this);
+        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 

@@ -60,7 +60,7 @@ class UIPlayerName final : public ViewBase {
         btRand->OnClick([this] { SetRandomName(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         btSure->OnClick([this] { Send(); });
-        OpenSecondaryView(*args[0].As<Node>(), *this);
+        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     static bool IsFree() {

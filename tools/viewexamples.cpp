@@ -1,0 +1,59 @@
+#include "tools/viewexamples.h"
+
+#include <filesystem>
+
+#include "app/models/support/records.h"
+#include "base/files.h"
+#include "engine/engine.h"
+#include "engine/node.h"
+#include "script/script.h"
+
+namespace {
+
+script::Value ReadArgument(const std::string& text) {
+    if (text == "@") return engine::TheEngine().RunningScene()->Self();
+    if (text == "()") return Callback([](CallArgs args) { return args.size() ? args[0] : script::Value(3); });
+    if (text[0] == '{' || text[0] == '"' || text == "nil" || text == "true" || text == "false") return script::ReadLiteral(text);
+    char* end = nullptr;
+    double number = std::strtod(text.c_str(), &end);
+    if (!*end) return number;
+    size_t colon = text.find(':');
+    if (colon == std::string::npos) return text;
+    std::string tag = text.substr(0, colon), id = text.substr(colon + 1);
+    RecordPtr record = id.empty() ? OneRecord(tag.c_str()) : GetRecord(tag.c_str(), std::atoll(id.c_str()));
+    if (!record) throw std::runtime_error("the world has no record " + text);
+    return record;
+}
+
+}  // namespace
+
+ViewArgs ReadViewArguments(const std::string& text) {
+    ViewArgs values;
+    std::string word;
+    int depth = 0;
+    bool quoted = false;
+    for (char c : text + ' ') {
+        if (c == '"') quoted = !quoted;
+        if (!quoted) depth += (c == '{') - (c == '}');
+        if (c != ' ' || quoted || depth > 0)
+            word += c;
+        else if (!word.empty())
+            values.push_back(ReadArgument(std::exchange(word, "")));
+    }
+    return values;
+}
+
+std::multimap<std::string, std::string> ViewExamples() {
+    std::multimap<std::string, std::string> examples;
+    for (const auto& entry : std::filesystem::directory_iterator(VIEW_EXAMPLES)) {
+        std::string text = base::Files::ReadPath(entry.path()).value_or("");
+        for (size_t at = 0; at < text.size();) {
+            size_t end = std::min(text.find('\n', at), text.size());
+            std::string line = text.substr(at, end - at);
+            at = end + 1;
+            size_t blank = std::min(line.find(' '), line.size());
+            if (!line.empty() && line[0] != '#') examples.emplace(line.substr(0, blank), line.substr(std::min(blank + 1, line.size())));
+        }
+    }
+    return examples;
+}

@@ -1,0 +1,17 @@
+// How each view is opened to look at it: a line in tests/views/examples/<feature>.txt.
+//
+//     hero.uihero hero:1001
+//     base.view.uialertlackofmoney @ 1
+//     uireconnect -                       not opened by the test that opens every view
+//
+// Arguments: numbers, texts ("in quotes" when they hold blanks), true, nil; "@" is the scene (the parent that popups ask
+// for); "{...}" a table; "hero:5" the record of that dataId, "hero:" the first one; "()" a function that gives back what it
+// gets, or 3.
+#pragma once
+#include <map>
+#include <string>
+
+#include "packages/mvc/viewargs.h"
+
+std::multimap<std::string, std::string> ViewExamples();  // the text behind each name
+ViewArgs ReadViewArguments(const std::string& text);
