@@ -15,6 +15,7 @@
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/image.h"
+#include "engine/layoutcheck.h"
 #include "engine/palette.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
@@ -84,6 +85,7 @@ int main(int count, char** arguments) {
         if (words.empty() && example != examples.end()) words = example->second;
         Show(arguments[1], words);
         SaveShot(arguments[2], TheEngine().ScreenPixels());
+        for (const std::string& fault : LayoutFaults(*TheEngine().RunningScene())) printInfo("look: %s", fault);
         base::Files::RemovePath(base::TheFiles().WritablePath());
         return base::ErrorCount() > errors ? 1 : 0;
     } catch (const std::exception& error) {

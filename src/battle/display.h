@@ -7,12 +7,19 @@
 
 namespace battle {
 
+class CombatField;
 class CombatSoldier;
 
-// The figure of a stack with its count bar.
+// The figure of a stack with its count bar. It belongs to one stack; whichever of the two goes first lets go
+// of the other.
 class UnitSprite {
   public:
-    virtual ~UnitSprite() = default;
+    UnitSprite() {}
+    virtual ~UnitSprite();
+    UnitSprite(const UnitSprite&) = delete;
+    UnitSprite& operator=(const UnitSprite&) = delete;
+    CombatSoldier* Soldier() const { return soldier_; }
+
     virtual void PlayAnimation(const std::string& name, bool loop, double speed = 1) = 0;
     virtual void SetDirection(double dx) = 0;  // looks left when negative
     virtual void SetPosition(Point point, bool animated) = 0;
@@ -31,6 +38,10 @@ class UnitSprite {
     enum class TextStyle { NAME = 0, MISS = 2 };
     virtual void PlayString(const std::string& text, TextStyle style) = 0;  // a source text, shown translated
     virtual void ShowCount(bool shown) = 0;
+
+  private:
+    friend class CombatSoldier;
+    CombatSoldier* soldier_ = nullptr;
 };
 
 // The display around the board.
@@ -58,7 +69,11 @@ struct ProjectileShow {
 
 class BattleView {
   public:
-    virtual ~BattleView() = default;
+    BattleView() {}
+    virtual ~BattleView();
+    BattleView(const BattleView&) = delete;
+    BattleView& operator=(const BattleView&) = delete;
+
     virtual void FieldLost() = 0;  // another view shows the field now
     virtual void RoundOver() = 0;  // the battle goes on
     virtual void BattleOver() = 0;
@@ -75,6 +90,10 @@ class BattleView {
     virtual void Pause() = 0;                     // sprites and projectiles
     virtual void Resume() = 0;
     virtual BattleHud* Hud() = 0;  // may be none
+
+  private:
+    friend class CombatField;
+    CombatField* shown_ = nullptr;
 };
 
 }  // namespace battle

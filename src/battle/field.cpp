@@ -10,7 +10,10 @@ CombatField::CombatField(bool gatherLog, bool animate) : m_random(*m_log), m_bAn
     m_log->gathers = gatherLog;
     m_tReward = script::Table::New({{"exp", 0}, {"drops", script::Table::New()}});
 }
-CombatField::~CombatField() { ClearTimers(); }
+CombatField::~CombatField() {
+    ClearTimers();
+    AttachWithView(nullptr);
+}
 
 bool CombatField::RefusesChange() const {
     if (Runs()) printErrorWithoutThrow("Still in combat!");
@@ -46,8 +49,9 @@ void CombatField::Reset() {
     m_nFieldStatus = FIELD_STATUS::IDLE;
     m_nCurRound = 1;
     m_random.m_nSeed = m_nInitSeed;
-    m_bCombatEnd = m_bBattleEnd = notStart = m_bStepping = false;
+    m_bCombatEnd = m_bBattleEnd = notStart = m_bStepping = m_bPaused = false;
     m_nResult = RESULT::NONE;
+    m_nResults.clear();
 }
 
 void CombatField::ReStart(bool keepSeed) {
@@ -55,7 +59,6 @@ void CombatField::ReStart(bool keepSeed) {
     Reset();
     for (const ArmyPtr& army : {m_tAtkArmy, m_tDefArmy})
         if (army) army->ReStart();
-    m_nResults.clear();
     m_bAllTimeOut = false;
     m_nCombatUseTime = 0;
     ++m_nRestartCount;

@@ -43,9 +43,17 @@ void CombatField::CheckEffectAnima() {
     }
 }
 
+BattleView::~BattleView() {
+    if (shown_) shown_->m_sceneCombat = nullptr;
+}
+
 void CombatField::AttachWithView(BattleView* view) {
-    if (m_sceneCombat && m_sceneCombat != view) m_sceneCombat->FieldLost();
-    m_sceneCombat = view;
+    if (view == m_sceneCombat) return;
+    BattleView* const before = std::exchange(m_sceneCombat, view);
+    if (before) before->shown_ = nullptr;
+    if (view && view->shown_) view->shown_->m_sceneCombat = nullptr;
+    if (view) view->shown_ = this;
+    if (before && view) before->FieldLost();
 }
 
 void CombatField::PlayFieldEffect(int effect, Point position, FIELD_EFF_ZORDER zorder) {

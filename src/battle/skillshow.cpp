@@ -17,13 +17,18 @@ void CombatSkill::ShowUse() {
     if (!view) return;
     if (!m_tTmpl->fielduseeffect.empty())
         view->CreateFieldAnima(m_tTmpl->fielduseeffect, m_tTmpl->fielduseeffectname, owner->isDefend);
-    if (BuffOwner* main = m_targets.Main()) ShowFieldEffect(FIELD_EFF_TIMING::USE, *main);
+    for (BuffOwner* target : m_targets.list)
+        if (target == m_targets.Main() || !ShowsSingle()) ShowFieldEffect(FIELD_EFF_TIMING::USE, *target);
     ShowName();
     if (BattleHud* hud = view->Hud(); hud && owner->AsHero())
         hud->PlayHeroSkillUseEffect(m_tTmpl->useeffect, owner->isDefend, PlaceOf(*this, owner->AsHero()->skills));
     if (CombatSoldier* soldier = owner->AsSoldier(); soldier && m_tTmpl->useeffect > 0)
         soldier->PlayEffect(m_tTmpl->useeffect, m_tTmpl->useeffanchor);
     ShowSwing(0);
+}
+
+bool CombatSkill::ShowsSingle() const {
+    return (m_tTmpl->fieldefftype & 15) >> 2 == static_cast<int>(FIELD_EFF_TARGET::SINGLE);
 }
 
 void CombatSkill::ShowName() {

@@ -144,9 +144,7 @@ void CombatSkill::HitAll(double times) {
         if (!CanBeHit(*target)) continue;
         Reach(*target, [this, target, rate, first = number == 1] {
             if (!CanBeHit(*target)) return;
-            const bool single =
-                ((m_tTmpl->fieldefftype & 15) >> 2) == static_cast<int>(FIELD_EFF_TARGET::SINGLE);
-            if (first || !single) ShowFieldEffect(FIELD_EFF_TIMING::HIT, *target);
+            if (first || !ShowsSingle()) ShowFieldEffect(FIELD_EFF_TIMING::HIT, *target);
             const bool counts = owner->AsSoldier();
             if (counts) owner->attributes.Set(ATTR_TYPE::DMGTIMES, rate);
             Hit(*target);

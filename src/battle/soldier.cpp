@@ -16,7 +16,7 @@ CombatSoldier::CombatSoldier(const SoldierInfo& soldierInfo, CombatLog& log)
     grade = info.grade;
     tmplTable = info.tmpl;
 }
-CombatSoldier::~CombatSoldier() = default;
+CombatSoldier::~CombatSoldier() { DetachView(); }
 
 void CombatSoldier::Reset(const CombatHero* hero) {
     for (TinyTimer* timer : {&m_statusTimer, &m_damageTimer, &m_refreshTimer}) timer->Stop();
@@ -53,7 +53,7 @@ void CombatSoldier::Reset(const CombatHero* hero) {
     attributes = finalAttributes;
     initCount = count;
     hp = attributes[ATTR_TYPE::HP];
-    m_status = UNIT_STATUS::DEAD;
+    m_status = Alive() ? UNIT_STATUS::WAIT : UNIT_STATUS::DEAD;
     if (m_sprSoldier) m_sprSoldier->Reset();
 }
 
@@ -121,8 +121,19 @@ void CombatSoldier::Glide(Point from, Point to, double ms) {
     m_glides = true;
 }
 
+UnitSprite::~UnitSprite() {
+    if (soldier_) soldier_->DetachView();
+}
+
+void CombatSoldier::DetachView() {
+    if (UnitSprite* sprite = std::exchange(m_sprSoldier, nullptr)) sprite->soldier_ = nullptr;
+}
+
 void CombatSoldier::AttachWithView(UnitSprite& sprite) {
+    DetachView();
+    if (sprite.soldier_) sprite.soldier_->DetachView();
     m_sprSoldier = &sprite;
+    sprite.soldier_ = this;
     sprite.Reset();
 }
 

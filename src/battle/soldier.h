@@ -78,7 +78,7 @@ class CombatSoldier : public BuffOwner {
     // The sprite, if there is one.
     UnitSprite* m_sprSoldier = nullptr;
     void AttachWithView(UnitSprite& sprite);
-    void DetachView() { m_sprSoldier = nullptr; }
+    void DetachView();
     void PlayEffect(int effect, int anchor);
     void PlayLoopEffect(int effect, int anchor, int key);
     void StopLoopEffect(int effect, int key);

@@ -40,6 +40,11 @@ void EditBox::Focus() {
         }
         return true;
     });
+    // A touch elsewhere ends the typing and goes on to what it touches.
+    outside_ = TheEngine().touches.ListenFixed(-1000, TouchListener{[this](const Touch& touch) {
+                                                   if (!Hits(touch.position)) Leave();
+                                                   return false;
+                                               }});
     Show();
     if (auto handler = begin_) handler();
 }
@@ -57,6 +62,7 @@ void EditBox::Leave() {
     focused = nullptr;
     TheEngine().touches.textInput = nullptr;
     keys_ = nullptr;
+    outside_ = nullptr;
     caret_->StopActions();
     caret_->SetVisible(false);
     if (auto handler = end_) handler();

@@ -51,6 +51,7 @@ class EditBox : public Panel {
     ReturnKey returnKey_ = ReturnKey::Done;
     bool password_ = false, numbersOnly_ = false;
     std::shared_ptr<std::function<bool(const std::string&)>> keys_;
+    std::shared_ptr<TouchListener> outside_;
 };
 using TextField = EditBox;
 

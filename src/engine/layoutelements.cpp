@@ -63,11 +63,14 @@ NodePtr MakeRich(Attributes& a) {
 NodePtr MakeButton(Attributes& a) {
     auto button = New<Button>();
     ReadPicture(a, *button);
-    if (std::string title = a.ShownText("title"); !title.empty()) {
+    // Also for a title that code sets later.
+    auto color = a.FindColor("titleColor"), outline = a.FindColor("titleOutline");
+    int size = a.Whole("titleSize", 24);
+    if (std::string title = a.ShownText("title"); !title.empty() || color || outline || size != 24) {
         Text& text = button->TitleText();
-        text.SetFontSize(a.Whole("titleSize", 24));
-        if (auto color = a.FindColor("titleColor")) text.SetTextColor(*color);
-        if (auto color = a.FindColor("titleOutline")) text.SetOutline(*color, 1);
+        text.SetFontSize(size);
+        if (color) text.SetTextColor(*color);
+        if (outline) text.SetOutline(*outline, 1);
         button->SetTitle(title);
     }
     button->SetTouchEnabled(true);

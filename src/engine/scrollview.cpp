@@ -180,6 +180,20 @@ void ScrollView::Glide(double elapsed) {
     if (scroll_) scroll_(Scrolling::Ended);
 }
 
+void ScrollView::CopyFrom(const Node& other) {
+    const auto& scroll = static_cast<const ScrollView&>(other);
+    direction_ = scroll.direction_;
+    bounces_ = scroll.bounces_;
+    scrolls_ = scroll.scrolls_;
+    fits_ = scroll.fits_;
+    wanted_ = scroll.wanted_;
+    Panel::CopyFrom(other);
+    content_->SetSize(scroll.InnerSize());
+    content_->SetPosition(scroll.Offset());
+    if (CopiesContent())
+        for (const NodePtr& child : scroll.content_->Children()) content_->AddChild(child->Clone());
+}
+
 void ScrollView::Exited() {
     Panel::Exited();
     touch_ = -1;

@@ -39,6 +39,8 @@ class ScrollView : public Panel {
     virtual bool StartsBelow() const { return false; }     // the content grows upwards: its place is kept from below
     NodePtr Blank() const override { return New<ScrollView>(); }
     bool OwnsChildren() const override { return true; }
+    void CopyFrom(const Node& other) override;
+    virtual bool CopiesContent() const { return true; }
 
   private:
     class Inside;

@@ -44,6 +44,7 @@ class TableView : public ScrollView {
     bool Tapped(Vec2 world) override;
     bool StartsBelow() const override { return fromBottom_; }
     NodePtr Blank() const override { return New<TableView>(); }
+    bool CopiesContent() const override { return false; }  // a copied list asks for rows of its own
 
   private:
     bool IsVertical() const { return GetDirection() != Direction::Horizontal; }

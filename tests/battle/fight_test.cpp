@@ -5,48 +5,62 @@ namespace battle {
 namespace {
 
 // Looks at everything and changes nothing.
-struct Watcher final : BattleView, BattleHud, UnitSprite {
-    int calls = 0, projectiles = 0, effects = 0;
-    bool roundOver = false, battleOver = false;
+struct Seen {
+    int calls = 0, projectiles = 0;
+    bool battleOver = false;
     std::vector<std::string> texts, animations;
+};
+
+struct Figure final : UnitSprite {
+    Seen& seen;
+    explicit Figure(Seen& seen) : seen(seen) {}
+    void PlayAnimation(const std::string& name, bool, double) override { seen.animations.push_back(name); }
+    void SetDirection(double) override { ++seen.calls; }
+    void SetPosition(Point, bool) override { ++seen.calls; }
+    void PlayEffect(int, int) override { ++seen.calls; }
+    void PlayEffect(const std::string&, int) override { ++seen.calls; }
+    void PlayLoopEffect(int, int, int) override { ++seen.calls; }
+    void StopLoopEffect(int, int) override { ++seen.calls; }
+    void ShowAsSummon() override { ++seen.calls; }
+    void SetTimeScale(double) override {}
+    void Pause() override {}
+    void Resume() override {}
+    void Reset() override {}
+    void AddCost(bool, double) override { ++seen.calls; }
+    void PlayString(const std::string& text, TextStyle) override { seen.texts.push_back(text); }
+    void ShowCount(bool) override { ++seen.calls; }
+};
+
+struct Watcher final : BattleView, BattleHud {
+    Seen seen;
+    std::vector<std::unique_ptr<Figure>> figures;
 
     void FieldLost() override {}
-    void RoundOver() override { roundOver = true; }
-    void BattleOver() override { battleOver = true; }
-    void CreateSoldierSprite(CombatSoldier& soldier, bool) override { soldier.AttachWithView(*this); }
-    void CreateProjectile(const ProjectileShow& show) override { projectiles += show.time > 0; }
-    void CreateBackProjectile(const ProjectileShow&) override { ++calls; }
-    void CreateFieldAnima(const std::string&, const std::string&, bool) override { ++calls; }
-    void PlayFieldEffect(int, Point, int) override { ++effects; }
-    void PlayEnterEffect(bool) override { ++calls; }
-    void PlayBuffEffect() override { ++calls; }
-    void PlayHeroAttr(bool) override { ++calls; }
-    void ResortZOrder() override { ++calls; }
+    void RoundOver() override {}
+    void BattleOver() override { seen.battleOver = true; }
+    void CreateSoldierSprite(CombatSoldier& soldier, bool) override {
+        soldier.AttachWithView(*figures.emplace_back(std::make_unique<Figure>(seen)));
+    }
+    void CreateProjectile(const ProjectileShow& show) override { seen.projectiles += show.time > 0; }
+    void CreateBackProjectile(const ProjectileShow&) override { ++seen.calls; }
+    void CreateFieldAnima(const std::string&, const std::string&, bool) override { ++seen.calls; }
+    void PlayFieldEffect(int, Point, int) override { ++seen.calls; }
+    void PlayEnterEffect(bool) override { ++seen.calls; }
+    void PlayBuffEffect() override { ++seen.calls; }
+    void PlayHeroAttr(bool) override { ++seen.calls; }
+    void ResortZOrder() override { ++seen.calls; }
     void SetTimeScale(double) override {}
     void Pause() override {}
     void Resume() override {}
     BattleHud* Hud() override { return this; }
 
-    void PushCombatEffect(const SkillTmpl&, double, int, bool) override { ++calls; }
-    void FloatHeroMsg(const std::string& text, bool) override { texts.push_back(text); }
-    void FloatWeaponMsg(const std::string& text, bool, int) override { texts.push_back(text); }
-    void PlayHeroSkillUseEffect(int, bool, int) override { ++calls; }
-    void PlayWeaponSkillUseEffect(int, const std::string&, bool, int) override { ++calls; }
+    void PushCombatEffect(const SkillTmpl&, double, int, bool) override { ++seen.calls; }
+    void FloatHeroMsg(const std::string& text, bool) override { seen.texts.push_back(text); }
+    void FloatWeaponMsg(const std::string& text, bool, int) override { seen.texts.push_back(text); }
+    void PlayHeroSkillUseEffect(int, bool, int) override { ++seen.calls; }
+    void PlayWeaponSkillUseEffect(int, const std::string&, bool, int) override { ++seen.calls; }
     Point GetHeroSkillInitPos(bool, int) override { return {5, 700}; }
     Point GetWeaponSkillInitPos(bool, int) override { return {9, 700}; }
-
-    void PlayAnimation(const std::string& name, bool, double) override { animations.push_back(name); }
-    void SetDirection(double) override { ++calls; }
-    void SetPosition(Point, bool) override { ++calls; }
-    void PlayEffect(int, int) override { ++calls; }
-    void PlayEffect(const std::string&, int) override { ++calls; }
-    void PlayLoopEffect(int, int, int) override { ++calls; }
-    void StopLoopEffect(int, int) override { ++calls; }
-    void ShowAsSummon() override { ++calls; }
-    void Reset() override {}
-    void AddCost(bool, double) override { ++calls; }
-    void PlayString(const std::string& text, TextStyle) override { texts.push_back(text); }
-    void ShowCount(bool) override { ++calls; }
 };
 
 class Fight : public Skirmish {
@@ -105,12 +119,14 @@ TEST_F(Fight, IsTheSameWhenItIsShown) {
     }
     EXPECT_EQ(headless->GetLog()->m_gatherInfo, shown->GetLog()->m_gatherInfo);
     EXPECT_EQ(headless->m_nResult, shown->m_nResult);
-    EXPECT_TRUE(watcher.battleOver);
-    EXPECT_GT(watcher.projectiles, 0);
+    EXPECT_TRUE(watcher.seen.battleOver);
+    watcher.figures.clear();  // a closed screen is no longer told anything
+    EXPECT_FALSE(Stack(*shown, false).m_sprSoldier);
+    EXPECT_GT(watcher.seen.projectiles, 0);
     for (const char* text : {"Bolt", "Warcry", "连击", "反击"})
-        EXPECT_TRUE(std::count(watcher.texts.begin(), watcher.texts.end(), text)) << text;
+        EXPECT_TRUE(std::count(watcher.seen.texts.begin(), watcher.seen.texts.end(), text)) << text;
     for (const char* name : {"idle", "walk", "dead"})
-        EXPECT_TRUE(std::count(watcher.animations.begin(), watcher.animations.end(), name)) << name;
+        EXPECT_TRUE(std::count(watcher.seen.animations.begin(), watcher.seen.animations.end(), name)) << name;
 }
 
 TEST_F(Fight, RulesDecideWhoWins) {

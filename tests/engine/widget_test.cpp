@@ -196,7 +196,12 @@ TEST_F(Widgets, TypedTextIsCountedInCharacters) {
     TheEngine().touches.KeyPressed("backspace");
     TheEngine().touches.KeyPressed("backspace");
     TheEngine().touches.KeyPressed("return");
-    EXPECT_EQ(log, "盾a 盾ab 盾a 盾 end");
+    EXPECT_EQ(std::exchange(log, ""), "盾a 盾ab 盾a 盾 end");
+    Tap({100, 20});
+    Tap({100, 20});
+    EXPECT_TRUE(box->HasFocus());
+    Tap({500, 500});
+    EXPECT_EQ(log, "end");
 }
 
 TEST_F(Widgets, RichTextRunsOverLines) {
@@ -245,4 +250,7 @@ TEST_F(Widgets, ClonesLookTheSameAndWorkAlone) {
     EXPECT_EQ(button->GetTitle() + copy->GetTitle(), "确定取消");
     EXPECT_EQ(copy->Children().size(), 2u);
     EXPECT_EQ(copy->Box(), button->Box());
+    auto scroll = Add<ScrollView>(*scene, {0, 0, 100, 100});
+    Add<Text>(scroll->Content(), {0, 0, 0, 0})->SetText("row");
+    EXPECT_TRUE(scroll->Clone()->Children()[0]->Children().at(0));
 }

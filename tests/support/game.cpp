@@ -9,6 +9,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/device.h"
+#include "engine/layoutcheck.h"
 #include "engine/rendertexture.h"
 #include "engine/widget.h"
 
@@ -101,5 +102,8 @@ bool Game::Until(const std::function<bool()>& holds, double seconds) {
 }
 
 void Game::Shot(const std::string& name, engine::Size pixels) {
-    if (const char* folder = std::getenv("SHOTS")) engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) return;
+    engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);
+    for (const std::string& fault : engine::LayoutFaults(*TheEngine().RunningScene())) printInfo("look at %s: %s", name, fault);
 }

@@ -20,7 +20,7 @@ struct Hints : Game {
         data._createSwap();
         data._doSwap();
         data.m_nPlayerID = 7;
-        world.Add("player", {{"dataId", 7}, {"level", 5}, {"coin", 1234}, {"actionpt", 3}});
+        world.Add("player", {{"dataId", 7}, {"level", 12}, {"coin", 1234}, {"actionpt", 3}});
         world.Add("soldier", {{"tmplId", 1101}, {"level", 4}, {"star", 2}});
         Sync();
     }

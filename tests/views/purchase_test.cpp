@@ -17,7 +17,7 @@ struct Purchases : Game {
         data._createSwap();
         data._doSwap();
         data.m_nPlayerID = 7;
-        world.Add("player", {{"dataId", 7}, {"gold", 500}, {"coin", 100}, {"soldierium", 0}});
+        world.Add("player", {{"dataId", 7}, {"level", 12}, {"gold", 500}, {"coin", 100}, {"soldierium", 0}});
         world.Add("item", {{"tmplId", 174}, {"stack", 3}});
         NetWork::getInstance()->Deliver(*world.TakeChanges());
         Step(0.1);

@@ -1,0 +1,5 @@
+#include "app/models/spell/spellmanager.h"
+
+namespace {
+const ManagerClass<SpellManager> manager{"spell.spellmanager"};
+}

@@ -1,0 +1,78 @@
+#include "engine/layoutcheck.h"
+
+#include "base/format.h"
+#include "engine/engine.h"
+#include "engine/image.h"
+#include "engine/text.h"
+
+namespace engine {
+namespace {
+
+constexpr float tolerance = 3;  // glyphs hardly ever fill their line
+
+struct ShownText {
+    const Text* text;
+    Rect box;
+};
+
+// The part of a text's box that holds letters.
+Rect Letters(const Text& text) {
+    Rect box = text.ToWorldTransform() * Rect{0, 0, text.GetSize().width, text.GetSize().height};
+    float height = box.height * 0.15f;
+    return {box.x, box.y + height, box.width, box.height - 2 * height};
+}
+
+bool Leaves(const Rect& box, const Rect& frame) {
+    return box.x < frame.x - tolerance || box.Right() > frame.Right() + tolerance || box.y < frame.y - tolerance ||
+           box.Top() > frame.Top() + tolerance;
+}
+
+std::string Named(const Text& text) {
+    std::string words = text.GetText().substr(0, 60);
+    return text.StoredName().empty() ? "\"" + words + "\"" : text.StoredName() + " \"" + words + "\"";
+}
+
+// `frame`: the nearest picture or cut around the node; null where there is none.
+void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts, std::vector<std::string>& faults) {
+    if (!node.IsVisible() || node.Opacity() == 0) return;
+    if (auto* text = dynamic_cast<const Text*>(&node); text && !text->GetText().empty()) {
+        Rect box = Letters(*text);
+        if (!box.Intersects(visible)) return;  // scrolled away
+        if (frame) {
+            Rect around = frame->ToWorldTransform() * Rect{0, 0, frame->GetSize().width, frame->GetSize().height};
+            if (!frame->ClipsTouches() && Leaves(box, around)) faults.push_back(Named(*text) + " leaves its panel");
+        }
+        Size screen = TheEngine().VisibleSize();
+        if (!(frame && frame->ClipsTouches()) && Leaves(box, {0, 0, screen.width, screen.height}))
+            faults.push_back(Named(*text) + " leaves the screen");
+        texts.push_back({text, box});
+    }
+    auto* image = dynamic_cast<const Image*>(&node);
+    if ((image && image->GetPicture()) || dynamic_cast<const ColorLayer*>(&node)) {  // hides what was drawn before
+        Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
+        std::erase_if(texts, [&](const ShownText& shown) { return !Leaves(shown.box, own); });
+    }
+    if (node.ClipsTouches() || (image && image->GetPicture())) frame = &node;
+    Rect inside = visible;
+    if (node.ClipsTouches()) inside = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
+    for (const NodePtr& child : node.Children()) Walk(*child, frame, inside, texts, faults);
+}
+
+}  // namespace
+
+std::vector<std::string> LayoutFaults(const Node& root) {
+    std::vector<ShownText> texts;
+    std::vector<std::string> faults;
+    Size screen = TheEngine().VisibleSize();
+    Walk(root, nullptr, {0, 0, screen.width, screen.height}, texts, faults);
+    for (size_t i = 0; i < texts.size(); ++i)
+        for (size_t k = i + 1; k < texts.size(); ++k) {
+            const Rect &a = texts[i].box, &b = texts[k].box;
+            float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x), height = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
+            if (width > tolerance && height > tolerance)
+                faults.push_back(Named(*texts[i].text) + " lies on " + Named(*texts[k].text));
+        }
+    return faults;
+}
+
+}  // namespace engine

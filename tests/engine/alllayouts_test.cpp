@@ -1,0 +1,56 @@
+// Every layout of the game: it loads, and its pictures exist.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "base/files.h"
+#include "engine/engine.h"
+#include "engine/image.h"
+#include "engine/layout.h"
+#include "engine/layoutcheck.h"
+#include "engine/picture.h"
+#include "engine/scene.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+TEST(AllLayouts, LoadAndFindTheirPictures) {
+    std::filesystem::path folder = base::TheFiles().FullPath("ui");
+    int count = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        std::string name = "ui/" + entry.path().lexically_relative(folder).replace_extension(".csb").string();
+        if (entry.path().extension() != ".xml" || name.starts_with("ui/debug/")) continue;
+        ++count;
+        try {
+            ASSERT_TRUE(LoadLayout(name)) << name;
+            for (const std::string& picture : LayoutPictures(name))
+                EXPECT_TRUE(ThePictures().Find(picture)) << name << " wants " << picture;
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what();
+        }
+    }
+    EXPECT_GT(count, 10);
+}
+
+TEST(LayoutFaults, AreWhatAPlayerWouldSee) {
+    auto scene = New<Scene>();
+    TheEngine().RunScene(scene);
+    auto panel = New<Image>("art/panel.png");
+    panel->SetSlice(20);
+    panel->SetSize({200, 100});
+    panel->SetPosition(500, 300);
+    auto add = [&](const std::string& words, Vec2 place) {
+        auto text = New<Text>(words, 20);
+        text->SetPosition(place);
+        panel->AddChild(text);
+        return text;
+    };
+    auto wide = add("a text that is far too wide", {100, 80});
+    add("one", {50, 30});
+    auto other = add("two", {60, 30});
+    scene->AddChild(panel);
+    EXPECT_EQ(LayoutFaults(*scene), (std::vector<std::string>{"\"a text that is far too wide\" leaves its panel", "\"one\" lies on \"two\""}));
+    wide->SetText("short");
+    other->SetVisible(false);
+    EXPECT_TRUE(LayoutFaults(*scene).empty());
+}
