@@ -1,0 +1,25 @@
+return {
+    ["战斗预测"] = [[function(ratio)
+        if ratio >= 1.5 then return {"Easy"} end
+        if ratio >= 1 then return {"In your favour"} end
+        if ratio >= 0.8 then return {"Even"} end
+        if ratio >= 0.5 then return {"Hard", "The enemy is stronger than your troops. Fight anyway?"} end
+        return {"Very hard", "The enemy is far stronger than your troops. Fight anyway?"}
+    end]],
+    -- The battle
+    ["开始战斗"] = "Fight", ["播放"] = "Play", ["第{1}回合"] = "Round {1}", ["伤害提升"] = "Damage", ["战斗暂停"] = "Paused",
+    ["重新开始"] = "Start again", ["继续战斗"] = "Go on", ["连击"] = "Again!", ["反击"] = "Counter", ["未命中"] = "Missed", ["暴击"] = "Critical",
+    ["玩家到8级可开启4倍加速"] = "Four times the speed from player level 8 on", ["已激活"] = "Active",
+    ["attack"] = "Attack ", ["defence"] = "Defence ",
+    -- Its result
+    ["胜利"] = "Victory", ["失败"] = "Defeat", ["时间耗尽"] = "Time ran out", ["重试"] = "Try again", ["重新回放"] = "Play again",
+    ["教堂救回的士兵"] = "Saved by the church", ["保护 {1}"] = "Protected {1}", ["经验+{1}"] = "Experience +{1}", ["平"] = "=",
+    -- Comparing forces
+    ["战力对比"] = "Forces compared", ["兵种等级"] = "Level", ["兵种星级"] = "Stars", ["士兵数量"] = "Number", ["英雄天赋"] = "Talents",
+    ["英雄属性"] = "Attributes", ["英雄技能"] = "Skills", ["封地技能"] = "Lands", ["鼓舞技能"] = "Inspiration", ["城市保卫"] = "Defence of the city",
+    ["我要变强"] = "Grow stronger", ["战力 {1}"] = "Power {1}", ["{1}尚未建造"] = "{1} isn't built yet", ["推荐"] = "Best",
+    ["提升兵种等级"] = "Raise soldiers' levels", ["提升兵种星级"] = "Raise soldiers' stars", ["招募新英雄"] = "Recruit heroes",
+    ["学习新技能"] = "Learn skills", ["培养英雄"] = "Raise heroes", ["打造装备"] = "Make equipment", ["训练更多士兵"] = "Train more soldiers",
+    ["战斗失利"] = "A lost fight", ["敌我实力相近，再强一点就能取胜！"] = "It was close. A little stronger, and you win!",
+    ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy is far stronger. Grow first.", ["前往"] = "Go there", ["查看对比"] = "Compare forces",
+}

@@ -1,0 +1,2 @@
+-- Effects on soldiers that fight under siege.
+{}

@@ -1,0 +1,2 @@
+-- Hero skills that come from the lord's own lands.
+{}

@@ -1,0 +1,79 @@
+#include <algorithm>
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/support/config.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/records.h"
+#include "engine/button.h"
+#include "engine/scrollview.h"
+
+using namespace engine;
+
+namespace {
+
+// Ways to raise soldiers or heroes; first those that lag behind the enemy's.
+class UICombatStrong final : public ViewBase {
+    struct Tab : Scope {
+        Member<Node> tuijian{*this, "tuijian"};
+    };
+    Members<Tab> btTab{*this, "btTab"};
+    Member<ScrollView> scroll{*this, "ScrollView"};
+
+    struct Way {
+        int number;
+        script::Table row;
+        bool recommended;
+    };
+
+    void onCreate(CallArgs args) override {  // parent, 1 for soldiers or 2 for heroes, own and enemy values
+        const std::vector<Way> ways = FindWays(args[1].Int() == 1 ? "isSoldier" : "isHero", args[2].AsTable(), args[3].AsTable());
+        std::vector<Vec2> places;
+        for (Tab& tab : btTab) {
+            places.push_back(tab.Root().Position());
+            tab.Root().SetVisible(false);
+        }
+        for (size_t i = 0; i < ways.size(); ++i) {
+            Tab& tab = btTab[ways[i].number];
+            tab.Root().SetVisible(true);
+            tab.Root().SetPosition(places[i]);
+            tab.tuijian->SetVisible(ways[i].recommended);
+            BindButton(tab.RootAs<Button>(), ways[i].row);
+        }
+        if (ways.size() < places.size())
+            scroll->SetInnerSize({places[ways.size()].x - places[0].x - 10, scroll->GetSize().height});
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    static std::vector<Way> FindWays(const char* kind, const script::Table& own, const script::Table& enemy) {
+        const script::Table rows = ReadNeededConfig("combat/strong");
+        const RecordPtr player = OneRecord("player");
+        const int64_t level = player ? player->Int("level") : 0;
+        std::vector<Way> ways;
+        for (int number = 1; number <= rows.Length(); ++number) {
+            const script::Table row = rows.Sub(number);
+            if (row.Int(kind) != 1 || level < row.Int("level")) continue;
+            if (const int64_t function = row.Int("func"); function && !IsFuncOpen(static_cast<int>(function))) continue;
+            const int value = static_cast<int>(row.Int("valueType"));
+            ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
+        }
+        std::stable_partition(ways.begin(), ways.end(), [](const Way& way) { return way.recommended; });
+        return ways;
+    }
+
+    static void BindButton(Button& button, const script::Table& row) {
+        const script::Function notOpen = row.Func("notOpen");
+        if (const script::Table refusal = notOpen ? notOpen().AsTable() : script::Table()) {
+            GrayNode(button, true);
+            button.OnClick([refusal] { FloatMsg(GetDesc(refusal.Text(1), GetDesc(refusal.Text(2))), false); });
+        } else {
+            button.OnClick([row] { GoTo(row); });
+        }
+    }
+};
+
+const ViewClass view{"combat.uicombatstrong", {.layout = "ui/combat/single_strong.csb"}, Make<UICombatStrong>};
+
+}  // namespace

@@ -1,0 +1,53 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/support/neighbours.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double closeForce = 0.8;
+
+// After a lost fight: how far the player was from winning, and a way to do better.
+class UIContrastStrong final : public ViewBase {
+    Members<Text> ndAlloc{*this, "ndAlloc"};
+    Member<Button> btnContrast{*this, "btnContrast"}, btnGoto{*this, "btnGoto"};
+
+    static double Power(const script::Table& teams) {
+        double sum = 0;
+        for (int i = 1; i <= teams.Length(); ++i) sum += teams.Sub(i).Number("fightPower");
+        return sum;
+    }
+
+    void onCreate(CallArgs args) override {  // parent
+        const auto& [ownTeams, enemyTeams] = Combats().GetCachedBattleTeam();
+        const script::Table own = ownTeams.AsTable(), enemies = enemyTeams.AsTable();
+        const script::Table building = Combats().GetCachedBattleBuilding();
+        const std::string words = building.Text("losemsg");
+        const double ours = Power(own), theirs = Power(enemies);
+        const int hint = !words.empty() ? 3 : ours > 0 && ours >= theirs * closeForce ? 1 : 2;
+        for (int i = 1; i <= ndAlloc.Count(); ++i) ndAlloc[i].SetVisible(i == hint);
+        if (hint == 3) ndAlloc[3].SetText(GetDesc(words));
+
+        const script::Table steps = building.Sub("goto");
+        btnGoto->SetVisible(static_cast<bool>(steps));
+        btnGoto->OnClick([steps] { GoTo(steps); });
+        btnContrast->SetVisible(!steps);
+        btnContrast->OnClick([this, own, enemies] {
+            if (!own || !enemies) return;
+            CloseSecondaryView(*this);
+            AppStatic->createView("combat.uicombatcontrast", TheEngine().RunningScene(), own, enemies);
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+};
+
+const ViewClass view{"combat.uicontraststrong", {.layout = "ui/combat/combat_contrast_strong.csb"}, Make<UIContrastStrong>};
+
+}  // namespace
