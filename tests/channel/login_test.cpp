@@ -1,7 +1,8 @@
 #include "channel/channel.h"
 
-#include "app/controls/component/scenestack.h"
+#include "app/controls/common/settings.h"
 #include "app/models/login/savedlogin.h"
+#include "base/files.h"
 
 namespace {
 struct ChannelLogin : ChannelGame {};
@@ -24,4 +25,130 @@ TEST_F(ChannelLogin, TheKitsUserEntersTheGameWithOnePress) {
     EnterGame();
     EXPECT_EQ(GetLoginParam("account"), "iospelmo_player1");
     EXPECT_EQ(GetLoginParam("ip"), "localhost");
+}
+
+TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
+    Start("pelmoIOS");
+    kit->failures[OptTp_Login] = "<b>已取消</b>";
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    Step(0.3);
+    EXPECT_EQ(Text("alertDesc"), "<b>已取消</b>");  // as the kit wrote it
+    EXPECT_EQ(Stage(), Sta_PlatBeforeLogin);
+    Shot("kit_failure");
+    Tap("btAlertSure");
+    EnterGame();
+}
+
+TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
+    const std::string path = "/iospelmoLogin.do";
+    accounts->AnswerNext(path, Page(503, ""));
+    Start("pelmoIOS");
+    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    Step(0.3);
+    EXPECT_EQ(Text("alertDesc"), "登录失败 错误:503");
+    accounts->AnswerNext(path, AccountServer::Refusal(1, "服务器维护中"));
+    Channel().SendWebLogin();
+    ASSERT_TRUE(Until([&] { return Text("alertDesc") == "服务器维护中"; }));
+    Shot("web_refusal");
+    accounts->AnswerNext(path, AccountServer::Refusal(0, "账号已封停"));
+    Tap("btSure");
+    Step(0.3);
+    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    Step(0.3);
+    EXPECT_EQ(Text("alertDesc"), "账号已封停");
+    Tap("btCancel");  // the kit asks whether the player really leaves
+    Step(0.5);
+    EXPECT_TRUE(kit->Last(OptTp_Exit));
+    EXPECT_EQ(Text("alertDesc"), "账号已封停");
+    accounts->AnswerNext(path, Page(200, "no message"));
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return Shows("btSure") && Text("alertDesc") == "登录失败 错误:200"; }));
+    Step(0.3);
+    Tap("btCancel");  // another account
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    EXPECT_TRUE(kit->Last(OptTp_Logout));
+}
+
+TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
+    Start("mirova");
+    EnterGame();
+    kit->operations.clear();
+    auto isBack = [&] { return kit->Last(OptTp_Login) && Stage() == Sta_LoginComplete && Shows("btLogin"); };
+
+    GetManager<LoginManager>().DoReturnToLoginScene(true);  // in the game's settings
+    ASSERT_TRUE(Until(isBack));
+    ASSERT_TRUE(kit->Last(OptTp_Logout));
+    std::string reports;
+    for (const auto& operation : kit->operations)
+        if (operation.type == OptTp_UserInfo) reports += operation.parameters.Text("type");
+    EXPECT_EQ(reports, "53");  // left the game, entered it again
+    EnterGame();
+
+    kit->operations.clear();
+    kit->Report(2);  // in the kit's own screens
+    ASSERT_TRUE(Until(isBack));
+    EXPECT_FALSE(kit->Last(OptTp_Logout));
+    EnterGame();
+
+    kit->values.Set("platSupport", 0);  // a kit that can't log out
+    kit->Report(3);
+    kit->operations.clear();
+    GetManager<LoginManager>().DoReturnToLoginScene(true);
+    ASSERT_TRUE(Until(isBack));
+    EXPECT_FALSE(kit->Last(OptTp_Logout));
+    EnterGame();
+}
+
+TEST_F(ChannelLogin, ALostConnectionLeadsBackThroughTheChannel) {
+    Start("pelmoIOS");
+    EnterGame();
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(IsInGame());
+    server.SetListening(false);
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    Step(0.3);
+    Tap("btAlertSure");
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    Tap("btLogin");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));  // still nobody there
+    Step(0.3);
+    Tap("btAlertSure");
+    server.SetListening(true);
+    EnterGame();
+}
+
+TEST_F(ChannelLogin, ElevenBackKeysInTwoRunsChooseTheTestServer) {
+    Start("pelmoIOS");
+    auto press = [&] {
+        for (int i = 0; i < 11; ++i) engine::TheEngine().touches.KeyPressed("back");
+    };
+    press();
+    EXPECT_TRUE(kit->Last(OptTp_Exit));
+    EXPECT_EQ(GetLoginParam("exitPlatform"), "true");
+    press();  // counted once in a run
+    EXPECT_EQ(GetLoginParam("ip"), "");
+
+    SetLoginParams({{"ip", base::KeyValue{"127.0.0.1", false}}});
+    Channel().Restart();
+    Start("pelmoIOS");
+    EXPECT_TRUE(Shows("inputAccount"));
+    EXPECT_FALSE(Channel().IsUsePlatform());
+}
+
+TEST_F(ChannelLogin, AReviewedBuildRunsItsEntryOnce) {
+    std::string folder = base::TheFiles().WritablePath();
+    base::Files::WritePath(folder + "examine.lua", R"({["mirova_1.0"] = function()
+        PLATFORM_FACEBOOK.reviews = (PLATFORM_FACEBOOK.reviews or 0) + 1
+        PLATFORM_FACEBOOK.reach = tostring(io) .. tostring(os.execute) .. tostring(require)
+    end, ["mirova_2.0"] = function() error("of another version") end})");
+    base::TheFiles().AddSearchPath(folder, true);
+    Start("mirova");
+    EnterGame();
+    base::Files::RemovePath(folder + "examine.lua");
+    EXPECT_TRUE(Channel().isExamine);
+    script::Table seen = Setting("PLATFORM_FACEBOOK").AsTable();
+    EXPECT_EQ(seen.Int("reviews"), 1);
+    EXPECT_EQ(seen.Text("reach"), "nilnilnil");
 }

@@ -8,7 +8,6 @@
 #include "app/views/login/backkey.h"
 #include "app/views/login/devcommands.h"
 #include "app/views/login/firstscene.h"
-#include "base/clock.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -97,15 +96,15 @@ class MainScene final : public ViewBase {
                               [this] {
                                   if (FindSceneView("MainScene").get() != this) return WaitUntilShown();
                                   channel.LoginSceneShows();
-                                  WaitForLogout(base::TheClock().Monotonic() + 3);
+                                  WaitForLogout();
                               }),
                   0.1);
     }
 
-    void WaitForLogout(double end) {
+    // Not every kit can log out: after 30 looks, 3 seconds, the login begins without it.
+    void WaitForLogout(int looks = 30) {
         if (!channel.IsLoggingOut()) return;
-        if (base::TheClock().Monotonic() < end)
-            return CallLater(SafeAckFunc(*this, [this, end] { WaitForLogout(end); }), 0.1);
+        if (looks > 0) return CallLater(SafeAckFunc(*this, [this, looks] { WaitForLogout(looks - 1); }), 0.1);
         if (login.loginSta <= Sta_PlatBeforeLogin) return;
         channel.GiveUpLogout();
         lastStage = login.loginSta;
