@@ -13,7 +13,9 @@ class PlayerMgr final : public ManagerBase {
     int MaxLevel() const { return levelTmpls.Length(); }
     script::Table levelTmpls;
 
+    enum Offer : int { None, MonthlyCard, GrowPlan };
     void PopCardView(int64_t oldLevel, int64_t newLevel);  // arms an offer
+    Offer ArmedOffer() const { return offer_; }
     // Shows the armed offer when a map is on screen; the popup, or nil.
     script::Value PopActivityTypeView();
 
@@ -21,7 +23,6 @@ class PlayerMgr final : public ManagerBase {
     script::Value ScriptGet(std::string_view name) override;
 
   private:
-    enum Offer : int { None, MonthlyCard, GrowPlan };
     void PlayerChanged();
 
     std::optional<int64_t> level_;

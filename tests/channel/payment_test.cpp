@@ -1,0 +1,199 @@
+#include "app/controls/common/settings.h"
+#include "app/controls/common/synctimer.h"
+#include "app/models/activity/activitymanager.h"
+#include "app/models/channel/gamedata.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/screens.h"
+#include "channel/channel.h"
+#include "script/script.h"
+
+namespace {
+
+struct Orders : ChannelGame {
+    static int64_t Gold() { return GetManager<PlayerDataMgr>().GetPlayerDataOne("player")->Int("gold"); }
+    void Enter(const std::string& channel) {
+        Start(channel);
+        if (channel == "yarrowin") {
+            ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
+            Step(0.3);
+            Tap("btPlatQQ");
+        }
+        EnterGame();
+        engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
+    }
+    // The game goes on as another channel's build.
+    void Become(const std::string& channel) {
+        kit->values.Set("platName", channel);
+        Channel().SavePlatParam(script::Table::New({{"platName", channel}}));
+    }
+    static void Buy(int product) { Activities().payments.Buy(Activities().payments.Template(product)); }
+    script::Table Paid() {
+        EXPECT_TRUE(Until([&] { return kit->Last(OptTp_Pay) != nullptr; }));
+        return kit->Last(OptTp_Pay)->parameters;
+    }
+    static std::vector<std::string> Channels() {
+        std::vector<std::string> keys;
+        for (const script::Entry& entry : Setting("PLATFORM_LOGINURL").AsTable().Entries())
+            keys.push_back(entry.key.Text());
+        return keys;
+    }
+};
+
+}  // namespace
+
+TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
+    Enter("vantor");
+    int64_t gold = Gold();
+    Buy(3);
+    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    Step(0.3);
+    Shot("purchase");
+    Tap("btSure");
+    // This channel's servers sell nothing any more.
+    Step(0.2);
+    EXPECT_TRUE(accounts->Requests("/createOrder.do").empty());
+    EXPECT_FALSE(kit->Last(OptTp_Pay));
+
+    script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
+    accounts->AnswerNext("/createOrder.do", Page(200, R"({"result": 3, "msg": "库存不足"})"));
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ASSERT_TRUE(
+        Until([&] { return Shows("floatText") && Text("floatText") == "获取充值订单失败 库存不足"; }));
+    EXPECT_FALSE(kit->Last(OptTp_Pay));
+
+    Step(1);
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    script::Table pay = Paid();
+    EXPECT_EQ(pay.Int("amount"), 600);
+    EXPECT_TRUE(pay.Text("callBackInfo").starts_with("testorder"));
+    EXPECT_EQ(pay.Text("zoneName"), "霜铁王冠记1区");
+    ASSERT_TRUE(Until([&] { return Gold() == gold + 60; }));
+}
+
+TEST_F(Orders, AGuestBindsHisAccountBeforeHePays) {
+    Enter("mirovaIOS");
+    script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
+    kit->values.Set("isguest", 1);
+    Buy(3);
+    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    Step(0.3);
+    EXPECT_EQ(Text("btSureTitle"), "去绑定");
+    Shot("guest");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return kit->Last(OptTp_Binding) != nullptr; }));
+    Step(0.3);
+    Buy(3);
+    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    Step(0.3);
+    Tap("btSure");
+    EXPECT_EQ(Paid().Text("amount"), "6.00");
+}
+
+TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
+    Enter("yarrowin");
+    int64_t gold = Gold();
+    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    EXPECT_EQ(Paid().Text("amount"), "60");
+    EXPECT_EQ(Paid()["cpOrderId"], script::Value());
+    ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
+    std::string request = accounts->Requests("/ywPay.do")[0];
+    EXPECT_NE(request.find("loginType=qq"), std::string::npos) << request;
+    EXPECT_NE(request.find("money=600"), std::string::npos) << request;
+    EXPECT_EQ(Gold(), gold);
+    Step(12);
+    EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u);
+    Step(4);
+    ASSERT_TRUE(Until([&] { return Gold() == gold + 60; }));
+    Step(20);
+    EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 2u);  // nothing is open any more
+}
+
+// Maps are code: each must work with what the game and the kit know.
+TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
+    Enter("pelmoIOS");
+    script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
+    EXPECT_EQ(Channels().size(), 23u);
+    for (const std::string& channel : Channels()) {
+        SCOPED_TRACE(channel);
+        Become(channel);
+        kit->operations.clear();
+        SendPayment(script::Table::New({{"buyNum", 1},
+                                        {"ratio", 0},
+                                        {"productId", "4"},
+                                        {"productName", "钻石"},
+                                        {"productDesc", "钻石"},
+                                        {"costType", "CNY"},
+                                        {"price", 6},
+                                        {"coinNum", 60},
+                                        {"serverId", "1"},
+                                        {"serverName", ""},
+                                        {"roleId", std::to_string(GetManager<PlayerDataMgr>().m_nPlayerID)},
+                                        {"roleName", "甲"},
+                                        {"roleLevel", 12}}));
+        script::Table pay = Paid();
+        for (const script::Entry& entry : Setting("PLATFORM_PAYDATA").AsTable().Sub(channel).Entries())
+            EXPECT_TRUE(pay.Has(entry.key.Text())) << entry.key.Text();
+        ASSERT_TRUE(Until([&] { return Channel().platformInfo.lastOpt == OptTp_Pay; }));
+        Step(0.2);
+        kit->operations.clear();
+        for (int kind = 1; kind <= 9; ++kind) GatherGameData(kind, 5, "剑", 2, 3);
+        if (channel == "yarrowin") continue;
+        script::Table map = Setting("PLATFORM_GAMEDATA").AsTable().Sub(channel);
+        EXPECT_EQ(kit->operations.empty(), !map);
+        for (const auto& report : kit->operations)
+            for (const script::Entry& entry : map.Entries())
+                EXPECT_TRUE(report.parameters.Has(entry.key.Text()) || channel == "tarquel")
+                    << entry.key.Text();
+    }
+}
+
+TEST_F(Orders, ReportsFollowTheChannelsWishes) {
+    Enter("vantor");
+    auto types = [&](const char* channel, const char* field) {
+        Become(channel);
+        kit->operations.clear();
+        std::string text;
+        for (int kind = 1; kind <= 9; ++kind) GatherGameData(kind);
+        for (const auto& report : kit->operations) text += report.parameters.Text(field) + " ";
+        return text;
+    };
+    EXPECT_EQ(types("wimble", "type"), "create enter upgrade ");
+    EXPECT_EQ(types("ostrel", "type"), "creaetRole enterServer levelUp exitServer ");
+    EXPECT_EQ(types("mirova", "op"), "1 2 3 ");
+    EXPECT_EQ(types("brightfall", "type"), "3 4 9 ");
+    EXPECT_EQ(types("pelmoU8", "moneyNum"), "0 0 0 0 0 0 0 ");
+    EXPECT_EQ(types("lusmer", "type"), "");
+
+    // What else a new level brings isn't this test's matter.
+    auto views =
+        std::exchange(Screens().createView, [](const auto&, const auto&) { return script::Value(); });
+    World().Must("player").Add("level", 1);
+    Become("vantor");
+    kit->operations.clear();
+    server.FirstSession()->Sync();
+    ASSERT_TRUE(Until([&] { return kit->Last(OptTp_UserInfo) != nullptr; }));
+    EXPECT_EQ(kit->Last(OptTp_UserInfo)->parameters.Int("roleLevel"), 13);
+    Screens().createView = views;
+}
+
+TEST_F(Orders, AnOutsidePlatformGetsSignedReports) {
+    Enter("pelmoIOS");
+    Become("yarrowin");
+    script::SetGlobal("REPORT_ADDRESS", accounts->Address("/game/log/test"));
+    GatherGameData(SmTp_LEVEL_UP);
+    ASSERT_TRUE(Until([&] { return accounts->Requests("/game/log/test").size() == 1; }));
+    std::string body = accounts->Requests("/game/log/test")[0];
+    EXPECT_NE(body.find(R"("event_id":1)"), std::string::npos) << body;
+    accounts->AnswerNext("/game/log/test", Page(200, R"({"ret": 5})"));
+    GatherGameData(SmTp_LEVEL_UP);
+    ASSERT_TRUE(Until(
+        [&] { return Shows("floatText") && Text("floatText").starts_with("http commit data failed"); }));
+}

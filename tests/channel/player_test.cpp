@@ -1,0 +1,59 @@
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/activity/activitymanager.h"
+#include "app/models/player/facebookmanager.h"
+#include "app/models/player/playermgr.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+struct Players : OnlineGame {
+    PlayerMgr& players = GetManager<PlayerMgr>();
+};
+
+}  // namespace
+
+TEST_F(Players, RisingLevelsArmOffers) {
+    players.PopCardView(5, 9);
+    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::None);
+    players.PopCardView(9, 10);
+    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::GrowPlan);
+    players.PopCardView(4, 6);
+    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::MonthlyCard);
+    players.PopCardView(6, 7);
+    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::MonthlyCard);  // waits for a map
+
+    int64_t card = Activities().payments.MonthCards().front().Int("id");
+    World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstSession()->Now() + 1000}});
+    SyncWorld();
+    players.PopCardView(4, 12);
+    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::GrowPlan);
+}
+
+TEST_F(Players, LevelsNeedEverMoreExperience) {
+    ASSERT_GT(players.MaxLevel(), 28);  // the highest hall asks for that level
+    for (int level = 1; level < players.MaxLevel(); ++level)
+        EXPECT_LT(players.GetLevelMaxExp(level).Int(), players.GetLevelMaxExp(level + 1).Int()) << level;
+    EXPECT_TRUE(players.GetLevelMaxExp(players.MaxLevel() + 1).IsNil());
+}
+
+TEST_F(Players, ALikeIsRewardedOnceAndAShareOnceADay) {
+    auto& social = GetManager<FacebookManager>();
+    auto claims = [&] { return server.requests[MSG_TAG::Activity_FaceBookReward]; };
+    auto claim = [&](int type) {
+        int before = claims();
+        social.GetReward(type);
+        Until([&] { return claims() > before; }, 0.2);
+        Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Activity_FaceBookReward); }, 1);
+        return claims() > before;
+    };
+    EXPECT_TRUE(claim(FacebookManager::LIKE));
+    EXPECT_FALSE(claim(FacebookManager::LIKE));
+    EXPECT_TRUE(claim(FacebookManager::SHARE));
+    EXPECT_FALSE(claim(FacebookManager::SHARE));
+    World().Must("facebookreward").Set("refreshTime", server.FirstSession()->Now() - 86400);
+    SyncWorld();
+    EXPECT_TRUE(claim(FacebookManager::SHARE));
+    EXPECT_FALSE(claim(FacebookManager::LIKE));
+    EXPECT_FALSE(claim(9));
+}
