@@ -37,6 +37,7 @@ class MainScene final : public ViewBase {
     std::string ip, port, account;
     bool byChannel = false;  // else a developer types his account
     int lastStage = 0;
+    bool pressed = false;  // the player waits for the game
 
     void onCreate(CallArgs) override {
         ShowLoadingArt(*getResourceNode());
@@ -112,9 +113,9 @@ class MainScene final : public ViewBase {
 
     void ShowStage() {
         int stage = login.loginSta, former = std::exchange(lastStage, stage);
-        bool tryAgain =
-            former && stage == Sta_LsAllocate && !btLogin->IsVisible();  // refused, or the connection is lost
-        if (stage == former && !tryAgain) return;
+        // A connection that fails at once leaves no other stage to be seen.
+        bool failedAtOnce = pressed && stage == Sta_LsAllocate;
+        if (stage == former && !failedAtOnce) return;
         if (stage == Sta_PlatBeforeLogin) {
             constexpr int canSwitch = 1, hasCenter = 2;
             int64_t support = channel.platformInfo.params.Int("platSupport");
@@ -127,8 +128,9 @@ class MainScene final : public ViewBase {
         } else if (stage == Sta_LoginComplete && !btLogin->IsVisible()) {
             EnterGame();
         }
-        bool isAllocated = former && former <= Sta_PlatLogined && stage >= Sta_LsAllocate;
-        if (!tryAgain && !isAllocated) return;
+        bool isAllocated = former && (stage == Sta_LsAllocate || (former <= Sta_PlatLogined && stage > Sta_LsAllocate));
+        if (!isAllocated) return;
+        pressed = false;
         ShowButton(true);
         for (Node* node : std::initializer_list<Node*>{&*lbDesc, &*imgLoading, &*ndBar})
             node->SetVisible(false);
@@ -150,6 +152,7 @@ class MainScene final : public ViewBase {
     void Press() {
         if (!(byChannel ? IsChannelReady() : TakeAccount())) return;
         Save();
+        pressed = true;
         ShowButton(false);
         accountBg->SetVisible(false);
         for (Node* node : std::initializer_list<Node*>{&*lbDesc, &*imgLoading, &*ndBar})
