@@ -64,9 +64,17 @@ class Loader {
 
 }  // namespace
 
+static int jobs = 0;
+int BackgroundJobs() { return jobs; }
+
 void InBackground(std::function<void()> work, std::function<void()> then) {
     static Loader loader;
-    loader.Add(std::make_shared<Job>(Job{std::move(work), std::move(then), {}}));
+    ++jobs;
+    auto back = [then = std::move(then)] {
+        --jobs;
+        if (then) then();
+    };
+    loader.Add(std::make_shared<Job>(Job{std::move(work), back, {}}));
 }
 
 }  // namespace engine

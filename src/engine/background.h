@@ -8,4 +8,6 @@ namespace engine {
 // script value and no graphics; what it throws is reported, and `then` runs all the same.
 void InBackground(std::function<void()> work, std::function<void()> then);
 
+int BackgroundJobs();  // that haven't come back yet; tests wait for those of the test before
+
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/background.h"
 #include "engine/device.h"
 #include "engine/layoutcheck.h"
 #include "engine/rendertexture.h"
@@ -27,6 +28,7 @@ void Game::SetUp() {
         InstallModelScreens();
     }
     base::SetErrorHook([this](const std::string& text, bool) { errors_.push_back(text); });
+    Until([] { return engine::BackgroundJobs() == 0; }, 60);
     SyncTimer.Reset();  // tests step time faster than a server's clock runs
     TheEngine().SetScreen(engine::designSize);
     TheEngine().PopToRootScene();
