@@ -13,7 +13,9 @@ TEST(MapConfig, ReadsPlacesInAllTheirForms) {
         "treasure":{"1001":{"x":3,"y":4,"image":[{"image":"box.png"}],"anchor":"0,20"}},
         "obsArea":{"0_0":[{"gid":"t1","x":1,"y":2},{"gid":"t2","refAreaTag":"1_0","refAreaIdx":2}]},
         "obsTmpl":{"t1":{"image":[{"image":"tree.png","x":0,"y":0}]}},
-        "pathminigrid":{"data":"F0","obsid":[1051001],"7":0}})", "map").AsTable());
+        "pathminigrid":{"data":"F0","obsid":[1051001],"7":0}})",
+                                              "map")
+                                 .AsTable());
 
     EXPECT_EQ(map.TileCenter(map.startpos), (base::Vec2{400, 1936}));
     EXPECT_EQ(map.TileCenter("5"), (base::Vec2{176, 2032}));

@@ -16,7 +16,8 @@ namespace {
 struct MapModels : PlayerWorld {
     static void SetUpTestSuite() {
         PlayerWorld::SetUpTestSuite();
-        const std::string folder = std::filesystem::temp_directory_path() / ("worldmap_test_" + std::to_string(getpid()));
+        const std::string folder =
+            std::filesystem::temp_directory_path() / ("worldmap_test_" + std::to_string(getpid()));
         auto table = [&](const std::string& name, const std::string& text) {
             const std::filesystem::path path = folder + "/config/worldmap/" + name + ".lua";
             std::filesystem::create_directories(path.parent_path());

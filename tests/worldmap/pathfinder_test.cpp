@@ -21,25 +21,29 @@ struct Walks : PlayerWorld {
                 ++index;
             }
         while (bits.size() % 4) bits += '0';
-        for (size_t i = 0; i < bits.size(); i += 4) data += "0123456789ABCDEF"[std::stoi(bits.substr(i, 4), nullptr, 2)];
+        for (size_t i = 0; i < bits.size(); i += 4)
+            data += "0123456789ABCDEF"[std::stoi(bits.substr(i, 4), nullptr, 2)];
         for (int id : {101, 102, 103}) buildings.Append(id);
         grid.Set("data", data);
         grid.Set("obsid", buildings);
-        return PathFinder(std::make_shared<WorldMapConfig>(script::Table::New({{"width", rows[0].size() * cell},
-                                                                               {"height", rows.size() * cell},
-                                                                               {"tilewidth", cell},
-                                                                               {"tileheight", cell},
-                                                                               {"pathminigrid", grid}})));
+        return PathFinder(
+            std::make_shared<WorldMapConfig>(script::Table::New({{"width", rows[0].size() * cell},
+                                                                 {"height", rows.size() * cell},
+                                                                 {"tilewidth", cell},
+                                                                 {"tileheight", cell},
+                                                                 {"pathminigrid", grid}})));
     }
 
     // Every point that the marker passes, the last one the end.
-    static std::string Legs(PathFinder& finder, PathFinder::Point start, PathFinder::Point end, int64_t building = 0) {
+    static std::string Legs(PathFinder& finder, PathFinder::Point start, PathFinder::Point end,
+                            int64_t building = 0) {
         const auto path = finder.FindPath(start, end, building);
         if (!path) return "no way";
         std::string text;
         for (PathFinder::Leg leg{start, 0}; text.size() < 200;) {
             leg = finder.FindNextWayPoint(leg.wayPoint, leg.cell, *path);
-            text += (text.empty() ? "" : " ") + script::Value(leg.wayPoint.x).Text() + "," + script::Value(leg.wayPoint.y).Text();
+            text += (text.empty() ? "" : " ") + script::Value(leg.wayPoint.x).Text() + "," +
+                    script::Value(leg.wayPoint.y).Text();
             if (shapes::vec_equal(leg.wayPoint, path->end)) break;
         }
         return text;
@@ -67,7 +71,8 @@ TEST_F(Walks, GoStraightWhereNothingBlocksAndAroundCorners) {
 }
 
 TEST_F(Walks, ReadCellsFromTheTopFourToADigit) {
-    PathFinder finder = Map({"#####", ".####"});  // the first cell of the second row is the second digit's second bit
+    PathFinder finder =
+        Map({"#####", ".####"});  // the first cell of the second row is the second digit's second bit
     EXPECT_TRUE(finder.IsPosOpen({5, 5}));
     EXPECT_FALSE(finder.IsPosOpen({5, 15}));
     EXPECT_FALSE(finder.IsPosOpen({15, 5}));

@@ -58,7 +58,8 @@ TEST(Shapes, CrossingOutlinesBecomeOne) {
     ASSERT_EQ(united.size(), 1u);
     const Vector2f expected[] = {{1, 2}, {1, 3}, {3, 3}, {3, 1}, {2, 1}, {2, 0}, {0, 0}, {0, 2}};
     ASSERT_EQ(united[0].vertexs.size(), std::size(expected));
-    for (size_t i = 0; i < std::size(expected); ++i) EXPECT_TRUE(vec_equal(united[0].vertexs[i], expected[i])) << i;
+    for (size_t i = 0; i < std::size(expected); ++i)
+        EXPECT_TRUE(vec_equal(united[0].vertexs[i], expected[i])) << i;
 
     // Each long side is crossed twice.
     const std::vector<Polygon> cross = polygon_union(Box(4, 0, 6, 10), Box(0, 4, 10, 6));

@@ -27,9 +27,10 @@ bool BuildingManager::Has(int64_t id, int64_t status) {
 }
 
 void BuildingManager::DiscoverBuilding(int64_t id, std::function<void()> done) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Discover, {id}, true, [done = std::move(done)](const TqrNetMsg&) {
-        if (done) done();
-    });
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Discover, {id}, true,
+                                     [done = std::move(done)](const TqrNetMsg&) {
+                                         if (done) done();
+                                     });
 }
 
 BuildingManager::Occupying BuildingManager::OccupyBuilding(int64_t id, std::function<void()> done) {
@@ -45,10 +46,11 @@ BuildingManager::Occupying BuildingManager::OccupyBuilding(int64_t id, std::func
     }
     if (TriggerCondition(tmpl["occupyCondition"])) return Occupying::No;
     if (type == "transfer") {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Occupy, {id}, true, [done = std::move(done)](const TqrNetMsg&) {
-            TellPlayer("已成功激活该传送阵", true);
-            if (done) done();
-        });
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Occupy, {id}, true,
+                                         [done = std::move(done)](const TqrNetMsg&) {
+                                             TellPlayer("已成功激活该传送阵", true);
+                                             if (done) done();
+                                         });
         return Occupying::Asked;
     }
     Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)](const TqrNetMsg&) {
@@ -60,7 +62,11 @@ BuildingManager::Occupying BuildingManager::OccupyBuilding(int64_t id, std::func
 std::pair<int64_t, int64_t> BuildingManager::GetResLvOccypyNum() {
     if (caps_.empty()) return {0, 0};
     const int64_t level = std::max<int64_t>(1, City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
-    auto at = [&](int64_t index) { return index >= 1 && index <= std::ssize(caps_) ? static_cast<int64_t>(caps_[static_cast<size_t>(index - 1)]) : 0; };
+    auto at = [&](int64_t index) {
+        return index >= 1 && index <= std::ssize(caps_)
+                   ? static_cast<int64_t>(caps_[static_cast<size_t>(index - 1)])
+                   : 0;
+    };
     const int64_t cap = at(level) ? at(level) : static_cast<int64_t>(caps_.back()), next = at(level + 1);
     return {cap, next ? next : cap};
 }
@@ -69,7 +75,8 @@ std::vector<script::Table> BuildingManager::GetResBuildingTmplList(int kind) {
     std::vector<script::Table> found;
     for (const RecordPtr& record : AllRecords("respoint")) {
         const script::Table building = GetBuildingTmpl(record->Int("buildId"));
-        const script::Table point = building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table();
+        const script::Table point =
+            building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table();
         if (point && point.Int("yieldType") == kind + 1) found.push_back(building);
     }
     return found;
@@ -78,7 +85,8 @@ std::vector<script::Table> BuildingManager::GetResBuildingTmplList(int kind) {
 int64_t BuildingManager::GetOccupiedResNum() {
     int64_t held = 0;
     for (int kind = 1; kind <= 4; ++kind)
-        for (const script::Table& building : GetResBuildingTmplList(kind)) held += IsBuildingOccupied(building.Int("id"));
+        for (const script::Table& building : GetResBuildingTmplList(kind))
+            held += IsBuildingOccupied(building.Int("id"));
     return held;
 }
 

@@ -28,7 +28,8 @@ class BuildingManager final : public ManagerBase {
     bool IsBuildingDiscovered(int64_t id) const { return Find(id) != nullptr; }
 
     void DiscoverBuilding(int64_t id, std::function<void()> done = nullptr);
-    // True: the server was asked, and `done` follows. Full: the player holds as many fields as he may, and sees them.
+    // True: the server was asked, and `done` follows. Full: the player holds as many fields as he may, and
+    // sees them.
     enum class Occupying { No, Full, Asked };
     Occupying OccupyBuilding(int64_t id, std::function<void()> done = nullptr);
 
@@ -44,7 +45,8 @@ class BuildingManager final : public ManagerBase {
   private:
     static bool Has(int64_t id, int64_t status);
 
-    Templates buildings_{"worldmap/building"}, outposts_{"worldmap/outpost"}, monsterLimits_{"worldmap/mapmonsterlimit"};
+    Templates buildings_{"worldmap/building"}, outposts_{"worldmap/outpost"},
+        monsterLimits_{"worldmap/mapmonsterlimit"};
     std::vector<double> caps_;  // by the hall's level
 };
 

@@ -31,8 +31,8 @@ BuildingPart Part(const script::Table& table) {
         return BuildingPart::Look{table.Text(image), Split(table.Text(kind + "Spine")),
                                   Split(table.Text(kind + "Particle")), Split(table.Text(kind + "Show"))};
     };
-    return {Picture(table), look("image", "normal"), look("occupyImage", "occupy"), look("alterimage", "open"),
-            table.Truth("hideimage")};
+    return {Picture(table), look("image", "normal"), look("occupyImage", "occupy"),
+            look("alterimage", "open"), table.Truth("hideimage")};
 }
 
 BuildEntry Building(int64_t id, const script::Table& table) {
@@ -48,7 +48,8 @@ BuildEntry Building(int64_t id, const script::Table& table) {
     entry.titleOffset = {Float(table, "titleoffsetx"), Float(table, "titleoffsety")};
     entry.radius = Float(table, "radius");
     entry.order = Order(table);
-    for (const script::Entry& part : table.Sub("image").Entries()) entry.parts.push_back(Part(part.value.AsTable()));
+    for (const script::Entry& part : table.Sub("image").Entries())
+        entry.parts.push_back(Part(part.value.AsTable()));
     entry.skyAnima = Split(table.Text("skyAnima"));
     entry.groundAnima = Split(table.Text("groundAnima"));
     entry.partical = table.Text("partical");
@@ -69,7 +70,8 @@ PathGridData Grid(const script::Table& table) {
     PathGridData grid{table.Text("data"), {}, {}};
     for (double id : table.Sub("obsid").Numbers()) grid.obsid.push_back(static_cast<int64_t>(id));
     for (const script::Entry& entry : table.Entries())
-        if (const std::string key = entry.key.Text(); key.find_first_not_of("0123456789") == std::string::npos)
+        if (const std::string key = entry.key.Text();
+            key.find_first_not_of("0123456789") == std::string::npos)
             grid.covered[std::atoi(key.c_str())] = static_cast<int>(entry.value.Int());
     return grid;
 }
@@ -79,7 +81,8 @@ PathGridData Grid(const script::Table& table) {
 Vec2 ReadOffset(const std::string& text) {
     const size_t comma = text.find(',');
     if (comma == std::string::npos) return {static_cast<float>(std::atof(text.c_str())), 0};
-    return {static_cast<float>(std::atof(text.c_str())), static_cast<float>(std::atof(text.c_str() + comma + 1))};
+    return {static_cast<float>(std::atof(text.c_str())),
+            static_cast<float>(std::atof(text.c_str() + comma + 1))};
 }
 
 std::string AreaKey(int x, int y) { return std::to_string(x) + "_" + std::to_string(y); }
@@ -89,8 +92,12 @@ base::Rect BuildEntry::HintBox() const {
 }
 
 WorldMapConfig::WorldMapConfig(const script::Table& table)
-    : width(Float(table, "width")), height(Float(table, "height")), tilewidth(Float(table, "tilewidth")),
-      tileheight(Float(table, "tileheight")), pathminigrid(Grid(table.Sub("pathminigrid"))), source(table) {
+    : width(Float(table, "width")),
+      height(Float(table, "height")),
+      tilewidth(Float(table, "tilewidth")),
+      tileheight(Float(table, "tileheight")),
+      pathminigrid(Grid(table.Sub("pathminigrid"))),
+      source(table) {
     if (width <= 0 || height <= 0 || tilewidth <= 0 || tileheight <= 0)
         throw std::runtime_error("a world map needs width, height, tilewidth and tileheight");
     const script::Table properties = table.Sub("properties");
@@ -104,8 +111,8 @@ WorldMapConfig::WorldMapConfig(const script::Table& table)
     for (const script::Entry& area : table.Sub("obsArea").Entries())
         for (const script::Entry& entry : area.value.AsTable().Entries()) {
             const script::Table row = entry.value.AsTable();
-            obsArea[area.key.Text()].push_back(
-                {row.Text("gid"), Place(row), row.Text("refAreaTag"), static_cast<int>(row.Int("refAreaIdx"))});
+            obsArea[area.key.Text()].push_back({row.Text("gid"), Place(row), row.Text("refAreaTag"),
+                                                static_cast<int>(row.Int("refAreaIdx"))});
         }
     for (const script::Entry& entry : table.Sub("obsTmpl").Entries()) {
         const script::Table row = entry.value.AsTable();

@@ -45,7 +45,8 @@ void MapManager::ReadTables() {
         exploreBoxes_[box.Int("buildId")] = box;
     }
     transfers_ = ReadNeededConfig("worldmap/transfer");
-    for (const script::Entry& entry : transfers_.Entries()) maps_[entry.value.AsTable().Int("mapId")] = entry.value.AsTable();
+    for (const script::Entry& entry : transfers_.Entries())
+        maps_[entry.value.AsTable().Int("mapId")] = entry.value.AsTable();
 }
 
 script::Table MapManager::Find(const ById& rows, int64_t id) {
@@ -142,7 +143,8 @@ script::Value MapManager::TriggerOccupyBuilding() {
     while (!newlyOccupied_.empty()) {
         const int64_t head = newlyOccupied_.front();
         const RecordPtr record = GetRecord("building", head);
-        const bool isField = record && Buildings().GetBuildingTmpl(record->Int("tmplId")).Text("buildingtype") == "respoint";
+        const bool isField =
+            record && Buildings().GetBuildingTmpl(record->Int("tmplId")).Text("buildingtype") == "respoint";
         if (isField && ViewClass::Find(celebration)) {
             constexpr int overAll = 100;
             return Screens().addToScene(celebration, {head}, overAll);

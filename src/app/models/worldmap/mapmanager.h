@@ -23,7 +23,8 @@ class MapManager final : public ManagerBase {
     const script::Table& GetTransferTmpl() const { return transfers_; }
     script::Table getTransferMap(int64_t mapId) const;
 
-    // What belongs to a map's discovery: {buildId, icon, dropList}. The entry at place i owns bit i - 1 of the chests taken.
+    // What belongs to a map's discovery: {buildId, icon, dropList}. The entry at place i owns bit i - 1 of
+    // the chests taken.
     struct Discovery {
         script::Table table;
         std::vector<script::Table> held;
@@ -66,7 +67,7 @@ class MapManager final : public ManagerBase {
     ById maps_, explorePoints_, exploreBoxes_;
     Templates explored_{"worldmap/explore"};
     std::deque<Blink> blinks_;
-    int64_t blinkMap_ = 0;  // on which the blinks were asked for
+    int64_t blinkMap_ = 0;                       // on which the blinks were asked for
     std::optional<std::set<int64_t>> occupied_;  // records known to be; none before the first scan
     std::deque<int64_t> newlyOccupied_;
     std::map<int64_t, bool> opened_;  // by building: still to be shown

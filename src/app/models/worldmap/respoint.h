@@ -6,7 +6,8 @@
 class ResPoint final : public ManagerBase {
   public:
     script::Table GetResPointTmpl(int64_t id) { return points_.Get(id); }
-    // Seconds until the first gathering that matches has ended; negative once it is over, 0 when there is none.
+    // Seconds until the first gathering that matches has ended; negative once it is over, 0 when there is
+    // none.
     int64_t GetGatherRemainTime(const RecordFilter& filter);
     int64_t GetResPointCdTime(const Record& respoint);  // seconds of rest, more with each gathering
 

@@ -1,4 +1,5 @@
-// The union of two outlines: their crossings become common corners, and a walk along the outer one of both collects them.
+// The union of two outlines: their crossings become common corners, and a walk along the outer one of both
+// collects them.
 #include <algorithm>
 
 #include "app/views/worldmap/navmesh/shapes.h"
@@ -72,7 +73,8 @@ Polygon Trace(Outline& main, Outline& second, int start) {
         }
         traced.vertexs.push_back((*outline)[at].vertex);
         at = outline->After(at);
-    } while (!vec_equal((onMain ? main : second)[at].vertex, traced.vertexs[0]) && traced.vertexs.size() < most);
+    } while (!vec_equal((onMain ? main : second)[at].vertex, traced.vertexs[0]) &&
+             traced.vertexs.size() < most);
     return traced;
 }
 
@@ -94,7 +96,8 @@ void polygon_union_all(std::vector<Polygon>& polygons) {
     auto unite = [&] {
         for (size_t i = 0; i < polygons.size(); ++i)
             for (size_t j = 0; j < polygons.size(); ++j) {
-                if (i == j || !polygon_is_clockwise(polygons[i]) || !polygon_is_clockwise(polygons[j])) continue;
+                if (i == j || !polygon_is_clockwise(polygons[i]) || !polygon_is_clockwise(polygons[j]))
+                    continue;
                 const std::vector<Polygon> united = polygon_union(polygons[i], polygons[j]);
                 if (united.empty()) continue;
                 polygons.erase(polygons.begin() + static_cast<std::ptrdiff_t>(std::max(i, j)));

@@ -12,7 +12,8 @@ bool vec_equal(Vector2f a, Vector2f b, double tolerance) {
 double vec_length(Vector2f v) { return std::hypot(v.x, v.y); }
 
 Side line_classify_point(const Line2D& line, Vector2f point, double tolerance) {
-    const double value = (point.x - line.a.x) * (line.b.y - line.a.y) - (point.y - line.a.y) * (line.b.x - line.a.x);
+    const double value =
+        (point.x - line.a.x) * (line.b.y - line.a.y) - (point.y - line.a.y) * (line.b.x - line.a.x);
     return {value > tolerance ? RIGHT : value < -tolerance ? LEFT : ONLINE, value};
 }
 
@@ -28,11 +29,13 @@ Crossing line_intersection(const Line2D& first, const Line2D& second) {
     auto apart = [](double a1, double b1, double a2, double b2) {
         return std::min(a1, b1) > std::max(a2, b2) || std::min(a2, b2) > std::max(a1, b1);
     };
-    if (apart(first.a.x, first.b.x, second.a.x, second.b.x) || apart(first.a.y, first.b.y, second.a.y, second.b.y))
+    if (apart(first.a.x, first.b.x, second.a.x, second.b.x) ||
+        apart(first.a.y, first.b.y, second.a.y, second.b.y))
         return {NO_INTERSECTION, {}};
     const Side begin = line_classify_point(first, second.a), end = line_classify_point(first, second.b);
     if (begin.pos == ONLINE && end.pos == ONLINE) return {COINSIDE, {}};
-    if (begin.pos == end.pos || line_classify_point(second, first.a).pos == line_classify_point(second, first.b).pos)
+    if (begin.pos == end.pos ||
+        line_classify_point(second, first.a).pos == line_classify_point(second, first.b).pos)
         return {NO_INTERSECTION, {}};
     const double before = std::abs(begin.value), after = std::abs(end.value);
     return {SEGMENTS_INTERSECT,

@@ -14,14 +14,18 @@ struct Step {
     PathFinder::Direction direction;
     int column, row;
 };
-constexpr Step steps[] = {{PathFinder::RIGHT, 1, 0}, {PathFinder::DOWN, 0, -1}, {PathFinder::LEFT, -1, 0}, {PathFinder::UP, 0, 1}};
+constexpr Step steps[] = {
+    {PathFinder::RIGHT, 1, 0}, {PathFinder::DOWN, 0, -1}, {PathFinder::LEFT, -1, 0}, {PathFinder::UP, 0, 1}};
 
 }  // namespace
 
 PathFinder::PathFinder(std::shared_ptr<const WorldMapConfig> config)
-    : config_(std::move(config)), columns_(static_cast<int>(config_->width / config_->tilewidth)),
-      rows_(static_cast<int>(config_->height / config_->tileheight)), width_(config_->tilewidth),
-      height_(config_->tileheight), nodes_(static_cast<size_t>(columns_ * rows_)) {}
+    : config_(std::move(config)),
+      columns_(static_cast<int>(config_->width / config_->tilewidth)),
+      rows_(static_cast<int>(config_->height / config_->tileheight)),
+      width_(config_->tilewidth),
+      height_(config_->tileheight),
+      nodes_(static_cast<size_t>(columns_ * rows_)) {}
 
 int64_t PathFinder::CellValue(int column, int row) const {
     const PathGridData& grid = config_->pathminigrid;
@@ -60,14 +64,16 @@ bool PathFinder::IsNodeOpen(const PathNode* node) const {
 
 bool PathFinder::IsPosOpen(Point point, int64_t targetBuilding) {
     target_ = targetBuilding;
-    const bool isOpen = IsNodeOpen(NodeAt(static_cast<int>(std::floor(point.x / width_)), static_cast<int>(std::floor(point.y / height_))));
+    const bool isOpen = IsNodeOpen(NodeAt(static_cast<int>(std::floor(point.x / width_)),
+                                          static_cast<int>(std::floor(point.y / height_))));
     target_ = 0;
     return isOpen;
 }
 
 // A point on a line of the grid belongs to the cells on both sides.
 PathFinder::PathNode* PathFinder::StartNode(Point start) {
-    const int column = static_cast<int>(std::floor(start.x / width_)), row = static_cast<int>(std::floor(start.y / height_));
+    const int column = static_cast<int>(std::floor(start.x / width_)),
+              row = static_cast<int>(std::floor(start.y / height_));
     const int left = std::fmod(start.x, width_) == 0, below = std::fmod(start.y, height_) == 0;
     const std::pair<int, int> places[] = {{0, 0}, {left, 0}, {0, below}, {left, below}};
     for (const auto& [x, y] : places)
@@ -75,7 +81,8 @@ PathFinder::PathNode* PathFinder::StartNode(Point start) {
     return nullptr;
 }
 
-std::optional<PathFinder::Path> PathFinder::FindPath(Point start, Point end, int64_t targetBuilding, double lengthLimit) {
+std::optional<PathFinder::Path> PathFinder::FindPath(Point start, Point end, int64_t targetBuilding,
+                                                     double lengthLimit) {
     if (lengthLimit > 0 && vec_distance(start, end) > lengthLimit) {
         printInfo("reach max length");
         return {};
@@ -86,7 +93,8 @@ std::optional<PathFinder::Path> PathFinder::FindPath(Point start, Point end, int
         return {};
     }
     target_ = targetBuilding;
-    PathNode* last = NodeAt(static_cast<int>(std::floor(end.x / width_)), static_cast<int>(std::floor(end.y / height_)));
+    PathNode* last =
+        NodeAt(static_cast<int>(std::floor(end.x / width_)), static_cast<int>(std::floor(end.y / height_)));
     std::optional<Path> path;
     if (IsNodeOpen(last) && Search(*first, *last)) {
         std::vector<PathNode*> nodes{first};
@@ -99,28 +107,36 @@ std::optional<PathFinder::Path> PathFinder::FindPath(Point start, Point end, int
 }
 
 // The cells under a straight line between two cells; none when one of them is closed.
-std::vector<PathFinder::PathNode*> PathFinder::Line(PathNode* from, Point start, const PathNode* to, Point end) {
+std::vector<PathFinder::PathNode*> PathFinder::Line(PathNode* from, Point start, const PathNode* to,
+                                                    Point end) {
     std::vector<PathNode*> nodes;
     const Point way = vec_sub(end, start);
     for (PathNode* node = from; node != to; nodes.push_back(node)) {
         const int columns = to->column - node->column, rows = to->row - node->row;
-        const double nextColumn = (node->column + (columns > 0)) * width_, nextRow = (node->row + (rows > 0)) * height_;
-        const bool sideways = rows == 0 || (columns != 0 && std::abs((nextColumn - start.x) * way.y) <= std::abs((nextRow - start.y) * way.x));
-        node = sideways ? NodeAt(node->column + (columns > 0 ? 1 : -1), node->row) : NodeAt(node->column, node->row + (rows > 0 ? 1 : -1));
+        const double nextColumn = (node->column + (columns > 0)) * width_,
+                     nextRow = (node->row + (rows > 0)) * height_;
+        const bool sideways = rows == 0 || (columns != 0 && std::abs((nextColumn - start.x) * way.y) <=
+                                                                std::abs((nextRow - start.y) * way.x));
+        node = sideways ? NodeAt(node->column + (columns > 0 ? 1 : -1), node->row)
+                        : NodeAt(node->column, node->row + (rows > 0 ? 1 : -1));
         if (!IsNodeOpen(node)) return {};
     }
     return nodes;
 }
 
-// Over open ground many ways are equally long; the search finds one with steps, the marker walks the straight one.
-std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vector<PathNode*>& nodes, Point start, Point end) {
+// Over open ground many ways are equally long; the search finds one with steps, the marker walks the straight
+// one.
+std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vector<PathNode*>& nodes,
+                                                                Point start, Point end) {
     std::vector<PathNode*> straight{nodes[0]};
     const size_t last = nodes.size() - 1;
     for (size_t at = 0; at < last;) {
         size_t next = last;
         std::vector<PathNode*> line;
         for (; next > at + 1; --next)
-            if (line = Line(nodes[at], start, nodes[next], next == last ? end : nodes[next]->center); !line.empty()) break;
+            if (line = Line(nodes[at], start, nodes[next], next == last ? end : nodes[next]->center);
+                !line.empty())
+                break;
         if (next == at + 1) line = {nodes[next]};
         straight.insert(straight.end(), line.begin(), line.end());
         at = next;
@@ -128,7 +144,8 @@ std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vecto
     }
     for (size_t i = 0; i + 1 < straight.size(); ++i) {
         const PathNode &node = *straight[i], &next = *straight[i + 1];
-        straight[i]->arriveIndex = node.column != next.column ? (node.column > next.column ? RIGHT : LEFT) : (node.row > next.row ? UP : DOWN);
+        straight[i]->arriveIndex = node.column != next.column ? (node.column > next.column ? RIGHT : LEFT)
+                                                              : (node.row > next.row ? UP : DOWN);
     }
     return {straight.begin(), straight.end()};
 }
@@ -185,21 +202,28 @@ bool PathFinder::Search(PathNode& start, PathNode& end) {
 }
 
 Line2D PathFinder::GetGridSide(const PathNode& node, Direction side) const {
-    const double left = node.column * width_, right = left + width_, bottom = node.row * height_, top = bottom + height_;
+    const double left = node.column * width_, right = left + width_, bottom = node.row * height_,
+                 top = bottom + height_;
     switch (side) {
-        case RIGHT: return {{right, top}, {right, bottom}};
-        case DOWN: return {{right, bottom}, {left, bottom}};
-        case LEFT: return {{left, bottom}, {left, top}};
-        default: return {{left, top}, {right, top}};
+        case RIGHT:
+            return {{right, top}, {right, bottom}};
+        case DOWN:
+            return {{right, bottom}, {left, bottom}};
+        case LEFT:
+            return {{left, bottom}, {left, top}};
+        default:
+            return {{left, top}, {right, top}};
     }
 }
 
-// A funnel from the point through the sides that the path crosses: it narrows until it would close at a corner. The last
-// two cells are one rectangle, so the side between them bends nothing.
+// A funnel from the point through the sides that the path crosses: it narrows until it would close at a
+// corner. The last two cells are one rectangle, so the side between them bends nothing.
 PathFinder::Leg PathFinder::FindNextWayPoint(Point point, size_t cell, const Path& path) const {
     const size_t last = path.nodes.size() - 1;
     if (cell >= last) return {path.end, last};
-    auto portal = [&](size_t from) { return GetGridSide(*path.nodes[from + 1], path.nodes[from]->arriveIndex); };
+    auto portal = [&](size_t from) {
+        return GetGridSide(*path.nodes[from + 1], path.nodes[from]->arriveIndex);
+    };
     Line2D left{point, portal(cell).b}, right{point, portal(cell).a};
     size_t leftCell = cell, rightCell = cell;
     for (size_t at = cell + 1; at < last; ++at) {

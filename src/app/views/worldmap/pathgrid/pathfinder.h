@@ -13,8 +13,8 @@ class PathFinder {
     struct PathNode {
         int column = 0, row = 0;  // from the lower left
         Point center;
-        int64_t id = 0;  // 0: open ground, -1: blocked, else the building that covers it
-        PathNode* parent = nullptr;  // of the last search: the next cell on the way
+        int64_t id = 0;                // 0: open ground, -1: blocked, else the building that covers it
+        PathNode* parent = nullptr;    // of the last search: the next cell on the way
         Direction arriveIndex = NONE;  // the step from the next cell to here
         double G = 0;
         uint32_t search = 0;  // that has seen it
