@@ -127,7 +127,7 @@ return function(land, terrain)
         build[id] = {
             x = place[1], y = place[2], anchorPoint = ("0,%d"):format(top / 2), movetarget = gate and ("0,%d"):format(top / 2) or "0,-20",
             hintposL = ("-%d,40"):format(half), hintposR = ("%d,40"):format(half), hintposT = ("0,%d"):format(art[2] - 20), hintposB = "0,-24",
-            radius = building.radius or 300, titleoffsety = -8,
+            radius = building.radius or 300, titleoffsety = -math.floor(art[2] / 2) - 14,
             image = {{image = "map1/" .. picture .. ".png", x = -art[1] / 2, y = -scenery.foot, occupyImage = held}},
             skyAnima = kind == "respoint" and "ui1" or nil, hidetitle = kind == "simple" or nil, undiscover = kind == "playerfort" or nil,
             partical = kind == "transfer" and "particles/secret.particle" or nil, soundid = kind == "respoint" and 1 or nil,

@@ -6,7 +6,12 @@
 
 namespace dev {
 
+namespace {
+std::map<int64_t, std::function<void(Session&)>> afterWin;  // by player, of the fight under way
+}
+
 void StartFight(Session& session, const Fight& fight) {
+    afterWin[session.playerId()] = fight.won;
     TqrNetMsg push(MSG_TAG::Combat_Start);
     push.Write(fight.source).Write(0).Write(fight.map).Write(fight.seconds).Write(fight.monsterLevel);
     push.Write(static_cast<int64_t>(fight.teams.size()));
@@ -45,6 +50,8 @@ const On end{MSG_TAG::Combat_End, [](Session& session, const TqrNetMsg& request)
                  const int count = request.ReadCount();
                  for (int i = 0; i < count; ++i) TakeLosses(session.world(), request);
                  const DropList drops = result == won ? DropList{{DROP_TYPE::Currency, 2, 500}} : DropList();
+                 const auto then = std::exchange(afterWin[session.playerId()], nullptr);
+                 if (result == won && then) then(session);
                  Give(session, drops);
                  TqrNetMsg push(MSG_TAG::Combat_End);
                  push.Write(0).Write(count);

@@ -1,6 +1,7 @@
 // Fights that requests of other features begin.
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "devserver/server.h"
@@ -14,6 +15,7 @@ struct Fight {
     int64_t monsterLevel = 0;    // they rise to it; 0: as they are
     double seconds = 180;        // a round
     int64_t seed = 0;            // 0: by the clock
+    std::function<void(Session&)> won = nullptr;
 };
 // The client prepares it, fights it and tells how it went; a win brings a little silver.
 void StartFight(Session& session, const Fight& fight);

@@ -1,0 +1,85 @@
+// The player on the world map: where he stands, what he takes there.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/treasurebits.h"
+#include "devserver/economy.h"
+#include "devserver/features/combat.h"
+
+namespace dev {
+namespace {
+
+const On walk{MSG_TAG::Map_PosMove, [](Session& session, const TqrNetMsg& request) {
+                  Row& map = session.world().Must("map");
+                  map.Set("posX", request.ReadLLong());
+                  map.Set("posY", request.ReadLLong());
+              }};
+
+Row& Record(World& world, const char* tag, const char* key, int64_t id) {
+    Row* row = world.One(tag, {{key, id}});
+    return row ? *row : world.Add(tag, {{key, id}});
+}
+
+std::vector<int64_t> Guards(const script::Table& building) {
+    std::vector<int64_t> teams;
+    const script::Table row = GetManager<CombatTeamMgr>().GetMonsterTemplate(building.Int("monsterId"));
+    for (const char* team : {"team1", "team2", "team3"})
+        if (row && row.Int(team) > 0) teams.push_back(row.Int(team));
+    return teams;
+}
+
+// An outpost opens its way; what yields something begins to.
+void Take(Session& session, const script::Table& building) {
+    const int64_t id = building.Int("id");
+    const std::string type = building.Text("buildingtype");
+    const bool opens = type == "outpost" || type == "secretdoor";
+    Record(session.world(), "building", "tmplId", id).Set("status", opens ? 3 : 1);
+    if (type == "respoint")
+        Record(session.world(), "respoint", "buildId", id).Set("freshTime", session.Now());
+    if (type == "bootcamp") Record(session.world(), "bootcamp", "buildId", id).Set("amount", 20);
+}
+
+const On occupy{MSG_TAG::Building_Occupy, [](Session& session, const TqrNetMsg& request) {
+                    const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
+                    Need(bool(building), "没有这个建筑");
+                    const std::vector<int64_t> teams = Guards(building);
+                    if (teams.empty()) Take(session, building);
+                    session.Reply(request, "");
+                    if (!teams.empty())
+                        StartFight(session, {.teams = teams,
+                                             .won = [building](Session& winner) { Take(winner, building); }});
+                }};
+
+const On monster{
+    MSG_TAG::Map_Monster, [](Session& session, const TqrNetMsg& request) {
+        constexpr int mapMonster = 4;
+        const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
+        Need(building.Text("buildingtype") == "monster", "没有这个怪物");
+        session.Reply(request, "");
+        StartFight(session,
+                   {.source = mapMonster, .teams = Guards(building), .won = [building](Session& winner) {
+                        Row& row = Record(winner.world(), "mapMonster", "tmplId", building.Int("id"));
+                        row.Add("deadCount", 1);
+                        row.Set("deadTime", winner.Now() + building.Int("param"));
+                    }});
+    }};
+
+const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Session& session, const TqrNetMsg& request) {
+                      const int64_t id = request.ReadLLong();
+                      const TreasureBoxId box(id);
+                      Row& map = session.world().Must("mapOpen", {{"mapId", box.MapId()}});
+                      Need(!(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
+                      map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
+                      const script::Table row = ReadConfig("worldmap/maptreasureconst/" + std::to_string(id));
+                      DropList drops;
+                      for (int i = 1; row.Int("droptype" + std::to_string(i)) > 0; ++i) {
+                          const std::string number = std::to_string(i);
+                          drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number),
+                                             row.Number("dropamount" + number));
+                      }
+                      Give(session, drops);
+                  }};
+
+}  // namespace
+}  // namespace dev

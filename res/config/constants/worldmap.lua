@@ -1,0 +1,4 @@
+-- Until a monster of the world map rises again: the building's own time, more with each death, up to a limit.
+{
+    MapMonster_DeadTimeMax = 3600, MapMonster_DeadTimeGrow = 60,
+}

@@ -1,0 +1,75 @@
+// What stands on the ground: buildings, trees and rocks, treasure boxes and the player's marker. Content comes and goes with
+// the areas that the camera shows.
+#pragma once
+#include <deque>
+#include <map>
+#include <unordered_map>
+
+#include "app/controls/component/mapviewutil.h"
+#include "app/views/worldmap/pathgrid/pathfinder.h"
+
+class BaseObstacle;
+class Building;
+class MapScene;
+class PlayerNode;
+class Treasure;
+class ViewBase;
+
+class GroundLayer final : public engine::Node {
+  public:
+    explicit GroundLayer(MapScene& scene);
+    ~GroundLayer() override;
+    void createPlayer();
+    void registerTouch();
+
+    // Areas, both ends included.
+    struct AreaRange {
+        int left = 0, bottom = 0, right = -1, top = -1;
+        bool Has(int x, int y) const { return x >= left && x <= right && y >= bottom && y <= top; }
+        bool operator==(const AreaRange&) const = default;
+    };
+    static AreaRange Around(const CameraViewPort& viewPort, engine::Size screen);
+    void ShowAreas(const AreaRange& range);
+    void CheckBuildings(const CameraViewPort& viewPort);  // those outside of the screen are hidden
+
+    // The marker goes there, around what is in its way. `arrived` runs only when it got there.
+    void movePlayerTo(engine::Vec2 target, std::function<void()> arrived = nullptr, const char* cursor = nullptr,
+                      int64_t building = 0);
+    void ResetPlayerPos();  // the server has sent the player elsewhere
+    bool playerMoving = false;
+
+    bool OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened = nullptr);
+    Building* FindBuilding(int64_t id) const;  // null while it isn't near the screen
+    const BuildEntry* GetBuildingProperty(int64_t id) const;
+    void SetPlayerTarget(std::optional<engine::Vec2> point);
+
+    MapScene& scene;
+    PathFinder pathfinder;
+    std::shared_ptr<PlayerNode> sprPlayer;
+    std::map<std::string, std::shared_ptr<Treasure>> m_tTreasure;
+
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    struct Thing {  // of an entry that one or more shown areas hold
+        int areas = 0;
+        std::shared_ptr<BaseObstacle> obstacle;
+        std::shared_ptr<Building> building;
+    };
+    struct March {
+        PathFinder::Path path;
+        std::function<void()> arrived;
+    };
+    void UpdateArea(int x, int y, bool visible);
+    void ShowThing(Thing& thing, const ObstacleEntry& entry);
+    void HideThing(Thing& thing);
+    void WalkLeg(PathFinder::Leg from, std::optional<bool> follow);
+
+    AreaRange shown_;
+    std::unordered_map<std::string, Thing> things_;  // by area and place in it
+    std::deque<std::shared_ptr<BaseObstacle>> baseObstacleQueue_;  // not in use
+    std::unordered_map<int64_t, Building*> buildings_;
+    std::pair<int, int> checkedTile_{-1, -1};
+    std::shared_ptr<March> march_;
+    engine::NodePtr skeletonTarget_;
+};

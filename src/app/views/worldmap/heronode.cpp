@@ -1,0 +1,59 @@
+#include "app/views/worldmap/heronode.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/soldier/soldiermanager.h"
+
+using namespace engine;
+
+namespace {
+
+bool IsInArmy(int64_t army, int64_t team) {
+    return OneRecord("dsArmy", {{"dataId", army}}) &&
+           OneRecord("dsArmyteam", {{"armyId", army}, {"teamId", team}});
+}
+
+// What keeps the team from fighting on the map; "" for nothing.
+const char* StatusOf(int64_t team) {
+    if (Soldiers().GetTeamFightPower(team) == 0) return "无士兵";
+    const RecordPtr war = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team}});
+    if (war && (war->Int("moveEndTime") != 0 || war->Int("status") < 0)) return "国战中";
+    for (const RecordPtr& raid :
+         AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
+        if (IsInArmy(raid->Int("dsArmyId"), team)) return "掠夺中";
+    const RecordPtr raid = OneRecord("raid");
+    return raid && raid->Int("defenceArmyId") > 0 && IsInArmy(raid->Int("defenceArmyId"), team) ? "驻防中"
+                                                                                                : "";
+}
+
+const ViewClass view{"worldmap.heronode", {.layout = "ui/worldmap/hero_node.csb"}, Make<HeroNode>};
+
+}  // namespace
+
+void HeroNode::onCreate(CallArgs args) {
+    index = args[0].Int();
+    figure = std::make_unique<MapFigure>(*this, *ndHero, *args[1].As<Node>(),
+                                         static_cast<float>(args[2].Number()));
+    ListenPlayerDataChange(*this,
+                           {"team", "teamsoldier", "wararmy", "raid", "raidarmy", "dsArmy", "dsArmyteam"},
+                           [this] { onUpdate(); });
+    onUpdate();
+}
+
+void HeroNode::onUpdate() {
+    const RecordPtr team = OneRecord("team", {{"pos", index}}),
+                    hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+    std::string folder;
+    if (hero) {
+        const script::Table tmpl = GetManager<HeroManager>().GetHeroTemplate(hero->Int("tmplId"));
+        folder = "skeleton/war/" + tmpl.Text("walkid", tmpl.Text("resid"));
+    }
+    figure->Show(folder);
+    figure->SetVisible(team != nullptr);
+    if (team) {
+        const std::string status = StatusOf(team->dataId());
+        lbStatus->SetVisible(!status.empty());
+        lbStatus->SetText(GetDesc(status));
+    }
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "app/views/worldmap/mapfigure.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+// The hero of one of the player's teams, who follows the marker: "worldmap.heronode" (team's place, ground, map height).
+class HeroNode final : public ViewBase {
+  public:
+    MapFigure& Figure() { return *figure; }
+
+  protected:
+    void onCreate(CallArgs args) override;
+
+  private:
+    void onUpdate();
+    Member<Node> ndHero{*this, "ndHero"};
+    Member<engine::Text> lbStatus{*this, "lbStatus"};
+    std::unique_ptr<MapFigure> figure;
+    int64_t index = 0;
+};

@@ -1,0 +1,226 @@
+#include "app/views/worldmap/mapscene.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/reports.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/touchlock.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/cloud/cloudlayer.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/obstacle/building.h"
+#include "app/views/worldmap/obstacle/treasuresight.h"
+#include "app/views/worldmap/playernode.h"
+#include "base/files.h"
+#include "engine/engine.h"
+#include "engine/panel.h"
+#include "engine/tilemap.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* openingLock = "worldmap";
+enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10 };
+
+void TriggerGuide() {
+    if (Hooks().triggerGuide) Hooks().triggerGuide();
+}
+
+std::vector<std::string> MapSheets() {
+    if (!OneRecord("map")) return {};
+    return {"spritesheets/map" + Maps().GetMapResSheet(Maps().GetMapID()) + ".spritesheet"};
+}
+
+const ViewClass view{"worldmap.mapscene",
+                     {.require = {"skeleton/ui/maptarget/above.skeleton", "worldmap/player.skeleton",
+                                  "skeleton/ui/maparrow.skeleton", "worldmap/cursor.skeleton",
+                                  "app.views.worldmap.ui.uimain#view", "app.views.city.uicitymainui#view",
+                                  "app.views.city.uicitymainuicurrency#view"},
+                      .requireMore = MapSheets},
+                     Make<MapScene>};
+
+}  // namespace
+
+MapScene::~MapScene() = default;
+
+void MapScene::onCreate(CallArgs) {
+    while (ViewStack.size()) ViewStack.popView();
+    ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
+    TellServer();
+    m_nMapId = Maps().GetMapID();
+    m_tMapConfig = Maps().GetMapConfig(m_nMapId);
+    AddLayers();
+    AddBars();
+    PlaceCamera();
+    ListenPlayerDataChange(*this, {"plot"}, [this] {
+        if (!initAnima) TriggerGuide();
+    });
+    Maps().enterBuilding = [this, life = Life()](int64_t building) {
+        if (life.expired()) return;
+        m_groundLayer->OpenBuildingHint(building, [](ViewBase& hint) {
+            hint.ScriptCall(hint.ScriptCan("EnterBuilding") ? "EnterBuilding" : "HideHint",
+                            script::Args(nullptr, 0));
+        });
+    };
+    CallLater(SafeAckFunc(*this, [this] { ShowMapName(); }), 0.3);
+}
+
+void MapScene::TellServer() {
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_InCity, 0);
+    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
+    if (const RecordPtr record = data.GetPlayerDataOne("map")) {
+        data.PauseAutoNotify();
+        record->Set("inCity", 0);
+        data.ResumeAutoNotify();
+    }
+}
+
+std::string MapScene::SoundId() const {
+    return m_tMapConfig->soundid.empty() ? std::to_string(m_nMapId) : m_tMapConfig->soundid;
+}
+std::string MapScene::Music() const { return m_tMapConfig ? "audio/music/map/" + SoundId() + ".mp3" : ""; }
+
+// ---- what it is made of
+
+void MapScene::AddLayers() {
+    const Size size{m_tMapConfig->width, m_tMapConfig->height};
+    auto map = New<Panel>();  // nothing shows beyond its edges
+    map->SetClipping(true);
+    map->SetAnchor({0, 0});
+    map->SetSize(size);
+    m_nodeMap = map;
+    AddChild(map);
+    camera = std::make_unique<MapCamera>(*map, size, [this](const CameraViewPort& now) { CameraMoved(now); });
+    auto touched = New<Node>();
+    AddChild(touched);
+    camera->Listen(*touched, [this] { m_groundLayer->sprPlayer->cameraFollow = false; });
+
+    const std::string file = "worldmap/tiledmap/" + std::to_string(m_nMapId) + ".tmx";
+    auto ground = TileMap::FromText(base::TheFiles().Read(file).value_or(""), "worldmap/tiledmap/", file);
+    ground->SetPosition(0, size.height - ground->GetSize().height);
+    map->AddChild(ground, groundZ);
+    downGroundNode = New<Node>();
+    upGroundNode = New<Node>();
+    map->AddChild(downGroundNode, underZ);
+    map->AddChild(upGroundNode, overZ);
+    m_groundLayer = New<GroundLayer>(*this);
+    map->AddChild(m_groundLayer, thingsZ);
+    m_groundLayer->createPlayer();
+    m_groundLayer->registerTouch();
+    m_cursor = SetSimpleSkeleton(*map, "worldmap/cursor");
+    m_cursor->SetZ(overZ);
+    m_cursor->SetVisible(false);
+    m_cloudLayer = New<CloudLayer>(*this);
+    map->AddChild(m_cloudLayer, fogZ);
+    treasures = std::make_unique<TreasureSight>(*m_groundLayer);
+    ListenPlayerDataChange(*this, {"mapOpen"}, [this] { treasures->LookAgain(); });
+}
+
+void MapScene::AddBars() {
+    constexpr int mapMode = 1;
+    AddChild(AppStatic->createView("city.uicitymainuicurrency"), 3);
+    AddChild(AppStatic->createView("city.uicitymainui"), 1);
+    AddChild(AppStatic->createView("worldmap.ui.uimain", mapMode, Self()), 1);
+}
+
+void MapScene::PlaceCamera() {
+    CameraViewPort start = camera->FixPos({m_groundLayer->sprPlayer->Position(), MapCamera::MAP_SCALE});
+    start.scale = MapCamera::lowest;
+    camera->SetCameraViewPort(start, false);
+    LockTouch(openingLock, true);
+    initAnima = true;
+    camera->ScaleTo(MapCamera::MAP_SCALE, [this] {
+        LockTouch(openingLock, false);
+        initAnima = false;
+        TriggerGuide();
+    });
+    SetUpdate([this](double elapsed) {
+        camera->Update(elapsed);
+        treasures->Update(elapsed, camera->Current());
+    });
+}
+
+void MapScene::CameraMoved(const CameraViewPort& now) {
+    m_groundLayer->ShowAreas(GroundLayer::Around(now, TheEngine().VisibleSize()));
+    m_groundLayer->CheckBuildings(now);
+}
+
+void MapScene::ShowMapName() {
+    const script::Table map = Maps().getTransferMap(m_nMapId);
+    if (map && HasFeature("worldmap.uimapname")) OpenFeature("worldmap.uimapname", map.Text("name"));
+}
+
+// ---- the cursor and the pointer
+
+void MapScene::ShowCursor(Vec2 point, const char* animation, bool loop) {
+    m_cursor->SetPosition(point);
+    m_cursor->SetVisible(true);
+    m_cursor->Play(animation, loop);
+    m_cursor->SetCompleteHandler(loop ? Skeleton::Handler() : [this](const SkeletonEvent&) { HideCursor(); });
+}
+
+void MapScene::HideCursor() {
+    m_cursor->Stop();
+    m_cursor->SetVisible(false);
+}
+
+std::optional<Vec2> MapScene::PointerTarget() { return m_groundLayer->sprPlayer->ToWorld({}); }
+void MapScene::GoToPointerTarget() {
+    camera->MoveCameraViewPort({m_groundLayer->sprPlayer->Position(), camera->Current().scale}, nullptr,
+                               false);
+}
+
+// ---- for guides and tasks
+
+void MapScene::OpenBuildingHint(int64_t building) {
+    const BuildEntry* entry = m_tMapConfig->Building(building);
+    if (!entry) return;
+    camera->MoveCameraViewPort({entry->position, camera->Current().scale},
+                               Tied([this, building] { m_groundLayer->OpenBuildingHint(building); }), true);
+}
+
+void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
+    Building* building = m_groundLayer->FindBuilding(id);
+    if (building && building->IsReady()) {
+        if (m_groundLayer->pathfinder.FindPath(m_groundLayer->sprPlayer->Position(), building->MoveTarget(),
+                                               id))
+            return building->OpenHint(nullptr, true);
+        ShowCursor(building->MoveTarget(), "TapErr");
+    }
+    if (!refusal.empty()) FloatMsg(refusal, false);
+}
+
+void MapScene::SetPlayerTarget(const script::Table& point) {
+    if (!point) return m_groundLayer->SetPlayerTarget({});
+    m_groundLayer->SetPlayerTarget(m_tMapConfig->FromEditor(
+        {static_cast<float>(point.Number("x")), static_cast<float>(point.Number("y"))}));
+}
+
+script::Value MapScene::GetPlayerTarget() {
+    const auto target = m_groundLayer->sprPlayer->m_playerTarget;
+    return target ? script::Table::New({{"x", target->x}, {"y", target->y}}) : script::Value();
+}
+
+const script::Methods* MapScene::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"OpenBuildingHint", script::Method<&MapScene::OpenBuildingHint>},
+         {"gotoBuilding",
+          [](script::Object& self, script::Args args) {
+              const script::Table words = args[1].AsTable();  // a text and what fills it
+              std::vector<script::Value> filling;
+              for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
+              static_cast<MapScene&>(static_cast<ViewBase&>(self))
+                  .gotoBuilding(args[0].Int(),
+                                words ? localization.Describe(words.Text(1), filling).Text() : "");
+              return script::Value();
+          }},
+         {"SetPlayerTarget", script::Method<&MapScene::SetPlayerTarget>},
+         {"GetPlayerTarget", script::Method<&MapScene::GetPlayerTarget>}},
+        ViewBase::ScriptMethods()};
+    return &methods;
+}

@@ -1,0 +1,56 @@
+// The explorable world map: "worldmap.mapscene".
+#pragma once
+#include "app/controls/app.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/views/worldmap/mapcamera.h"
+#include "app/views/worldmap/ui/mappointer.h"
+#include "engine/skeleton.h"
+
+class CloudLayer;
+class GroundLayer;
+class TreasureSight;
+
+class MapScene final : public ViewBase, public PointedMap {
+  public:
+    ~MapScene() override;
+
+    int64_t m_nMapId = 0;
+    std::shared_ptr<const WorldMapConfig> m_tMapConfig;
+    std::shared_ptr<GroundLayer> m_groundLayer;
+    engine::NodePtr upGroundNode, downGroundNode;  // over and under what stands on the ground
+
+    MapCamera& Camera() { return *camera; }
+    std::string SoundId() const;  // of the map's music and hoofs
+    std::string Music() const override;
+
+    // Where a tap leads to: "TapNor", "TapObj", or "TapErr" for nowhere.
+    void ShowCursor(engine::Vec2 point, const char* animation, bool loop = false);
+    void HideCursor();
+
+    // For guides and tasks.
+    void OpenBuildingHint(int64_t building);
+    void gotoBuilding(int64_t building, const std::string& refusal);  // a source text, said when there is no way
+    void SetPlayerTarget(const script::Table& point);                 // as a map's editor counts: from the upper left corner
+    script::Value GetPlayerTarget();
+
+  protected:
+    void onCreate(CallArgs args) override;
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    void TellServer();
+    void AddLayers();
+    void AddBars();
+    void PlaceCamera();
+    void ShowMapName();
+    void CameraMoved(const CameraViewPort& viewPort);
+    std::optional<engine::Vec2> PointerTarget() override;
+    void GoToPointerTarget() override;
+
+    engine::NodePtr m_nodeMap;
+    std::shared_ptr<CloudLayer> m_cloudLayer;
+    std::unique_ptr<MapCamera> camera;
+    std::unique_ptr<TreasureSight> treasures;
+    std::shared_ptr<engine::Skeleton> m_cursor;
+    bool initAnima = false;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "app/models/worldmap/mapconfig.h"
+#include "engine/image.h"
+
+// A tree, a rock: pictures on the ground, used again for the next one when it leaves the screen.
+class BaseObstacle {
+  public:
+    explicit BaseObstacle(engine::Node& ground) : ground_(ground) {}
+    void onUpdate(const ObstacleEntry& entry, const ObstacleTemplate& tmpl);
+    void Clear();
+
+  private:
+    engine::Node& ground_;
+    std::vector<std::shared_ptr<engine::Image>> iconAry_;
+};

@@ -1,0 +1,178 @@
+#include "app/views/worldmap/obstacle/building.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
+#include "base/log.h"
+#include "engine/action.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+Building::Building(GroundLayer& ground, const BuildEntry& entry)
+    : ground_(ground), entry_(entry), hidesTitle_(entry.hidetitle) {
+    const float height = ground.GetSize().height;
+    SetPosition(entry.position);
+    SetZ(entry.order.At(height, entry.position.y + entry.anchorPoint.y));
+    SetCascadeOpacity(true);
+    DelayCallQueue(SafeAckFunc(*this, [this] { init(); }));  // an area brings many at once
+}
+
+void Building::init() {
+    isReady_ = true;
+    tmpl_ = Buildings().GetBuildingTmpl(entry_.id);
+    type_ = tmpl_.Text("buildingtype");
+    AddParts();
+    AddOwnEffect();
+    sky_ = AddAnimations(entry_.skyAnima, *ground_.scene.upGroundNode, entry_.position + entry_.hintposT);
+    shade_ = AddAnimations(entry_.groundAnima, *ground_.scene.downGroundNode,
+                           entry_.position + entry_.anchorPoint);
+    registerTouch();
+    ListenPlayerDataChange(*this, {"building", "respoint", "attrschool"}, [this] { UpdateDisplay(); });
+    UpdateDisplay();
+}
+
+void Building::AddParts() {
+    const LookNode::Places places{
+        entry_.anchorPoint, {entry_.HintBox().width / 2, entry_.hintposB.y + 64}, entry_.isFlip};
+    for (const BuildingPart& source : entry_.parts) {
+        Part part;
+        part.node = New<LookNode>(places);
+        part.node->SetPosition(entry_.position + source.offset);
+        ground_.AddChild(part.node, source.order.At(ground_.GetSize().height, entry_.position.y));
+        part.looks[Normal] = ItemsOf(source.normal, !source.hidesImage);
+        part.looks[Occupied] = source.occupied.image.empty() ? part.looks[Normal] : ItemsOf(source.occupied);
+        if (!source.opened.image.empty()) part.looks[Opened] = ItemsOf(source.opened);
+        amounts_[Normal] += static_cast<int>(part.looks[Normal].size());
+        if (!source.occupied.image.empty())
+            amounts_[Occupied] += static_cast<int>(part.looks[Occupied].size());
+        amounts_[Opened] += static_cast<int>(part.looks[Opened].size());
+        for (const LookItems& look : part.looks)
+            for (const LookItem& item : look)
+                if (!item.Exists()) printError("building %d show url %s not exist", entry_.id, item.file);
+        parts_.push_back(std::move(part));
+    }
+}
+
+void Building::AddOwnEffect() {
+    std::string tag = entry_.partical;
+    if (tag.empty() && type_ == "secretdoor") tag = "particles/secret.particle";
+    const auto item = LookItem::FromTag(tag);
+    if (!item) return;
+    ownNode_ = New<LookNode>(LookNode::Places{{}, {0, entry_.hintposB.y + 64}, false});
+    AddChild(ownNode_);
+    for (int look : {Normal, Occupied, Opened})
+        if (amounts_[look] > 0) own_[look] = {*item};
+}
+
+// "ui3" is the layout "ui/worldmap/map_building_anima_3.csb".
+NodePtr Building::AddAnimations(const std::vector<std::string>& names, Node& layer, Vec2 place) {
+    if (names.empty()) return nullptr;
+    auto holder = New<Node>();
+    holder->SetPosition(place);
+    holder->SetVisible(false);
+    for (const std::string& name : names) {
+        if (!name.starts_with("ui")) continue;
+        ViewPtr view = AppStatic->createView("base.view.uiemptyview",
+                                             "ui/worldmap/map_building_anima_" + name.substr(2) + ".csb");
+        view->SetName(name);
+        holder->AddChild(view);
+        PlayTimeline(*view, "anima");
+    }
+    layer.AddChild(holder, 2);
+    return holder;
+}
+
+Rect Building::HintBox() const {
+    const Rect box = entry_.HintBox();
+    return {entry_.position.x + box.x, entry_.position.y + box.y, box.width, box.height};
+}
+
+void Building::registerTouch() {
+    constexpr float tapDistance = 10;
+    if (type_ == "simple" || type_.empty()) return;
+    auto isTap = std::make_shared<bool>(false);
+    ListenTouch({[this, isTap](const Touch& touch) {
+                     if (disappears_.value_or(false)) return false;
+                     if (isOpen_ && (type_ != "transfer" || amounts_[*look_] == 0)) return false;
+                     return *isTap = entry_.HintBox().Contains(ToLocal(touch.position));
+                 },
+                 [isTap](const Touch& touch) {
+                     if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
+                 },
+                 [this, isTap](const Touch&) {
+                     if (std::exchange(*isTap, false)) OpenHint();
+                     return false;
+                 }});
+}
+
+// ---- its look
+
+void Building::UpdateDisplay() {
+    Look look = Normal;
+    bool isOpen = tmpl_.Int("isOpen") == 1;
+    if (const RecordPtr record = BuildingManager::Find(entry_.id)) {
+        if (record->Int("status") & BUILDING_STATUS::OCCUPIED) look = Occupied;
+        isOpen = record->Int("status") & BUILDING_STATUS::OPENED;
+    } else if (type_ == "monster") {
+        const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", entry_.id}});
+        isOpen = isOpen || (monster && monster->Int("deadTime") > ServerTime());
+    }
+    if (isOpen) {
+        if (!disappears_) {
+            disappears_ = Maps().PopBuildingOpen(entry_.id) && amounts_[Opened] == 0;
+            if (*disappears_) FadeAway();
+        }
+        if (!*disappears_) look = Opened;
+    }
+    if (look_ == look) return UpdateTitle();
+    isOpen_ = isOpen;
+    Apply(look);
+}
+
+void Building::Apply(Look look) {
+    look_ = look;
+    for (const Part& part : parts_) part.node->Show(part.looks[look]);
+    if (ownNode_) ownNode_->Show(own_[look]);
+    if (isOpen_ && amounts_[look] == 0) hidesTitle_ = true;
+    UpdateTitle();
+    if (sky_) {
+        sky_->SetVisible(amounts_[look] > 0);
+        if (const NodePtr first = sky_->ChildByName("ui1"))
+            first->SetVisible(!Buildings().IsBuildingOccupied(entry_.id));
+    }
+    if (shade_) shade_->SetVisible(amounts_[look] > 0);
+}
+
+void Building::FadeAway() {
+    constexpr double third = 1 / 3.0;
+    auto fade = [] {
+        return std::vector<ActionPtr>{FadeTo(third, 178), FadeTo(third, 255), FadeTo(2 * third, 0)};
+    };
+    for (const Part& part : parts_) part.node->Run(Sequence(fade()));
+    std::vector<ActionPtr> own = fade();
+    own.push_back(Call([this] {
+        disappears_ = false;
+        UpdateDisplay();
+    }));
+    Run(Sequence(std::move(own)));
+}
+
+void Building::changeVisible(bool visible) {
+    SetVisible(visible);
+    for (const Part& part : parts_) part.node->SetVisible(visible);
+    const bool shows = visible && look_ && amounts_[*look_] > 0;
+    if (shade_) shade_->SetVisible(shows);
+    if (sky_) sky_->SetVisible(shows);
+}
+
+void Building::doDestroy() {
+    for (const Part& part : parts_) part.node->RemoveFromParent();
+    for (const NodePtr& node : {sky_, shade_})
+        if (node) node->RemoveFromParent();
+    RemoveFromParent();
+}

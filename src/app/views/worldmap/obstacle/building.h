@@ -1,0 +1,71 @@
+// A building of the world map: how it looks to this player, its name, and what a tap on it leads to.
+#pragma once
+#include "app/controls/component/mapviewutil.h"
+#include "app/models/worldmap/mapconfig.h"
+#include "app/views/worldmap/obstacle/buildingtitle.h"
+#include "app/views/worldmap/obstacle/looknode.h"
+
+class GroundLayer;
+
+class Building final : public engine::Node {
+  public:
+    Building(GroundLayer& ground, const BuildEntry& entry);
+
+    int64_t tmplId() const { return entry_.id; }
+    const BuildEntry& Entry() const { return entry_; }
+    bool IsReady() const { return isReady_; }  // it prepares itself a little after it was made
+    engine::Rect HintBox() const;              // on the map
+    engine::Vec2 MoveTarget() const { return entry_.position + entry_.moveTarget; }
+
+    void UpdateDisplay();
+    void UpdateTitle();
+    void changeVisible(bool visible);
+    void doDestroy();
+
+    // Brings the camera, lets the marker walk there when it must, and shows the building's hint. `opened` gets the hint when
+    // no walk was needed.
+    void OpenHint(std::function<void(ViewBase&)> opened = nullptr, bool noCamera = false);
+
+    // The show when it has been taken.
+    engine::Vec2 GetTitleIconPos() const;  // on the screen
+    void PlayOccupyEffect();
+
+  private:
+    enum Look { Normal, Occupied, Opened };
+    struct Part {
+        std::shared_ptr<LookNode> node;
+        LookItems looks[3];
+    };
+    void init();
+    void AddParts();
+    void AddOwnEffect();
+    engine::NodePtr AddAnimations(const std::vector<std::string>& names, engine::Node& layer, engine::Vec2 place);
+    void registerTouch();
+    void Apply(Look look);
+    void FadeAway();
+    engine::Vec2 TitlePoint() const;
+    std::string TitleIcon() const;
+    void UpdateMonster();
+
+    // The hint.
+    void GoOn(std::function<void(ViewBase&)> opened);
+    void EnterSecretDoor();
+    void ShowHintView(const std::function<void(ViewBase&)>& opened);
+    CameraViewPort FittedViewPort() const;
+    bool IsNear() const;
+
+    GroundLayer& ground_;
+    const BuildEntry& entry_;
+    script::Table tmpl_;
+    std::string type_;
+    std::vector<Part> parts_;
+    LookItems own_[3];  // an effect of the building itself
+    std::shared_ptr<LookNode> ownNode_;
+    int amounts_[3] = {};  // of what the parts show in each look
+    std::optional<Look> look_;
+    bool isReady_ = false, isOpen_ = false, hidesTitle_ = false;
+    std::optional<bool> disappears_;  // decided when it is first seen open
+    engine::NodePtr sky_, shade_;     // animations over and under it
+    std::shared_ptr<BuildingTitle> title_;
+    ViewPtr gather_, countdown_, firstKill_;
+};

@@ -1,0 +1,96 @@
+// The way from a tap on a building to its hint: camera, march, arrival.
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
+#include "app/views/worldmap/obstacle/building.h"
+#include "app/views/worldmap/playernode.h"
+#include "base/log.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+const std::map<std::string, const char*> hints{
+    {"outpost", "worldmap.ui.hintoutpost"},   {"respoint", "worldmap.ui.hintrespoint"},
+    {"playerfort", "worldmap.ui.hintcity"},   {"transfer", "worldmap.ui.hinttransfer"},
+    {"portal", "worldmap.ui.hintportal"},     {"attrschool", "worldmap.ui.hintattrschool"},
+    {"plot", "worldmap.ui.hintplot"},         {"switch", "worldmap.ui.hintswitch"},
+    {"bootcamp", "worldmap.ui.hintbootcamp"}, {"brush", "worldmap.ui.hintbrush"},
+    {"monster", "worldmap.ui.hintmonster"}};
+
+// As far as the box's farthest corner, and a step more.
+float Reach(const Rect& box) { return std::ceil(Vec2{box.width, box.height}.Length() / 2) + 5; }
+Vec2 Middle(const Rect& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
+
+}  // namespace
+
+// The smallest move that brings the hint's box onto the screen.
+CameraViewPort Building::FittedViewPort() const {
+    CameraViewPort view = ground_.scene.Camera().Current();
+    const Size half = TheEngine().VisibleSize() * (0.5f / view.scale);
+    const Rect box = HintBox();
+    view.pos.x = std::max(box.Right() - half.width, std::min(box.x + half.width, view.pos.x));
+    view.pos.y = std::max(box.Top() - half.height, std::min(box.y + half.height, view.pos.y));
+    return view;
+}
+
+void Building::OpenHint(std::function<void(ViewBase&)> opened, bool noCamera) {
+    Combats().CacheBattleBuilding(tmpl_);
+    if (noCamera) return GoOn(std::move(opened));
+    ground_.scene.Camera().MoveCameraViewPort(
+        FittedViewPort(), Tied([this, opened = std::move(opened)] { GoOn(opened); }), true);
+}
+
+// What the player holds may be entered from afar.
+bool Building::IsNear() const {
+    const bool isOpenToAll =
+        type_ == "transfer" || type_ == "brush" || type_ == "bootcamp" || type_ == "respoint";
+    if (isOpenToAll && Buildings().IsBuildingOccupied(entry_.id)) return true;
+    return ground_.sprPlayer->Position().Distance(Middle(HintBox())) < Reach(HintBox()) &&
+           ground_.pathfinder.IsPosOpen(MoveTarget(), entry_.id);
+}
+
+void Building::GoOn(std::function<void(ViewBase&)> opened) {
+    if (type_ == "secretdoor" && !Buildings().IsBuildingOccupied(entry_.id))
+        return ground_.movePlayerTo(MoveTarget(), Tied([this] { EnterSecretDoor(); }), "TapObj", entry_.id);
+    const RecordPtr monster = type_ == "monster" ? OneRecord("mapMonster", {{"tmplId", entry_.id}}) : nullptr;
+    if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
+    if (IsNear() && !ground_.playerMoving) return ShowHintView(opened);
+    auto arrived = [this] {
+        if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
+        ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
+        ShowHintView(nullptr);
+    };
+    ground_.movePlayerTo(MoveTarget(), Tied(arrived), nullptr, entry_.id);
+}
+
+void Building::EnterSecretDoor() {
+    if (ground_.sprPlayer->Position().Distance(MoveTarget()) > Reach(HintBox()) ||
+        Buildings().IsBuildingOccupied(entry_.id))
+        return;
+    if (tmpl_.Int("monsterId") > 0) return printError("building %d type secretdoor have monster", entry_.id);
+    Buildings().OccupyBuilding(entry_.id);
+}
+
+void Building::ShowHintView(const std::function<void(ViewBase&)>& opened) {
+    if (TriggerCondition(tmpl_["arrivalCondition"]))
+        return printInfo("trigger building %d arrival condition succ", entry_.id);
+    const auto found = hints.find(type_);
+    if (found == hints.end()) return printInfo("unknown hint view %s", type_);
+    const char* view = HasFeature(found->second) ? found->second : "worldmap.ui.hintbuilding";
+    const auto hint = AppStatic->createViewAs<HintBase>(view, entry_.id, &ground_);
+    if (!hint) return;
+    // It opens towards the middle of the screen.
+    const Rect box = HintBox();
+    const bool toTheLeft = ground_.scene.Camera().Current().pos.x < Middle(box).x;
+    const Vec2 side = entry_.position + (toTheLeft ? entry_.hintposL : entry_.hintposR);
+    hint->ShowHint(ground_.ToWorld(side), toTheLeft ? HintSide::Left : HintSide::Right);
+    if (opened) opened(*hint);
+}

@@ -1,0 +1,134 @@
+// What stands under a building: its name and mark, how long a monster stays dead, how a gathering goes.
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/bootcamp.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/respoint.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/obstacle/building.h"
+#include "engine/loadingbar.h"
+#include "engine/particles.h"
+
+using namespace engine;
+
+namespace {
+constexpr int plateZ = 2;
+}
+
+Vec2 Building::TitlePoint() const {
+    const Rect box = entry_.HintBox();
+    return Vec2{box.x + box.width / 2, box.y + box.height / 2} + entry_.titleOffset;
+}
+
+std::string Building::TitleIcon() const {
+    const int64_t param = tmpl_.Int("param");
+    if (type_ == "respoint") {
+        const script::Table point = ResPoints().GetResPointTmpl(param);
+        const char* currency = point ? CURRENCY_NAME(static_cast<int>(point.Int("yieldType"))) : nullptr;
+        return currency ? std::string("currency/") + currency : "";
+    }
+    if (type_ == "bootcamp") {
+        const script::Table camp = BootCamps().GetBootCampTmpl(param);
+        const script::Table soldier =
+            camp ? Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")) : script::Table();
+        return soldier ? "head/" + soldier.Text("resid") : "";
+    }
+    return type_ == "brush" || type_ == "monster" ? "other/battle" : "";
+}
+
+void Building::UpdateTitle() {
+    if (!tmpl_) return;
+    if (!title_) {
+        title_ = AppStatic->createViewAs<BuildingTitle>("worldmap.buildingtitle");
+        title_->SetPosition(TitlePoint());
+        AddChild(title_, plateZ);
+    }
+    const std::string name = tmpl_.Text("name") == "0" ? "" : tmpl_.Text("name");
+    const bool isHeld = Buildings().IsBuildingOccupied(entry_.id);
+    std::string mark;
+    if (isHeld && type_ == "respoint") mark = "已占";
+    if (isHeld && type_ == "attrschool" && GetManager<HeroManager>().HasVisitAttrSchool(tmpl_.Int("param")))
+        mark = "已学";
+    title_->SetName(name, name.empty() ? "" : mark);
+    title_->SetIcon(isHeld ? TitleIcon() : "");
+    title_->SetGray(!isHeld);
+    if (type_ == "respoint" && !gather_ && HasFeature("worldmap.ui.uigatherbar")) {
+        gather_ = AppStatic->createView("worldmap.ui.uigatherbar", entry_.id, title_);
+        gather_->SetPosition(TitlePoint());
+        AddChild(gather_, plateZ);
+    }
+    title_->SetVisible(true);
+    if (type_ == "monster") UpdateMonster();
+    if (hidesTitle_) title_->SetVisible(false);
+}
+
+void Building::UpdateMonster() {
+    const RecordPtr record = OneRecord("mapMonster", {{"tmplId", entry_.id}});
+    const int64_t rises = record ? record->Int("deadTime") : 0;
+    auto plate = [this](const char* layout, Vec2 place) {
+        ViewPtr view = AppStatic->createView("base.view.uiemptyview", layout);
+        view->SetPosition(place);
+        AddChild(view, plateZ);
+        return view;
+    };
+    if (rises > ServerTime()) {
+        if (!countdown_) {
+            countdown_ = plate("ui/worldmap/map_monster.csb", TitlePoint());
+            ::SetIcon(*countdown_->Bound("ndIcon"), "other/battle");
+            ListenPlayerDataChange(*countdown_, {"mapMonster"}, [this] { UpdateDisplay(); });
+        }
+        const auto bar = std::dynamic_pointer_cast<LoadingBar>(countdown_->Bound("timeBar"));
+        const int64_t period = std::max<int64_t>(
+            1, std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
+                        tmpl_.Int("param") +
+                            (record->Int("deadCount") - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
+        auto fill = [bar, period](int64_t left) {
+            bar->SetPercent(static_cast<float>(100 - 100 * left / period));
+        };
+        fill(rises - ServerTime());
+        SetTimeCountDown(
+            *countdown_->Bound("lbTime"), {}, rises, [this] { UpdateDisplay(); }, fill);
+    }
+    title_->SetVisible(rises <= ServerTime());
+    if (countdown_) countdown_->SetVisible(rises > ServerTime());
+    const bool isFirst = !record && tmpl_.Has("firstDropList");
+    if (isFirst && !firstKill_)
+        firstKill_ = plate("ui/worldmap/map_monster_first.csb", TitlePoint() - Vec2{0, entry_.titleOffset.y});
+    if (!isFirst && firstKill_) std::exchange(firstKill_, nullptr)->RemoveFromParent();
+}
+
+// ---- the show when it has been taken
+
+Vec2 Building::GetTitleIconPos() const {
+    constexpr float besideName = 86;
+    return ToWorld(TitlePoint() - Vec2{besideName, 0});
+}
+
+void Building::PlayOccupyEffect() {
+    auto skeleton = SetSimpleSkeleton(*this, "skeleton/ui/capture");
+    skeleton->SetPosition(entry_.hintposB);
+    std::vector<std::shared_ptr<Particles>> sparks;
+    for (const char* bone : {"anchorl", "anchorr"}) {
+        auto spark = New<Particles>("particles/capture.plist");
+        spark->Stop();
+        spark->SetPosition(skeleton->BonePosition(bone));
+        spark->SetScale(sparks.empty() ? -1 : 1, 1);
+        skeleton->AddChild(spark);
+        sparks.push_back(spark);
+    }
+    skeleton->SetEventHandler([sparks](const SkeletonEvent& event) {
+        if (event.name == "play")
+            for (const auto& spark : sparks) spark->Start();
+    });
+    skeleton->SetCompleteHandler(
+        [skeleton = skeleton.get()](const SkeletonEvent&) { skeleton->RemoveFromParent(); });
+    skeleton->Play("animation");
+}

@@ -1,0 +1,32 @@
+// One part of a building. What it shows changes as a whole; what the next look has too stays as it is.
+#pragma once
+#include <map>
+
+#include "app/models/worldmap/mapconfig.h"
+#include "engine/node.h"
+
+struct LookItem {
+    enum Kind { Picture, Skeleton, Particles } kind;
+    std::string file;       // a picture's or a particle effect's name, a skeleton's folder
+    std::string animation;  // of the skeleton
+    bool Exists() const;
+
+    static std::optional<LookItem> FromTag(const std::string& tag);  // "particles/secret.particle", "skeleton/x.skeleton@idle"
+};
+using LookItems = std::vector<LookItem>;
+LookItems ItemsOf(const BuildingPart::Look& look, bool withPicture = true);
+
+class LookNode final : public engine::Node {
+  public:
+    struct Places {
+        engine::Vec2 foot, particles;
+        bool isFlip = false;
+    };
+    explicit LookNode(const Places& places) : places_(places) { SetCascadeOpacity(true); }
+    void Show(const LookItems& items);
+
+  private:
+    engine::NodePtr Make(const LookItem& item);
+    Places places_;
+    std::map<std::string, engine::NodePtr> shown_;  // by file
+};

@@ -1,0 +1,108 @@
+#include "app/views/worldmap/obstacle/treasure.h"
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/support/config.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/models/worldmap/treasurebits.h"
+#include "app/views/base/animationutil.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/playernode.h"
+#include "base/log.h"
+#include "engine/particles.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+namespace {
+
+enum Style { Choose = 1, Confirm = 2 };  // any other: everything at once
+constexpr const char *chooseView = "worldmap.ui.uitreasurechoose",
+                     *confirmView = "worldmap.ui.uitreasureconfirm";
+
+DropList Rewards(const script::Table& row) {
+    DropList rewards;
+    for (int i = 1;; ++i) {
+        const std::string number = std::to_string(i);
+        const int64_t type = row.Int("droptype" + number);
+        if (type == 0) return rewards;
+        rewards.emplace_back(type, row.Int("dropparam" + number), row.Number("dropamount" + number));
+    }
+}
+
+}  // namespace
+
+Treasure::Treasure(GroundLayer& ground, int64_t id, const TreasureEntry& entry)
+    : ground_(ground), id_(id), sprite_(New<Image>(entry.image)) {
+    constexpr float tapDistance = 10;
+    sprite_->SetAnchor({0, 0});
+    AddChild(sprite_);
+    auto glitter = New<Particles>("particles/treasure.plist");
+    glitter->SetPosition(sprite_->GetSize().width / 2, sprite_->GetSize().height / 2);
+    AddChild(glitter, 1);
+    auto isTap = std::make_shared<bool>(false);
+    ListenTouch({[this, isTap](const Touch& touch) { return *isTap = sprite_->Hits(touch.position); },
+                 [isTap](const Touch& touch) {
+                     if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
+                 },
+                 [this, isTap](const Touch&) {
+                     if (std::exchange(*isTap, false)) Walk();
+                     return false;
+                 }});
+}
+
+void Treasure::Walk() {
+    constexpr float before = 25, reach = 64;
+    const Vec2 target = Position() + Vec2{sprite_->GetSize().width / 2, before};
+    ground_.movePlayerTo(target, Tied([this, target] {
+                             if (ground_.sprPlayer->Position().Distance(target) <= reach) Open();
+                         }),
+                         "TapObj");
+}
+
+void Treasure::Open() {
+    const script::Table row = ReadConfig("worldmap/maptreasureconst/" + std::to_string(id_));
+    if (!row) return printError("can't find treasure box %d", id_);
+    const DropList rewards = Rewards(row);
+    auto take = [this, life = Life(), id = id_, rewards](int64_t choice) {
+        for (size_t i = 0; i < rewards.size() && !life.expired(); ++i)
+            if (choice == 0 || choice == static_cast<int64_t>(i + 1)) AnimaTreasure(rewards[i], *sprite_);
+        TakeTreasure(id, choice);
+    };
+    const auto style = row.Int("style");
+    if (style == Choose && rewards.size() > 1 && HasFeature(chooseView)) {
+        OpenFeature(
+            chooseView, ToValue(rewards), [take](CallArgs args) { take(args[0].Int()); },
+            Maps().TreasureDesc(style));
+    } else if (style == Confirm && HasFeature(confirmView)) {
+        script::Table list = script::Table::New();
+        for (const Drop& drop : rewards)
+            list.Append(script::Table::New(
+                {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}}));
+        OpenFeature(confirmView, row, list, [take] { take(0); });
+    } else {
+        take(0);
+    }
+}
+
+void Treasure::TakeTreasure(int64_t id, int64_t choice) {
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_CollectTreasureBox, id, choice);
+    TreasureBoxId(id).SetTaken();
+}
+
+void AnimaTreasure(const Drop& drop, const Node& from, bool feedsBar) {
+    const Vec2 start = from.ToWorld({from.GetSize().width / 2, from.GetSize().height / 2});
+    const auto amount = static_cast<int64_t>(drop.amount);
+    switch (GetRootDropType(drop.type)) {
+        case DROP_TYPE::Currency:
+            return ResourceGet(static_cast<int>(drop.param), amount, start, {}, feedsBar);
+        case DROP_TYPE::PlayerXP:
+            return PlayerXPGet(amount, start);
+        case DROP_TYPE::Item:
+            return ItemGet(drop.param, amount, start);
+        case DROP_TYPE::TeamHeroXP:
+            return TeamHeroXPGet(amount, start);
+        default:
+            break;
+    }
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "app/models/drop/droptypes.h"
+#include "app/models/worldmap/mapconfig.h"
+#include "engine/image.h"
+
+class GroundLayer;
+
+// A treasure box that the player hasn't taken yet. A tap sends the marker there, and it is opened.
+class Treasure final : public engine::Node {
+  public:
+    Treasure(GroundLayer& ground, int64_t id, const TreasureEntry& entry);
+
+    static void TakeTreasure(int64_t id, int64_t choice);  // 0: everything
+
+  private:
+    void Walk();
+    void Open();
+
+    GroundLayer& ground_;
+    int64_t id_;
+    std::shared_ptr<engine::Image> sprite_;
+};
+
+// A reward flies from the node to its place on the bars.
+void AnimaTreasure(const Drop& drop, const engine::Node& from, bool feedsBar = true);

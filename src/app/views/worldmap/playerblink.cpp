@@ -1,0 +1,62 @@
+// The marker vanishes, the camera flies, and it appears where it was sent.
+#include "app/controls/component/touchlock.h"
+#include "app/models/support/servertime.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
+#include "app/views/worldmap/playernode.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* lock = "blink";
+constexpr int64_t longest = 3;  // seconds
+constexpr double third = 1 / 3.0;
+
+std::vector<ActionPtr> Vanishing() { return {FadeTo(third, 178), FadeTo(third, 255), FadeTo(2 * third, 0)}; }
+std::vector<ActionPtr> Appearing() {
+    return {FadeTo(2 * third, 255), FadeTo(third, 178), FadeTo(third, 255)};
+}
+
+void Play(Node& node, std::vector<ActionPtr> steps, std::function<void()> then = nullptr) {
+    if (then) steps.push_back(Call(std::move(then)));
+    node.StopActions();
+    node.Run(Sequence(std::move(steps)));
+}
+
+}  // namespace
+
+void PlayerNode::StartBlink(MapManager::Blink blink) {
+    if (!blink.point) {
+        if (blink.callback) blink.callback();
+        return;
+    }
+    overBlink_ = ServerTime() + longest;
+    blinkCallBack_ = std::move(blink.callback);
+    LockTouch(lock, true);
+    for (const auto& hero : teamNodes_) Play(*hero, Vanishing());
+    Play(*this, Vanishing(), [this, point = *blink.point] {
+        StorePosition(point);
+        SetNodePosition(point);
+        assembleTrain(true);
+        if (!lastSyncPos_) lastSyncPos_ = point;
+        SyncMapPos();
+        scene_.Camera().MoveCameraViewPort({point, scene_.Camera().Current().scale},
+                                           Tied([this] { Appear(); }), true);
+    });
+}
+
+void PlayerNode::Appear() {
+    for (const auto& hero : teamNodes_) Play(*hero, Appearing());
+    Play(*this, Appearing(), [this] { EndBlink(); });
+}
+
+void PlayerNode::EndBlink() {
+    StopActions();
+    SetOpacity(255);
+    if (!overBlink_) return;
+    overBlink_.reset();
+    LockTouch(lock, false);
+    if (auto call = std::exchange(blinkCallBack_, nullptr)) call();
+}

@@ -1,0 +1,22 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/timelineutil.h"
+#include "engine/text.h"
+
+namespace {
+
+// The name of the map that was just entered.
+class UIMapName final : public ViewBase {
+    Member<engine::Text> lbName{*this, "lbName"};
+
+    void onCreate(CallArgs args) override {  // the scene, the name's source text
+        lbName->SetText(GetDesc(args[1].Text()));
+        engine::Node& scene = *args[0].As<Node>();
+        SetPosition(scene.GetSize().width / 2, scene.GetSize().height * 0.7f);
+        scene.AddChild(Self(), 2);
+        PlayTimeline(*this, "play", [this] { RemoveFromParent(); });
+    }
+};
+
+const ViewClass view{"worldmap.uimapname", {.layout = "ui/worldmap/map_name_w.csb"}, Make<UIMapName>};
+
+}  // namespace
