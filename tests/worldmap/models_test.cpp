@@ -9,11 +9,11 @@
 #include "app/models/worldmap/respoint.h"
 #include "app/models/worldmap/treasurebits.h"
 #include "base/files.h"
-#include "support/playerworld.h"
+#include "worldmap/mapworld.h"
 
 namespace {
 
-struct MapModels : PlayerWorld {
+struct MapModels : MapWorld {
     static void SetUpTestSuite() {
         PlayerWorld::SetUpTestSuite();
         const std::string folder =
@@ -24,6 +24,7 @@ struct MapModels : PlayerWorld {
             std::ofstream(path) << text;
         };
         table("building/99000001", "{id=99000001, buildingtype='respoint', param=991}");
+        table("building/99000006", "{id=99000006, buildingtype='respoint', param=991}");
         table("building/99000002", "{id=99000002, buildingtype='bootcamp', param=992}");
         table("building/99000003", "{id=99000003, buildingtype='outpost'}");
         table("building/99000004", "{id=99000004, buildingtype='transfer'}");
@@ -32,9 +33,9 @@ struct MapModels : PlayerWorld {
         table("ore/99000005", "{{id=993, type=5, recoverTime=3600, recoverAmount=10}}");
         table("respointcd", "{[1]={cdtime=60},[5]={cdtime=300},[10]={cdtime=900}}");
         table("explore/99", "{{buildId=99000003},{buildId=99000004}}");
-        table("occupyresnum", "{1,3,0,5}");
         base::TheFiles().SetWritablePath(folder);
         base::TheFiles().AddSearchPath(folder, true);
+        base::TheFiles().Purge();
     }
     // What the player has done with a building.
     dev::Row& Take(int64_t building, int64_t status) {
@@ -50,7 +51,7 @@ struct MapModels : PlayerWorld {
 }  // namespace
 
 TEST_F(MapModels, FieldsAreHeldUpToACap) {
-    EXPECT_EQ(Buildings().GetResLvOccypyNum(), std::pair(int64_t{1}, int64_t{3}));
+    EXPECT_EQ(Buildings().GetResLvOccypyNum(), std::pair(int64_t{2}, int64_t{2}));
     EXPECT_EQ(Buildings().GetOccupiedResNum(), 0);
     Take(99000001, BUILDING_STATUS::OCCUPIED);
     Add("respoint", {{"buildId", 99000001}, {"teamId", 5}, {"startTime", noon - 200}, {"gatherTimes", 4}});
@@ -61,9 +62,12 @@ TEST_F(MapModels, FieldsAreHeldUpToACap) {
     EXPECT_EQ(ResPoints().GetResPointCdTime(*OneRecord("respoint")), 60);
 
     EXPECT_EQ(Buildings().OccupyBuilding(99000001), BuildingManager::Occupying::No);
-    world.Must("building").Set("status", 0);
-    Add("building", {{"tmplId", 99000001}, {"status", 1}});  // the same field twice: the cap counts records
+    Add("respoint", {{"buildId", 99000001}});  // the second and last one
+    world.Must("building").Set("tmplId", 99000001);
     Sync();
+    EXPECT_EQ(Buildings().GetOccupiedResNum(), 2);
+    EXPECT_EQ(Buildings().OccupyBuilding(99000006), BuildingManager::Occupying::Full);
+    EXPECT_EQ(Messages(), std::vector<std::string>{"-你的矿场已满，请先放弃已占领的矿场"});
 }
 
 TEST_F(MapModels, StocksGrowBackWithTime) {

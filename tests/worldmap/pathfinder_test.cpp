@@ -3,11 +3,11 @@
 
 #include "app/models/worldmap/buildingmanager.h"
 #include "base/log.h"
-#include "support/playerworld.h"
+#include "worldmap/mapworld.h"
 
 namespace {
 
-struct Walks : PlayerWorld {
+struct Walks : MapWorld {
     static constexpr float cell = 10;
 
     static PathFinder Map(const std::vector<std::string>& rows) {

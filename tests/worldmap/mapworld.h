@@ -1,0 +1,18 @@
+// A player's records without a server, beside tests that play the whole client.
+#pragma once
+#include "support/playerworld.h"
+
+class MapWorld : public PlayerWorld {
+  protected:
+    void SetUp() override {
+        SyncTimer.Reset();
+        PlayerWorld::SetUp();
+    }
+    void TearDown() override {
+        PlayerWorld::TearDown();
+        Screens() = screens;
+    }
+
+  private:
+    ScreenHooks screens = Screens();
+};
