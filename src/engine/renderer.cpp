@@ -21,6 +21,7 @@ struct Renderer::Batch {
         return image;
     }());
     Program* program = nullptr;
+    Program* cutting = nullptr;  // in place of every other while a stencil is drawn
     Blend blend = Blend::Normal;
     int stencils = 0;               // how many are open
     std::vector<base::Rect> clips;  // in the target's space, each within the one before
@@ -45,11 +46,15 @@ void Renderer::Begin(base::Size space, int width, int height) {
     b.stencils = 0;
     state = {};
     counts = {};
-    glViewport(0, 0, width, height);
-    glDisable(GL_SCISSOR_TEST);
+    Resume();
+}
+
+void Renderer::Resume() {
+    glViewport(0, 0, batch_->width, batch_->height);
     glDisable(GL_DEPTH_TEST);
-    glDisable(GL_STENCIL_TEST);
     glEnable(GL_BLEND);
+    ApplyClip();
+    ApplyStencil();
 }
 
 void Renderer::End() {
@@ -62,7 +67,7 @@ void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vert
                          Blend blend, Program* program) {
     Batch& b = *batch_;
     const TexturePtr& used = texture ? texture : b.white;
-    Program* with = program ? program : state.program ? state.program : &Program::Default();
+    Program* with = b.cutting ? b.cutting : program ? program : state.program ? state.program : &Program::Default();
     auto place = std::find(b.textures.begin(), b.textures.end(), used);
     bool fits = place != b.textures.end() || b.textures.size() < static_cast<size_t>(with->TextureLimit());
     if (!fits || with != b.program || blend != b.blend || b.vertices.size() + vertices.size() > 65535) {
@@ -131,7 +136,17 @@ void Renderer::ApplyClip() {
               static_cast<int>(std::ceil(clip.Top() * y)) - bottom);
 }
 
-// A pixel is shown where as many stencils cover it as are open. This changes the number of all pixels shown now.
+// A pixel is shown where as many stencils cover it as are open.
+void Renderer::ApplyStencil() {
+    int open = batch_->stencils;
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    if (open == 0) return glDisable(GL_STENCIL_TEST);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, open, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+}
+
+// Counts all pixels that are shown now up or down.
 void Renderer::ChangeStencil(unsigned operation) {
     State former = std::exchange(state, {});
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
@@ -155,26 +170,22 @@ void main() { vec4 c = texture2D(u_texture, v_uv) * v_color; if (c.a <= u_thresh
     glStencilFunc(GL_EQUAL, inverted ? open + 1 : open, 0xff);
     glStencilOp(GL_KEEP, GL_KEEP, inverted ? GL_DECR : GL_INCR);
     State former = state;
-    state.program = program;
     state.opacity = 255;
     state.cascade = false;
+    batch_->cutting = program;
     shape();
     Flush();
+    batch_->cutting = nullptr;
     state = former;
     ++open;
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glStencilFunc(GL_EQUAL, open, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+    ApplyStencil();
 }
 
 void Renderer::PopStencil() {
     Flush();
     ChangeStencil(GL_DECR);
-    int open = --batch_->stencils;
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glStencilFunc(GL_EQUAL, open, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
-    if (open == 0) glDisable(GL_STENCIL_TEST);
+    --batch_->stencils;
+    ApplyStencil();
 }
 
 void Renderer::Flush() {
@@ -191,6 +202,7 @@ void Renderer::Flush() {
         case Blend::Add: glBlendFunc(GL_ONE, GL_ONE); break;
         case Blend::Multiply: glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA); break;
         case Blend::None: glBlendFunc(GL_ONE, GL_ZERO); break;
+        case Blend::Fade: glBlendFunc(GL_ZERO, GL_SRC_ALPHA); break;
     }
     constexpr int stride = sizeof(Batch::Sent);
     for (unsigned attribute : {0u, 1u, 2u, 3u}) glEnableVertexAttribArray(attribute);

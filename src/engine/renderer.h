@@ -17,7 +17,8 @@ struct Vertex {
     base::Color color;    // not yet multiplied with the node's opacity
 };
 
-enum class Blend : uint8_t { Normal, Add, Multiply, None };
+// Fade leaves of what is there as much as the picture's alpha says, and adds nothing.
+enum class Blend : uint8_t { Normal, Add, Multiply, None, Fade };
 
 class Renderer {
   public:
@@ -26,6 +27,7 @@ class Renderer {
 
     // A picture of `space` design units on `width` times `height` pixels of the current target.
     void Begin(base::Size space, int width, int height);
+    void Resume();  // after something else was drawn between Begin and End
     void End();
 
     // What the node being visited inherits.
@@ -62,6 +64,7 @@ class Renderer {
 
   private:
     void ApplyClip();
+    void ApplyStencil();
     void ChangeStencil(unsigned operation);
     struct Batch;
     std::unique_ptr<Batch> batch_;

@@ -5,61 +5,105 @@
 #include "engine/renderer.h"
 
 namespace engine {
+namespace {
+
+// Drawing goes into this frame until the end of the block.
+class Target {
+  public:
+    explicit Target(unsigned frame) {
+        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former_);
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    }
+    ~Target() { glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(former_)); }
+    Target(const Target&) = delete;
+
+  private:
+    int former_ = 0;
+};
+
+}  // namespace
 
 RenderTexture::RenderTexture(Size space, float density) : space_(space) {
-    NeedContext();
     int width = std::max(1, static_cast<int>(space.width * density)), height = std::max(1, static_cast<int>(space.height * density));
-    texture_ = std::make_shared<Texture>(Pixels(width, height));
-    int former = 0;
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former);
-    glGenFramebuffers(1, &frame_);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->Id(), 0);
-    glGenRenderbuffers(1, &stencil_);
-    glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil_);
-    bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
-    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(former));
-    if (!complete) throw std::runtime_error("this device can't draw into a texture");
+    texture_ = std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });
+    NeedFrame();
 }
 
 RenderTexture::~RenderTexture() {
+    if (IsLost()) return;
     glDeleteFramebuffers(1, &frame_);
     glDeleteRenderbuffers(1, &stencil_);
 }
 
-void RenderTexture::Draw(Node& node, Vec2 origin, bool clear) {
-    int former = 0;
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+bool RenderTexture::IsLost() const { return generation_ != ContextGeneration(); }
+
+void RenderTexture::NeedFrame() {
+    if (!IsLost()) return;
+    NeedContext();
+    unsigned texture = texture_->Id();
+    glGenFramebuffers(1, &frame_);
+    Target target(frame_);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glGenRenderbuffers(1, &stencil_);
+    glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, texture_->Width(), texture_->Height());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil_);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        throw std::runtime_error("this device can't draw into a texture");
+    generation_ = ContextGeneration();
+}
+
+void RenderTexture::Draw(const std::function<void(Renderer&)>& content, bool clear) {
+    NeedFrame();
+    Target target(frame_);
     Renderer renderer;
     renderer.Begin(space_, texture_->Width(), texture_->Height());
     if (clear) {
         glClearColor(0, 0, 0, 0);
         glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     }
-    renderer.state.transform = Affine{1, 0, 0, 1, -origin.x, -origin.y};
-    if (node.Parent()) renderer.state.transform = renderer.state.transform * node.Parent()->ToWorldTransform();
-    node.Visit(renderer);
+    content(renderer);
     renderer.End();
-    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(former));
+}
+
+void RenderTexture::Draw(Node& node, Vec2 origin, bool clear) {
+    Draw(
+        [&](Renderer& renderer) {
+            renderer.state.transform = Affine{1, 0, 0, 1, -origin.x, -origin.y};
+            if (node.Parent()) renderer.state.transform = renderer.state.transform * node.Parent()->ToWorldTransform();
+            node.Visit(renderer);
+        },
+        clear);
+}
+
+void RenderTexture::Fill(Color color) {
+    Draw([&](Renderer& renderer) { renderer.Quad(nullptr, {0, 0, space_.width, space_.height}, {0, 0, 1, 1}, color); });
 }
 
 PicturePtr RenderTexture::GetPicture() const {
     return std::make_shared<const Picture>(Picture{texture_, {0, 1, 1, -1}, space_});  // its rows run from the bottom
 }
 
+void RenderTexture::ReadInto(Pixels& image, int x, int y) const {
+    if (IsLost()) return;
+    Target target(frame_);
+    glReadPixels(x, y, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+}
+
 Pixels RenderTexture::Read() const {
     Pixels image(texture_->Width(), texture_->Height()), upright = image;
-    int former = 0;
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
-    glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
-    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(former));
+    ReadInto(image, 0, 0);
     for (int y = 0; y < image.height; ++y)
         std::memcpy(upright.At(0, y), image.At(0, image.height - 1 - y), static_cast<size_t>(image.width) * 4);
     return upright;
+}
+
+Color RenderTexture::ReadPoint(Vec2 point) const {
+    if (!Rect{0, 0, space_.width, space_.height}.Contains(point)) return {0, 0, 0, 0};
+    Pixels pixel(1, 1);
+    auto place = [](float at, float space, int pixels) { return std::min(pixels - 1, static_cast<int>(at / space * static_cast<float>(pixels))); };
+    ReadInto(pixel, place(point.x, space_.width, texture_->Width()), place(point.y, space_.height, texture_->Height()));
+    return {pixel.pixels[0], pixel.pixels[1], pixel.pixels[2], pixel.pixels[3]};
 }
 
 Pixels Shot(Size pixels) {

@@ -5,6 +5,7 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewcache.h"
 #include "app/controls/component/viewutil.h"
 #include "base/log.h"
 #include "engine/editbox.h"
@@ -127,6 +128,7 @@ void InstallSpecialInits() {
     add("autoStar", [](Scope&, const NodePtr& node, ViewBase&) { return node->Attach<StarRow>().Bind(*node, false), node; });
     add("autoStarCenter", [](Scope&, const NodePtr& node, ViewBase&) { return node->Attach<StarRow>().Bind(*node, true), node; });
     add("autoSize", [](Scope&, const NodePtr& node, ViewBase& view) { return KeepMargins(*node, view), node; });
+    add("viewCache", [](Scope&, const NodePtr& node, ViewBase&) { return CacheView(*node), nullptr; });
     add("upscenebg", [](Scope&, const NodePtr& node, ViewBase&) {
         auto background = AppStatic->createView("base.view.uiupscenebg");
         if (background->getResourceNode()) {

@@ -1,5 +1,6 @@
 #include "app/controls/component/viewcache.h"
 
+#include "engine/placement.h"
 #include "engine/rendertexture.h"
 
 using namespace engine;
@@ -17,4 +18,16 @@ std::shared_ptr<Image> BuildCacheTex(Node& node) {
     image->SetPosition(corner);
     image->SetScale((other.x - corner.x) / size.width, (other.y - corner.y) / size.height);
     return image;
+}
+
+std::shared_ptr<Canvas> CacheView(Node& node) {
+    Rect box = node.WorldBox();
+    Node* parent = node.Parent();
+    if (box.width <= 0 || box.height <= 0 || !parent) return nullptr;
+    auto canvas = New<Canvas>();
+    // As large as the parent, so that the node's placing rules go on to work.
+    canvas->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
+    parent->AddChild(canvas);
+    node.Reparent(*canvas, node.Z());
+    return canvas;
 }

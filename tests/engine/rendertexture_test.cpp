@@ -1,0 +1,89 @@
+#include "engine/rendertexture.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/canvas.h"
+#include "engine/clipping.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color red{255, 0, 0}, green{0, 255, 0};
+
+std::shared_ptr<ColorLayer> Box(Color color, Rect box) {
+    auto layer = New<ColorLayer>(color, Size{box.width, box.height});
+    layer->SetAnchor({0, 0});
+    layer->SetPosition(box.x, box.y);
+    return layer;
+}
+
+struct CanvasTest : testing::Test {
+    std::shared_ptr<Scene> scene = New<Scene>();
+    std::shared_ptr<Canvas> canvas = New<Canvas>();
+    void SetUp() override {
+        TheEngine().SetScreen({1136, 640});
+        TheEngine().RunScene(scene);
+        scene->AddChild(canvas);
+    }
+    void TearDown() override { TheEngine().PopScene(); }
+    static Color At(int x, int y) {
+        Pixels shot = Shot({1136, 640});
+        const uint8_t* c = shot.At(x, 639 - y);
+        return {c[0], c[1], c[2]};
+    }
+};
+
+}  // namespace
+
+TEST(RenderTexture, BrushesFadeWhatItShowsAndALostContextEmptiesIt) {
+    RenderTexture fog({20, 10}, 1);
+    fog.Fill({0, 0, 0});
+    Pixels half(2, 2);
+    for (size_t i = 3; i < half.pixels.size(); i += 4) half.pixels[i] = 128;
+    Image brush(std::make_shared<const Picture>(Picture{std::make_shared<Texture>(half), {0, 0, 1, 1}, {4, 4}}));
+    brush.SetPosition(5, 3);
+    brush.SetBlend(Blend::Fade);
+    fog.Draw(brush, {}, false);
+    EXPECT_EQ(fog.ReadPoint({5, 3}).a, 128);
+    EXPECT_EQ(fog.ReadPoint({5, 7}).a, 255);
+    EXPECT_EQ(fog.ReadPoint({21, 3}).a, 0);
+    EXPECT_EQ(fog.Read().At(5, 6)[3], 128);  // rows from the top
+
+    TheEngine().ContextLost();
+    EXPECT_TRUE(fog.IsLost());
+    EXPECT_EQ(fog.ReadPoint({5, 7}).a, 0);
+    fog.Draw(brush, {}, false);
+    EXPECT_FALSE(fog.IsLost());
+    fog.Fill({0, 0, 0});
+    EXPECT_EQ(fog.ReadPoint({5, 3}).a, 255);
+}
+
+TEST_F(CanvasTest, FadesItsChildrenAsOnePicture) {
+    canvas->AddChild(Box(red, {100, 100, 100, 40}));
+    canvas->AddChild(Box(green, {120, 100, 20, 40}));
+    canvas->SetOpacity(128);
+    EXPECT_EQ(At(110, 110), (Color{128, 0, 0}));
+    EXPECT_EQ(At(130, 110), (Color{0, 128, 0}));  // nothing of the red behind
+    EXPECT_EQ(canvas->Texture()->GetTexture()->Width(), 202);
+    EXPECT_EQ(canvas->Texture()->GetTexture()->Height(), 82);
+    TheEngine().ContextLost();
+    canvas->SetPosition(50, 0);
+    canvas->AddChild(Box(red, {300, 100, 10, 10}));
+    EXPECT_EQ(At(180, 110), (Color{0, 128, 0}));
+    EXPECT_EQ(At(355, 105), (Color{128, 0, 0}));
+}
+
+TEST_F(CanvasTest, IsCutLikeItsSiblings) {
+    auto clipper = New<ClippingNode>(Box(red, {100, 100, 50, 50}));
+    canvas->AddChild(Box(green, {0, 0, 400, 400}));
+    canvas->Reparent(*clipper, 0);
+    clipper->AddChild(Box(red, {140, 0, 400, 400}));
+    scene->AddChild(clipper);
+    EXPECT_EQ(At(110, 110), green);
+    EXPECT_EQ(At(145, 110), red);
+    EXPECT_EQ(At(90, 110), (Color{0, 0, 0}));
+    EXPECT_EQ(At(160, 110), (Color{0, 0, 0}));
+}
