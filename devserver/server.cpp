@@ -22,7 +22,10 @@ std::vector<void (*)(Session&)>& LoginHandlers() {
     static auto* handlers = new std::vector<void (*)(Session&)>;
     return *handlers;
 }
-
+std::vector<void (*)(Session&)>& SyncHandlers() {
+    static auto* handlers = new std::vector<void (*)(Session&)>;
+    return *handlers;
+}
 
 }  // namespace
 
@@ -33,13 +36,22 @@ On::On(int tag, Handler handler) {
 
 OnLogin::OnLogin(void (*resume)(Session&)) { LoginHandlers().push_back(resume); }
 
+OnSync::OnSync(void (*follow)(Session&)) { SyncHandlers().push_back(follow); }
+
 // ---- one client
 
 int64_t Session::Now() const { return static_cast<int64_t>(base::TheClock().Device()) + server_->timeOffset; }
 
+void Session::Follow() {
+    if (std::exchange(following_, true)) return;  // they may sync themselves
+    for (auto follow : SyncHandlers()) follow(*this);
+    following_ = false;
+}
+
 void Session::Sync() {
-    if (world_)
-        if (auto changes = world_->TakeChanges()) outgoing_ += changes->Frame();
+    if (!world_) return;
+    Follow();
+    if (auto changes = world_->TakeChanges()) outgoing_ += changes->Frame();
 }
 
 void Session::Send(const TqrNetMsg& message) {
@@ -63,9 +75,10 @@ void Session::Login(const TqrNetMsg& request) {
     if (result != 0) return Reply(request, result, 0);
     playerId_ = 1000 + static_cast<int64_t>(std::hash<std::string>()(account) % 1000000);
     auto& world = server_->worlds_[account];
-    if (!world) world = World::Load(playerId_);
+    if (!world) world = World::Load(playerId_, account);
     world_ = world;
     for (auto resume : LoginHandlers()) resume(*this);
+    Follow();
     world_->TakeChanges();
     Reply(request, 0, 0, playerId_);
     outgoing_ += world_->TakeChanges(true)->Frame();

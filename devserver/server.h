@@ -46,6 +46,7 @@ class Session {
   private:
     friend class Server;
     void Login(const TqrNetMsg& request);
+    void Follow();
     void Take(const TqrNetMsg& request);
 
     Server* server_ = nullptr;
@@ -53,7 +54,7 @@ class Session {
     std::string incoming_, outgoing_;
     std::shared_ptr<World> world_;
     int64_t playerId_ = 0;
-    bool closing_ = false;
+    bool closing_ = false, following_ = false;
     std::shared_ptr<char> alive_ = std::make_shared<char>();
 };
 
@@ -65,6 +66,11 @@ struct On {
 // Runs when a player has logged in and before the records are sent: to go on with works that take time.
 struct OnLogin {
     explicit OnLogin(void (*resume)(Session&));
+};
+
+// Runs before changed records are sent: for what follows from them.
+struct OnSync {
+    explicit OnSync(void (*follow)(Session&));
 };
 
 class Server {

@@ -30,12 +30,13 @@ void Row::Set(std::string_view field, const Datum& value) {
     world_->changed_[tag()].insert(id_);
 }
 
-std::shared_ptr<World> World::Load(int64_t playerId) {
+std::shared_ptr<World> World::Load(int64_t playerId, const std::string& account) {
     auto world = std::make_shared<World>();
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(DEVSERVER_WORLD)) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     script::SetGlobal("playerId", playerId);
+    script::SetGlobal("account", account);
     for (const auto& path : files) {
         std::string text = base::Files::ReadPath(path.string()).value_or("");
         for (const script::Entry& table : script::Evaluate(text, path.filename().string()).AsTable().Entries())

@@ -34,8 +34,8 @@ using Fields = RecordFilter;  // {{"tmplId", 3}, {"level", 1}}
 class World {
   public:
     // Everything below devserver/world/: each file is a table of record tags with lists of rows. A row without dataId
-    // gets the next free one.
-    static std::shared_ptr<World> Load(int64_t playerId);
+    // gets the next free one. They read the globals `playerId` and `account`.
+    static std::shared_ptr<World> Load(int64_t playerId, const std::string& account);
 
     Row* Find(const std::string& tag, int64_t id);
     Row* One(const std::string& tag, const Fields& filter = {});

@@ -98,6 +98,13 @@ return {
     -- Marks
     {"dot", 24, 24, 0, function() return circle(12, 12, 10, {"rose", "wine"}, "cream", 2) end},
     {"ribbon", 64, 32, 12, function() return path("M2 2 L62 2 L54 16 L62 30 L2 30 Z", {"rose", "wine"}, "ink", 2) end},
+    {"hand", 72, 88, 0, function()  -- points down at what the player should tap
+        local skin = {"cream", "sand"}
+        return box(21, 2, 36, 16, 5, {"sky", "steel"}, "ink", 3) .. path("M18 20 C6 26 5 42 14 50 L24 40 Z", skin, "ink", 3)
+            .. box(52, 24, 11, 26, 5.5, skin, "ink", 3) .. box(42, 24, 12, 32, 6, skin, "ink", 3) .. box(32, 24, 12, 34, 6, skin, "ink", 3)
+            .. box(18, 20, 15, 64, 7.5, skin, "ink", 3) .. path("M17 14 L61 14 L61 36 L17 36 Z", "cream")
+            .. path("M18 36 L18 20 C18 15 21 13 25 13 L55 13 C60 13 63 16 63 21 L63 34", nil, "ink", 3)
+    end},
     {"arrow", 48, 48, 0, arrow("M18 10 L32 24 L18 38")},
     {"spinner", 64, 64, 0, function()
         local out = ""

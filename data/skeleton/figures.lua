@@ -169,6 +169,7 @@ return function()
         portrait("skeleton/herohead/" .. id, look)
         portrait("skeleton/herohead/b" .. id, look)
     end
+    portrait("skeleton/herohead/b100", {1, "crown", "#2c6a96"})  -- the lord himself, in stories
     standing("skeleton/hero/0", default, 1.25)
     riding("skeleton/war/0", default)
     riding("worldmap/player", {1, "crown", "#2c6a96"})

@@ -1,3 +1,4 @@
+#include "app/models/guide/guidemgr.h"
 #include "app/models/hero/heromanager.h"
 
 #include "app/models/item/itemmanager.h"
@@ -107,6 +108,7 @@ TEST_F(HeroTest, CopiesPayForStars) {
 }
 
 TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
+    Guides().SetFuncOpen(GuideMgr::FuncDef_HeroTrain);
     Add("homebuilding", {{"tmplId", 107}, {"level", 3}});
     Sync();
     EXPECT_EQ(Heroes().GetTrainTmpl().Int("queueAmt"), 2);

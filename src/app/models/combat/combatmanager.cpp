@@ -55,6 +55,11 @@ void CombatManager::init() {
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepFields(elapsed); });
 }
 
+script::Value CombatManager::ScriptGet(std::string_view name) {
+    if (name != "field" || !field) return {};
+    return script::Table::New({{"m_source", field->m_source}, {"m_rules", static_cast<int>(field->m_rules)}});
+}
+
 void CombatManager::StepFields(double elapsed) {
     std::erase_if(fields_, [](const auto& weak) { return weak.expired(); });
     for (const auto& weak : std::vector(fields_))

@@ -26,6 +26,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void init() override;
 
     FieldPtr field;
+    script::Value ScriptGet(std::string_view name) override;  // data texts see the field's source and rules
     FieldPtr waitStartField;                        // its preparation is open: no other fight is asked for
     std::function<void(const FieldPtr&)> callback;  // once, when the battle's result is closed
 

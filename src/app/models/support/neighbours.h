@@ -1,8 +1,13 @@
 // What these models need of models that may not be there yet.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "script/value.h"
+
+// A call by names: `otherwise` when there is no such manager, or it has no such method.
+script::Value AskManager(const char* manager, const char* method, const std::vector<script::Value>& arguments = {},
+                         script::Value otherwise = {});
 
 bool IsFuncOpen(int function);     // a function of the game that tasks unlock
 std::string CountryName(int64_t country);
@@ -12,6 +17,8 @@ void GoTo(const script::Table& steps);  // opens what a list of steps leads to
 double PlayerLevelExperience(int64_t level);  // from there to the next level; 0: unknown, or the last one
 int64_t WarLevel();  // of the campaign that runs; 0: none does
 void ReportSpending(double gold);  // premium currency, to the channel's statistics
+void ReportTask(const std::string& name, int64_t id);  // a finished one, likewise
+void ReportGuideFinish();
 
 // The channel side of "login.loginmanager", by the names GatherGameData, PreparePayment and Payment.
 bool AskDeviceBeforePayment();  // true when the answer continues the purchase

@@ -28,6 +28,8 @@ struct ScreenHooks {
     std::function<void(const std::string& view, const Arguments& arguments, base::Vec2 point, bool above,
                        base::Size size)>
         showHint;
+    // From the middle of a node of the running scene, or of the scene itself, to its place on the bars.
+    std::function<void(const Drop& reward, const std::string& fromNode)> flyReward;
 };
 ScreenHooks& Screens();
 

@@ -3,7 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/specialinits.h"
 #include "app/models/item/itemmanager.h"
-#include "app/views/base/animationutil.h"
+#include "app/views/base/dropflight.h"
 #include "engine/widget.h"
 
 using engine::Node;
@@ -95,22 +95,5 @@ void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList&
 }
 
 void RewardCells::FlyOut() const {
-    for (const Cell& cell : cells_) {
-        Vec2 source = cell.node->ToWorld({});
-        auto amount = static_cast<int64_t>(cell.drop.amount);
-        switch (GetRootDropType(cell.drop.type)) {
-            case DROP_TYPE::Currency:
-                ResourceGet(static_cast<int>(cell.drop.param), amount, source);
-                break;
-            case DROP_TYPE::PlayerXP:
-                PlayerXPGet(amount, source);
-                break;
-            case DROP_TYPE::TeamHeroXP:
-                TeamHeroXPGet(amount, source);
-                break;
-            case DROP_TYPE::Item:
-                ItemGet(cell.drop.param, amount, source);
-                break;
-        }
-    }
+    for (const Cell& cell : cells_) FlyDrop(cell.drop, cell.node->ToWorld({}));
 }

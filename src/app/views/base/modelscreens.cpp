@@ -4,9 +4,13 @@
 #include "app/controls/common/reports.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/models/login/loginmanager.h"
+#include "app/controls/component/touchhelpers.h"
 #include "app/models/drop/dropmanager.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/login/loginmanager.h"
 #include "app/models/support/screens.h"
+#include "app/views/base/dropflight.h"
+#include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
@@ -34,7 +38,7 @@ void InstallModelScreens() {
     };
     screens.addToScene = [](const std::string& name, const ScreenHooks::Arguments& arguments, int z) -> script::Value {
         engine::Node* scene = TheEngine().RunningScene();
-        if (!scene) return {};
+        if (!scene || !HasFeature(name)) return {};
         ViewPtr view = AppStatic->MakeView(name, arguments);
         if (!view->Parent()) scene->AddChild(view, z);
         return view;
@@ -48,6 +52,12 @@ void InstallModelScreens() {
         auto hint = std::dynamic_pointer_cast<HintBase>(AppStatic->MakeView(view, arguments));
         if (hint) hint->ShowHint(point, above ? HintSide::Up : HintSide::Auto, size);
     };
+    screens.flyReward = [](const Drop& reward, const std::string& fromNode) {
+        engine::NodePtr from = SearchUINode(fromNode);
+        if (engine::Node* scene = TheEngine().RunningScene(); scene && !from) from = scene->Self();
+        if (from) FlyDrop(reward, from->ToWorld({from->GetSize().width / 2, from->GetSize().height / 2}));
+    };
+    InstallGuides();
     Hooks().scriptError = [](const std::string& text, bool fatal) {
         if (fatal)
             AlertImportant(text, [] { GetManager<LoginManager>().DoReturnToLoginScene(); });

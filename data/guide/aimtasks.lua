@@ -1,0 +1,29 @@
+-- Goals of a player's first seven days, four a day, all open from the day's beginning.
+local function building(id) return {name = "homebuilding", filter = {tmplId = id}, value = "level"} end
+local function count(tag) return {name = tag} end
+local player = {name = "player", value = "level"}
+local soldiers = {name = "soldier", value = "level"}
+local heroes = {name = "hero", value = "level"}
+
+-- what is counted, the words with the first day's number in place of %d, and the number on each day
+local goals = {
+    {"主城大厅达到%d级", "Raise the Great Hall to level %d", building(101), {3, 4, 5, 6, 7, 8, 9}},
+    {"领主达到%d级", "Reach lord level %d", player, {5, 9, 13, 16, 19, 22, 25}},
+    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {10, 25, 45, 70, 100, 130, 170}},
+    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {20, 40, 70, 110, 150, 200, 260}},
+}
+
+return function(add, write)
+    local days = {}
+    for day = 1, 7 do
+        days[day] = {tasks = {}, lastTime = 86400}
+        for place, goal in ipairs(goals) do
+            local id, value = 1000 + day * 100 + place, goal[4][day]
+            local name = T(goal[1]:format(value), goal[2]:format(value))
+            add {id = id, name = name, desc = name, sort = 100 + place, icon = "task/2", type = 2, param = goal[3], value = value,
+                reward = {{type = 1, param = 1, value = 10 * day}, {type = 1, param = 1 + place, value = 2000 * day}}}
+            days[day].tasks[place] = id
+        end
+    end
+    write("aimtask/aimtask", days)
+end

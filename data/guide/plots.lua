@@ -1,0 +1,73 @@
+-- Stories. A page is {speaker's head, side, lines}; a line its text and its English. Key words stand in green.
+local function green(text) return "<font color='#008b00'>" .. text .. "</font>" end
+local guide, lord = 312, 100
+
+-- A temporary record of the server that opened the story is used up.
+local function useUp(kind)
+    return code([[function()
+        local record = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("lsTempData", {type = ]] .. kind .. [[})
+        if record then AppStatic:getManager("guide.guidemgr"):UseLsTempData(record.dataId) end
+    end]])
+end
+
+-- On the war map: the castle of a raid's target, and a hand on what its report offers.
+local showRaidTarget = code [[function()
+    local map = AppStatic:getManager("guide.guidemgr"):FindSceneView("campaignmap.mapscene")
+    local target = map and AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("raidtarget")
+    if not target then return end
+    map.mapView:MoveCameraToCity(target.targetPlayerSite, true, true, function()
+        AppStatic:getManager("guide.guidemgr"):AddClientGuide({["raid.uiinvestigate"] = {acPot = {x = 0.5, y = 0.5},
+            rect = {x = 230, y = -250, width = 200, height = 100}, direction = "LEFT",
+            touchArea = {x = 250, y = -230, width = 160, height = 60}, sortId = 1}})
+    end)
+end]]
+
+local stories = {
+    -- A new lord's first steps
+    [10001] = {
+        {guide, "left", {"大人，您终于来了！这座城市等待新的领主已经很久了。", "My lord, you are here at last! This city has long waited for its new master."},
+            {"请先扩建" .. green("征兵营") .. "，有了兵源，我们才能守住这里。", "First enlarge the " .. green("Muster Camp") .. ": without recruits we can't hold this place."}},
+        {lord, "right", {"好，就从征兵营开始。", "Good. We begin with the Muster Camp."}},
+    },
+    [10011] = {{guide, "left", {"城里又有了生气。请在任务中领取" .. green("章节奖励") .. "。", "The city comes back to life. Take the " .. green("chapter's reward") .. " among the tasks."}}},
+    [10012] = {{guide, "left", {"邻近的领主都在谈论您。" .. green("章节奖励") .. "已经备好。", "All lords nearby speak of you. The " .. green("chapter's reward") .. " is ready."}}},
+
+    -- The country war
+    [40002] = {
+        {guide, "left", {"每个国家都会随机得到两座" .. green("圣城") .. "。", "Every country is given two " .. green("holy cities") .. ", chosen by lot."},
+            {"它们在地图上以" .. green("五角星") .. "标出。", "A " .. green("five-pointed star") .. " marks them on the map."},
+            {"占领其他国家的圣城，活动结束时就能得到更丰厚的奖励。", "Capture those of other countries, and your reward at the end will be greater."}},
+        {lord, "right", {"明白了，我们这就去攻城！", "Understood. Let us go and take some cities!"}},
+        action = {useUp(3)},
+    },
+    [40012] = {
+        {guide, "left", {"地图上新出现的" .. green("城堡") .. "属于其他领主。", "The " .. green("castles") .. " that have appeared on the map belong to other lords."},
+            {"掠夺它们，可以获得资源。", "Raid them to win resources."}},
+        action = {showRaidTarget, useUp(4)},
+    },
+    [6036] = {{guide, "left", {"敌军的士兵已经达到" .. green("3级") .. "了。", "The enemy's soldiers have reached " .. green("level 3") .. "."},
+        {"击败可以反复挑战的黑暗部队，就能得到" .. green("士兵升级书") .. "。", "Defeat the dark troops that return again and again, and you win " .. green("training books") .. "."},
+        {"至少有一种士兵达到3级后，再回来吧。", "Come back when at least one type of your soldiers is at level 3."}}},
+    [1234567] = {{guide, "left", {"大人，国家里有事情等着您处理，请到国家界面看看。", "My lord, your country has business for you. Please have a look at its panel."}}},
+    [8002] = {{guide, "left", {"这是一场" .. green("三局两胜") .. "的战斗，请为每支部队安排好出战顺序。", "This battle is won by " .. green("two of three") .. " fights. Choose well which team goes first."}}},
+    [8012] = {{guide, "left", {"您的" .. green("活跃度") .. "已经很高了，记得领取活跃宝箱。", "You have been very " .. green("active") .. ". Remember to open your chests."}}},
+    [8013] = {{guide, "left", {"这是敌国的" .. green("大城") .. "，要先攻破城防才能占领。", "This is a " .. green("large city") .. " of the enemy: its defences must fall before it can be taken."}}},
+    [8014] = {{guide, "left", {"欢迎来到" .. green("竞技场") .. "！击败对手，提升排名，就能获得荣誉。", "Welcome to the " .. green("arena") .. "! Beat your rivals, rise in rank and earn honour."}}},
+
+    -- What keeps the player from going on
+    [5025] = {{guide, "left", {"前方的敌人非常强大，请先提升部队的" .. green("战斗力") .. "。", "The enemy ahead is very strong. First raise the " .. green("power") .. " of your teams."}}},
+    [6017] = {{guide, "left", {"您的士兵可以" .. green("升级") .. "了，变强之后再出发吧。", "Your soldiers can be " .. green("improved") .. ". Set out when they are stronger."}}},
+    [6043] = {{guide, "left", {"请先完成" .. green("国王的任务") .. "，占领第一座小城。", "First fulfil the " .. green("king's task") .. ": take the first small city."}}},
+    [6044] = {{guide, "left", {"请先完成" .. green("国王的任务") .. "，占领第一座大城。", "First fulfil the " .. green("king's task") .. ": take the first large city."}}},
+}
+
+return function(write)
+    for id, story in pairs(stories) do
+        local pages = {}
+        for number, page in ipairs(story) do
+            pages[number] = {icon = page[1], side = page[2]}
+            for line = 3, #page do pages[number][line - 2] = T(unpack(page[line])) end
+        end
+        write("plots/" .. id, {plot = pages, action = story.action})
+    end
+end

@@ -1,0 +1,112 @@
+// Tasks, chapters and stories. Progress is counted whenever records change.
+#include "app/controls/message/msgtag.h"
+#include "app/models/task/taskmgr.h"
+#include "devserver/economy.h"
+
+namespace dev {
+namespace {
+
+// Only goals that count records, or add up a field of theirs.
+int64_t Progress(World& world, const script::Table& task) {
+    constexpr int countRecords = 2;
+    if (task.Int("type") != countRecords) return 0;
+    script::Table param = task.Sub("param");
+    Fields filter;
+    if (script::Table fields = param.Sub("filter"))
+        for (const script::Entry& field : fields.Entries())
+            if (field.value.type() != script::Type::Table)
+                filter.push_back({field.key.Text(), Datum::From(field.value)});
+    std::string field = param.Text("value");
+    int64_t sum = 0;
+    for (Row* row : world.All(param.Text("name"), filter)) sum += field.empty() ? 1 : row->Int(field);
+    return sum;
+}
+
+int64_t After(int64_t task) {
+    for (const script::Entry& row : ReadNeededConfig("chapterralation/taskchapterrelation").Entries()) {
+        int64_t id = row.value.AsTable().Int("id");
+        if (Tasks().GetTaskTmpl(id).Int("prevId") == task) return id;
+    }
+    return 0;
+}
+
+void Pay(Session& session, const script::Table& task) { Give(session, ReadDrops(task.Sub("reward"))); }
+
+void Advance(Session& session, Row& row) {
+    row.Set("completeTmplId", 0);
+    int64_t next = After(row.Int("tmplId"));
+    if (next) row.Set("tmplId", next);
+    row.Set("value", next ? Progress(session.world(), Tasks().GetTaskTmpl(next)) : -1);
+}
+
+const OnSync count([](Session& session) {
+    for (Row* row : session.world().All("task")) {
+        script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
+        if (!task) continue;
+        row->Set("value", Progress(session.world(), task));
+        if (row->Int("value") < task.Int("value")) continue;
+        if (task.Truth("autoComplete")) {
+            Pay(session, task);
+            Advance(session, *row);
+        } else {
+            row->Set("value", -1);
+            row->Set("completeTmplId", task.Int("id"));
+        }
+    }
+});
+
+void Claim(Session& session, Row& row) {
+    Need(row.Int("completeTmplId") > 0, "任务尚未完成");
+    Pay(session, Tasks().GetTaskTmpl(row.Int("completeTmplId")));
+    Advance(session, row);
+}
+
+const On complete{MSG_TAG::Task_Complete, [](Session& session, const TqrNetMsg& request) {
+                      Claim(session, session.world().Must("task", {{"dataId", request.ReadLLong()}}));
+                      session.Reply(request, "");
+                  }};
+
+const On completeAll{MSG_TAG::Task_CompleteAll, [](Session& session, const TqrNetMsg& request) {
+                         std::vector<int64_t> paid;
+                         for (Row* row : session.world().All("task"))
+                             if (int64_t id = row->Int("completeTmplId"); id > 0 && !TaskMgr::IsAimTask(id)) {
+                                 paid.push_back(id);
+                                 Claim(session, *row);
+                             }
+                         TqrNetMsg reply(request.ReadType());
+                         reply.Write("").Write(static_cast<int64_t>(paid.size()));
+                         for (int64_t id : paid) reply.Write(id);
+                         session.Send(reply);
+                     }};
+
+const On takeChapter{MSG_TAG::Task_ChapterTake, [](Session& session, const TqrNetMsg& request) {
+                         Row* taken = session.world().One("chapter");
+                         if (!taken) taken = &session.world().Add("chapter", {});
+                         auto chapter = Tasks().GetChapterTmpl().find(taken->Int("tmplId") + 1);
+                         Need(chapter != Tasks().GetChapterTmpl().end(), "没有更多章节");
+                         Give(session, ReadDrops(chapter->second.Sub("dropList")));
+                         taken->Add("tmplId", 1);
+                         session.Reply(request, "");
+                     }};
+
+const On plot{MSG_TAG::Plot_Complete, [](Session& session, const TqrNetMsg& request) {
+                  int64_t id = request.ReadLLong();
+                  Row& due = session.world().Must("plot");
+                  for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
+                      if (due.Int(place) == id) due.Set(place, 0);
+                  session.Reply(request, "");
+              }};
+
+const On guide{MSG_TAG::Guide_Complete, [](Session& session, const TqrNetMsg& request) {
+                   int64_t id = request.ReadLLong();
+                   if (!session.world().One("guide", {{"tmplId", id}}))
+                       session.world().Add("guide", {{"tmplId", id}});
+               }};
+
+const On temporary{MSG_TAG::Base_LsTempData, [](Session& session, const TqrNetMsg& request) {
+                       if (Row* row = session.world().Find("lsTempData", request.ReadLLong()))
+                           session.world().Delete(*row);
+                   }};
+
+}  // namespace
+}  // namespace dev

@@ -1,0 +1,16 @@
+{ -- Only a team of more than 10000 goes on from here.
+    check = { function()
+        local records = AppStatic:getManager("playerdata.playerdatamgr")
+        local soldiers = AppStatic:getManager("soldier.soldiermanager")
+        for _, team in pairs(records:GetPlayerDataAll("team")) do
+            local power = 0
+            for _, unit in pairs(records:GetPlayerDataAll("teamsoldier", { teamId = team.dataId })) do
+                local kind = records:GetPlayerDataOne("soldier", { tmplId = unit.tmplId })
+                power = power + soldiers:GetSoldierFightPower(unit.level, kind and kind.star or 0) * unit.amount
+            end
+            if power > 10000 then return false end
+        end
+        return true
+    end },
+    opt = { opt = { { type = 5, mgrName = "plot.plotmgr", funcName = "ForceOpenPlot", param = { 5025 } } } },
+}

@@ -1,0 +1,3 @@
+{
+    Guide_Finish_Task = 50150,  -- its end is the end of the tutorial
+}

@@ -1,0 +1,1 @@
+{ desc = "{1}" }  -- whatever the server has to say

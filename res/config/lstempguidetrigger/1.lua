@@ -1,0 +1,46 @@
+{ -- The country has something for the player: the first of these that holds.
+    triggerFunc = function()
+        local guide = AppStatic:getManager("guide.guidemgr")
+        local records = AppStatic:getManager("playerdata.playerdatamgr")
+        local war = guide:FindManager("campaignmap.campaignmapmgr")
+        local me = records:GetPlayerDataOne("warjoiner", { warPlayerId = records.m_nPlayerID })
+        if not war or not me then return guide:IsHaveDot("liveness.uilivenessbonus") end
+        local country = records:GetPlayerDataOne("warcountry", { countryId = me.countryId })
+        local silver = AppStatic:getManager("currency.currencymanager"):GetCurrency(13)
+        local title = war:GetWarTitleTmpl(me.workId)
+
+        local function canRuleHomeCity()
+            local city = country and records:GetPlayerDataOne("warcity", { cityId = country.homeCity })
+            local power = city and war:GetWarCityBuildingPowerTmpl(country.homeCity)
+            if not power or me.totalDevote + me.devote < power.countrydevote then return false end
+            local own = records:GetPlayerDataOne("warDevotePlayer", { warcityId = city.dataId })
+            return (own and own.cityDevote or 0) >= power.privatedevote
+        end
+        local function hasTaskReward()
+            for _, task in pairs(records:GetPlayerDataAll("warPlyTask")) do
+                local row = war:GetWarTaskTmpl(task.tmplId)
+                if row and not records:GetPlayerDataOne("warTaskGetReward", { tmplId = task.tmplId }) and task.value >= row.parama
+                    and me.workId >= row.workerlimit then return true end
+            end
+        end
+        local function canBuildInFief()
+            for _, fief in pairs(records:GetPlayerDataAll("warplyPowerCity")) do
+                local rows = war:GetWarCityBuildingTmpls(fief.cityId, false)
+                if rows and next(rows) and silver >= guide:GetRule("War_Upgradebuild_CostSilver")
+                    and os.time() >= me.buildColdTime - guide:GetRule("War_Citybuild_MaxColdTime") then return true end
+            end
+        end
+        local function canRise()
+            local player = records:GetPlayerDataOne("player")
+            return country and title and country.level >= title.countrylevel and player.devote >= title.countrydevote
+        end
+        local function canImproveChariot()
+            local chariot, level = war:GetWarCarTmpl(1), math.max(1, me.crossbowChariotLv)
+            local step = chariot and chariot.levelcost[level]
+            return step and title and silver >= step.costVal and level < title.chariotlvlimit
+        end
+        return canRuleHomeCity() or hasTaskReward() or canBuildInFief() or canRise() or canImproveChariot()
+            or guide:IsHaveDot("liveness.uilivenessbonus")
+    end,
+    openFunc = function() AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(1234567) end,
+}

@@ -1,0 +1,1 @@
+{ triggerFunc = function() end }

@@ -1,0 +1,70 @@
+// Functions of the game open when their unlocking was shown.
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/plot/plotmgr.h"
+#include "app/models/support/records.h"
+#include "base/log.h"
+#include "engine/engine.h"
+
+namespace {
+
+// Each record holds the bits of 128 functions in four words; ids count from 1.
+template <class F>
+void ForEachOpenBit(F function) {
+    for (const RecordPtr& record : AllRecords("openfunc"))
+        for (int word = 0; word < 4; ++word) {
+            auto bits = static_cast<uint32_t>(record->Int("value" + std::to_string(word)));
+            for (int bit = 0; bit < 32; ++bit)
+                if (bits >> bit & 1) function(record->Int("index") * 128 + word * 32 + bit + 1);
+        }
+}
+
+// Nothing but the view, and no story, may stand on the screen.
+bool IsAlone(const std::string& viewName) {
+    engine::Node* scene = engine::TheEngine().RunningScene();
+    if (!scene) return false;
+    bool found = false;
+    for (const engine::NodePtr& child : scene->Children()) {
+        std::string name = child->Name();
+        if (name == viewName)
+            found = true;
+        else if (name == "plot.uiplot" ? Plots().openPlotCount > 0 : !name.empty())
+            return false;
+    }
+    return found;
+}
+
+}  // namespace
+
+// What is open when a player's records are first read needs no showing.
+std::optional<int64_t> GuideMgr::_onFuncOpenChange() {
+    if (!openFuncId_) {
+        if (PlayerId() == 0) return {};
+        openFuncId_.emplace();
+        ForEachOpenBit([this](int64_t id) { openFuncId_->insert(id); });
+        return {};
+    }
+    std::optional<int64_t> first;
+    ForEachOpenBit([&](int64_t id) {
+        if (!first && !IsFuncOpen(id)) first = id;
+    });
+    return first;
+}
+
+void GuideMgr::SetFuncOpen(int64_t funcId) {
+    if (!openFuncId_) openFuncId_.emplace();
+    openFuncId_->insert(funcId);
+    DispatchPlayerDataChange(FuncChangeTag);
+}
+
+script::Value GuideMgr::TriggerFuncOpen() {
+    while (std::optional<int64_t> id = _onFuncOpenChange()) {
+        script::Table tmpl = ReadConfig("openfuncs/" + std::to_string(*id));
+        if (tmpl)
+            return IsAlone(tmpl.Text("viewName")) ? AppStatic->createView("guide.uiguideopenfunc", *id, tmpl)
+                                                  : nullptr;
+        SetFuncOpen(*id);
+    }
+    return {};
+}

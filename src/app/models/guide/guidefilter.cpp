@@ -1,0 +1,55 @@
+#include "app/models/guide/guidefilter.h"
+
+#include <charconv>
+
+#include "app/models/support/arguments.h"
+#include "script/object.h"
+
+namespace {
+
+using script::Table;
+using script::Type;
+using script::Value;
+
+// "btTab_2" names the second element of the list `btTab`.
+Value FindMember(const Value& object, const std::string& key) {
+    size_t cut = key.find('_');
+    if (cut == std::string::npos) return object[key];
+    std::string second = key.substr(cut + 1, key.find('_', cut + 1) - cut - 1);
+    int number = 0;
+    std::from_chars(second.data(), second.data() + second.size(), number);
+    if (std::to_string(number) != second) return object[key];
+    Table list = object[key.substr(0, cut)].AsTable();
+    return list ? list[number] : Value();
+}
+
+bool Passes(const Value& object, const Value& key, const Value& expected);
+
+bool PassesAll(const Value& object, const Table& entries) {
+    for (const script::Entry& entry : entries.Entries())  // the list part comes first
+        if (!Passes(object, entry.key, entry.value)) return false;
+    return true;
+}
+
+bool Passes(const Value& object, const Value& key, const Value& expected) {
+    if (expected.type() == Type::Function) return expected.AsFunction()(object).Truth();
+    std::string name = key.Text();
+    Value member = FindMember(object, name);
+    script::ObjectPtr native = object.AsObject();
+    if (native && (member.IsNil() || member.type() == Type::Function) && native->ScriptCan(name)) {
+        Table call = expected.AsTable();
+        return call && CallMethod(*native, name, ListArguments(call.Sub("param"))) == call["value"];
+    }
+    if (member.type() == Type::Table || member.type() == Type::Object) {
+        Table entries = expected.AsTable();
+        return entries && PassesAll(member, entries);
+    }
+    return !member.IsNil() && member == expected;
+}
+
+}  // namespace
+
+bool _checkGuideInfoMatch(const Value& view, const Value& filter) {
+    if (filter.type() == Type::Function) return filter.AsFunction()(view).Truth();
+    return !filter.AsTable() || PassesAll(view, filter.AsTable());
+}

@@ -1,0 +1,9 @@
+// Tests that a guide's step makes on the view that it belongs to: a function, or a table of members and what
+// they must be.
+//
+//     filter = { btTab_4 = { bt = { isBright = { value = true } } }, function(view) return
+//     view:isHaveReward() end }
+#pragma once
+#include "script/value.h"
+
+bool _checkGuideInfoMatch(const script::Value& view, const script::Value& filter);

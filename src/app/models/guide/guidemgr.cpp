@@ -1,0 +1,203 @@
+#include "app/models/guide/guidemgr.h"
+
+#include "app/controls/common/eventhandler.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/reports.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guideview.h"
+#include "app/models/support/records.h"
+#include "app/models/support/screens.h"
+#include "app/models/task/taskmgr.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "script/script.h"
+
+using engine::TheEngine;
+
+namespace {
+
+const ManagerClass<GuideMgr> manager{"guide.guidemgr"};
+
+constexpr double recheckSeconds = 3, taskDelay = 1;
+
+}  // namespace
+
+void InstallGuides() {
+    Hooks().triggerGuide = [] { Guides().Trigger(); };
+    Hooks().pauseGuide = [](const std::string& key, bool pause) { Guides().PauseTrigger(pause, key); };
+}
+
+void GuideMgr::init() {
+    _onFuncOpenChange();
+    ListenPlayerDataChange({"openfunc"}, [this](const std::string&, const Change&) {
+        if (!openFuncId_) _onFuncOpenChange();
+        Trigger();
+    });
+    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+        openFuncId_.reset();
+        _onFuncOpenChange();
+        clientGuide_ = nullptr;
+        taskTmpl_ = 0;
+    });
+
+    auto trigger = [this] { Trigger(); };
+    OnSecondaryView([this](ViewBase&) { Trigger(); });
+    ViewStack.changeListener.push_back(trigger);
+    Tab::OnChange(trigger);
+    HintBase::OnChange(trigger);
+    EventHandler.RegisterListener("scenestack_EnterScene", trigger);
+
+    ListenPlayerDataChange({"task"}, [this](const std::string&, const Change&) { OnTaskChange(); });
+    ListenPlayerDataChange({"plot"}, [this](const std::string&, const Change&) { Trigger(); });
+    TheEngine().scheduler.Every(recheckSeconds, [this](double) {
+        if (!guideView() && haveRealGuide_) Trigger();
+    });
+    MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg,
+                             [this](const TqrNetMsg& message) { OnFloatMsg(message); });
+}
+
+void GuideMgr::OnTaskChange() {
+    if (taskTmpl_) {
+        RecordPtr task = OneRecord("task", {{"tmplId", taskTmpl_}});
+        script::Table tmpl = Tasks().GetTaskTmpl(taskTmpl_);
+        if (!task || (tmpl && task->Int("value") >= tmpl.Int("value"))) {
+            if (tmpl && !tmpl["delayTask"].IsNil()) delayTask_ = true;
+            taskTmpl_ = 0;
+        }
+    }
+    havePlayerTarget_ = nullptr;
+    Trigger();
+}
+
+void GuideMgr::OnFloatMsg(const TqrNetMsg& message) {
+    script::Table tmpl = ReadConfig("floatmsg/" + std::to_string(message.ReadLLong()));
+    if (!tmpl) return;
+    std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
+    for (script::Value& text : texts) text = message.ReadString();
+    TellPlayer(localization.Describe(tmpl.Text("desc"), texts).Text(), true);
+}
+
+// ---- asking for an evaluation
+
+void GuideMgr::Trigger() {
+    if (!isPause()) _triggerNextFrame();
+}
+
+void GuideMgr::_triggerNextFrame() {
+    if (triggerNext_ || script::GetGlobal("IS_EDITOR").Truth()) return;
+    triggerNext_ = true;
+    TheEngine().scheduler.Once(0, [this] { Evaluate(); });
+}
+
+void GuideMgr::PauseTrigger(bool pause, const std::string& name, engine::Node* node) {
+    std::string key = name.empty() && node ? node->Name() : name;
+    if (pause) {
+        isPauseMap_.insert(key);
+        if (!node) return;
+        struct Keys {
+            std::set<std::string> held;
+        };
+        if (node->Attach<Keys>().held.insert(key).second)
+            node->OnCleanup([this, node, key] {
+                node->Attach<Keys>().held.erase(key);
+                PauseTrigger(false, key);
+            });
+    } else if (isPauseMap_.erase(key) && !isPause()) {
+        Trigger();
+    }
+}
+
+void GuideMgr::OnGuideViewClose(const engine::Node& view) {
+    if (guideView().get() != &view) return;
+    guideView_.reset();
+    _triggerNextFrame();
+}
+
+void GuideMgr::OnPlotViewClose(const engine::Node& view) {
+    engine::NodePtr current = guideView();
+    if (current && current.get() != &view) return;
+    guideView_.reset();
+    _triggerNextFrame();
+}
+
+// ---- the evaluation
+
+void GuideMgr::Evaluate() {
+    triggerNext_ = false;  // what is asked for from here on comes with the next frame
+    TakeAwayShown();
+    struct DropPrevious {  // unless it was put back, also after an error
+        std::shared_ptr<engine::Node>& overlay;
+        ~DropPrevious() {
+            if (auto gone = std::exchange(overlay, nullptr)) gone->Cleanup();
+        }
+    } dropPrevious{previous_};
+    SyncPlayerTarget();
+    if (isPause() || guideView()) return;
+
+    havePlayerTarget_ = nullptr;
+    script::Value result = AskSources();
+    TheEngine().scheduler.Cancel(std::exchange(taskScheduleId_, 0));
+    if (!result.IsNil()) return Hold(result);
+    if (!delayTask_) return _triggerRealGuide();
+    taskScheduleId_ = TheEngine().scheduler.Once(taskDelay, [this] {
+        delayTask_ = false;
+        _triggerRealGuide();
+    });
+}
+
+void GuideMgr::TakeAwayShown() {
+    engine::NodePtr shown = guideView();
+    if (!shown) return;
+    auto* view = dynamic_cast<GuideView*>(shown.get());
+    if (view && !view->ForceClose()) return;
+    guideView_.reset();
+    if (dynamic_cast<GuideOverlay*>(shown.get())) {
+        shown->RemoveFromParent(false);
+        previous_ = shown;
+    } else {
+        shown->RemoveFromParent();
+    }
+}
+
+// The marker on the world map follows what the last evaluation chose.
+void GuideMgr::SyncPlayerTarget() {
+    ViewPtr map = FindSceneView("worldmap.mapscene");
+    if (!map || !map->ScriptCan("SetPlayerTarget")) return;
+    script::Value target = havePlayerTarget_ ? script::Value(havePlayerTarget_) : script::Value();
+    if (havePlayerTarget_ || !map->ScriptCall("GetPlayerTarget", {nullptr, 0}).IsNil())
+        map->ScriptCall("SetPlayerTarget", {&target, 1});
+}
+
+script::Value GuideMgr::AskSources() {
+    for (Source source :
+         {&GuideMgr::TriggerNewSoldier, &GuideMgr::TriggerOccupyBuilding, &GuideMgr::TriggerPlot,
+          &GuideMgr::TriggerFuncOpen, &GuideMgr::TriggerClientGuide, &GuideMgr::TriggerLsTempData})
+        if (script::Value result = (this->*source)(); !result.IsNil()) return result;
+    return {};
+}
+
+void GuideMgr::_triggerRealGuide() {
+    if (guideView()) return;
+    for (Source source :
+         {&GuideMgr::TriggerGuide, &GuideMgr::PopWarCountryUpgrade, &GuideMgr::PopActivityTypeView})
+        if (script::Value result = (this->*source)(); !result.IsNil()) return Hold(result);
+}
+
+void GuideMgr::Hold(const script::Value& result) {
+    auto view = result.As<engine::Node>();
+    if (!view) return;
+    guideView_ = view;
+    struct Watched {};
+    if (view->Attached<Watched>()) return;  // an overlay that was put back
+    view->Attach<Watched>();
+    view->OnCleanup([this, node = view.get()] {
+        node->Detach<Watched>();
+        OnGuideViewClose(*node);
+    });
+}

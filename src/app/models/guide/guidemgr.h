@@ -1,0 +1,123 @@
+// Decides which element of the tutorial the player sees next: at most one at a time.
+//
+// Whoever changes the screen asks for an evaluation with Trigger; it runs with the next frame, takes away
+// what was shown and asks the sources in their order. Scenes that play their opening hold it back with
+// PauseTrigger.
+#pragma once
+#include <optional>
+#include <set>
+
+#include "app/models/support/config.h"
+#include "engine/node.h"
+#include "engine/scheduler.h"
+#include "packages/mvc/managers.h"
+
+class GuideOverlay;
+
+class GuideMgr final : public ManagerBase {
+  public:
+    // Functions of the game that open with the player's progress.
+    enum FuncDef : int {
+        FuncDef_City = 1,
+        FuncDef_Transport,
+        FuncDef_Hero,
+        FuncDef_HomeWork,
+        FuncDef_AimTask,
+        FuncDef_Tavern,
+        FuncDef_Barrack,
+        FuncDef_HeroTrain,
+        FuncDef_HeroSacrifice,
+        FuncDef_GatherWork,
+        FuncDef_HeroExchange,
+        FuncDef_CountryShop,
+        FuncDef_CountryWarShop,
+        FuncDef_SoldierReset,
+        FuncDef_Arena
+    };
+    static constexpr const char* FuncChangeTag = "openfuncEx";  // the event key: a function has opened
+
+    void init() override;
+
+    // Evaluations.
+    void Trigger();
+    // Keys form a set: one release frees a key, whoever held it. The end of the node, if one is given,
+    // releases it too.
+    void PauseTrigger(bool pause, const std::string& key, engine::Node* node = nullptr);
+    bool isPause() const { return !isPauseMap_.empty(); }
+    void OnGuideViewClose(const engine::Node& view);  // known by itself when the view is cleaned up
+    void OnPlotViewClose(const engine::Node& view);   // a story's last line was tapped
+    engine::NodePtr guideView() const { return guideView_.lock(); }
+
+    // Functions.
+    bool IsFuncOpen(int64_t funcId) const { return openFuncId_ && openFuncId_->contains(funcId); }
+    void SetFuncOpen(int64_t funcId);
+
+    // Guides.
+    script::Table GetGuideTmpl(int64_t guideId) { return guideTmpls_.Get(guideId); }
+    // A guide's table or its id: followed from now on, step by step, until the screen shows nothing of it.
+    void AddClientGuide(const script::Value& guide);
+    // For a view that shows a step: asks for an evaluation when another one, or none, is due now.
+    void _checkGuideInfoChange(const script::Table& step);
+    void CheckTaskGuideChange(const script::Table& step);  // the same, of the tasks' guides only
+
+    // A temporary record of the server was used up.
+    void UseLsTempData(int64_t dataId);
+
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    struct StepMatch {
+        std::string name;      // of the view on top
+        engine::NodePtr view;  // what the step points at
+        script::Table info;    // the step; none when nothing fits
+        explicit operator bool() const { return static_cast<bool>(info); }
+    };
+    using Source = script::Value (GuideMgr::*)();  // a view, true when it acted without one, or nil
+
+    void _triggerNextFrame();
+    void Evaluate();
+    void TakeAwayShown();
+    void SyncPlayerTarget();
+    script::Value AskSources();
+    void _triggerRealGuide();
+    void Hold(const script::Value& result);
+
+    void OnTaskChange();
+    void OnFloatMsg(const class TqrNetMsg& message);
+
+    script::Value TriggerNewSoldier();
+    script::Value TriggerOccupyBuilding();
+    script::Value TriggerPlot();
+    script::Value TriggerFuncOpen();
+    script::Value TriggerClientGuide();
+    script::Value TriggerLsTempData();
+    script::Value TriggerGuide();
+    script::Value PopWarCountryUpgrade();
+    script::Value PopActivityTypeView();
+
+    std::optional<int64_t> _onFuncOpenChange();
+
+    StepMatch _triggerGuideInfoByTmpl(const script::Table& guide);
+    StepMatch _triggerGuideInfo();
+    script::Value _openGuide(const StepMatch& match);
+
+    bool triggerNext_ = false;
+    std::set<std::string> isPauseMap_;
+    std::weak_ptr<engine::Node> guideView_;
+    std::shared_ptr<engine::Node> previous_;  // the overlay taken off the scene by the running evaluation
+
+    script::Table havePlayerTarget_;  // the point of the world map that the last step named
+    bool haveRealGuide_ = false;
+    int64_t taskTmpl_ = 0;  // whose guide was shown last
+    bool delayTask_ = false;
+    engine::Scheduler::Id taskScheduleId_ = 0;
+
+    std::optional<std::set<int64_t>> openFuncId_;  // none before a player's records were read
+    script::Table clientGuide_;
+    int64_t clientGuideSortId_ = 0;
+
+    Templates guideTmpls_{"guides"}, lsTempGuideTriggerTmpls_{"lstempguidetrigger"};
+};
+
+inline GuideMgr& Guides() { return GetManager<GuideMgr>(); }
+void InstallGuides();  // the frame tells the guides of its scene changes

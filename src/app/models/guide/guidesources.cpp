@@ -1,0 +1,78 @@
+// What else may come before, or instead of, a guide; and what data texts ask of the guide manager.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/plot/plotmgr.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/records.h"
+
+script::Value GuideMgr::TriggerNewSoldier() {
+    return AskManager("soldier.soldiermanager", "TriggerNewSoldier");
+}
+script::Value GuideMgr::TriggerOccupyBuilding() {
+    return AskManager("worldmap.mapmanager", "TriggerOccupyBuilding");
+}
+script::Value GuideMgr::TriggerPlot() { return Plots().TriggerPlot(); }
+script::Value GuideMgr::PopWarCountryUpgrade() {
+    return AskManager("campaignmap.campaignmapmgr", "PopWarCountryUpgrade");
+}
+script::Value GuideMgr::PopActivityTypeView() {
+    return AskManager("player.playermgr", "PopActivityTypeView");
+}
+
+// The server sets temporary records that wait for their moment on the screen.
+script::Value GuideMgr::TriggerLsTempData() {
+    constexpr int pendingTrigger = 5, chapterReward = 3;
+    auto fires = [](const script::Table& tmpl) {
+        script::Function test = tmpl ? tmpl.Func("triggerFunc") : nullptr;
+        return test && test().Truth();
+    };
+    auto open = [](const script::Table& tmpl) {
+        if (script::Function action = tmpl.Func("openFunc")) action();
+        return script::Value(true);
+    };
+    for (const RecordPtr& record : AllRecords("lsTempData", {{"type", pendingTrigger}})) {
+        script::Table tmpl = lsTempGuideTriggerTmpls_.Get(record->Int("param"));
+        if (!fires(tmpl)) continue;
+        UseLsTempData(record->dataId());
+        return open(tmpl);
+    }
+    script::Table chapter = lsTempGuideTriggerTmpls_.Get(chapterReward);
+    return fires(chapter) ? open(chapter) : script::Value();
+}
+
+void GuideMgr::UseLsTempData(int64_t dataId) {
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_LsTempData, dataId);
+    GetManager<PlayerDataMgr>().DeletePlayerData("lsTempData", dataId);
+}
+
+const script::Methods* GuideMgr::ScriptMethods() const {
+    using script::Args;
+    using script::Method;
+    using script::Object;
+    using script::Value;
+    static const script::Methods methods{
+        {"IsFuncOpen", Method<&GuideMgr::IsFuncOpen>},
+        {"AddClientGuide", Method<&GuideMgr::AddClientGuide>},
+        {"Trigger", Method<&GuideMgr::Trigger>},
+        {"UseLsTempData", Method<&GuideMgr::UseLsTempData>},
+        {"HasStep",  // of a guide, for what shows now
+         [](Object& o, Args a) {
+             script::Table guide = static_cast<GuideMgr&>(o).GetGuideTmpl(a[0].Int());
+             return Value(guide && static_cast<GuideMgr&>(o)._triggerGuideInfoByTmpl(guide));
+         }},
+        {"FindManager",  // nil while there is none of that name
+         [](Object&, Args a) {
+             return HasManager(a[0].Text()) ? Value(::FindManager(a[0].Text()).shared_from_this()) : Value();
+         }},
+        {"SearchUINode", [](Object&, Args a) { return Value(SearchUINode(a[0].Text())); }},
+        {"FindSceneView", [](Object&, Args a) { return Value(FindSceneView(a[0].Text())); }},
+        {"IsHaveDot", [](Object&, Args a) { return Value(IsHaveDot(a[0].Text())); }},
+        {"GetRule", [](Object&, Args a) { return Value(LogicGlobalDef.Number(a[0].Text())); }},
+    };
+    return &methods;
+}

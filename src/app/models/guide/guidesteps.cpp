@@ -1,0 +1,143 @@
+// Which step of a guide fits the screen, and how it is shown.
+#include "app/controls/app.h"
+#include "app/controls/common/reports.h"
+#include "app/models/guide/guidefilter.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideview.h"
+#include "app/models/plot/plotmgr.h"
+#include "app/models/support/records.h"
+#include "app/models/task/taskmgr.h"
+#include "base/log.h"
+#include "engine/engine.h"
+
+namespace {
+
+struct CustomGuideView {};  // attached to a step's own view, which the search passes over
+
+std::vector<script::Table> Alternatives(const script::Table& entry) {
+    if (entry[1].IsNil()) return {entry};
+    std::vector<script::Table> steps;
+    for (int i = 1; !entry[i].IsNil(); ++i) steps.push_back(entry.Sub(i));
+    return steps;
+}
+
+// The topmost view of the running scene that steps may belong to; null when a story or another overlay stands
+// before it.
+engine::NodePtr TopView() {
+    engine::Node* scene = engine::TheEngine().RunningScene();
+    if (!scene) return nullptr;
+    bool storyOpen = Plots().openPlotCount > 0;
+    for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
+        std::string name = (*child)->Name();
+        if (name.empty() || (*child)->Attached<CustomGuideView>()) continue;
+        if (name == "plot.uiplot" && !storyOpen) continue;  // it fades out
+        if (name == "plot.uiplot" || dynamic_cast<GuideOverlay*>(child->get())) return nullptr;
+        return *child;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide) {
+    engine::NodePtr top = TopView();
+    script::Table entry = top ? guide.Sub(top->Name()) : nullptr;
+    if (!entry) return {};
+    for (const script::Table& step : Alternatives(entry)) {
+        if (!_checkGuideInfoMatch(top, step["filter"])) continue;
+        script::Function subView = step.Func("subView");
+        if (!subView) return {top->Name(), top, step};
+        if (auto part = subView(top).As<engine::Node>()) return {top->Name(), part, step};
+        if (!step["subViewSkipErr"].IsNil() || !Hooks().testServer) {
+            _triggerNextFrame();  // a cell or marker that is still being built
+            return {};
+        }
+        printError("can't find subView of view %s guide", top->Name());
+    }
+    return {};
+}
+
+script::Value GuideMgr::_openGuide(const StepMatch& match) {
+    if (!match) return {};
+    if (script::Table target = match.info.Sub("target"); target && match.name == "worldmap.mapscene") {
+        havePlayerTarget_ = target;
+        SyncPlayerTarget();
+        return true;
+    }
+    if (std::string custom = match.info.Text("customView"); !custom.empty()) {
+        ViewPtr view = AppStatic->createView(custom, match.info, match.view);
+        view->Attach<CustomGuideView>();
+        return view;
+    }
+    // The overlay that shows this step already goes on, so that nothing flickers.
+    if (auto* overlay = dynamic_cast<GuideOverlay*>(previous_.get());
+        overlay && overlay->tmpl() == match.info) {
+        engine::NodePtr view = std::exchange(previous_, nullptr);
+        overlay->SetTarget(*match.view);
+        overlay->AddToScene();
+        return view;
+    }
+    return AppStatic->createView("guide.uiguidetask", match.info, match.view);
+}
+
+// ---- a guide that was given at run time
+
+void GuideMgr::AddClientGuide(const script::Value& guide) {
+    clientGuide_ = guide.type() == script::Type::Table ? guide.AsTable() : GetGuideTmpl(guide.Int());
+    if (!clientGuide_) return;
+    clientGuideSortId_ = 0;
+    Trigger();
+}
+
+script::Value GuideMgr::TriggerClientGuide() {
+    if (!clientGuide_) return {};
+    StepMatch match = _triggerGuideInfoByTmpl(clientGuide_);
+    int64_t sortId = match ? match.info.Int("sortId") : -1;
+    if (sortId == clientGuideSortId_ || sortId == clientGuideSortId_ + 1) {
+        clientGuideSortId_ = sortId;
+        return _openGuide(match);
+    }
+    clientGuide_ = nullptr;
+    return {};
+}
+
+// ---- the guides of the player's tasks
+
+GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
+    struct Guided {
+        RecordPtr task;
+        script::Table tmpl;
+    };
+    std::vector<Guided> tasks;
+    for (const RecordPtr& task : AllRecords("task"))
+        if (script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId")); tmpl && tmpl.Int("guide") > 0)
+            tasks.push_back({task, tmpl});
+    std::stable_sort(tasks.begin(), tasks.end(), [](const Guided& a, const Guided& b) {
+        return a.tmpl.Int("sort") < b.tmpl.Int("sort");
+    });
+    haveRealGuide_ = false;
+    for (const auto& [task, tmpl] : tasks) {
+        int64_t value = task->Int("value");
+        bool isOpen = (value != -1 && value < tmpl.Int("value")) || task->Int("completeTmplId") != 0;
+        if (!isOpen || OneRecord("guide", {{"tmplId", tmpl.Int("guide")}})) continue;
+        script::Table guide = GetGuideTmpl(tmpl.Int("guide"));
+        if (!guide) continue;
+        haveRealGuide_ = true;
+        if (StepMatch match = _triggerGuideInfoByTmpl(guide)) {
+            taskTmpl_ = task->Int("tmplId");
+            return match;
+        }
+    }
+    return {};
+}
+
+script::Value GuideMgr::TriggerGuide() { return _openGuide(_triggerGuideInfo()); }
+
+void GuideMgr::_checkGuideInfoChange(const script::Table& step) {
+    StepMatch match = clientGuide_ ? _triggerGuideInfoByTmpl(clientGuide_) : StepMatch();
+    if (match ? !(match.info == step) : !(_triggerGuideInfo().info == step)) Trigger();
+}
+
+void GuideMgr::CheckTaskGuideChange(const script::Table& step) {
+    if (!(_triggerGuideInfo().info == step)) Trigger();
+}

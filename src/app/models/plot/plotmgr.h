@@ -1,0 +1,24 @@
+// The story dialogues: which one is due, and how many are open.
+#pragma once
+#include "app/models/support/config.h"
+#include "packages/mvc/managers.h"
+#include "packages/mvc/viewclass.h"
+
+class PlotMgr final : public ManagerBase {
+  public:
+    script::Table GetPlotTmpl(int64_t plotId);  // throws when there is none
+    ViewPtr ForceOpenPlot(int64_t plotId);      // over whatever shows
+    // The dialogue that is due on the screen's scene, or nil.
+    script::Value TriggerPlot();
+
+    int openPlotCount = 0;  // dialogues that have not ended; they count themselves
+
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    int64_t DuePlot();
+    int64_t missing_ = 0;  // was due, but has no table
+    Templates plotTmpls_{"plots", [](int64_t id, script::Table& plot) { plot.Set("id", id); }};
+};
+
+inline PlotMgr& Plots() { return GetManager<PlotMgr>(); }

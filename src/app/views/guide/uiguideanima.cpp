@@ -1,0 +1,38 @@
+// A step of a guide shown as an animation over its place; the player keeps full use of the screen.
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/views/guide/guidescreen.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+class UIGuideAnima final : public ViewBase {
+    void onCreate(CallArgs args) override {
+        script::Table tmpl = args[0].AsTable();
+        NodePtr target = args[1].As<Node>();
+        Rect box = target ? TargetBox(*target).value_or(WholeScreen()) : WholeScreen();
+        Vec2 corner = AnchorIn(box, tmpl);
+        Rect rect = ReadRect(tmpl.Sub("rect"));
+
+        auto ndAnima = New<Node>();
+        ndAnima->SetPosition(corner.x + rect.x + rect.width / 2, corner.y + rect.y + rect.height / 2);
+        AddChild(ndAnima);
+        SetSkeletonAnima(*ndAnima, tmpl.Text("animaPath"), tmpl.Text("animaName", "animation"));
+
+        auto check = [tmpl] { Guides()._checkGuideInfoChange(tmpl); };
+        SetFrequenceCall(*this, 0.3, check);
+        ListenPlayerDataChange(*this, {}, check);
+        if (!tmpl["guideComplete"].IsNil())
+            OnCleanup(
+                [id = tmpl.Int("guideComplete")] { MsgDelegate.SendSimpleMsg(MSG_TAG::Guide_Complete, id); });
+        TheEngine().RunningScene()->AddChild(Self(), 3);
+    }
+};
+
+const ViewClass view{"guide.uiguideanima", {}, Make<UIGuideAnima>};
+
+}  // namespace

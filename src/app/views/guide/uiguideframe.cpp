@@ -1,0 +1,30 @@
+// A frame with a hand at a given place, gone with the next touch anywhere. Whoever makes it says where it
+// stands.
+#include "app/views/guide/guidescreen.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+namespace {
+
+class UIGuideFrame final : public ViewBase {
+    Member<Node> imgTarget{*this, "imgTarget"}, imgHand{*this, "imgHand"};
+
+    void onCreate(CallArgs args) override {  // the frame's middle and size, the hand's side
+        Rect rect = ReadRect(args[0].AsTable());
+        imgTarget->SetSize({rect.width, rect.height});
+        imgTarget->SetPosition(rect.x, rect.y);
+        Rect box{rect.x - rect.width / 2, rect.y - rect.height / 2, rect.width, rect.height};
+        Bob(*imgHand, PlaceHand(*imgHand, box, args[1].Text()).value_or(Vec2{}) * handBob);
+        ListenTouch({.began =
+                         [this](const Touch&) {
+                             RemoveFromParent();
+                             return true;
+                         },
+                     .swallow = false});
+    }
+};
+
+const ViewClass view{"guide.uiguideframe", {.layout = "ui/guild/guild_lightframe.csb"}, Make<UIGuideFrame>};
+
+}  // namespace

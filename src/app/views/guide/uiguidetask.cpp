@@ -1,0 +1,99 @@
+// One step of a guide: the screen is dimmed but for the target, and the tap on it goes through.
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideview.h"
+#include "app/views/guide/guidescreen.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int overlayZ = 4;  // over stories
+
+class UIGuideTask final : public GuideScreen, public GuideOverlay {
+    Maybe<Node> bigskeleton{*this, "bigskeleton"};
+    script::Table step;
+    std::weak_ptr<Node> target;
+    Rect box = WholeScreen();
+    Vec2 seen;  // where the target's box began when the overlay was last placed
+    bool checkWaits = false;
+
+    void onCreate(CallArgs args) override {
+        step = args[0].AsTable();
+        Load(step);
+        if (NodePtr node = args[1].As<Node>())
+            SetTarget(*node);
+        else
+            LayOut();
+        Begin();
+        ListenTouches([this] {
+            if (std::exchange(checkWaits, true)) return;
+            CallLater(SafeAckFunc(*this,
+                                  [this] {
+                                      checkWaits = false;
+                                      Check();
+                                  }),
+                      0.1);
+        });
+        if (!step["guideComplete"].IsNil())
+            OnCleanup(
+                [id = step.Int("guideComplete")] { MsgDelegate.SendSimpleMsg(MSG_TAG::Guide_Complete, id); });
+        ListenPlayerDataChange(*this, {}, [this] { Check(); });
+        AddToScene();
+    }
+
+    const script::Table& tmpl() const override { return step; }
+    void AddToScene() override { TheEngine().RunningScene()->AddChild(Self(), overlayZ); }
+
+    void SetTarget(Node& node) override {
+        target = node.Self();
+        SetUpdate([this](double) { Follow(); });
+        LayOut();
+    }
+
+    void LayOut() {
+        if (NodePtr node = target.lock()) {
+            Rect world = node->WorldBox();
+            seen = {world.x, world.y};
+            // The season panel is pointed at by its own box even where it fills the screen.
+            if (node->Name() == "war.season.uiseason")
+                box = world;
+            else if (auto smaller = TargetBox(*node))
+                box = *smaller;
+        }
+        if (!PlacesNodes(step)) return;
+        PlaceIn(box, step);
+        maskNode->SetVisible(step["hideMask"].IsNil());
+    }
+
+    void Follow() {
+        NodePtr node = target.lock();
+        if (!node || !node->IsRunning()) return ClearUpdate();
+        Rect now = node->WorldBox();
+        bool drifts = node->Name() == "worldmap.uiexplore";  // by itself, a little
+        if (drifts ? std::abs(now.x - seen.x) > 15 || std::abs(now.y - seen.y) > 1
+                   : now.x != seen.x || now.y != seen.y)
+            LayOut();
+    }
+
+    void Begin() {
+        Rect area = ReadRect(step.Sub("touchArea"));
+        Vec2 middle{area.width / 2, area.height / 2};
+        if (bigskeleton) {
+            constexpr const char* big = "skeleton/ui/taskguide";
+            SetSkeletonAnima(*bigskeleton, IsSkeletonExist(big) ? big : "");
+            animaEnd = true;
+            return AddHalo(*touchArea, middle);
+        }
+        ShowHand([this, middle] { AddHalo(*touchArea, middle); });
+    }
+
+    void Check() { Guides().CheckTaskGuideChange(step); }
+};
+
+const ViewClass view{"guide.uiguidetask", {}, Make<UIGuideTask>};
+
+}  // namespace

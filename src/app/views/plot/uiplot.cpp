@@ -1,0 +1,180 @@
+// A story: lines in a speech balloon beside whoever speaks them, one line for each tap.
+#include "app/controls/component/listening.h"
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideview.h"
+#include "app/models/plot/plotmgr.h"
+#include "app/models/task/taskmgr.h"
+#include "base/log.h"
+#include "battle/buff/magicnumber.h"
+#include "engine/action.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/richtext.h"
+#include "packages/mvc/viewbase.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double frame = 1 / 60.0;
+constexpr float portraitOut = 390, portraitIn = 100, balloonIn = 330;  // from the screen's edge
+
+struct Speaker {
+    std::string head;
+    bool isLeft = true;
+    bool operator==(const Speaker&) const = default;
+};
+
+class UIPlot final : public ViewBase, public GuideView {
+    Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"};
+    Member<Widget> plotMask{*this, "plotMask"}, plotIcon{*this, "plotIcon"};
+    Member<RichText> plotDlg{*this, "plotDlg"};
+    Member<Button> btGoto{*this, "btGoto"};
+    Member<Text> gotoTitle{*this, "gotoTitle"};
+    NodePtr plotAnimaNode = New<Node>();
+
+    script::Table tmpl;
+    int plotIdx = 1, plotSubIdx = 1;  // page and line
+    std::optional<Speaker> shown;
+    bool onAnima = false, exited = false;
+    float iconStartY = 0, margin = 0, halfScreen = 0;
+
+    bool ForceClose() const override { return false; }
+
+    void onCreate(CallArgs args) override {
+        tmpl = Plots().GetPlotTmpl(args[0].Int());
+        Size screen = TheEngine().VisibleSize();
+        halfScreen = screen.width / 2;
+        nodeRoot->SetPosition(halfScreen, 0);
+        plotBg->SetSize({screen.width, plotBg->GetSize().height});
+        plotMask->SetSize(screen);
+        iconStartY = plotIcon->Position().y;
+        margin = plotDlg->Position().x;
+        plotIcon->AddChild(plotAnimaNode);
+        plotAnimaNode->SetPosition(189, 195);
+        plotDlgBg->SetCascadeOpacity(true);
+
+        plotBg->SetOpacity(0);
+        plotBg->Run(FadeIn(11 * frame));
+        plotMask->OnClick([this] { Next(); });
+        gotoTitle->SetText(tmpl.Text("btTitle"));
+        btGoto->OnClick([this] {
+            if (!onAnima) Leave();
+        });
+        Open(true);
+
+        ++Plots().openPlotCount;
+        OnCleanup([this] { End(); });
+    }
+
+    // ---- pages and lines
+
+    script::Table Page() const { return tmpl.Sub("plot").Sub(plotIdx); }
+    bool IsLast() const { return !tmpl.Sub("plot").Sub(plotIdx + 1) && Page()[plotSubIdx + 1].IsNil(); }
+    bool HasButton() const { return !tmpl["btTitle"].IsNil(); }
+    Speaker Speaks() const { return {Page().Text("icon"), Page().Text("side") == "left"}; }
+
+    void Next() {
+        if (onAnima) return;
+        if (IsLast()) {
+            if (!HasButton()) Leave();
+            return;
+        }
+        if (!Page()[++plotSubIdx].IsNil()) return Turn();
+        ++plotIdx;
+        plotSubIdx = 1;
+        Turn();
+    }
+
+    void Turn() {
+        bool changes = shown != Speaks();
+        Close(changes, [this, changes] { Open(changes); });
+    }
+
+    // ---- the way in and out
+
+    void Open(bool withPortrait) {
+        onAnima = true;
+        Speaker speaker = Speaks();
+        shown = speaker;
+        plotDlg->SetText(ApplyDesc(Page().Text(plotSubIdx), {{"lv", 1}, {"magicNum", battle::GetNum(1)}}));
+        btGoto->SetVisible(IsLast() && HasButton());
+        if (withPortrait) ShowPortrait(speaker);
+
+        float side = speaker.isLeft ? 1 : -1;
+        plotDlgBg->SetScale(0);
+        plotDlgBg->SetOpacity(0);
+        plotDlgBg->SetRotation(side * 10);
+        plotDlgBg->Run(Sequence({
+            Wait(withPortrait ? 20 * frame : 0),
+            Call([] { PlayEffect("audio/sound/base/plot_talk.mp3"); }),
+            Parallel({ScaleTo(12 * frame, 1), RotateTo(12 * frame, side * -6), FadeIn(12 * frame)}),
+            RotateTo(4 * frame, 0),
+            RotateTo(3 * frame, side * -3),
+            RotateTo(frame, 0),
+            Call([this] { onAnima = false; }),
+        }));
+    }
+
+    void ShowPortrait(const Speaker& speaker) {
+        std::string skeleton = "skeleton/herohead/b" + speaker.head;
+        bool moves = IsSkeletonExist(skeleton);
+        SetIcon(*plotIcon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
+        SetSkeletonAnima(*plotAnimaNode, moves ? skeleton : "",
+                         plotIcon->Property() == "new" ? "idle02" : "idle");
+
+        float side = speaker.isLeft ? -1 : 1, edge = side * halfScreen;
+        plotIcon->SetScale(-side, 1);
+        plotIcon->SetPosition(edge + side * portraitOut, iconStartY);
+        plotIcon->SetRotation(0);
+        plotIcon->Run(Sequence({MoveTo(10 * frame, {edge - side * portraitIn, 0}), RotateTo(5 * frame, -3),
+                                RotateTo(5 * frame, 0)}));
+
+        plotDlgBg->SetAnchor({speaker.isLeft ? 0.f : 1.f, 0.5f});
+        plotDlgBg->SetPosition(edge - side * balloonIn, plotDlgBg->Position().y);
+        float textX = speaker.isLeft ? margin : plotDlgBg->GetSize().width - margin - plotDlg->MaximumWidth();
+        plotDlg->SetPosition(textX, plotDlg->Position().y);
+    }
+
+    void Close(bool withPortrait, std::function<void()> closed) {
+        onAnima = true;
+        plotDlgBg->Run(ScaleTo(6 * frame, 0));
+        if (!withPortrait) return plotDlgBg->Run(Sequence({Wait(6 * frame), Call(std::move(closed))}));
+        float side = shown->isLeft ? -1 : 1;
+        plotIcon->Run(
+            Sequence({ScaleTo(6 * frame, 1), RotateTo(0, 6),
+                      MoveTo(11 * frame, {side * (halfScreen + portraitOut), 0}), Call(std::move(closed))}));
+    }
+
+    // ---- the end
+
+    void Leave() {
+        onAnima = true;
+        if (!tmpl["client"].IsNil()) return End();
+        // A refusal ends the story too: the server offers it again when it should be seen again.
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Plot_Complete, {tmpl.Int("id")}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg&) { End(); }),
+                                         SafeAckFunc(*this, [this](NoReply why) {
+                                             if (why == NoReply::Refused) return End();
+                                             onAnima = false;
+                                         }));
+    }
+
+    void End() {
+        if (std::exchange(exited, true)) return;
+        base::Guarded("story's end", [this] { Tasks().DoTaskTmplGoTo(tmpl.Sub("action")); });
+        --Plots().openPlotCount;
+        Guides().OnPlotViewClose(*this);
+        Close(true, [this] {
+            plotBg->Run(Sequence({FadeOut(11 * frame), Call([this] { RemoveFromParent(); })}));
+        });
+    }
+};
+
+const ViewClass view{"plot.uiplot", {.layout = "ui/plot/plot_main.csb"}, Make<UIPlot>};
+
+}  // namespace

@@ -1,0 +1,85 @@
+// Functions of the game that open, temporary records of the server, stories that are due.
+#include "guide/guidegame.h"
+
+namespace {
+struct GuideSources : GuideGame {};
+}  // namespace
+
+TEST_F(GuideSources, FunctionsAreKnownByTheirBits) {
+    Add("openfunc", {{"index", 0}, {"value0", static_cast<int64_t>(1u << 31 | 1)}});
+    Add("openfunc", {{"index", 1}, {"value2", 1}});
+    Sync();
+    DispatchPlayerDataChangeImmediately("playerReset");
+    for (auto [id, open] : {std::pair{1, true}, {2, false}, {32, true}, {193, true}})
+        EXPECT_EQ(Guides().IsFuncOpen(id), open) << id;
+}
+
+TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
+    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 1}});
+    Table("openfuncs/20",
+          "{viewName='base.view.uiannounce', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
+    Sync();
+    functions.Set("value0", 1 | 1 << 19 | 1 << 20);  // 20 and 21; the latter has no place to show
+    Sync();
+    EXPECT_FALSE(Guides().IsFuncOpen(20));
+    ViewPtr place = Open("base.view.uiemptyview", "ui/common/hint.csb");
+    Table("openfuncs/20",
+          "{viewName='base.view.uiemptyview', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
+    Guides().Trigger();
+    Step(0.2);
+    ASSERT_TRUE(Shows("guide.uiguideopenfunc"));
+    EXPECT_FALSE(Guides().IsFuncOpen(20));
+    Step(0.4);
+    EXPECT_TRUE(Guides().IsFuncOpen(20));
+    EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(21); })) << "the animation's end brings the next one";
+    EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
+}
+
+TEST_F(GuideSources, ATemporaryTriggerFiresOnceWhenItsMomentHasCome) {
+    Table("lstempguidetrigger/81",
+          "{triggerFunc=function() return marked end, openFunc=function() opened = (opened or 0) + 1 end}");
+    script::SetGlobal("marked", false);
+    Add("lsTempData", {{"dataId", 5}, {"type", 5}, {"param", 81}});
+    Add("lsTempData", {{"dataId", 6}, {"type", 5}, {"param", 101}});
+    Sync();
+    EXPECT_TRUE(script::GetGlobal("opened").IsNil());
+    script::SetGlobal("marked", true);
+    for (int i = 0; i < 3; ++i) {
+        Guides().Trigger();
+        Step(0.1);
+    }
+    EXPECT_EQ(script::GetGlobal("opened").Int(), 1);
+    EXPECT_FALSE(OneRecord("lsTempData", {{"param", 81}}));
+    EXPECT_TRUE(OneRecord("lsTempData", {{"param", 101}}));
+}
+
+TEST_F(GuideSources, AStoryIsToldLineByLine) {
+    Table("plots/91",
+          "{client=true, plot={{icon=312, side='left', '一', '二'}, {icon=100, side='right', '三'}}, "
+          "action={function() told = (told or 0) + 1 end}}");
+    Plots().ForceOpenPlot(91);
+    EXPECT_EQ(Plots().openPlotCount, 1);
+    Tap("plotMask");  // too early
+    Step(1);
+    EXPECT_EQ(Text("plotDlg"), "一");
+    Shot("plot_left");
+    Shot("plot_left_tablet", {1024, 768});
+    Tap("plotMask");
+    Step(1);
+    EXPECT_EQ(Text("plotDlg"), "二");
+    Tap("plotMask");
+    Step(1.5);
+    EXPECT_EQ(Text("plotDlg"), "三");
+    Shot("plot_right");
+    Tap("plotMask");
+    EXPECT_EQ(Plots().openPlotCount, 0);
+    Step(1);
+    EXPECT_FALSE(Shows("plot.uiplot"));
+    EXPECT_EQ(script::GetGlobal("told").Int(), 1);
+}
+
+TEST_F(GuideSources, AStoryWithoutATableIsReportedOnce) {
+    Open("base.view.uiemptyview", "ui/common/hint.csb");
+    EXPECT_THROW(Plots().ForceOpenPlot(99999), std::runtime_error);
+    EXPECT_EQ(Plots().openPlotCount, 0);
+}

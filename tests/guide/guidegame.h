@@ -1,0 +1,47 @@
+// The client without a server: records come as syncs, config tables from the test itself.
+#pragma once
+#include <filesystem>
+#include <fstream>
+
+#include "app/controls/component/listening.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/plot/plotmgr.h"
+#include "app/models/task/taskmgr.h"
+#include "base/files.h"
+#include "devserver/world.h"
+#include "native/network.h"
+#include "script/script.h"
+#include "support/game.h"
+
+class GuideGame : public Game {
+  protected:
+    void SetUp() override {
+        Game::SetUp();
+        static bool searched = false;
+        if (!std::exchange(searched, true)) base::TheFiles().AddSearchPath(Folder(), true);
+        auto& data = GetManager<PlayerDataMgr>();
+        data._createSwap();
+        data._doSwap();
+        data.m_nPlayerID = 7;
+        DispatchPlayerDataChangeImmediately("playerReset");
+        Step(0.1);
+    }
+    static std::string Folder() { return base::TheFiles().WritablePath() + "tables"; }
+    // Ids of tables must not have been read before: they are kept for the run.
+    static void Table(const std::string& name, const std::string& text) {
+        std::filesystem::path path = Folder() + "/config/" + name + ".lua";
+        std::filesystem::create_directories(path.parent_path());
+        std::ofstream(path) << text;
+    }
+    static script::Value Lua(const std::string& text) { return script::Evaluate(text, "test"); }
+
+    dev::Row& Add(const std::string& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
+    void Sync() {
+        if (auto changes = world.TakeChanges()) NetWork::getInstance()->Deliver(*changes);
+        Step(0.1);
+    }
+    bool Guided() { return Shows("guide.uiguidetask"); }
+
+    dev::World world;
+};

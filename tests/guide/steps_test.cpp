@@ -1,0 +1,147 @@
+// Which step of a guide shows, and what its overlay lets through.
+#include "app/controls/component/baseutil.h"
+#include "app/models/guide/guidefilter.h"
+#include "guide/guidegame.h"
+
+namespace {
+
+struct GuideSteps : GuideGame {
+    // An alert stands for any screen.
+    ViewPtr OpenAlert() {
+        ViewPtr alert = Alert(Scene(), "一", [this] { ++sure; });
+        Step(0.4);
+        return alert;
+    }
+    static std::string StepAt(const std::string& button, const std::string& more = "") {
+        return "{acPot={x=0.5,y=0.5}, rect={x=-60,y=-30,width=120,height=60}, "
+               "touchArea={x=-50,y=-20,width=100,height=40}, "
+               "direction='UP', subView=function(view) return view." +
+               button + " end," + more + "}";
+    }
+    int sure = 0;
+};
+
+}  // namespace
+
+TEST_F(GuideSteps, AStepDimsTheScreenAndLetsTheTapOnItsTargetThrough) {
+    OpenAlert();
+    Guides().AddClientGuide(Lua("{['base.view.uialert']=" + StepAt("btAlertSure") + "}"));
+    Step();
+    Step();
+    ASSERT_TRUE(Guided());
+    engine::Rect light = Find("imgTarget").WorldBox(), button = Find("btAlertSure").WorldBox();
+    EXPECT_NEAR(light.x + light.width / 2, button.x + button.width / 2, 1);
+    EXPECT_NEAR(light.y + light.height / 2, button.y + button.height / 2, 1);
+    Tap("btAlertSure");
+    EXPECT_EQ(sure, 0) << "the hand has not come yet";
+    Step(0.3);
+    Shot("guide_alert");
+    Tap("btAlertSure");
+    EXPECT_EQ(sure, 1);
+    Step(0.5);
+    EXPECT_FALSE(Guided()) << "the screen shows nothing of the guide any more";
+}
+
+TEST_F(GuideSteps, TheSameStepKeepsItsOverlayAndFollowsTheTarget) {
+    ViewPtr alert = OpenAlert();
+    Guides().AddClientGuide(Lua("{['base.view.uialert']=" + StepAt("btAlertSure") + "}"));
+    Step(0.3);
+    engine::NodePtr overlay = Guides().guideView();
+    ASSERT_TRUE(overlay);
+    for (int i = 0; i < 3; ++i) {
+        Guides().Trigger();
+        Step(0.1);
+    }
+    EXPECT_EQ(Guides().guideView(), overlay);
+    EXPECT_EQ(Scene().Children().back(), overlay);
+    float before = Find("imgTarget").WorldBox().x;
+    alert->SetPosition(alert->Position() + engine::Vec2{40, 0});
+    Step();
+    EXPECT_NEAR(Find("imgTarget").WorldBox().x, before + 40, 1);
+}
+
+TEST_F(GuideSteps, AClientGuideGoesOnStepByStep) {
+    ViewPtr alert = OpenAlert();
+    auto step = [](int sortId, const char* when) {
+        return StepAt("btAlertSure", "sortId=" + std::to_string(sortId) +
+                                         ", filter=function(view) return view.alertDesc:getTag() == " + when +
+                                         " end");
+    };
+    Guides().AddClientGuide(
+        Lua("{['base.view.uialert']={" + step(1, "1") + "," + step(2, "2") + "," + step(4, "4") + "}}"));
+    engine::Node& name = Find("alertDesc");
+    for (auto [tag, shows] : {std::pair{1, true}, {2, true}, {4, false}, {2, false}}) {
+        name.SetTag(tag);
+        Guides().Trigger();
+        Step(0.1);
+        EXPECT_EQ(Guided(), shows) << tag;
+    }
+}
+
+TEST_F(GuideSteps, ATasksGuideShowsWhileItsTaskIsOpen) {
+    Table("guides/71", "{['base.view.uialert']=" + StepAt("btAlertSure") + "}");
+    Table("tasks/71", "{id=71, prevId=0, sort=1, value=3, guide=71, name='a', reward={}}");
+    OpenAlert();
+    dev::Row& task = Add("task", {{"tmplId", 71}, {"value", 2}});
+    Sync();
+    EXPECT_TRUE(Guided());
+    task.Set("value", -1);
+    Sync();
+    EXPECT_FALSE(Guided());
+    task.Set("completeTmplId", 71);  // its reward waits
+    Sync();
+    EXPECT_TRUE(Guided());
+    Add("guide", {{"tmplId", 71}});
+    Sync();
+    Step(3.1);
+    EXPECT_FALSE(Guided());
+}
+
+TEST_F(GuideSteps, NothingShowsWhileAKeyIsHeld) {
+    OpenAlert();
+    auto scene = engine::New<engine::Node>();
+    Scene().AddChild(scene);
+    Guides().PauseTrigger(true, "door", scene.get());
+    Guides().PauseTrigger(true, "map");
+    Guides().AddClientGuide(Lua("{['base.view.uialert']=" + StepAt("btAlertSure") + "}"));
+    Step(0.1);
+    EXPECT_FALSE(Guided());
+    scene->RemoveFromParent();
+    Step(0.1);
+    EXPECT_FALSE(Guided());
+    Guides().PauseTrigger(false, "map");
+    Step(0.1);
+    EXPECT_TRUE(Guided());
+}
+
+TEST_F(GuideSteps, FiltersLookAtMembersOfTheView) {
+    struct Screen : script::Object {
+        script::Value ScriptGet(std::string_view name) override {
+            if (name == "off") return false;
+            if (name == "m_tAllHero") return 3;
+            if (name == "btTab") return script::Table::List({1, script::Table::New({{"bt", 5}})});
+            return {};
+        }
+        const script::Methods* ScriptMethods() const override {
+            static const script::Methods methods{{"isHaveReward", [](script::Object&, script::Args a) {
+                                                      return script::Value(a[1].Int() == 2);
+                                                  }}};
+            return &methods;
+        }
+    };
+    auto screen = std::make_shared<Screen>();
+    for (auto [filter, passes] : std::initializer_list<std::pair<const char*, bool>>{
+             {"function(view) return view.off end", false},
+             {"{off=false, m_tAllHero=3}", true},
+             {"{off=true}", false},
+             {"{absent=false}", false},
+             {"{isHaveReward={param={1,2}, value=true}}", true},
+             {"{isHaveReward={param={1,2}, value=1}}", false},
+             {"{isHaveReward={value=false}}", true},
+             {"{btTab_2={bt=5}}", true},
+             {"{btTab_02={bt=5}}", false},
+             {"{btTab_3={bt=5}}", false},
+             {"{function() return 1 end, function() end}", false},
+         })
+        EXPECT_EQ(_checkGuideInfoMatch(screen, Lua(filter)), passes) << filter;
+}

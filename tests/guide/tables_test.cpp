@@ -1,0 +1,64 @@
+// Every id that a table of tasks, stories and guides names must exist: outside a test server a missing one
+// ends the player's connection.
+#include "guide/guidegame.h"
+
+namespace {
+
+const char* const folders[] = {"condition", "guides", "lstempguidetrigger", "openfuncs", "opt",
+                               "plots",     "tasks"};
+
+std::string Read(const std::string& name) { return base::TheFiles().Read("config/" + name).value_or(""); }
+bool Has(const std::string& folder, int64_t id) {
+    return base::TheFiles().Exists("config/" + folder + "/" + std::to_string(id) + ".lua");
+}
+
+std::vector<int64_t> Ids(const std::string& folder) {
+    std::vector<int64_t> ids;
+    for (const std::string& file : base::TheFiles().List("config/" + folder))
+        ids.push_back(std::atoll(file.c_str()));
+    return ids;
+}
+
+// In `ForceOpenPlot(8002)` and in `funcName = "ForceOpenPlot", param = { 6044 }`.
+std::vector<int64_t> NumbersAfter(const std::string& text, const std::string& name) {
+    std::vector<int64_t> numbers;
+    for (size_t at = text.find(name); at != std::string::npos; at = text.find(name, at + 1))
+        if (size_t next = text.find_first_not_of("\" ,=()param{", at + name.size());
+            std::isdigit(static_cast<unsigned char>(text[next])))
+            numbers.push_back(std::atoll(text.c_str() + next));
+    return numbers;
+}
+
+}  // namespace
+
+TEST(GuideTables, NameOnlyWhatExists) {
+    base::Files::RemovePath(base::TheFiles().WritablePath() + "tables");  // of other tests
+    base::TheFiles().Purge();
+    int named = 0;
+    auto expect = [&](const std::string& where, const char* folder, int64_t id) {
+        ++named;
+        EXPECT_TRUE(Has(folder, id)) << where << " names " << folder << " " << id;
+    };
+    for (const char* folder : folders)
+        for (int64_t id : Ids(folder)) {
+            std::string file = std::string(folder) + "/" + std::to_string(id) + ".lua", text = Read(file);
+            script::Table table = script::Evaluate(text, file).AsTable();
+            ASSERT_TRUE(table) << file;
+            for (int64_t plot : NumbersAfter(text, "ForceOpenPlot")) expect(file, "plots", plot);
+            for (int64_t guide : NumbersAfter(text, "AddClientGuide(")) expect(file, "guides", guide);
+            if (std::string(folder) != "tasks") continue;
+            EXPECT_EQ(table.Int("id"), id);
+            if (table.Int("guide")) expect(file, "guides", table.Int("guide"));
+            if (table.Int("prevId")) expect(file, "tasks", table.Int("prevId"));
+            expect(file, "taskchapters", id);
+        }
+    for (const script::Entry& row :
+         script::Evaluate(Read("chapter/chapter.lua"), "chapters").AsTable().Entries())
+        expect("a chapter", "plots", row.value.AsTable().Int("plot"));
+    for (const script::Entry& day : script::Evaluate(Read("aimtask/aimtask.lua"), "days").AsTable().Entries())
+        for (double task : day.value.AsTable().Sub("tasks").Numbers())
+            expect("a day", "tasks", static_cast<int64_t>(task));
+    for (int64_t plot : {40002, 40012, 6036}) expect("the war", "plots", plot);
+    for (int64_t outpost : {1051001, 3051013, 26051053}) expect("an outpost", "condition", outpost);
+    EXPECT_GT(named, 60);
+}

@@ -1,0 +1,110 @@
+// Chapters, lists of steps and conditions.
+#include "app/controls/component/baseutil.h"
+#include "app/models/support/screens.h"
+#include "guide/guidegame.h"
+
+namespace {
+
+struct TaskModel : GuideGame {
+    void SetUp() override {
+        GuideGame::SetUp();
+        Screens().floatMsg = [this](const std::string& text, bool good) {
+            told += (good ? "+" : "-") + text;
+        };
+        Screens().flyReward = [this](const Drop& reward, const std::string&) {
+            told += "*" + std::to_string(reward.param);
+        };
+    }
+    void TearDown() override {
+        Screens().floatMsg = [](const std::string& text, bool good) { FloatMsg(text, good); };
+        Screens().flyReward = nullptr;
+        GuideGame::TearDown();
+    }
+    static void Run(const std::string& list) { Tasks().DoTaskTmplGoTo(Lua(list).AsTable()); }
+    std::string Told() { return std::exchange(told, {}); }
+    std::string told;
+};
+
+}  // namespace
+
+TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
+    // Chapter 1 has two tasks of the first chain and one of the second.
+    Table("taskchapters/201", "{[1]=2,[2]=1}");
+    Table("taskchapters/202", "{[1]=1}");
+    Table("tasks/201", "{id=201, prevId=0, value=5, reward={}}");
+    Table("tasks/202", "{id=202, prevId=0, value=5, reward={}}");
+    Add("task", {{"tmplId", 201}, {"value", 1}});
+    dev::Row& second = Add("task", {{"tmplId", 202}, {"value", 1}});
+    Add("task", {{"tmplId", 1101}, {"value", -1}});
+    Sync();
+    EXPECT_EQ(Tasks().GetChapterValue()[1], 3);
+    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 1);
+    EXPECT_TRUE(Tasks().HaveChapterReward());
+    second.Set("value", -1);
+    dev::Row& taken = Add("chapter", {{"tmplId", 1}});
+    Sync();
+    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 2);
+    taken.Set("tmplId", 2);  // the last one
+    Sync();
+    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 2);
+    EXPECT_FALSE(Tasks().HaveChapterReward());
+}
+
+TEST_F(TaskModel, RewardsOfEveryTaskPassedFlyLatestFirst) {
+    for (int id : {210, 211, 212})
+        Table("tasks/" + std::to_string(id),
+              "{id=" + std::to_string(id) + ", prevId=" + std::to_string(id == 210 ? 0 : id - 1) +
+                  ", value=5, name='a', reward={{type=1, param=" + std::to_string(id) + ", value=9}}}");
+    dev::Row& task = Add("task", {{"tmplId", 210}, {"value", 1}});
+    Sync();
+    task.Set("tmplId", 212);
+    Sync();
+    EXPECT_EQ(Told(), "*211*210");
+    task.Set("value", -1);
+    task.Set("completeTmplId", 212);  // the player takes it himself
+    Sync();
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(TaskModel, AListOpensScreensAndCallsThem) {
+    Run("{function() return nil end, {type=4, param={'一', true}}, {type=6, viewName='base.view.uialert', "
+        "param={'二{1}', 5}},"
+        " function() return false end, {type=4, param={'三', true}}}");
+    EXPECT_EQ(Told(), "+一-二5");
+    Run("{{type=5, mgrName='task.taskmgr', funcName='Dance', param={}}, {type=4, param={'一', false}}}");
+    EXPECT_EQ(Told(), "-一");
+    ASSERT_EQ(TakeErrors().size(), 1u);
+    Run("{{type=2, param={'base.view.uiemptyview','ui/common/hint.csb'}}, {type=3, "
+        "viewName='base.view.uiemptyview', funcName='setVisible', param={false}}}");
+    EXPECT_THROW(Tasks().TriggerOpt(99999), std::runtime_error);
+    Tasks().TriggerOpt(0);
+}
+
+TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
+    Add("soldier", {{"tmplId", 1101}, {"level", 6}});
+    Add("soldier", {{"tmplId", 1102}, {"level", 1}});
+    Sync();
+    auto fires = [this](const std::string& check) {
+        bool fired = Tasks().TriggerCondition(
+            Lua("{{check=" + check + "}, {check=" + check + ", opt={opt={{type=4,param={'一'}}}}}}"));
+        EXPECT_EQ(Told(), fired ? "-一" : "") << check;
+        return fired;
+    };
+    EXPECT_TRUE(fires("{type=2, param={name='soldier'}, value=2}"));
+    EXPECT_FALSE(fires("{type=2, param={name='soldier'}, value=3}"));
+    EXPECT_TRUE(fires("{{type=2, param={name='soldier', value='level'}, value=7, opt='='}}"));
+    EXPECT_TRUE(
+        fires("{{type=2, param={name='soldier', filter={level={opt='&', value=4}}}, value=1, opt='='}}"));
+    EXPECT_FALSE(fires("{{type=2, param={name='soldier', filter={level={opt='?', value=4}}}, value=1}}"));
+    EXPECT_FALSE(fires("{function() return true end, function() end}"));
+    EXPECT_FALSE(fires("{{type=3}}"));
+    EXPECT_FALSE(Tasks().TriggerCondition(0));
+
+    Add("team", {{"dataId", 1}});
+    dev::Row& unit = Add("teamsoldier", {{"teamId", 1}, {"tmplId", 1101}, {"level", 6}, {"amount", 1}});
+    Sync();
+    EXPECT_TRUE(Tasks().TriggerCondition(2051019)) << "the teams are too weak to go on";
+    unit.Set("amount", 100000);
+    Sync();
+    EXPECT_FALSE(Tasks().TriggerCondition(2051019));
+}
