@@ -14,7 +14,8 @@ script::Value GuideMgr::TriggerNewSoldier() {
     return AskManager("soldier.soldiermanager", "TriggerNewSoldier");
 }
 script::Value GuideMgr::TriggerOccupyBuilding() {
-    return AskManager("worldmap.mapmanager", "TriggerOccupyBuilding");
+    return FindSceneView("worldmap.mapscene") ? AskManager("worldmap.mapmanager", "TriggerOccupyBuilding")
+                                              : script::Value();
 }
 script::Value GuideMgr::TriggerPlot() { return Plots().TriggerPlot(); }
 script::Value GuideMgr::PopWarCountryUpgrade() {

@@ -23,24 +23,15 @@ void GoTo(const script::Table& steps) { AskManager("task.taskmgr", "DoTaskTmplGo
 
 double PlayerLevelExperience(int64_t level) { return AskManager("player.playermgr", "GetLevelMaxExp", {level}, 0).Number(); }
 
-namespace {
-enum : int { SmTp_PURCHASE_TOOLS = 6, SmTp_TASK_COMPLETE = 8, SmTp_GUIDE_FINISH = 9 };
-}
-
 int64_t WarLevel() {
     script::Table row = AskManager("campaignmap.campaignmapmgr", "GetWarCampaignLevelTmpl").AsTable();
     return row ? row.Int("id") : 0;
 }
 
 void ReportSpending(double gold) {
+    constexpr int SmTp_PURCHASE_TOOLS = 6;
     AskManager("login.loginmanager", "GatherGameData", {SmTp_PURCHASE_TOOLS, gold, "", 1, gold});
 }
-
-void ReportTask(const std::string& name, int64_t id) {
-    AskManager("login.loginmanager", "GatherGameData", {SmTp_TASK_COMPLETE, nullptr, name, id});
-}
-
-void ReportGuideFinish() { AskManager("login.loginmanager", "GatherGameData", {SmTp_GUIDE_FINISH}); }
 
 bool AskDeviceBeforePayment() { return AskManager("login.loginmanager", "PreparePayment", {}, false).Truth(); }
 

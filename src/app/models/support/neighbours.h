@@ -17,8 +17,6 @@ void GoTo(const script::Table& steps);  // opens what a list of steps leads to
 double PlayerLevelExperience(int64_t level);  // from there to the next level; 0: unknown, or the last one
 int64_t WarLevel();  // of the campaign that runs; 0: none does
 void ReportSpending(double gold);  // premium currency, to the channel's statistics
-void ReportTask(const std::string& name, int64_t id);  // a finished one, likewise
-void ReportGuideFinish();
 
 // The channel side of "login.loginmanager", by the names GatherGameData, PreparePayment and Payment.
 bool AskDeviceBeforePayment();  // true when the answer continues the purchase

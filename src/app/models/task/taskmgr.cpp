@@ -3,7 +3,7 @@
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/channel/gamedata.h"
 #include "app/models/support/screens.h"
 #include "base/log.h"
 
@@ -63,8 +63,8 @@ void TaskMgr::WatchFinishedTasks() {
 
 void TaskMgr::Finished(const RecordPtr& task, int64_t old, int64_t now) {
     if (script::Table tmpl = GetTaskTmpl(old)) {
-        ReportTask(tmpl.Text("name"), old);
-        if (old == LogicGlobalDef.Int("Guide_Finish_Task")) ReportGuideFinish();
+        GatherGameData(SmTp_TASK_COMPLETE, {}, tmpl.Text("name"), old);
+        if (old == LogicGlobalDef.Int("Guide_Finish_Task")) GatherGameData(SmTp_GUIDE_FINISH);
     }
     if (task->Int("completeTmplId") != 0 || !Screens().flyReward)
         return;  // else they fly when the player takes them
