@@ -1,51 +1,83 @@
 #include "engine/atlas.h"
 
+#include <optional>
+
 namespace engine {
 namespace {
-constexpr int gap = 2;
-}
 
-// Filled shelf by shelf.
+constexpr int gap = 2;
+
+struct Place {
+    int x, y, width, height;
+};
+
+}  // namespace
+
+// Filled shelf by shelf; places that were given back are used again for images of about their size.
 struct Atlas::Page {
     TexturePtr texture = std::make_shared<Texture>(Pixels(pageSize, pageSize));
     int x = gap, y = gap, shelf = 0;
+    int used = 0;
+    std::vector<Place> free;
 
-    bool Place(int width, int height, int& left, int& top) {
-        if (x + width + gap > pageSize) {
-            x = gap;
-            y += shelf + gap;
-            shelf = 0;
-        }
-        if (y + height + gap > pageSize) return false;
-        left = x;
-        top = y;
-        x += width + gap;
-        shelf = std::max(shelf, height);
-        return true;
+    std::optional<Place> TakeFree(int width, int height) {
+        auto fits = [&](const Place& place) {
+            return place.width >= width && place.height >= height && place.width * place.height <= width * height * 3 / 2;
+        };
+        auto found = std::find_if(free.begin(), free.end(), fits);
+        if (found == free.end()) return std::nullopt;
+        Place place = *found;
+        *found = free.back();
+        free.pop_back();
+        return place;
+    }
+
+    std::optional<Place> TakeNew(int width, int height) {
+        bool wraps = x + width + gap > pageSize;
+        Place place{wraps ? gap : x, wraps ? y + shelf + gap : y, width, height};
+        if (place.x + width + gap > pageSize || place.y + height + gap > pageSize) return std::nullopt;
+        x = place.x + width + gap;
+        y = place.y;
+        shelf = std::max(wraps ? 0 : shelf, height);
+        return place;
     }
 };
 
 PicturePtr Atlas::Pack(const Pixels& image) {
-    int left = 0, top = 0;
-    if (pages_.empty() || !pages_.back()->Place(image.width, image.height, left, top)) {
-        pages_.push_back(std::make_shared<Page>());
-        if (!pages_.back()->Place(image.width, image.height, left, top))
-            throw std::runtime_error("an image is too large for an atlas");
+    std::shared_ptr<Page> page;
+    std::optional<Place> place;
+    for (size_t i = 0; i < pages_.size() && !place; ++i) place = (page = pages_[i])->TakeFree(image.width, image.height);
+    if (place) {
+        Pixels whole(place->width, place->height);  // over all that was there
+        whole.Copy(image, 0, 0);
+        page->texture->Update(whole, place->x, place->y);
+    } else {
+        for (size_t i = pages_.size(); i-- > 0 && !place;) place = (page = pages_[i])->TakeNew(image.width, image.height);
+        if (!place) {
+            page = std::make_shared<Page>();
+            place = page->TakeNew(image.width, image.height);
+            if (!place) throw std::runtime_error("an image is too large for an atlas");
+            pages_.push_back(page);
+        }
+        page->texture->Update(image, place->x, place->y);
     }
-    const TexturePtr& texture = pages_.back()->texture;
-    texture->Update(image, left, top);
+    ++page->used;
     constexpr float unit = 1.f / pageSize;
     auto width = static_cast<float>(image.width), height = static_cast<float>(image.height);
-    return std::make_shared<const Picture>(
-        Picture{texture, {static_cast<float>(left) * unit, static_cast<float>(top) * unit, width * unit, height * unit},
-                {width / image.density, height / image.density}});
+    auto* picture = new Picture{page->texture,
+                                {static_cast<float>(place->x) * unit, static_cast<float>(place->y) * unit, width * unit, height * unit},
+                                {width / image.density, height / image.density}};
+    return {picture, [page = std::weak_ptr(page), place = *place](const Picture* gone) {
+                if (auto from = page.lock()) {
+                    from->free.push_back(place);
+                    --from->used;
+                }
+                delete gone;
+            }};
 }
 
 void Atlas::PurgeUnused() {
-    if (pages_.size() < 2) return;
-    // The last page is still being filled.
-    auto unused = [](const auto& page) { return page->texture.use_count() == 1; };
-    pages_.erase(std::remove_if(pages_.begin(), pages_.end() - 1, unused), pages_.end() - 1);
+    std::erase_if(pages_, [](const auto& page) { return page->used == 0; });
 }
 
 }  // namespace engine

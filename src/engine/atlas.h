@@ -17,8 +17,10 @@ using PicturePtr = std::shared_ptr<const Picture>;
 class Atlas {
   public:
     static constexpr int pageSize = 2048;
-    PicturePtr Pack(const Pixels& image);  // no side longer than a page
-    void PurgeUnused();                   // pages whose pictures are all gone
+    // No side longer than a page. The place is given to others when the picture goes.
+    PicturePtr Pack(const Pixels& image);
+    void PurgeUnused();  // pages whose pictures are all gone
+    size_t PageCount() const { return pages_.size(); }
 
   private:
     struct Page;

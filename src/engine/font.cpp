@@ -16,7 +16,6 @@ struct Face {
 };
 // The default first, then what fills its gaps.
 constexpr Face faces[] = {{"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2},
-                          {"/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf", 0},
                           {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0}};
 
 Atlas& GlyphAtlas() {
@@ -55,6 +54,9 @@ class LoadedFont : public Font {
         if (!path.empty()) Open(path.c_str(), 0);
         for (const Face& face : faces) Open(face.path, face.index);
         if (fonts_.empty()) throw std::runtime_error("no font can be opened: install fonts-noto-cjk");
+    }
+    ~LoadedFont() override {
+        for (TTF_Font* font : fonts_) TTF_CloseFont(font);
     }
 
     float LineHeight() const override { return static_cast<float>(size_) * 1.2f; }
@@ -128,13 +130,22 @@ Pixels TextPixels(const std::string& text, int size, int width) {
     return pixels;
 }
 
-std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
+static auto& Fonts() {
     static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<Font>>;
+    return *fonts;
+}
+
+std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
     NeedFonts();
     std::string known = base::TheFiles().Exists(name) ? name : std::string();
-    auto& font = (*fonts)[{known, std::clamp(size, 1, 400)}];
+    auto& font = Fonts()[{known, std::clamp(size, 1, 400)}];
     if (!font) font = std::make_shared<LoadedFont>(known, std::clamp(size, 1, 400));
     return font;
+}
+
+void Font::PurgeUnused() {
+    std::erase_if(Fonts(), [](const auto& entry) { return entry.second.use_count() == 1; });
+    GlyphAtlas().PurgeUnused();
 }
 
 }  // namespace engine

@@ -18,6 +18,7 @@ class Font {
   public:
     // A game file ("font/NotoSansHans-Regular.ttf"), a system name, or "" for the default. Never null.
     static std::shared_ptr<Font> Get(const std::string& name, int size);
+    static void PurgeUnused();  // those that no label holds
     virtual ~Font() = default;
 
     virtual const Glyph& Find(char32_t character, int outline = 0) = 0;  // an outlined one carries only the outline's shape

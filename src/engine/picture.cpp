@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/background.h"
+#include "engine/font.h"
 
 namespace engine {
 namespace {
@@ -122,6 +123,7 @@ void Pictures::Remove(const std::string& name) { pictures_.erase(name); }
 void Pictures::PurgeUnused() {
     std::erase_if(pictures_, [this](const auto& entry) { return entry.second.use_count() == 1 && !HasFrame(entry.first); });
     atlas_.PurgeUnused();
+    Font::PurgeUnused();
 }
 
 std::string Pictures::Describe() const {

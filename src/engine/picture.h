@@ -27,7 +27,7 @@ class Pictures {
     bool HasFrame(const std::string& name) const;
 
     void Remove(const std::string& name);
-    void PurgeUnused();  // what nothing shows any more
+    void PurgeUnused();  // what nothing shows any more, glyphs too
     std::string Describe() const;
     const std::vector<std::string>& Missing() const { return missing_; }
 

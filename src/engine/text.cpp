@@ -3,6 +3,7 @@
 #include "base/utf8.h"
 #include "engine/linebreak.h"
 #include "engine/renderer.h"
+#include "engine/thaimarks.h"
 
 namespace engine {
 namespace {
@@ -89,7 +90,8 @@ void Text::Layout() {
 void Text::Place(int fontSize) {
     font_ = Font::Get(fontName_, fontSize);
     placed_.clear();
-    std::vector<char32_t> characters = base::Utf8Decode(text_);
+    std::vector<char32_t> characters = base::Utf8Decode(text_), shapes = characters;
+    PlaceThaiMarks(shapes);
     float limit = wrapWidth_ > 0 ? wrapWidth_ : area_.width > 0 && !shrinks_ ? area_.width : 0;
     if (shrinks_ && area_.width > 0 && area_.height > font_->LineHeight() * 1.9f) limit = area_.width;
 
@@ -100,7 +102,7 @@ void Text::Place(int fontSize) {
     std::vector<Line> lines;
     size_t start = 0, breakAt = 0;  // where the present line may be cut, 0: nowhere
     float width = 0, widthAtBreak = 0;
-    auto advance = [&](size_t i) { return font_->Find(characters[i]).advance + spacing_; };
+    auto advance = [&](size_t i) { return font_->Find(shapes[i]).advance + spacing_; };
     for (size_t i = 0; i < characters.size(); ++i) {
         char32_t c = characters[i];
         if (c == '\n') {
@@ -140,8 +142,8 @@ void Text::Place(int fontSize) {
         float free = box - line.width;
         Vec2 pen{align_ == Align::Left ? 0 : Snapped(align_ == Align::Center ? free / 2 : free), top};
         for (size_t i = line.first; i < line.last; ++i) {
-            const Glyph& glyph = font_->Find(characters[i]);
-            if (glyph.picture) placed_.push_back({&glyph, outline_ ? &font_->Find(characters[i], outline_) : nullptr, pen});
+            const Glyph& glyph = font_->Find(shapes[i]);
+            if (glyph.picture) placed_.push_back({&glyph, outline_ ? &font_->Find(shapes[i], outline_) : nullptr, pen});
             pen.x += glyph.advance + spacing_;
         }
         top -= font_->LineHeight();

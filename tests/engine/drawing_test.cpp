@@ -128,3 +128,24 @@ TEST_F(Drawing, SeveralTexturesShareACall) {
     EXPECT_EQ(manyCalls, 10);
     EXPECT_TRUE(together == apart);
 }
+
+TEST(Atlas, GivesThePlaceOfAGonePictureToTheNext) {
+    Atlas atlas;
+    Pixels large(1000, 1000), small(900, 900);
+    std::fill(large.pixels.begin(), large.pixels.end(), 255);
+    std::vector<PicturePtr> pictures;
+    for (int i = 0; i < 5; ++i) pictures.push_back(atlas.Pack(large));
+    EXPECT_EQ(atlas.PageCount(), 2u);
+    Rect place = pictures[1]->uv;
+    pictures[1] = atlas.Pack(large);  // the old one goes after the new one is there
+    EXPECT_EQ(atlas.PageCount(), 2u);
+    PicturePtr next = atlas.Pack(small);
+    EXPECT_EQ(next->uv.x, place.x);
+    EXPECT_EQ(next->uv.y, place.y);
+    pictures.clear();
+    atlas.PurgeUnused();
+    EXPECT_EQ(atlas.PageCount(), 1u);
+    next.reset();
+    atlas.PurgeUnused();
+    EXPECT_EQ(atlas.PageCount(), 0u);
+}
