@@ -97,6 +97,8 @@ local icons = {
     ["mark/people"] = function() return circle(48, 30, 16, "cream") .. path("M16 84 C16 56 34 52 48 52 C62 52 80 56 80 84 Z", "cream") end,
     ["mark/flag"] = function() return path("M22 10 L22 88", nil, "cream", 9) .. path("M26 14 L80 20 L64 38 L80 56 L26 52 Z", "cream") end,
 
+    ["skill/0b"] = function() return path("M30 34 C30 8 68 8 68 34 C68 50 48 48 48 62", nil, "cream", 10) .. circle(48, 80, 7, "cream") end,
+
     -- Stencils for portraits
     ["clipping/herohead"] = function() return box(4, 4, 88, 88, 14, "white") end,
     ["clipping/herohead1"] = function() return circle(48, 48, 44, "white") end,

@@ -24,15 +24,6 @@ struct HomeCity : OnlineGame {
         AppStatic->enterScene("city.uicity");
         ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     }
-    // What loads in the background shows on pictures only.
-    void Shot(const std::string& name, engine::Size pixels = {1136, 640}) {
-        if (!std::getenv("SHOTS")) return;
-        for (int i = 0; i < 20; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(150));
-            Step();
-        }
-        Game::Shot(name, pixels);
-    }
     // On the currency bar.
     std::string Amount(const std::string& currency) {
         auto& bar = dynamic_cast<ViewBase&>(Find("city.uicitymainuicurrency"));

@@ -25,3 +25,9 @@ std::string GroupedAmount(double value) {
     for (size_t place = text.size(); place > 3;) text.insert(place -= 3, ",");
     return text;
 }
+
+std::string SoldierAmount(double value) {
+    if (value > 1e6) return base::Format("%.1fM", value / 1e6);
+    if (value > 1000) return base::Format("%.1fK", value / 1000);
+    return base::NumberText(std::trunc(value));
+}

@@ -3,4 +3,5 @@
 #include <string>
 
 std::string ShortAmount(double value);    // 9999, 10.0K, 1.23M, 12.3B: cut, never rounded up
+std::string SoldierAmount(double value);  // 1000, 1.0K, 1.5M: rounded, for cards of troops
 std::string GroupedAmount(double value);  // 1,234,567

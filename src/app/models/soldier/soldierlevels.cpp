@@ -59,6 +59,25 @@ double SoldierManager::GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t 
     return extra + flat;
 }
 
+script::Table SoldierManager::GetMatchingTalent(const script::Value& hero, const script::Table& soldier,
+                                                int64_t level, int64_t star) {
+    if (hero.IsNil()) return {};
+    std::vector<int64_t> skills;
+    script::Table talents = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Sub("talent");
+    for (int i = 1; i <= talents.Length(); ++i)
+        if (int64_t skill = talents.Sub(i).Int("skill")) skills.push_back(skill);
+    for (const RecordPtr& rolled : AllRecords("herotalent", {{"heroId", hero["dataId"].Int()}}))
+        skills.push_back(rolled->Int("tmplId"));
+    for (int64_t id : skills) {
+        script::Table skill = Skills().GetSkillTmpl(id);
+        script::Function matches = skill.Func("soldierMatch");
+        if (!matches) continue;
+        script::Value result = matches(soldier, level, star);
+        if (result.type() == script::Type::Boolean ? result.Truth() : result.Number() > 0) return skill;
+    }
+    return {};
+}
+
 double SoldierManager::GetSoldierLvLimit(int64_t level) {
     auto found = carry_.find(level);
     return found == carry_.end() ? 0 : found->second;

@@ -51,6 +51,9 @@ class SoldierManager final : public ManagerBase {
     void SetSoldierExLevelTag(int64_t tmplId, int64_t level, double extraLevels, const LevelTexts& texts);
     double GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
                              int64_t heroId = 0);
+    // The hero's first talent that suits soldiers of this kind; no table when none does.
+    script::Table GetMatchingTalent(const script::Value& hero, const script::Table& soldier, int64_t level,
+                                    int64_t star);
     double GetSoldierLvLimit(int64_t level);  // what one soldier carries
 
     // Tests of one type; `soldier` is its record.

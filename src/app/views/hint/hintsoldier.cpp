@@ -21,23 +21,6 @@ std::string Described(const script::Table& skill, double level, double magicLeve
     return ApplyDesc(skill.Text("desc"), {{"lv", level}, {"magicNum", battle::GetNum(magicLevel)}});
 }
 
-// A hero's talent or learned skill that suits the soldiers.
-script::Table FindMatch(const script::Value& hero, const script::Table& soldier, int level, int star) {
-    std::vector<int64_t> skills;
-    script::Table talents = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Sub("talent");
-    for (int i = 1; i <= talents.Length(); ++i)
-        if (int64_t skill = talents.Sub(i).Int("skill")) skills.push_back(skill);
-    for (const RecordPtr& learned : AllRecords("herotalent", {{"heroId", hero["dataId"].Int()}})) skills.push_back(learned->Int("tmplId"));
-    for (int64_t id : skills) {
-        script::Table skill = Skills().GetSkillTmpl(id);
-        script::Function matches = skill.Func("soldierMatch");
-        if (!matches) continue;
-        script::Value result = matches(soldier, level, star);
-        if (result.type() == script::Type::Boolean ? result.Truth() : result.Number() > 0) return skill;
-    }
-    return nullptr;
-}
-
 class HintSoldier final : public HintBase {
     struct Attribute : Scope {
         Member<Text> attrVal{*this, "attrVal"};
@@ -126,7 +109,7 @@ class HintSoldier final : public HintBase {
     }
 
     void ShowMatch(const script::Value& hero, const script::Table& tmpl, int level, int star) {
-        script::Table match = hero.IsNil() ? nullptr : FindMatch(hero, tmpl, level, star);
+        script::Table match = hero.IsNil() ? nullptr : Soldiers().GetMatchingTalent(hero, tmpl, level, star);
         ndSkillMatch->SetVisible(static_cast<bool>(match));
         if (!match) return;
         script::Table heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());

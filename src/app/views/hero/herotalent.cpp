@@ -1,0 +1,50 @@
+#include "app/views/hero/herotalent.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/skill/skillmanager.h"
+
+using namespace engine;
+
+void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
+    talent_ = talent;
+    level_ = level;
+    if (auto* widget = dynamic_cast<Widget*>(&Root())) widget->OnClick([this] { Explain(); });
+    if (talentBg) {
+        talentBg->SetPicture(talent ? "common/talentbg.png" : "common/talentbg_lock.png");
+        GrayNode(*talentBg, false);
+    }
+    skName->SetVisible(talent.has_value());
+    if (skLevel) skLevel->SetVisible(talent && level > 1);
+    if (!talent) {
+        SetIcon(*skIcon, "");
+        return;
+    }
+    script::Table skill = *talent == random ? script::Table() : Skills().GetSkillTmpl(*talent);
+    skName->SetText(*talent == random ? GetDesc("随机") : skill.Text("name"));
+    SetIcon(*skIcon, "skill/" + skill.Text("icon", "0") + "b");
+    if (!nameX_) nameX_ = skName->Position().x;
+    float shift = 0;
+    if (skLevel && level > 1) {
+        skLevel->SetText(GetDesc("romannum" + std::to_string(level)));
+        shift = skLevel->GetSize().width / 2;
+    }
+    skName->SetPosition(*nameX_ - shift, skName->Position().y);
+    if (shift > 0) {
+        float end = skName->Position().x + skName->GetSize().width * (1 - skName->Anchor().x);
+        skLevel->SetPosition(end + skLevel->GetSize().width * skLevel->Anchor().x, skLevel->Position().y);
+    }
+}
+
+void HeroTalent::Explain() {
+    if (!talent_) return;
+    if (*talent_ == random) return HintString(GetDesc("该天赋会从以下天赋中随机选择"), Root(), HintSide::Up);
+    script::Table skill = Skills().GetSkillTmpl(*talent_);
+    if (!skill) return;
+    auto hint = std::dynamic_pointer_cast<HintBase>(AppStatic->createView("hint.hintherotalent", skill, level_));
+    Size size = Root().GetSize();
+    hint->ShowHint(Root().ToWorld({size.width / 2, size.height}), HintSide::Up);
+}

@@ -1,0 +1,32 @@
+// Cells of grids in which heroes or skill books are chosen.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIHeroHead;
+
+class UITinyHero final : public ViewBase {
+  public:
+    void Update(const script::Value& hero, bool chosen, bool gray, bool inTeam);
+
+  private:
+    void onCreate(CallArgs) override;
+    std::shared_ptr<UIHeroHead> head_;
+};
+
+struct SkillBook {
+    script::Table tmpl;  // of the item
+    RecordPtr item;
+    bool canLearn;
+};
+
+class UITinySkill final : public ViewBase {
+  public:
+    void Update(const SkillBook& book, bool highlighted);
+
+  private:
+    Member<engine::Node> nodeItem{*this, "nodeItem"}, nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
+        sprHighlight{*this, "sprHighlight"};
+    Member<engine::Text> labelAmount{*this, "labelAmount"};
+};

@@ -1,0 +1,125 @@
+#include "app/views/hero/uiherohead.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/respoint.h"
+
+using namespace engine;
+
+void ShowHeroPortrait(Node& node, const script::Table& tmpl, const char* animation) {
+    std::string name = "b" + tmpl.Text("icon"), skeleton = "skeleton/herohead/" + name;
+    bool moves = IsSkeletonExist(skeleton);
+    SetSkeletonAnima(node, moves ? skeleton : "", animation);
+    SetIcon(node, moves ? "" : "head/" + name, {.async = false});
+}
+
+void ClearHeroPortrait(Node& node) {
+    SetSkeletonAnima(node, "");
+    SetIcon(node, "");
+}
+
+std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float scale) {
+    auto head = std::dynamic_pointer_cast<UIHeroHead>(AppStatic->createView("hero.uiherohead"));
+    head->SetScale(scale);
+    parent.AddChild(head);
+    return head;
+}
+
+void UIHeroHead::reCreate() {
+    if (heroQuality) SetQuality(*heroQuality, 0);
+    for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(true);
+    GrayNode(*this, false);
+    SetOpacity(255);
+    SetVisible(true);
+}
+
+void UIHeroHead::Update(const script::Value& hero, const HeroMarks& marks) {
+    heroLayout->SetTouchEnabled(static_cast<bool>(marks.onClick));
+    heroLayout->OnClick(marks.onClick);
+    StopTimeCountDown(*labelTimeRemain);
+    for (Node* mark : {&*sprAdd, &*heroGou, &*heroDot, &*cha, &*sprNew, &*imgInTeam, &*inTeam, &*nodeBusy, static_cast<Node*>(&*labelTimeRemain)})
+        mark->SetVisible(false);
+    bool shown = !hero.IsNil();
+    if (heroQualityBG) heroQualityBG->SetVisible(shown);
+    for (Node* part : {&*heroStar, &*heroLvBG, static_cast<Node*>(&*heroLevel)}) part->SetVisible(shown);
+    if (shown)
+        ShowHero(hero, marks);
+    else
+        ShowEmpty(marks);
+}
+
+void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
+    script::Table tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+    int quality = static_cast<int>(tmpl.Int("quality"));
+    int64_t star = hero["star"].Int();
+    ShowPortrait(tmpl.Text("icon"), quality);
+    if (heroQuality) SetQuality(*heroQuality, quality);
+    for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(quality == i + 2);
+    heroName->SetText(tmpl.Text("name"));
+    heroStarNum->SetText(std::to_string(star));
+    heroStar->SetVisible(star > 0);
+    nostar->SetVisible(star < 1);
+    SetIcon(*heroType, "herotype/" + tmpl.Text("type"), {.async = false});
+    SetLocalString(*heroLevel, hero["level"]);
+    heroGou->SetVisible(marks.checked);
+    cha->SetVisible(marks.removable);
+    if (auto record = hero.As<Record>(); record && marks.dot)
+        heroDot->SetVisible(Heroes().CanHeroUpgradeStar(record) || Heroes().CanHeroUpgradeSkill(record));
+    if (marks.busy || marks.inTeam) ShowWork(hero["dataId"].Int(), marks);
+}
+
+void UIHeroHead::ShowEmpty(const HeroMarks& marks) {
+    if (clipping_) ClearHeroPortrait(*clipping_);
+    if (heroQuality) SetQuality(*heroQuality, 0);
+    for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(i == 1);
+    heroName->SetText("");
+    heroStarNum->SetText("");
+    nostar->SetVisible(false);
+    SetIcon(*heroType, "");
+    sprAdd->SetVisible(marks.addable);
+}
+
+void UIHeroHead::ShowPortrait(const std::string& icon, int quality) {
+    bool newer = heroIcon->Property() == "new";
+    std::string style = newer && quality >= 5 ? "clipping/herohead1" : "clipping/herohead";
+    if (clipping_ && style != clippingStyle_) {
+        ClearHeroPortrait(*clipping_);
+        clipping_->RemoveFromParent();
+        clipping_ = nullptr;
+    }
+    if (!clipping_) {
+        clipping_ = CreateClipping(*heroIcon, style, {.async = false})->Self();
+        clippingStyle_ = style;
+    }
+    ShowHeroPortrait(*clipping_, script::Table::New({{"icon", icon}}), newer ? "idle01" : "idle");
+}
+
+void UIHeroHead::ShowWork(int64_t heroId, const HeroMarks& marks) {
+    RecordPtr team = OneRecord("team", {{"heroId", heroId}});
+    inTeam->SetVisible(marks.inTeam && team);
+    if (!marks.busy) return;
+    int64_t now = ServerTime(), end = 0;
+    if (team && team->Int("status") == TEAM_STATUS_GATHER) {
+        end = now + ResPoints().GetGatherRemainTime({{"teamId", team->dataId()}});
+    } else if (RecordPtr training = OneRecord("herotrain", {{"heroId", heroId}}); training && now < training->Int("endTime")) {
+        end = training->Int("endTime");
+    }
+    nodeBusy->SetVisible(end > 0);
+    labelTimeRemain->SetVisible(end > 0);
+    if (!end) return;
+    auto largestUnit = [](int64_t left) {
+        return DescTime("hhmmss", left, {.skipZero = true, .maxUnits = 1, .words = {{"hh", "h"}, {"mm", "m"}, {"ss", "s"}}});
+    };
+    SetTimeCountDown(*labelTimeRemain, largestUnit, end, [this] { labelTimeRemain->SetVisible(false); });
+}
+
+namespace {
+const ViewClass view{"hero.uiherohead", {.layout = "ui/troops/troops_hero_node.csb", .pool = 10}, Make<UIHeroHead>};
+}

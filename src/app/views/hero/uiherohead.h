@@ -1,0 +1,50 @@
+// The small picture of a hero that most screens use. They put it into their own layouts, smaller or larger.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+struct HeroMarks {
+    std::function<void()> onClick = nullptr;  // without it the card takes no touches
+    bool checked = false;
+    bool busy = false;      // shows whether the hero gathers or trains, and for how long
+    bool addable = false;   // a plus sign while there is no hero
+    bool inTeam = false;    // shows whether it leads a team
+    bool dot = false;       // shows whether it can be raised
+    bool removable = false;
+};
+
+class UIHeroHead final : public ViewBase {
+  public:
+    // A "hero" record, or a table with at least `tmplId`, `level` and `star`; nil: an empty place. Marks that ask for the
+    // player's records are for owned heroes only.
+    void Update(const script::Value& hero, const HeroMarks& marks = {});
+
+    Member<engine::Widget> heroLayout{*this, "heroLayout"};
+    Member<engine::Node> imgInTeam{*this, "imgInTeam"};
+
+  private:
+    void reCreate() override;
+    void ShowHero(const script::Value& hero, const HeroMarks& marks);
+    void ShowEmpty(const HeroMarks& marks);
+    void ShowPortrait(const std::string& icon, int quality);
+    void ShowWork(int64_t heroId, const HeroMarks& marks);
+
+    Member<engine::Node> heroIcon{*this, "heroIcon"}, heroStar{*this, "heroStar"}, nostar{*this, "nostar"},
+        heroType{*this, "heroType"}, heroLvBG{*this, "heroLvBG"}, heroGou{*this, "heroGou"}, sprAdd{*this, "sprAdd"},
+        heroDot{*this, "heroDot"}, cha{*this, "cha"}, sprNew{*this, "sprNew"}, inTeam{*this, "inTeam"},
+        nodeBusy{*this, "nodeBusy"};
+    Maybe<engine::Node> heroQuality{*this, "heroQuality"}, heroQualityBG{*this, "heroQualityBG"};
+    Members<engine::Node> heroheadbg{*this, "heroheadbg"};  // for quality 3 and up
+    Member<engine::Text> heroName{*this, "heroName"}, heroStarNum{*this, "heroStarNum"}, heroLevel{*this, "heroLevel"},
+        labelTimeRemain{*this, "labelTimeRemain"};
+
+    std::string clippingStyle_;
+    engine::NodePtr clipping_;
+};
+
+std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float scale = 1);
+
+// The large portrait: it moves when the game has it so.
+void ShowHeroPortrait(engine::Node& node, const script::Table& tmpl, const char* animation = "idle");
+void ClearHeroPortrait(engine::Node& node);

@@ -1,0 +1,98 @@
+#include "app/views/soldier/uiteamsoldier.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/amounttext.h"
+#include "app/models/soldier/soldiermanager.h"
+
+using namespace engine;
+
+std::shared_ptr<UITeamSoldier> AddTeamSoldier(Node& parent, float scale) {
+    auto card = std::dynamic_pointer_cast<UITeamSoldier>(AppStatic->createView("soldier.uiteamsoldier"));
+    card->SetScale(scale);
+    parent.AddChild(card);
+    return card;
+}
+
+void UITeamSoldier::Update(const script::Value& slot, double capacity, const Options& options) {
+    slot_ = slot;
+    capacity_ = capacity;
+    if (slot.IsNil()) return;
+    int64_t tmplId = slot["tmplId"].Int(), level = slot["level"].Int();
+    script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
+    int64_t typeLevel = type ? type->Int("level") : 0;
+    SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"));
+    for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == tmpl.Int("grade", 1));
+
+    const script::Value& hero = options.hero;
+    double extra = hero.IsNil() ? 0
+                                : Soldiers().GetSoldierExLevel(tmplId, typeLevel, hero["tmplId"].Int(),
+                                                               static_cast<int>(hero["star"].Int()), hero["dataId"].Int());
+    Soldiers().SetSoldierExLevelTag(tmplId, level + static_cast<int64_t>(extra), extra, {&*labelLevel, &*lbSubLevel});
+    int stars = static_cast<int>(slot["star"].Int(options.defaultStar));
+    ShowStars(stars);
+    ShowAmount(options.amount.value_or(slot["amount"].Number() - slot["deadAmt"].Number()));
+    if (options.hidesHints)
+        exclamation->SetVisible(false);
+    else
+        ShowHints(level, typeLevel);
+    ShowMatch(tmpl, level, stars, hero);
+}
+
+void UITeamSoldier::ShowStars(int stars) {
+    if (!heroStars_ && !soldierStars_) {
+        if (bgContainer->Property() == "new")
+            heroStars_.emplace(StarsOf(nodeStar), true);
+        else
+            soldierStars_.emplace(StarsOf(nodeStar));
+    }
+    if (heroStars_)
+        heroStars_->setStar(stars);
+    else
+        soldierStars_->setStar(stars);
+}
+
+void UITeamSoldier::ShowAmount(double amount) {
+    SetLocalString(*labelAmount, SoldierAmount(amount));
+    double percent = capacity_ > 0 ? std::clamp(amount / capacity_ * 100, 0.0, 100.0) : 0;
+    loadingBar->SetPercent(static_cast<float>(percent));
+    sprMax->SetVisible(percent == 100);
+    GrayNode(*bgContainer, amount == 0, true, amount == 0);
+}
+
+void UITeamSoldier::ShowHints(int64_t level, int64_t typeLevel) {
+    exclamation->SetVisible(City().GetChurchSoldierLv() < level);
+    nodeLvUp->SetVisible(level < typeLevel);
+    SetSkeletonAnima(*nodeLvUp, "skeleton/ui/lvuparrow");
+}
+
+void UITeamSoldier::ShowMatch(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero) {
+    script::Table talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
+    imgSkillMatch->SetVisible(static_cast<bool>(talent));
+    if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");
+}
+
+bool UITeamSoldier::CheckNotFullAnimation() {
+    bool lacks = !slot_.IsNil() && slot_["amount"].Number() < capacity_;
+    if (lacks)
+        PlayAnimation();
+    else
+        StopAnimation();
+    return lacks;
+}
+
+void UITeamSoldier::PlayAnimation() {
+    if (Timeline* timeline = Timeline::Of(*getResourceNode())) timeline->PlayFrames(1, 61, true);
+}
+
+void UITeamSoldier::StopAnimation() {
+    if (Timeline* timeline = Timeline::Of(*getResourceNode())) timeline->GoTo(0);
+}
+
+namespace {
+const ViewClass view{"soldier.uiteamsoldier", {.layout = "ui/troops/troops_list_node.csb"}, Make<UITeamSoldier>};
+}

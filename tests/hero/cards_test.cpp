@@ -1,0 +1,86 @@
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/hero/tinycells.h"
+#include "app/views/hero/uiherohead.h"
+#include "app/views/soldier/uiteamsoldier.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+struct Cards : OnlineGame {
+    std::shared_ptr<UIHeroHead> Head(float x) {
+        auto head = AddHeroHead(Scene());
+        head->SetPosition(x, 450);
+        return head;
+    }
+    static bool Shown(const Node& card, const char* name) { return const_cast<Node&>(card).Find(name)->IsVisible(); }
+    static std::string TextOf(Node& card, const char* name) { return card.Find<engine::Text>(name)->GetText(); }
+};
+
+}  // namespace
+
+TEST_F(Cards, HeroesShowWhatTheyDo) {
+    RecordList heroes = Heroes().GetHeroList();
+    ASSERT_GE(heroes.size(), 3u);
+    auto plain = Head(100), marked = Head(280), empty = Head(460), other = Head(640);
+    plain->Update(heroes[0]);
+    int taps = 0;
+    marked->Update(heroes[1], {.onClick = [&] { ++taps; }, .checked = true, .removable = true});
+    empty->Update(nullptr, {.addable = true});
+    other->Update(script::Table::New({{"tmplId", 111}, {"level", 9}, {"star", 0}, {"dataId", -1}}));
+    Step(0.1);
+    Shot("herocards");
+    EXPECT_EQ(TextOf(*other, "heroLevel"), "9");
+    EXPECT_TRUE(Shown(*other, "nostar"));
+    EXPECT_FALSE(Shown(*other, "heroStar"));
+    EXPECT_TRUE(Shown(*marked, "heroGou") && Shown(*marked, "cha"));
+    EXPECT_TRUE(Shown(*empty, "sprAdd"));
+    EXPECT_FALSE(Shown(*empty, "heroLvBG"));
+    TapAt({280, 470});
+    TapAt({100, 470});
+    EXPECT_EQ(taps, 1);
+    marked->Update(nullptr);
+    EXPECT_FALSE(Shown(*marked, "heroGou") || Shown(*marked, "cha") || Shown(*marked, "sprAdd"));
+}
+
+TEST_F(Cards, ABusyHeroCountsDown) {
+    RecordPtr hero = Heroes().GetHeroList().front();
+    dev::Row& training = World().Add("herotrain", {{"heroId", hero->dataId()}, {"endTime", ServerTime() + 125}});
+    SyncWorld();
+    auto card = Head(200);
+    card->Update(hero, {.busy = true});
+    EXPECT_TRUE(Shown(*card, "nodeBusy"));
+    EXPECT_EQ(TextOf(*card, "labelTimeRemain"), "2m");
+    training.Set("endTime", ServerTime() - 1);
+    SyncWorld();
+    card->Update(hero, {.busy = true});
+    EXPECT_FALSE(Shown(*card, "nodeBusy") || Shown(*card, "labelTimeRemain"));
+}
+
+TEST_F(Cards, TroopsShowTheirStrength) {
+    struct Case {
+        double amount, dead, capacity;
+        const char* text;
+        bool full;
+    };
+    float x = 80;
+    for (const Case& c : std::initializer_list<Case>{{1000, 0, 2000, "1000", false},
+                                                     {1001, 0, 1001, "1.0K", true},
+                                                     {1000001, 0, 10, "1.0M", true},
+                                                     {50, 50, 100, "0", false}}) {
+        auto card = AddTeamSoldier(Scene());
+        card->SetPosition(x += 130, 400);
+        card->Update(script::Table::New({{"tmplId", 1101}, {"level", 12}, {"star", 2}, {"amount", c.amount}, {"deadAmt", c.dead}}), c.capacity);
+        EXPECT_EQ(TextOf(*card, "labelAmount"), c.text);
+        EXPECT_EQ(Shown(*card, "sprMax"), c.full);
+        EXPECT_EQ(card->CheckNotFullAnimation(), c.amount < c.capacity);
+    }
+    auto tiny = std::dynamic_pointer_cast<UITinyHero>(AppStatic->createView("hero.uitinyhero"));
+    tiny->SetPosition(800, 400);
+    Scene().AddChild(tiny);
+    tiny->Update(Heroes().GetHeroList().front(), true, true, true);
+    Step(0.3);
+    Shot("troopcards");
+}
