@@ -4,6 +4,7 @@
 
 #include "base/files.h"
 #include "base/format.h"
+#include "base/log.h"
 #include "engine/gl.h"
 
 namespace engine {
@@ -108,7 +109,16 @@ void Program::Build() {
 
 void Program::Use(const float matrix[16], size_t textures) {
     if (textures > 1) return many_->Use(matrix, 1);
-    if (!id_ || generation_ != ContextGeneration()) Build();
+    if (!broken_ && (!id_ || generation_ != ContextGeneration())) {
+        try {
+            Build();
+        } catch (const std::exception& error) {
+            if (this == &Default()) throw;
+            broken_ = true;
+            printErrorWithoutThrow("%s", error.what());
+        }
+    }
+    if (broken_) return Default().Use(matrix, 1);
     glUseProgram(id_);
     glUniformMatrix4fv(matrix_, 1, GL_FALSE, matrix);
     for (const auto& [name, value] : values_) {

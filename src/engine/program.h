@@ -23,7 +23,7 @@ class Program {
     // For the renderer.
     static int textureLimit;  // for one call; 0: as many as the renderer draws fast
     int TextureLimit() const;
-    void Use(const float matrix[16], size_t textures);  // throws with the compiler's words
+    void Use(const float matrix[16], size_t textures);  // one that doesn't compile is reported once and looks like the default
 
     static const char* defaultVertex;
     static Program& Default();  // picture times colour
@@ -39,6 +39,7 @@ class Program {
     std::map<std::string, Value> values_;
     unsigned id_ = 0, generation_ = 0;
     int matrix_ = -1;
+    bool broken_ = false;
     std::unique_ptr<Program> many_;  // in place of this one when there are several textures
 };
 

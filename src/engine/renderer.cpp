@@ -42,8 +42,11 @@ void Renderer::Begin(base::Size space, int width, int height) {
     b.height = height;
     float matrix[16] = {2 / space.width, 0, 0, 0, 0, 2 / space.height, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1};
     std::copy(std::begin(matrix), std::end(matrix), b.matrix);
+    b.vertices.clear();  // an error may have ended the last picture early
+    b.indices.clear();
     b.clips.clear();
     b.stencils = 0;
+    b.cutting = nullptr;
     state = {};
     counts = {};
     Resume();

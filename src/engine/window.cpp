@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "base/log.h"
 #include "engine/engine.h"
 #include "engine/gl.h"
 #include "engine/node.h"
@@ -34,6 +35,9 @@ base::Vec2 ToWorld(int x, int y) {
     return {static_cast<float>(x) * visible.width / static_cast<float>(width),
             static_cast<float>(height - y) * visible.height / static_cast<float>(height)};
 }
+
+// The mouse stands in for a finger, but not when the system made its event from one.
+bool IsFinger(const SDL_MouseButtonEvent& event) { return event.which != SDL_TOUCH_MOUSEID && event.button == SDL_BUTTON_LEFT; }
 
 std::string KeyName(SDL_Keycode key) {
     if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return "back";
@@ -72,15 +76,16 @@ void Window::TakeInput() {
         switch (event.type) {
             case SDL_QUIT: engine.ending = true; break;
             case SDL_MOUSEBUTTONDOWN:
-                if (event.button.which != SDL_TOUCH_MOUSEID) engine.touches.Began(0, ToWorld(event.button.x, event.button.y));
+                if (IsFinger(event.button)) engine.touches.Began(0, ToWorld(event.button.x, event.button.y));
                 break;
             case SDL_MOUSEMOTION:
                 if (event.motion.which != SDL_TOUCH_MOUSEID) engine.touches.Moved(0, ToWorld(event.motion.x, event.motion.y));
                 break;
             case SDL_MOUSEBUTTONUP:
-                if (event.button.which != SDL_TOUCH_MOUSEID) engine.touches.Ended(0, ToWorld(event.button.x, event.button.y));
+                if (IsFinger(event.button)) engine.touches.Ended(0, ToWorld(event.button.x, event.button.y));
                 break;
             case SDL_MOUSEWHEEL: {
+                if (event.wheel.y == 0) break;
                 int x = 0, y = 0;
                 SDL_GetMouseState(&x, &y);
                 engine.touches.Pinch(ToWorld(x, y), event.wheel.y > 0 ? 1.1f : 1 / 1.1f);
@@ -126,7 +131,7 @@ void Engine::Draw() {
     renderer->Begin(visible_, static_cast<int>(pixels_.width), static_cast<int>(pixels_.height));
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    if (Node* scene = RunningScene()) scene->Visit(*renderer);
+    if (Node* scene = RunningScene()) base::Guarded("drawing", [&] { scene->Visit(*renderer); });
     renderer->End();
     drawCalls_ = renderer->counts.calls;
 }

@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "base/log.h"
 #include "engine/engine.h"
+#include "engine/program.h"
 #include "engine/text.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
 #include "engine/image.h"
-#include "engine/program.h"
 
 using namespace engine;
 
@@ -127,6 +128,14 @@ TEST_F(Drawing, SeveralTexturesShareACall) {
     EXPECT_EQ(fewCalls, 2);
     EXPECT_EQ(manyCalls, 10);
     EXPECT_TRUE(together == apart);
+}
+
+TEST_F(Drawing, ABrokenShaderIsReportedOnceAndLooksLikeNone) {
+    static Program broken(Program::defaultVertex, "void main() { nonsense }");
+    Add({255, 0, 0}, {100, 50, 100, 100})->SetProgram(&broken);
+    int errors = base::ErrorCount();
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(At(Shot({1136, 640}), 110, 60), "ff0000");
+    EXPECT_EQ(base::ErrorCount(), errors + 1);
 }
 
 TEST(Atlas, GivesThePlaceOfAGonePictureToTheNext) {
