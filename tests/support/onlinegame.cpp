@@ -1,19 +1,16 @@
 #include "support/onlinegame.h"
 
-#include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
-#include "base/files.h"
-#include "script/script.h"
 
 void OnlineGame::SetUp() {
     Game::SetUp();
-    script::SetGlobal("SERVER_PORT", server.Port());
-    base::Files::RemovePath(base::TheFiles().WritablePath() + "savedLogin.xml");
-    scenestack.rootScene.clear();
-    AppStatic->enterScene("MainScene");
-    Step(0.1);
-    Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }));
+    auto& login = GetManager<LoginManager>();
+    login.lockReset = true;  // enters no scene: the city's pictures take their time
+    login.loginSta = Sta_LsAllocate;
+    login.Connect("127.0.0.1", server.Port());
+    login.Login("lord", "any");
+    ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
+    login.lockReset = false;
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
 }
 
