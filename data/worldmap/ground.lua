@@ -170,7 +170,7 @@ return function(land, terrain)
                 if at >= a[1] and at <= b[1] then y = a[2] + (b[2] - a[2]) * (at - a[1]) / (b[1] - a[1]) end
             end
             local onRoad = false
-            for dx = -150, 150, 50 do onRoad = onRoad or toRoad(at + dx, y) end
+            for dx = -100, 100, 50 do onRoad = onRoad or toRoad(at + dx, y) end
             if y > 0 and not onRoad then stand(random(0, 1) < 0.5 and "mountain1" or "mountain2", at, y + step - 40 + random(-14, 14)) end
         end
     end
@@ -203,19 +203,25 @@ return function(land, terrain)
         end
     end
 
-    -- Everything can be reached once the gates are open.
-    local reached, queue = {}, {cellAt(land.start[1], land.start[2])}
-    reached[queue[1]] = true
-    for _, at in ipairs(queue) do
-        for _, step in ipairs({at % wide < wide - 1 and 1 or 0, at % wide > 0 and -1 or 0, wide, -wide}) do
-            local next = at + step
-            if not reached[next] and (open[next] or covered[next]) then
-                reached[next] = true
-                queue[#queue + 1] = next
+    -- Everything can be reached once the gates are open, and what lies behind them only then.
+    local function reach(isOpen)
+        local queue = {cellAt(land.start[1], land.start[2])}
+        local reached = {[queue[1]] = true}
+        for _, at in ipairs(queue) do
+            for _, step in ipairs({at % wide < wide - 1 and 1 or 0, at % wide > 0 and -1 or 0, wide, -wide}) do
+                local next = at + step
+                if not reached[next] and isOpen(next) then
+                    reached[next] = true
+                    queue[#queue + 1] = next
+                end
             end
         end
+        return reached
     end
+    local function isPlain(at) return open[at] and not covered[at] end
+    local reached, before = reach(function(at) return open[at] or covered[at] end), reach(isPlain)
     for _, building in ipairs(land.buildings) do assert(reached[cellAt(building[4][1], building[4][2] - 20)], building[3] .. " " .. building[1] .. " can't be reached") end
+    for _, place in ipairs(land.behind) do assert(not before[cellAt(place[1], place[2])], place[1] .. "," .. place[2] .. " can be reached past the gates") end
     local treasure = {}
     for i, place in ipairs(land.treasures) do
         assert(reached[cellAt(place[1] + 36, place[2] + 25)], "treasure " .. i .. " can't be reached")

@@ -6,6 +6,7 @@
 #include "app/controls/component/scenestack.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/worldmap/buildingmanager.h"
+#include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
@@ -33,7 +34,108 @@ struct WorldMap : OnlineGame {
 
 }  // namespace
 
-TEST_F(WorldMap, ShowsItself) {
+TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
     Shot("map");
     Shot("map_tablet", {1024, 768});
+    const engine::Vec2 start = Marker().Position();
+    TapAt(OnScreen({700, 480}));
+    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+    Step(0.5);
+    Shot("walking");
+    Step(1.5);
+    EXPECT_FALSE(Map().m_groundLayer->playerMoving);
+    EXPECT_NEAR(Marker().Position().x, 700, 2);
+    EXPECT_NEAR(Marker().Position().y, 480, 2);
+    EXPECT_TRUE(Until([&] { return std::abs(World().Must("map").Int("posX") - 700) < 3; }));
+    EXPECT_GT(start.Distance(Marker().Position()), 100);
+
+    TapAt(OnScreen({1500, 1500}));  // into the fog
+    EXPECT_FALSE(Map().m_groundLayer->playerMoving);
+}
+
+TEST_F(WorldMap, TheFogStaysCleared) {
+    auto covers = [&](engine::Vec2 point) {
+        Step(0.2);
+        TapAt(OnScreen(point));
+        return !std::exchange(Map().m_groundLayer->playerMoving, false);
+    };
+    EXPECT_TRUE(covers({840, 470}));
+    TapAt(OnScreen({700, 480}));
+    Step(5);
+    EXPECT_FALSE(covers({840, 470}));
+    Step(4);
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    World().Must("map").Set("posX", 400);
+    SyncWorld();
+    Enter();
+    Shot("again");
+    EXPECT_FALSE(covers({840, 470}));
+}
+
+TEST_F(WorldMap, AMonsterIsVisitedAndFought) {
+    World().Must("map").Set("posX", 1000);
+    World().Must("map").Set("posY", 300);
+    SyncWorld();
+    Enter();
+    Step(2);
+    constexpr int64_t den = 1060001;
+    Building* building = Map().m_groundLayer->FindBuilding(den);
+    ASSERT_TRUE(building);
+    const engine::Rect box = building->HintBox();
+    TapAt(OnScreen({box.x + box.width / 2, box.y + box.height / 2}));
+    Step(3);
+    ASSERT_TRUE(Shows("worldmap.ui.hintbuilding"));
+    EXPECT_LT(Marker().Position().Distance({box.x + box.width / 2, box.y}), 100);
+    Shot("hint");
+    Shot("hint_tablet", {1024, 768});
+    Tap("btGo");
+    ASSERT_TRUE(Until([] { return Combats().field != nullptr; }));
+    if (!HasFeature("combat.uisingleprepare")) TakeErrors();  // the fight is there, its preparation not yet
+    Step(1);
+    Shot("fight");
+    Combats().field = Combats().waitStartField = nullptr;
+}
+
+TEST_F(WorldMap, ATreasureBoxIsOpened) {
+    World().Must("map").Set("posX", 800);
+    World().Must("map").Set("posY", 330);
+    SyncWorld();
+    Enter();
+    Step(2);
+    const int64_t coin = World().Must("player").Int("wood");
+    TapAt(OnScreen({936, 355}));
+    Step(0.2);
+    Shot("treasure");
+    EXPECT_TRUE(Until([&] { return World().Must("mapOpen").Int("treasure1") == 1; }));
+    EXPECT_GT(World().Must("player").Int("wood"), coin);
+    Step(0.5);
+    Shot("treasure_taken");
+    EXPECT_TRUE(Map().m_groundLayer->m_tTreasure.find("1001") == Map().m_groundLayer->m_tTreasure.end());
+}
+
+TEST_F(WorldMap, AnOutpostThatWasTakenOpensItsWay) {
+    constexpr int64_t gate = 1051002;
+    PathFinder& finder = Map().m_groundLayer->pathfinder;
+    EXPECT_FALSE(finder.FindPath({500, 500}, {2500, 500}));
+    World().Add("building", {{"tmplId", gate}, {"status", 3}});
+    SyncWorld();
+    Step(0.1);
+    EXPECT_TRUE(finder.FindPath({500, 500}, {2500, 500}));
+}
+
+TEST_F(WorldMap, FingersPanAndZoom) {
+    const CameraViewPort start = Map().Camera().Current();
+    EXPECT_NEAR(start.scale, 0.7, 0.001);
+    Drag({800, 300}, {400, 300});
+    Step(3);
+    EXPECT_GT(Map().Camera().Current().pos.x, start.pos.x + 500);
+    engine::TheEngine().touches.Pinch({500, 300}, 4);
+    Step(2);
+    EXPECT_NEAR(Map().Camera().Current().scale, 1.05, 0.001);  // it springs back to the largest
+    Drag({100, 100}, {1100, 600});
+    Drag({100, 100}, {1100, 600});
+    Step(3);
+    const CameraViewPort corner = Map().Camera().Current();
+    EXPECT_EQ(Map().Camera().FixPos(corner).pos, corner.pos);  // within the map again
 }

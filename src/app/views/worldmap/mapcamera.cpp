@@ -40,6 +40,7 @@ void MapCamera::SetCameraViewPort(CameraViewPort v, bool clamp) {
     map_.SetScale(v.scale);
     map_.SetPosition(node);
     current_ = {(Middle() - node) / v.scale, v.scale};
+    screen_ = Screen();
     changed_(current_);
 }
 
@@ -87,6 +88,7 @@ void MapCamera::ScaleTo(float scale, std::function<void()> ended) {
 // ---- each frame
 
 void MapCamera::Update(double elapsed) {
+    if (!(screen_ == Screen())) SetCameraViewPort(current_, true);  // a window was resized
     if (move_) return StepMove();
     if (isTouched_) return StepDrag(elapsed);
     if (scroll_)
@@ -109,6 +111,7 @@ void MapCamera::StepMove() {
 }
 
 void MapCamera::StepDrag(double elapsed) {
+    isFollowed_ = true;
     if (current_.Equals(target_)) {
         velocity_ = {};
         return;
@@ -165,6 +168,7 @@ void MapCamera::Listen(Node& touched, std::function<void()> onTouch) {
                              if (move_) return false;
                              Stop();
                              isTouched_ = true;
+                             isFollowed_ = false;
                              fingers_.Down(touch);
                              start_ = target_ = current_;
                              onTouch();
@@ -205,6 +209,7 @@ void MapCamera::Drag() {
 
 void MapCamera::Release() {
     isTouched_ = false;
+    if (!isFollowed_) SetCameraViewPort(target_, false);  // a turn of the wheel is over before the next frame
     if (SpringBack()) return;
     velocity_ = {std::clamp(velocity_.x, -fastest, fastest), std::clamp(velocity_.y, -fastest, fastest)};
     if (velocity_.Length() > 0.1f) glide_ = Glide{velocity_.Length() / deceleration};

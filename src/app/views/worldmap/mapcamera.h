@@ -54,7 +54,7 @@ class MapCamera {
     engine::Vec2 Correction(const CameraViewPort& viewPort) const;  // the way back into the edges, in map points
 
     engine::Node& map_;
-    engine::Size size_;
+    engine::Size size_, screen_;
     std::function<void(const CameraViewPort&)> changed_;
     CameraViewPort current_, target_, start_;  // what shows, where the fingers want it, where they took it
     engine::Vec2 velocity_;
@@ -63,5 +63,5 @@ class MapCamera {
     std::optional<Zoom> zoom_;
     std::optional<Glide> glide_;
     Fingers fingers_;
-    bool isTouched_ = false;
+    bool isTouched_ = false, isFollowed_ = false;  // by the camera, since the first finger came
 };

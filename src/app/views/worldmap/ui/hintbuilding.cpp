@@ -17,7 +17,7 @@ namespace {
 // of their own.
 class HintBuilding final : public HintBase {
     Member<engine::Text> lbTitle{*this, "lbTitle"}, lbDesc{*this, "lbDesc"}, lbEnemy{*this, "lbEnemy"};
-    Member<Node> ndReward{*this, "ndReward"};
+    Member<Node> ndRewards{*this, "ndRewards"}, ndReward{*this, "ndReward"};
     Member<Button> btGo{*this, "btGo"};
     script::Table tmpl;
     std::string type;
@@ -31,7 +31,7 @@ class HintBuilding final : public HintBase {
         lbDesc->SetVisible(!isHeld && tmpl.Has("enemyDesc"));
         ShowGuards(isHeld);
         const DropList rewards = ReadDrops(tmpl.Sub("dropList"));
-        ndReward->SetVisible(!rewards.empty());
+        ndRewards->SetVisible(!rewards.empty());
         Drops().SetNodeDropAry(rewards, *ndReward, true);
         const char* action = ActionText(isHeld);
         btGo->SetVisible(action != nullptr);
