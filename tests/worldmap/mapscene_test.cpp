@@ -20,9 +20,11 @@ struct WorldMap : OnlineGame {
         OnlineGame::SetUp();
         base::Files::RemovePath(base::TheFiles().WritablePath() +
                                 base::Format("savedfog_%d_1.png", PlayerId()));
-        Enter();
     }
-    void Enter() {
+    void Enter(int x = 500, int y = 500) {
+        World().Must("map").Set("posX", x);
+        World().Must("map").Set("posY", y);
+        SyncWorld();
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
         Step(2);  // the camera comes down
@@ -35,8 +37,8 @@ struct WorldMap : OnlineGame {
 }  // namespace
 
 TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
+    Enter();
     Shot("map");
-    Shot("map_tablet", {1024, 768});
     const engine::Vec2 start = Marker().Position();
     TapAt(OnScreen({700, 480}));
     EXPECT_TRUE(Map().m_groundLayer->playerMoving);
@@ -51,9 +53,11 @@ TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
 
     TapAt(OnScreen({1500, 1500}));  // into the fog
     EXPECT_FALSE(Map().m_groundLayer->playerMoving);
+    Shot("map_tablet", {1024, 768});
 }
 
 TEST_F(WorldMap, TheFogStaysCleared) {
+    Enter();
     auto covers = [&](engine::Vec2 point) {
         Step(0.2);
         TapAt(OnScreen(point));
@@ -66,19 +70,13 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     Step(4);
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    World().Must("map").Set("posX", 400);
-    SyncWorld();
-    Enter();
+    Enter(400);
     Shot("again");
     EXPECT_FALSE(covers({840, 470}));
 }
 
 TEST_F(WorldMap, AMonsterIsVisitedAndFought) {
-    World().Must("map").Set("posX", 1000);
-    World().Must("map").Set("posY", 300);
-    SyncWorld();
-    Enter();
-    Step(2);
+    Enter(1000, 300);
     constexpr int64_t den = 1060001;
     Building* building = Map().m_groundLayer->FindBuilding(den);
     ASSERT_TRUE(building);
@@ -98,11 +96,7 @@ TEST_F(WorldMap, AMonsterIsVisitedAndFought) {
 }
 
 TEST_F(WorldMap, ATreasureBoxIsOpened) {
-    World().Must("map").Set("posX", 800);
-    World().Must("map").Set("posY", 330);
-    SyncWorld();
-    Enter();
-    Step(2);
+    Enter(800, 330);
     const int64_t coin = World().Must("player").Int("wood");
     TapAt(OnScreen({936, 355}));
     Step(0.2);
@@ -115,6 +109,7 @@ TEST_F(WorldMap, ATreasureBoxIsOpened) {
 }
 
 TEST_F(WorldMap, AnOutpostThatWasTakenOpensItsWay) {
+    Enter();
     constexpr int64_t gate = 1051002;
     PathFinder& finder = Map().m_groundLayer->pathfinder;
     EXPECT_FALSE(finder.FindPath({500, 500}, {2500, 500}));
@@ -125,6 +120,7 @@ TEST_F(WorldMap, AnOutpostThatWasTakenOpensItsWay) {
 }
 
 TEST_F(WorldMap, FingersPanAndZoom) {
+    Enter();
     const CameraViewPort start = Map().Camera().Current();
     EXPECT_NEAR(start.scale, 0.7, 0.001);
     Drag({800, 300}, {400, 300});

@@ -1,0 +1,17 @@
+return {
+    ["首杀奖励"] = "First kill",
+    ["敌军等级{1}　部队{2}"] = "Level {1}, teams: {2}",
+    ["进入主城"] = "Enter the city",
+    ["战斗"] = "Fight",
+    ["激活"] = "Activate",
+    ["占领"] = "Take",
+    ["已占"] = "Held",
+    ["已学"] = "Learned",
+    ["无士兵"] = "No soldiers",
+    ["国战中"] = "At war",
+    ["掠夺中"] = "Raiding",
+    ["驻防中"] = "On guard",
+    ["怪物复活中"] = "The monster has not risen yet",
+    ["已成功激活该传送阵"] = "The circle is active",
+    ["你的矿场已满，请先放弃已占领的矿场"] = "You hold as many fields as you may. Give one up first",
+}
