@@ -7,7 +7,7 @@
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
-#include "engine/node.h"
+#include "engine/scene.h"
 
 namespace {
 
@@ -97,7 +97,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
 }
 
 void CombatManager::OnCombatStart(const TqrNetMsg& message) {
-    const FieldPtr made = NewField(true);
+    const FieldPtr made = NewField(true, false);  // the battle's screen will show it
     const int source = message.ReadInt();
     made->m_rules = static_cast<battle::RULES>(source / sourceUnit);
     made->m_source = source % sourceUnit;
@@ -123,8 +123,10 @@ void CombatManager::OnCombatStart(const TqrNetMsg& message) {
 void CombatManager::PumpCombatListener(const script::Table& costs) {
     TeamInfoList enemies;
     for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList) enemies.push_back(team->info->table);
-    if (!Screens().addToScene) return;
+    engine::Node* running = engine::TheEngine().RunningScene();
+    if (!Screens().addToScene || !running) return;
 
+    const script::Value scene = running->Self();
     script::Value view;
     if (enemies.size() == 1) {
         const script::Function nothing =
@@ -133,14 +135,14 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
             BackToTheWorldMap(nullptr);
             return script::Value();
         });
-        view = Screens().addToScene("combat.uisingleprepare", {ListOf(enemies), costs, nothing, done}, 0);
+        view = Screens().addToScene("combat.uisingleprepare", {scene, ListOf(enemies), costs, nothing, done}, 0);
     } else {
         const script::Function start = script::Function::Native([this](script::Args args) {
             StartMulti(args[0].AsTable(), args[2].AsFunction());
             return script::Value();
         });
         view = Screens().addToScene("combat.uimultiprepare",
-                                    {ListOf(IdleTeams()), ListOf(enemies), costs, start}, 0);
+                                    {scene, ListOf(IdleTeams()), ListOf(enemies), costs, start}, 0);
     }
     const auto node = view.As<engine::Node>();
     if (!node) return;
