@@ -2,13 +2,56 @@
 
 using namespace engine;
 
-TEST_F(Battles, APicturedFight) {
-    Prepare({Team(514, light, 30, 4, {1101, 1102, 1203, 1301, 1103})}, {Team(421, dark, 30, 5, {1401, 1402, 1503, 1201, 1303})}, 3)->isCamera = true;
+namespace {
+
+std::vector<std::string> Attackers() { return {Battles::Team(514, Battles::light, 30, 4, {1101, 1102, 1203, 1301, 1103})}; }
+std::vector<std::string> Defenders() { return {Battles::Team(421, Battles::dark, 30, 5, {1401, 1402, 1503, 1201, 1303})}; }
+
+}  // namespace
+
+// A shown battle runs like one that nobody sees.
+TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
+    FieldPtr field = Prepare(Attackers(), Defenders(), 3);
+    field->m_bAnimate = false;
+    field->ResetLog(true);
+    field->PrepareCombat();
+    field->StartCombat(false);
+    const std::vector<std::string> log = field->GetLog()->m_gatherInfo;
+
+    field = Prepare(Attackers(), Defenders(), 3);
+    field->isCamera = true;
+    field->ResetLog(true);
     Open("combat.combatscene");
     ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
-    for (int i = 0; i < 60 && !Shows("btnClose"); ++i) {
-        Step(i < 8 ? 0.4 : 1.1);
-        Shot("fight" + std::to_string(i));
+    for (int i = 0; i < 100 && !Shows("btnSwitch"); ++i) {
+        Step(i < 10 ? 0.5 : 2);
+        if (i < 14) Shot("fight" + std::to_string(i));
     }
+    ASSERT_TRUE(Shows("btnSwitch"));
+    EXPECT_TRUE(field->GetLog()->m_gatherInfo == log);
+
+    Tap("btnSwitch");  // once more from the beginning
+    EXPECT_EQ(field->m_nCurRound, 1);
+}
+
+TEST_F(Battles, OfThreeRounds) {
+    const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
+    const FieldPtr field = Prepare({strong, weak, strong}, {weak, strong, weak});
+    field->m_rules = battle::RULES::BO3;
+    field->m_nTimeScale = 4;
+    Open("combat.combatscene");
+    bool sawResult = false;
+    for (int i = 0; i < 400 && !Shows("btnSwitch"); ++i) {
+        Until([&] { return false; }, 0.002);  // art loads in the background
+        Step(0.2);
+        if (Shows("ndSprResult") && !std::exchange(sawResult, true)) {
+            Step(0.6);
+            Shot("round");
+        }
+    }
+    EXPECT_TRUE(sawResult);
+    EXPECT_EQ(field->m_nResults, (std::vector<int>{1, 2, 1}));
+    EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
+    Shot("rounds");
 }

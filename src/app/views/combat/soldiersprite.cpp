@@ -44,6 +44,7 @@ SoldierSprite::~SoldierSprite() { Leave(); }
 
 void SoldierSprite::Join(battle::CombatSoldier& soldier) {
     m_tSoldier = &soldier;
+    held_ = soldier.shared_from_this();
     m_sprCost->initWithParent(soldier);
     soldier.AttachWithView(*this);
 }
@@ -52,6 +53,7 @@ void SoldierSprite::Leave() {
     if (m_tSoldier && m_tSoldier->m_sprSoldier == this) m_tSoldier->DetachView();
     m_tSoldier = nullptr;
     m_sprCost->Leave();
+    held_ = nullptr;
 }
 
 void SoldierSprite::Reset() {

@@ -16,7 +16,7 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
 
     const int resId;
     STATUS m_nStatus = STATUS::ICON;
-    battle::CombatSoldier* m_tSoldier = nullptr;  // none: a plain picture
+    battle::CombatSoldier* m_tSoldier = nullptr;  // none: a plain picture. It lives as long as the two are joined.
     std::shared_ptr<CostSprite> m_sprCost;
 
     // Ties the two together, until one of them leaves.
@@ -59,6 +59,7 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     void SetHeld(bool held);
 
     const bool rightSide_;
+    std::shared_ptr<void> held_;
     engine::NodePtr m_nodeIcon, foot_;
     engine::NodePtr m_nodeSkeleton, m_nodeEffect;
     SkeletonPtr m_skeletonAnima;
