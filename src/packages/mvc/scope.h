@@ -84,7 +84,10 @@ class MemberBase {
 
 template <class T>
 bool IsNodeKind(engine::Node& node) {
-    return dynamic_cast<T*>(&node) != nullptr;
+    if constexpr (std::is_same_v<T, engine::Node>)
+        return true;
+    else
+        return dynamic_cast<T*>(&node) != nullptr;
 }
 
 template <class T>

@@ -1,0 +1,95 @@
+// Applying a sync of 10,000 records against parsing the same rows as JSON; queries that cost by their result; opening and
+// closing a view of 100 nodes.
+#include <benchmark/benchmark.h>
+
+#include <nlohmann/json.hpp>
+
+#include "app/controls/app.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+namespace {
+
+constexpr int recordCount = 10000;
+
+PlayerDataMgr& Data() {
+    static bool quiet = (base::SetPrintFunc([](const std::string&) {}), true);
+    (void)quiet;
+    return GetManager<PlayerDataMgr>();
+}
+
+// Every second row changes with each message, as when the server sends whole tables again.
+TqrNetMsg SyncMessage(int stack) {
+    TqrNetMsg message(MSG_TAG::MsgTpLogicSyncData);
+    message.Write(256).Write(1).Write("item").Write(static_cast<int64_t>(Data().Schema("item")->structtag));
+    message.Write(recordCount);
+    for (int id = 1; id <= recordCount; ++id) message.Write(id).Write(1000 + id % 2000).Write(stack + id % 2);
+    message.Write(0);
+    return message;
+}
+
+std::string JsonRows() {
+    nlohmann::json rows = nlohmann::json::array();
+    for (int id = 1; id <= recordCount; ++id) rows.push_back({{"dataId", id}, {"tmplId", 1000 + id % 2000}, {"stack", 5}});
+    return rows.dump();
+}
+
+void FirstSync(benchmark::State& state) {
+    TqrNetMsg message = SyncMessage(5);
+    for (auto _ : state) {
+        Data()._createSwap();
+        Data().OnSyncData(message);
+    }
+    Data()._doSwap();
+}
+BENCHMARK(FirstSync)->Unit(benchmark::kMillisecond);
+
+void LaterSync(benchmark::State& state) {
+    TqrNetMsg messages[] = {SyncMessage(5), SyncMessage(6)};
+    Data().OnSyncData(messages[0]);
+    int turn = 0;
+    for (auto _ : state) Data().OnSyncData(messages[++turn % 2]);
+}
+BENCHMARK(LaterSync)->Unit(benchmark::kMillisecond);
+
+void SameRowsAsJson(benchmark::State& state) {
+    std::string text = JsonRows();
+    for (auto _ : state) benchmark::DoNotOptimize(nlohmann::json::parse(text));
+}
+BENCHMARK(SameRowsAsJson)->Unit(benchmark::kMillisecond);
+
+void FilteredQuery(benchmark::State& state) {  // finds 5 of 10,000
+    Data().OnSyncData(SyncMessage(5));
+    for (auto _ : state) benchmark::DoNotOptimize(Data().GetPlayerDataAll("item", {{"tmplId", 1234}}));
+}
+BENCHMARK(FilteredQuery);
+
+class HundredNodes : public ViewBase {
+    void onCreate(CallArgs) override {
+        for (int i = 0; i < 10; ++i) {
+            auto row = engine::New<engine::Node>();
+            for (int j = 0; j < 9; ++j) row->AddChild(engine::New<engine::Node>());
+            AddChild(row);
+        }
+    }
+};
+const ViewClass view{"bench.view", {}, Make<HundredNodes>};
+
+void OpenAndCloseView(benchmark::State& state) {
+    Data();
+    MyApp::Start();
+    engine::TheEngine().RunScene(engine::New<engine::Scene>());
+    for (auto _ : state) {
+        ViewPtr shown = AppStatic->createView("bench.view");
+        engine::TheEngine().RunningScene()->AddChild(shown);
+        shown->RemoveFromParent();
+        shown = nullptr;
+        engine::TheEngine().Frame();
+    }
+}
+BENCHMARK(OpenAndCloseView)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
