@@ -17,12 +17,12 @@ class Row {
     int64_t Int(std::string_view field) const { return Get(field).whole; }
     double Number(std::string_view field) const { return Get(field).real; }
     const std::string& Text(std::string_view field) const { return Get(field).text; }
+    const Datum& Get(std::string_view field) const;
     void Set(std::string_view field, const Datum& value);  // reaches the client with the next sync
     void Add(std::string_view field, int64_t amount) { Set(field, Int(field) + amount); }
 
   private:
     friend class World;
-    const Datum& Get(std::string_view field) const;
     World* world_;
     const RecordSchema* schema_;
     int64_t id_;

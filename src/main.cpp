@@ -6,6 +6,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
 #include "app/controls/common/settings.h"
+#include "app/debug/devconsole.h"
 #include "app/models/channel/testchannel.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
@@ -74,6 +75,7 @@ void StartGame(bool logIn) {
 }
 
 void Run(const Options& options) {
+    DevConsole.Start();
     engine::Window window("game", engine::designSize);
     base::TheFiles().SetWritablePath(WritableFolder());
     SaveLogin(options);

@@ -15,9 +15,9 @@ void DataRows::Build() {
     for (size_t i = 0; i < tags_.size(); ++i) {
         const Tag& tag = tags_[i];
         int index = static_cast<int>(i);
-        rows_.push_back({index, nullptr, base::Format("%s (%d)", tag.name, tag.records.size())});
+        rows_.push_back({index, tag.name, nullptr, base::Format("%s (%d)", tag.name, tag.records.size())});
         if (!tag.open) continue;
-        for (const RecordPtr& record : tag.records) rows_.push_back({index, record, base::Format("  %d", record->dataId())});
+        for (const RecordPtr& record : tag.records) rows_.push_back({index, tag.name, record, base::Format("  %d", record->dataId())});
     }
 }
 

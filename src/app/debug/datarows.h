@@ -9,6 +9,7 @@ class DataRows {
   public:
     struct Row {
         int tag;           // index
+        std::string name;  // of the tag
         RecordPtr record;  // null: the tag's own row
         std::string text;
     };

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
 #include "app/debug/devprint.h"
+#include "app/debug/framereports.h"
 #include "engine/engine.h"
 
 using engine::TheEngine;
@@ -15,6 +16,7 @@ DevConsoleGate& DevConsoleGate::Instance() {
 
 void DevConsoleGate::Start() {
     DevPrint.Start();
+    ShowFrameReports();
     if (listener_) return;
     engine::TouchListener listener;
     listener.swallow = false;

@@ -13,6 +13,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "engine/timeline.h"
+#include "packages/mvc/framemonitor.h"
 
 using namespace engine;
 
@@ -54,6 +55,10 @@ class MainScene final : public ViewBase {
         port = read("port", SettingText("SERVER_PORT"));
         account = read("account", SettingText("DEV_DEFAULT_ACCOUNT"));
         Hooks().testServer = !byChannel && IsTestServer(ip);
+        if (Hooks().testServer) {
+            NotifyDispatch.StartDebug();
+            if (Setting("DEBUG_FRAMES").Truth()) GameMoniter.Init();
+        }
         for (Node* node :
              std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*cheatBox, &*imgLoading, &*ndBar})
             node->SetVisible(false);

@@ -18,14 +18,6 @@ void FrameMonitor::Init() {
     };
 }
 
-std::function<void()> FrameMonitor::Timed(const std::string& kind, std::function<void()> callback) const {
-    if (!running_) return callback;
-    return [name = "syscall_" + kind, callback = std::move(callback)] {
-        TimedOperation operation(name);
-        callback();
-    };
-}
-
 void FrameMonitor::StartFrameOpt(const std::string& name) {
     open_.push_back({name, open_.empty() ? name : name + "@" + open_.back().key, base::TheClock().Processor()});
 }

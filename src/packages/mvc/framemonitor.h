@@ -14,9 +14,6 @@ class FrameMonitor {
     bool IsRunning() const { return running_; }
     void StartFrameOpt(const std::string& name);
     void EndFrameOpt(const std::string& name);
-    // A callback whose calls are timed as "syscall_<kind>" while the monitor runs.
-    std::function<void()> Timed(const std::string& kind, std::function<void()> callback) const;
-
     // Gets each report's text: the total and the six costliest spans. Every frame, an empty one too.
     std::function<void(const std::string& report)> show;
 

@@ -4,6 +4,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "packages/mvc/framemonitor.h"
 
 NotificationBus& NotificationBus::Instance() {
     static auto* bus = new NotificationBus;
@@ -52,6 +53,8 @@ void NotificationBus::Deliver(std::shared_ptr<const Notification> notification) 
     auto outer = current_;
     ++depth_;
     auto listeners = listeners_[notification->m_nType];  // those registered when the delivery begins
+    TimedOperation operation(GameMoniter.IsRunning() ? base::Format("notify[%s(%d)]dispatch", notification->m_nType, listeners.size())
+                                                     : std::string());
     for (const auto& entry : listeners) {
         current_ = notification;
         base::Guarded("notification", [&] { entry->function(); });

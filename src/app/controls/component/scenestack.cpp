@@ -5,6 +5,7 @@
 #include "app/controls/component/transutil.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "engine/picture.h"
 #include "engine/scene.h"
 
 using engine::TheEngine;
@@ -36,6 +37,8 @@ ViewPtr SceneStack::ShowFirst(const std::string& viewName, const ViewArgs& args)
 }
 
 ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args) {
+    engine::ThePictures().PurgeUnused();
+    printInfo("EnterScene %s textureCacheInfo : %s", viewName, engine::ThePictures().Describe());
     auto root = roots_.find(viewName);
     auto up = ups_.find(viewName);
     bool toRoot = root != roots_.end(), toUp = up != ups_.end(), covered = !upScene.empty();

@@ -1,0 +1,47 @@
+// What the developer console asks for.
+#include <filesystem>
+
+#include "app/controls/message/msgtag.h"
+#include "app/debug/versioncheck.h"
+#include "base/files.h"
+#include "devserver/server.h"
+
+namespace dev {
+namespace {
+
+const On modify{MSG_TAG::Cheat_ModifyData, [](Session& session, const TqrNetMsg& request) {
+                    std::string tag = request.ReadString();
+                    Row& row = session.world().Must(tag, {{"dataId", request.ReadLLong()}});
+                    std::string field = request.ReadString();
+                    bool isText = row.Get(field).isText;
+                    row.Set(field, isText ? Datum(request.ReadString()) : request.ReadDatum<Datum>());
+                    session.Sync();
+                }};
+
+// The game names of all files below a folder, with their content's sums.
+std::map<std::string, uint32_t> Sums(const std::string& folder) {
+    namespace fs = std::filesystem;
+    std::map<std::string, uint32_t> sums;
+    for (const std::string& path : base::TheFiles().SearchPaths()) {
+        std::error_code error;
+        for (fs::recursive_directory_iterator file(path + "/" + folder, error), end; !error && file != end; file.increment(error))
+            if (file->is_regular_file()) sums[fs::relative(file->path(), path).string()] = 0;
+    }
+    for (auto& [name, sum] : sums) sum = FileChecksum(base::TheFiles().Read(name).value_or(""));
+    return sums;
+}
+
+const On versions{MSG_TAG::Base_VersionCheck, [](Session& session, const TqrNetMsg& request) {
+                      std::map<std::string, uint32_t> sums;
+                      for (int count = request.ReadCount(); count > 0; --count) {
+                          std::string folder = request.ReadString();
+                          if (folder == "res/config" || folder == "res/worldmap") sums.merge(Sums(folder.substr(4)));
+                      }
+                      TqrNetMsg reply(request.ReadType());
+                      reply.Write("").Write(static_cast<int64_t>(sums.size()));
+                      for (const auto& [name, sum] : sums) reply.Write(name).Write(static_cast<int64_t>(sum));
+                      session.Send(reply);
+                  }};
+
+}  // namespace
+}  // namespace dev

@@ -1,0 +1,108 @@
+// Readers of what comes from outside, fed with broken copies of good texts. FUZZ_SECONDS=300 runs it longer; a failure
+// prints the seed that FUZZ_SEED repeats.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "app/controls/message/msgtag.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "base/clock.h"
+#include "base/log.h"
+#include "native/netmsg.h"
+#include "script/script.h"
+
+namespace {
+
+double Variable(const char* name, double fallback) {
+    const char* value = std::getenv(name);
+    return value ? std::atof(value) : fallback;
+}
+
+class Fuzz : public testing::Test {
+  protected:
+    void SetUp() override {
+        former_ = base::SetPrintFunc([](const std::string&) {});
+    }
+    void TearDown() override { base::SetPrintFunc(former_); }
+
+    // Calls `read` with one broken copy after another.
+    void Run(const std::vector<std::string>& good, const std::string& pieces, const std::function<void(std::string)>& read) {
+        double end = base::TheClock().Monotonic() + Variable("FUZZ_SECONDS", 1);
+        auto seed = static_cast<unsigned>(Variable("FUZZ_SEED", 1));
+        int count = 0;
+        for (; base::TheClock().Monotonic() < end; ++seed, ++count) {
+            SCOPED_TRACE("FUZZ_SEED=" + std::to_string(seed));
+            std::mt19937 random(seed);
+            read(Broken(good[random() % good.size()], good[random() % good.size()], pieces, random));
+            if (HasFailure()) return;
+        }
+        RecordProperty("texts", count);
+    }
+
+  private:
+    static std::string Broken(std::string text, const std::string& other, const std::string& pieces, std::mt19937& random) {
+        for (int changes = 1 + random() % 8; changes > 0 && !text.empty(); --changes) {
+            size_t at = random() % text.size(), length = std::min<size_t>(1 + random() % 16, text.size() - at);
+            switch (random() % 6) {
+                case 0: text[at] = static_cast<char>(random()); break;
+                case 1: text.erase(at, length); break;
+                case 2: text.insert(at, text.substr(at, length)); break;
+                case 3: text[at] = pieces[random() % pieces.size()]; break;
+                case 4: text.insert(at, std::string(random() % 2000, pieces[random() % pieces.size()])); break;
+                case 5: text.insert(at, other.substr(random() % other.size())); break;
+            }
+        }
+        return text;
+    }
+    base::PrintFunc former_;
+};
+
+}  // namespace
+
+TEST_F(Fuzz, MessagesAreReadOrRefused) {
+    auto& data = GetManager<PlayerDataMgr>();
+    TqrNetMsg sync(MSG_TAG::MsgTpLogicSyncData), filtered(MSG_TAG::MsgTpLogicSyncDataByFilter), plain(5);
+    auto table = [&](TqrNetMsg& message, const char* tag) {
+        message.Write(tag).Write(static_cast<int64_t>(data.Schema(tag)->structtag));
+    };
+    sync.Write(256).Write(1);
+    table(sync, "item");
+    sync.Write(2).Write(1).Write(100).Write(5).Write(2).Write(200).Write(6).Write(1);
+    table(sync, "item");
+    sync.Write(1).Write(7);
+    filtered.Write(256).Write(1);
+    table(filtered, "item");
+    filtered.Write(1).Write("tmplId").Write(1).Write(100).Write(1).Write(3).Write(100).Write(9);
+    plain.Write("text").Write(2.5).Write(int64_t{1} << 60).Write("");
+
+    Run({sync.Frame(), filtered.Frame(), plain.Frame()}, std::string("ids\0\1\xff", 6), [&](std::string bytes) {
+        std::string_view rest = bytes;
+        TqrNetMsg message;
+        try {
+            while (TqrNetMsg::Take(rest, message)) {
+                data.OnSyncData(message);  // reports what it refuses
+                data.OnSyncDataByFilter(message);
+                message.ReadType();
+                for (int i = 0; !message.AtEnd(); ++i) i % 3 == 0 ? (void)message.ReadString() : i % 3 == 1 ? (void)message.ReadCount() : (void)message.ReadNumber();
+            }
+        } catch (const NetMsgError&) {
+        }
+        EXPECT_LE(data.GetPlayerDataAmount("item"), 100000);
+    });
+    data._createSwap();
+    data._doSwap();
+}
+
+TEST_F(Fuzz, TableLiteralsAreReadOrRefused) {
+    std::vector<std::string> good{
+        "return {a = 1, ['b c'] = {1, 2.5e3, -0x1F; true, false, nil}, [3] = 'x\\n\\065\\'', \"z\"}",
+        "{[[long\ntext]], [==[ ]] ]==], -- words\n --[[ more\n words ]] {{{{}}}}}",
+    };
+    Run(good, "{}[]=,;'\"\\-.0e\n", [](std::string text) {
+        try {
+            script::Value value = script::ReadLiteral(text);
+            EXPECT_NE(value.type(), script::Type::Function);
+        } catch (const script::Error&) {
+        }
+    });
+}
