@@ -10,6 +10,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/netmsg.h"
 
 namespace {
 
@@ -26,14 +27,23 @@ TqrNetMsg SyncMessage(int stack) {
     TqrNetMsg message(MSG_TAG::MsgTpLogicSyncData);
     message.Write(256).Write(1).Write("item").Write(static_cast<int64_t>(Data().Schema("item")->structtag));
     message.Write(recordCount);
-    for (int id = 1; id <= recordCount; ++id) message.Write(id).Write(1000 + id % 2000).Write(stack + id % 2);
+    for (int id = 1; id <= recordCount; ++id) {
+        message.Write(id);
+        for (const auto& column : Data().Schema("item")->columns)
+            message.Write(column.name == "tmplId" ? 1000 + id % 2000 : stack + id % 2);
+    }
     message.Write(0);
     return message;
 }
 
 std::string JsonRows() {
     nlohmann::json rows = nlohmann::json::array();
-    for (int id = 1; id <= recordCount; ++id) rows.push_back({{"dataId", id}, {"tmplId", 1000 + id % 2000}, {"stack", 5}});
+    for (int id = 1; id <= recordCount; ++id) {
+        nlohmann::json row{{"dataId", id}};
+        for (const auto& column : Data().Schema("item")->columns)
+            row[column.name] = column.name == "tmplId" ? 1000 + id % 2000 : 5;
+        rows.push_back(std::move(row));
+    }
     return rows.dump();
 }
 
@@ -57,12 +67,16 @@ BENCHMARK(LaterSync)->Unit(benchmark::kMillisecond);
 
 void SameRowsAsJson(benchmark::State& state) {
     std::string text = JsonRows();
-    for (auto _ : state) benchmark::DoNotOptimize(nlohmann::json::parse(text));
+    for (auto _ : state) {
+        auto rows = nlohmann::json::parse(text);
+        benchmark::DoNotOptimize(rows);
+    }
 }
 BENCHMARK(SameRowsAsJson)->Unit(benchmark::kMillisecond);
 
 void FilteredQuery(benchmark::State& state) {  // finds 5 of 10,000
     Data().OnSyncData(SyncMessage(5));
+    if (Data().GetPlayerDataAmount("item", {{"tmplId", 1234}}) != 5) return state.SkipWithError("the records aren't there");
     for (auto _ : state) benchmark::DoNotOptimize(Data().GetPlayerDataAll("item", {{"tmplId", 1234}}));
 }
 BENCHMARK(FilteredQuery);

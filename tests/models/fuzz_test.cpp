@@ -65,14 +65,25 @@ TEST_F(Fuzz, MessagesAreReadOrRefused) {
     auto table = [&](TqrNetMsg& message, const char* tag) {
         message.Write(tag).Write(static_cast<int64_t>(data.Schema(tag)->structtag));
     };
+    auto row = [&](TqrNetMsg& message, int id) {
+        message.Write(id);
+        for (size_t i = 0; i < data.Schema("item")->columns.size(); ++i) message.Write(100);
+    };
     sync.Write(256).Write(1);
     table(sync, "item");
-    sync.Write(2).Write(1).Write(100).Write(5).Write(2).Write(200).Write(6).Write(1);
+    sync.Write(2);
+    row(sync, 1);
+    row(sync, 2);
+    sync.Write(1);
     table(sync, "item");
     sync.Write(1).Write(7);
     filtered.Write(256).Write(1);
     table(filtered, "item");
-    filtered.Write(1).Write("tmplId").Write(1).Write(100).Write(1).Write(3).Write(100).Write(9);
+    filtered.Write(1).Write("tmplId").Write(1).Write(500).Write(1);
+    row(filtered, 3);
+    data.OnSyncData(sync);
+    data.OnSyncDataByFilter(filtered);
+    ASSERT_EQ(data.GetPlayerDataAmount("item"), 3) << "only good messages can be broken";
     plain.Write("text").Write(2.5).Write(int64_t{1} << 60).Write("");
 
     Run({sync.Frame(), filtered.Frame(), plain.Frame()}, std::string("ids\0\1\xff", 6), [&](std::string bytes) {
