@@ -22,4 +22,9 @@ return {
     ["学习新技能"] = "Learn skills", ["培养英雄"] = "Raise heroes", ["打造装备"] = "Make equipment", ["训练更多士兵"] = "Train more soldiers",
     ["战斗失利"] = "A lost fight", ["敌我实力相近，再强一点就能取胜！"] = "It was close. A little stronger, and you win!",
     ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy is far stronger. Grow first.", ["前往"] = "Go there", ["查看对比"] = "Compare forces",
+    -- Before a fight
+    ["战斗准备"] = "Before the fight", ["我的部队"] = "My troops", ["敌人"] = "Enemy", ["没有空闲的部队"] = "No team is free", ["预测"] = "Forecast",
+    ["换部队"] = "Change", ["补兵"] = "Fill up", ["出战"] = "To battle", ["选择部队"] = "Choose a team",
+    ["没有选择参战的队伍！"] = "Choose a team first!", ["该部队没有士兵，请补兵后方可战斗"] = "This team has no soldiers. Fill it up first.",
+    ["该队伍正忙！"] = "This team is busy!", ["没有空闲的队伍"] = "No other team is free",
 }

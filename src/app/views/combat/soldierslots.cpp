@@ -1,0 +1,76 @@
+#include "app/views/combat/soldierslots.h"
+
+#include "app/models/hero/heromanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/screens.h"
+
+double SoldiersPerSlot(const RecordPtr& hero) {
+    if (!hero) return 0;
+    return Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), static_cast<int>(hero->Int("star")),
+                                 static_cast<int>(hero->Int("level")))["soldiers"];
+}
+
+UITeamSoldier& SoldierSlots::Card(int slot) {
+    auto& card = cards_[slot];
+    if (!card) {
+        card = AddTeamSoldier(slots_[slot], scale_);
+        card->SetPosition(slots_[slot].GetSize().width / 2, slots_[slot].GetSize().height / 2);
+    }
+    slots_[slot].SetVisible(true);
+    return *card;
+}
+
+void SoldierSlots::HideAll() {
+    for (int slot = 1; slot <= slots_.Count(); ++slot) slots_[slot].SetVisible(false);
+}
+
+void SoldierSlots::BindHint(int slot, std::vector<script::Value> arguments) {
+    engine::Widget& touch = Card(slot).GetTouchNode();
+    touch.OnClick([this, slot, &touch, arguments = std::move(arguments)] {
+        Card(slot).StopAnimation();
+        const engine::Size size = touch.GetSize();
+        ShowHint("hint.hintsoldier", arguments, touch.ToWorld({size.width / 2, size.height / 2}), false, size * scale_);
+    });
+}
+
+void SoldierSlots::ShowTeam(const RecordPtr& team, bool hidesHints) {
+    HideAll();
+    const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+    if (!hero) return;
+    const double capacity = SoldiersPerSlot(hero);
+    for (const RecordPtr& soldier : AllRecords("teamsoldier", {{"teamId", team->dataId()}})) {
+        const int slot = static_cast<int>(soldier->Int("pos"));
+        if (slot < 1 || slot > slots_.Count()) continue;
+        const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(soldier->Int("tmplId"));
+        UITeamSoldier::Options options{.hidesHints = hidesHints, .defaultStar = kind ? static_cast<int>(kind->Int("star")) : 0};
+        options.hero = hero;
+        Card(slot).Update(soldier, capacity > 0 ? capacity : std::max(1.0, soldier->Number("amount")), options);
+        const bool canRise = soldier->Int("level") < (kind ? kind->Int("level") : 0);
+        BindHint(slot, {soldier, false, 1, canRise ? 1 : 0, hero});
+    }
+}
+
+void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo) {
+    HideAll();
+    const RecordPtr team = GetRecord("team", teamInfo.Int("teamId"));
+    const double capacity = SoldiersPerSlot(team ? GetRecord("hero", team->Int("heroId")) : nullptr);
+    const script::Table stacks = teamInfo.Sub("soldiers");
+    for (int slot = 1; slot <= std::min(stacks.Length(), slots_.Count()); ++slot) {
+        const script::Table stack = stacks.Sub(slot), info = stack.Sub("info");
+        const script::Table shown = script::Table::New({{"tmplId", info.Sub("template")["tmplid"]},
+                                                        {"level", info["level"]},
+                                                        {"star", info["star"]},
+                                                        {"amount", stack["count"]}});
+        Card(slot).Update(shown, capacity > 0 ? capacity : std::max(1.0, stack.Number("count")), {.hidesHints = true});
+        BindHint(slot, {shown, info["isMonster"].Truth(), 1});
+    }
+}
+
+void SoldierSlots::CheckSoldierAnimation() {
+    for (const auto& [slot, card] : cards_)
+        if (slots_[slot].IsVisible() && card->CheckNotFullAnimation()) return;
+}
+
+void SoldierSlots::StopSoldierAnimation() {
+    for (const auto& [slot, card] : cards_) card->StopAnimation();
+}

@@ -1,0 +1,30 @@
+// The soldiers of a team in the slots of a layout: one card each, made once.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "app/models/support/records.h"
+#include "app/views/soldier/uiteamsoldier.h"
+
+class SoldierSlots {
+  public:
+    SoldierSlots(const Members<engine::Node>& slots, float scale) : slots_(slots), scale_(scale) {}
+
+    // Of the player's team. A tap on a card tells about its soldiers.
+    void ShowTeam(const RecordPtr& team, bool hidesHints = true);
+    void ShowTeamInfo(const script::Table& teamInfo);
+
+    void CheckSoldierAnimation();  // the first that lacks soldiers blinks
+    void StopSoldierAnimation();
+
+  private:
+    UITeamSoldier& Card(int slot);
+    void HideAll();
+    void BindHint(int slot, std::vector<script::Value> arguments);
+
+    const Members<engine::Node>& slots_;
+    float scale_;
+    std::map<int, std::shared_ptr<UITeamSoldier>> cards_;
+};
+
+double SoldiersPerSlot(const RecordPtr& hero);  // that the hero leads; 0 when unknown

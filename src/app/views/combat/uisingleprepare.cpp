@@ -1,0 +1,201 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/combat/soldierslots.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int own = 1, enemy = 2;
+constexpr float cardScale = 0.7f;
+
+bool IsIdle(const Record& team) { return (team.Int("status") & 255) == TEAM_STATUS_IDLE; }
+
+// Before a fight against one team: which of the own teams fights, and how it will probably end.
+class UISinglePrepare final : public ViewBase {
+    struct Side : Scope {
+        Member<Node> nodeHero{*this, "nodeHero"}, ndFightPower{*this, "ndFightPower"};
+        Members<Node> nodeSoldier{*this, "nodeSoldier"};
+        Member<Text> labelFightPower{*this, "labelFightPower"};
+        SoldierSlots soldiers{nodeSoldier, cardScale};
+        std::shared_ptr<UIHeroHead> hero;
+
+        void ShowHero(const script::Value& shown) {
+            if (!hero) hero = AddHeroHead(*nodeHero);
+            hero->Update(shown);
+        }
+    };
+    Members<Side> nodeTeam{*this, "nodeTeam"};
+    Member<Node> lyBusy{*this, "lyBusy"}, lyDifficulty{*this, "lyDifficulty"}, nodeCost{*this, "nodeCost"};
+    Member<Text> labelDifficulty{*this, "labelDifficulty"};
+    Member<Button> btnCombat{*this, "btnCombat"}, btnClose{*this, "btnClose"}, btnChangeHero{*this, "btnChangeHero"},
+        btnAddSoldier{*this, "btnAddSoldier"}, btnContrast{*this, "btnContrast"};
+
+    script::Table enemyTeams, teamInfo;  // teamInfo: none without soldiers
+    CostList costs;
+    script::Function onStart, onDone;
+    int64_t selectTeamId = 0;
+    std::string alertDesc;
+    bool haveAlert = false;
+    static inline int64_t lastTeamId = 0;  // that went to battle from here
+
+    void onCreate(CallArgs args) override {  // parent, enemy teams, costs, what runs at the start, what runs after the battle
+        enemyTeams = args[1].AsTable();
+        for (const script::Entry& cost : args[2].AsTable().Entries())
+            costs.emplace_back(script::Table::New({{"type", DROP_TYPE::Currency},
+                                                   {"param", cost.value.AsTable()["type"]},
+                                                   {"value", cost.value.AsTable()["amount"]}}));
+        onStart = args[3].AsFunction();
+        onDone = args[4].AsFunction();
+        selectTeamId = FirstTeam();
+        ShowEnemy();
+        ShowCosts();
+        Refresh();
+        ListenPlayerDataChange(*this, {"teamsoldier"}, [this] { Refresh(); });
+        btnCombat->OnClick([this] { Start(); });
+        btnClose->OnClick([this] { Close(); });
+        btnChangeHero->OnClick([this] { ChangeTeam(); });
+        btnAddSoldier->OnClick([this] { FillUp(); });
+        btnContrast->OnClick([this] {
+            if (teamInfo) AppStatic->createView("combat.uicombatcontrast", TheEngine().RunningScene(), OwnTeams(), enemyTeams);
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = [this] { Close(); }});
+    }
+
+    script::Value ScriptGet(std::string_view name) override {
+        if (name != "selectTeamId") return ViewBase::ScriptGet(name);
+        return selectTeamId ? script::Value(selectTeamId) : script::Value();
+    }
+
+    // The one that fought last, else the first idle one, else the first.
+    static int64_t FirstTeam() {
+        const RecordList teams = Teams().GetAllTeams();
+        const RecordPtr last = GetRecord("team", lastTeamId);
+        if (last && IsIdle(*last)) return lastTeamId;
+        for (const RecordPtr& team : teams)
+            if (IsIdle(*team)) return team->dataId();
+        return teams.empty() ? 0 : teams.front()->dataId();
+    }
+
+    script::Table OwnTeams() const {
+        script::Table list = script::Table::New();
+        list.Append(teamInfo);
+        return list;
+    }
+
+    // ---- what it shows
+
+    void ShowEnemy() {
+        const script::Table team = enemyTeams.Sub(1), hero = team.Sub("heroInfo");
+        Side& side = nodeTeam[enemy];
+        side.ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
+        side.soldiers.ShowTeamInfo(team);
+        SetLocalString(*side.labelFightPower, std::floor(team.Number("fightPower")));
+    }
+
+    void ShowCosts() {
+        float width = 0;
+        for (const Cost& cost : costs) {
+            if (cost.value <= 0) continue;
+            auto node = New<Node>();
+            nodeCost->AddChild(node);
+            const auto size = CostMgr::SetCost(*node, cost);
+            node->SetPosition(width, 0);
+            width += size ? size->width : 0;
+        }
+        for (const NodePtr& node : nodeCost->Children()) node->SetPosition(node->Position() - Vec2{width / 2, 0});
+    }
+
+    void Refresh() {
+        teamInfo = selectTeamId ? CombatTeams().GetTeamInfoByData(selectTeamId) : script::Table();
+        ShowOwn();
+        GrayNode(*btnContrast, !teamInfo);
+        GrayNode(*btnCombat, !teamInfo);
+    }
+
+    void ShowOwn() {
+        Side& side = nodeTeam[own];
+        lyBusy->SetVisible(!selectTeamId);
+        side.ndFightPower->SetVisible(selectTeamId);
+        lyDifficulty->SetVisible(selectTeamId);
+        const RecordPtr team = GetRecord("team", selectTeamId);
+        side.soldiers.ShowTeam(team);
+        if (!team) return;
+        if (const RecordPtr hero = GetRecord("hero", team->Int("heroId"))) side.ShowHero(hero);
+        const double power = Soldiers().GetTeamFightPower(selectTeamId), theirs = enemyTeams.Sub(1).Number("fightPower");
+        SetLocalString(*side.labelFightPower, std::floor(power));
+        const script::Table forecast = localization.Describe("战斗预测", {theirs > 0 ? power / theirs : 100}).AsTable();
+        labelDifficulty->SetText(forecast.Text(1));
+        alertDesc = forecast.Text(2);
+    }
+
+    // ---- what the player does
+
+    void Start() {
+        if (!CostMgr::CanPay(costs, true)) return;
+        if (!selectTeamId) return FloatMsg("没有选择参战的队伍！", false);
+        if (!teamInfo) return FloatMsg("该部队没有士兵，请补兵后方可战斗", false);
+        const RecordPtr team = GetRecord("team", selectTeamId);
+        if (team && !IsIdle(*team)) return FloatMsg("该队伍正忙！", false);
+        if (!alertDesc.empty() && !haveAlert) {
+            Confirm(*TheEngine().RunningScene(), {.text = alertDesc, .ok = Tied([this] {
+                                                      haveAlert = true;
+                                                      Start();
+                                                  })});
+            return;
+        }
+        if (onStart) onStart();
+        Combats().callback = [done = onDone](const FieldPtr&) {
+            if (done) done();
+        };
+        if (!Combats().field) return;
+        lastTeamId = selectTeamId;
+        btnCombat->SetEnabled(false);
+        Combats().CombatSetAtkArmy({CombatTeams().GetTeamInfoByData(selectTeamId)}, SafeAckFunc(*this, [this](bool ok) {
+                                       if (ok) AppStatic->enterScene("combat.combatscene");
+                                       else btnCombat->SetEnabled(true);
+                                   }));
+        Combats().CacheBattleTeam(OwnTeams(), enemyTeams);
+    }
+
+    void Close() {
+        if (Combats().field) Combats().field->BattleEnd(true, true);
+        CloseSecondaryView(*this);
+    }
+
+    void ChangeTeam() {
+        script::Table others = script::Table::New();
+        for (const RecordPtr& team : Teams().GetAllTeams())
+            if (IsIdle(*team) && team->dataId() != selectTeamId) others.Append(team->dataId());
+        if (others.Length() == 0) return FloatMsg("没有空闲的队伍", false);
+        AppStatic->createView("combat.uiteamselect", this, others, [this](CallArgs args) {
+            selectTeamId = args[0].Int();
+            Refresh();
+        });
+    }
+
+    void FillUp() {
+        if (const RecordPtr team = GetRecord("team", selectTeamId))
+            Teams().DoTeamAutoAdd({team}, SafeAckFunc(*this, [this](const TqrNetMsg&) { nodeTeam[own].soldiers.CheckSoldierAnimation(); }));
+    }
+};
+
+const ViewClass view{"combat.uisingleprepare", {.layout = "ui/combat/single_prepare.csb"}, Make<UISinglePrepare>};
+
+}  // namespace

@@ -1,0 +1,87 @@
+// Fights that the server announces, by a player's taps.
+#include "app/controls/component/scenestack.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/support/records.h"
+#include "devserver/features/combat.h"
+#include "engine/engine.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+struct Fights : OnlineGame {
+    void Prepare(const dev::Fight& fight) {
+        Combats();  // whoever asks for a fight has it
+        dev::StartFight(*server.FirstSession(), fight);
+        ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+        Step(0.3);
+    }
+    void Deploy() {
+        Tap("btnCombat");
+        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(Until([&] { return Stack(1).m_sprSoldier != nullptr; }));
+    }
+    static battle::CombatSoldier& Stack(int number) { return *Combats().field->GetTeam(false)->m_tSoldiers[static_cast<size_t>(number) - 1]; }
+    // Where a start slot of the own side is on the screen.
+    static Vec2 Place(int slot) {
+        const battle::CombatMap& map = *Combats().field->m_tMap;
+        const Size screen = TheEngine().VisibleSize();
+        return battle::hex_to_pixel(map.m_Layout, map.GetStartPosCoord(false, slot)) + Vec2{screen.width / 2 - 960, screen.height / 2 - 540};
+    }
+    bool IsAt(const std::string& scene) { return scenestack.rootScene == scene && scenestack.upScene.empty() && !scenestack.IsChanging(); }
+};
+
+}  // namespace
+
+TEST_F(Fights, FromTheAnnouncementToTheRewards) {
+    Prepare({.map = 2, .teams = {9001}, .seed = 5});
+    Shot("prepare");
+    Deploy();
+    const int first = Stack(1).initPos, second = Stack(2).initPos;
+    Drag(Place(first), Place(second));  // they change places
+    EXPECT_EQ(Stack(1).initPos, second);
+    EXPECT_EQ(Stack(2).initPos, first);
+    Drag(Place(second), Place(12));
+    EXPECT_EQ(Stack(1).initPos, 12);
+    Drag(Place(12), {600, 300});  // nobody starts there: back again
+    EXPECT_EQ(Stack(1).initPos, 12);
+    Step(0.3);
+    Shot("deploy");
+
+    Tap("btnSpeed");
+    Tap("btnSpeed");
+    EXPECT_EQ(Combats().field->m_nTimeScale, 4);
+    Tap("btnStart");
+    Step(0.8);
+    Shot("start");
+    Tap("btnSkip");
+    const double time = Combats().field->m_nCombatTime;
+    EXPECT_GT(time, 0);
+    Step(1);
+    EXPECT_EQ(Combats().field->m_nCombatTime, time);
+    Tap("btnContinue");
+    for (int i = 0; i < 60 && !Shows("btnSwitch"); ++i) Step(1);
+    Shot("result");
+    Tap("btnClose");
+    ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
+    EXPECT_EQ(Text("labelExp"), "经验+20");
+    Step(1);
+    Shot("rewards");
+    Tap("btnClose");
+    EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
+    EXPECT_EQ(Combats().field, nullptr);
+}
+
+TEST_F(Fights, GivenUpBeforeTheyBegin) {
+    Prepare({.teams = {9002}});
+    Tap("btnClose");
+    Step(0.5);
+    EXPECT_FALSE(Shows("btnCombat"));
+    EXPECT_EQ(Combats().waitStartField, nullptr);
+
+    Prepare({.teams = {9002}});
+    Deploy();
+    Tap("btnGiveup");
+    EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
+}
