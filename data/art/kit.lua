@@ -98,6 +98,10 @@ return {
     -- Marks
     {"dot", 24, 24, 0, function() return circle(12, 12, 10, {"rose", "wine"}, "cream", 2) end},
     {"ribbon", 64, 32, 12, function() return path("M2 2 L62 2 L54 16 L62 30 L2 30 Z", {"rose", "wine"}, "ink", 2) end},
+    {"light", 64, 64, 18, function()  -- the bright place of a dimmed screen, dark at its corners
+        return path("M0 0 L64 0 L64 64 L0 64 Z M14 2 C6 2 2 6 2 14 L2 50 C2 58 6 62 14 62 L50 62 C58 62 62 58 62 50 L62 14 C62 6 58 2 50 2 Z", "ink/0.66")
+            .. box(2, 2, 60, 60, 12, nil, "ink", 4) .. box(2, 2, 60, 60, 12, nil, "gold", 3)
+    end},
     {"hand", 72, 88, 0, function()  -- points down at what the player should tap
         local skin = {"cream", "sand"}
         return box(21, 2, 36, 16, 5, {"sky", "steel"}, "ink", 3) .. path("M18 20 C6 26 5 42 14 50 L24 40 Z", skin, "ink", 3)

@@ -150,13 +150,16 @@ local function portrait(folder, look)
     rig:bone("root", nil, 0, 0)
     rig:bone("chest", "root", 0, -52)
     rig:bone("head", "chest", 0, 26)
-    rig:slot("root", "ground")
+    rig:slot("root", "ground", {name = "ground"})
     rig:slot("chest", "shoulders", {anchor = {0.5, 0}})
     rig:slot("head", "head", {anchor = {0.5, 0.25}})
     rig:slot("head", "lids", {name = "lids", at = {0, 25}})
     local blink = {lids = {alpha = {{0, 0, "hold"}, {2.2, 1, "hold"}, {2.32, 0, "hold"}, {3, 0}}}}
     rig:animate("idle", 3, {chest = {scale = {{0, 1, 1}, {1.5, 1.01, 1.05}, {3, 1, 1}}}, head = {turn = {{0, 0}, {1, 1.5}, {2, -1}, {3, 0}}}}, blink)
     rig:animate("idle01", 3, {chest = {scale = {{0, 1, 1}, {1.5, 1.01, 1.05}, {3, 1, 1}}}, head = {turn = {{0, 2}, {1.5, -3}, {3, 2}}}}, blink)
+    -- In stories the bust stands free.
+    rig:animate("idle02", 3, {chest = {scale = {{0, 1, 1}, {1.5, 1.01, 1.05}, {3, 1, 1}}}, head = {turn = {{0, 0}, {1, 1.5}, {2, -1}, {3, 0}}}},
+        {lids = blink.lids, ground = {alpha = {{0, 0}, {3, 0}}}})
     rig:write()
 end
 

@@ -27,6 +27,11 @@ class GuideGame : public Game {
         DispatchPlayerDataChangeImmediately("playerReset");
         Step(0.1);
     }
+    void TearDown() override {
+        GetManager<PlayerDataMgr>().m_nPlayerID = 0;  // nobody is logged in
+        DispatchPlayerDataChangeImmediately("playerReset");
+        Game::TearDown();
+    }
     static std::string Folder() { return base::TheFiles().WritablePath() + "tables"; }
     // Ids of tables must not have been read before: they are kept for the run.
     static void Table(const std::string& name, const std::string& text) {

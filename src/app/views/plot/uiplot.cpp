@@ -55,7 +55,8 @@ class UIPlot final : public ViewBase, public GuideView {
         iconStartY = plotIcon->Position().y;
         margin = plotDlg->Position().x;
         plotIcon->AddChild(plotAnimaNode);
-        plotAnimaNode->SetPosition(189, 195);
+        plotAnimaNode->SetPosition(189, 152);  // the bust ends at the lower edge
+        plotAnimaNode->SetScale(3);  // portraits are made for lists
         plotDlgBg->SetCascadeOpacity(true);
 
         plotBg->SetOpacity(0);

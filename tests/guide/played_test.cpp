@@ -1,0 +1,95 @@
+// The first steps of a new lord, played as the hand shows them: from the login to the finished upgrade.
+#include "app/controls/component/scenestack.h"
+#include "app/models/city/citythings.h"
+#include "app/models/login/loginmanager.h"
+#include "base/keyvalue.h"
+#include "devserver/server.h"
+#include "guide/guidegame.h"
+
+namespace {
+
+struct FirstSteps : Game {
+    void SetUp() override {
+        Game::SetUp();
+        City().lastBgInfo.reset();
+        script::SetGlobal("SERVER_PORT", server.Port());
+    }
+    void TearDown() override {
+        GetManager<LoginManager>().DoDisConnect();
+        Until([&] { return !server.FirstSession(); }, 1);
+        Game::TearDown();
+    }
+    void LogIn() {
+        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml",
+                             {{"account", {"new lord", false}}});
+        scenestack.rootScene.clear();
+        AppStatic->enterScene("MainScene");
+        Step(0.1);
+        Tap("btLogin");
+        ASSERT_TRUE(InCity());
+    }
+    static bool InCity() {
+        return Until([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); });
+    }
+    // Figures that load in the background show on pictures only.
+    static void Look(const std::string& name) {
+        if (!std::getenv("SHOTS")) return;
+        Until([] { return false; }, 1);
+        Shot(name + std::to_string(static_cast<int>(engine::TheEngine().VisibleSize().height)),
+             engine::TheEngine().ScreenPixels());
+    }
+    void HearTheStory() {
+        ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+        for (int line = 0; line < 3; ++line) {
+            Step(1.5);
+            ASSERT_TRUE(Shows("plot.uiplot"));
+            Look("story" + std::to_string(line) + "_");
+            Tap("plotMask");
+        }
+        ASSERT_TRUE(Until([&] { return !Shows("plot.uiplot"); }));
+    }
+    // Taps what the overlay lights, once the hand has come.
+    void FollowTheHand(const std::string& shot) {
+        ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << shot;
+        Step(0.5);
+        ASSERT_TRUE(Shows("guide.uiguidetask")) << shot;
+        Look(shot);
+        Tap("touchArea");
+        Step(0.5);
+    }
+    void FinishTheCamp() {
+        FollowTheHand("dialog");
+        ASSERT_TRUE(Until([&] { return StateOf(camp).upgradeTime > 0; }));
+        FollowTheHand("bubble");
+        ASSERT_TRUE(Until([&] { return StateOf(camp).level == 3; }));
+        ASSERT_TRUE(Until([&] { return !Shows("guide.uiguidetask"); }));
+        EXPECT_TRUE(OneRecord("task", {{"tmplId", 10002}})) << "the next task has come";
+    }
+
+    static constexpr int64_t camp = 103;
+    dev::Server server;
+};
+
+}  // namespace
+
+TEST_F(FirstSteps, LeadFromTheLoginToTheFirstUpgrade) {
+    LogIn();
+    HearTheStory();
+    FollowTheHand("map");
+    ASSERT_TRUE(Shows("city.uihallbuilding"));
+    FinishTheCamp();
+}
+
+TEST_F(FirstSteps, GoOnAfterALostConnectionOnATablet) {
+    engine::TheEngine().SetScreen({1024, 768});
+    LogIn();
+    HearTheStory();
+    FollowTheHand("map");
+    ASSERT_TRUE(Shows("city.uihallbuilding"));
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !Shows("city.uihallbuilding"); }));
+    ASSERT_TRUE(InCity());
+    FollowTheHand("map");
+    ASSERT_TRUE(Shows("city.uihallbuilding"));
+    FinishTheCamp();
+}
