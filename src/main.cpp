@@ -70,7 +70,7 @@ void StartGame(bool logIn) {
     static uint64_t untilShown = TheEngine().scheduler.Every(0.5, [](double) {
         engine::Node* scene = TheEngine().RunningScene();
         auto button = scene ? scene->Find<engine::Widget>("btLogin") : nullptr;
-        if (button && button->Click()) TheEngine().scheduler.Cancel(untilShown);
+        if (button && button->IsVisible() && button->Click()) TheEngine().scheduler.Cancel(untilShown);
     });
 }
 

@@ -130,8 +130,8 @@ class MainScene final : public ViewBase {
         } else if (stage == Sta_PlatLogined) {
             ShowButton(false);
             ShowLine("账号登录中...");
-        } else if (stage == Sta_LoginComplete && !btLogin->IsVisible()) {
-            EnterGame();
+        } else if (stage == Sta_LoginComplete && pressed) {
+            return EnterGame();
         }
         bool isAllocated = former && (stage == Sta_LsAllocate || (former <= Sta_PlatLogined && stage > Sta_LsAllocate));
         if (!isAllocated) return;

@@ -1,0 +1,33 @@
+return {
+    ["账号"] = "Account", ["进入游戏"] = "Play", ["账号中心"] = "Account Center", ["账号登录"] = "Log in with account",
+    ["可在账号中心切换账号"] = "Switch accounts in the account center",
+    ["选择登录方式"] = "Choose how to log in", ["请选择登录方式"] = "Please choose how to log in", ["微信"] = "WeChat",
+    ["选择区服"] = "Choose a realm", ["请选择区服后登录"] = "Please choose a realm first", ["登录"] = "Log in",
+    ["1区  遗忘森林"] = "1  Forgotten Forest", ["2区  希望之光"] = "2  Light of Hope",
+    ["选择服务器"] = "Choose a server", ["我的服务器"] = "My servers", ["推荐服务器"] = "Recommended", ["上次登录"] = "Last login",
+    ["即将开启"] = "Opening soon", ["{1}服"] = "S{1}",
+
+    ["服务器连接中..."] = "Connecting to the server...", ["角色用力登录中..."] = "Logging in...",
+    ["登录成功，等待服务器响应..."] = "Logged in, waiting for the server...", ["资源加载中..."] = "Loading...",
+    ["平台登录中..."] = "Logging in to the channel...", ["账号登录中..."] = "Logging in to your account...",
+    ["进入游戏中..."] = "Entering the game...", ["未登录"] = "Not logged in yet",
+
+    ["账号不存在"] = "There is no such account", ["密码错误"] = "Wrong password", ["账号封停"] = "This account is banned",
+    ["密码过期"] = "Your password has expired", ["账号创建失败"] = "The account could not be created",
+    ["数据服务器断开"] = "The data server is not available", ["总控服务器断开"] = "The main server is not available",
+    ["无法连接服务器，请稍后重试."] = "The server can't be reached. Please try again later.",
+    ["无法连接服务器，请稍后重试!"] = "The server can't be reached. Please try again later!",
+    ["无法连接服务器，请检查网络设置并重试"] = "The server can't be reached. Please check your network and try again.",
+    ["服务器断开连接，请检查您的网络设置，并尝试重新链接"] = "The connection to the server was lost. Please check your network and reconnect.",
+    ["客户端版本过低，需要版本{1}，请重启游戏进行更新"] = "This version is too old, {1} is needed. Please restart the game to update it.",
+    ["新版本{1}放出，请重启游戏进行更新"] = "Version {1} is out. Please restart the game to update it.",
+    ["登录失败 错误:"] = "Login failed, error: ", ["切换账号"] = "Switch account", ["退出"] = "Quit", ["重 连"] = "Reconnect",
+    ["返回太多次啦"] = "Too many steps back", ["再按一次退出游戏"] = "Press again to leave the game",
+    ["端口必须为数字"] = "The port must be a number", ["账号长度别超过8个字符"] = "An account has no more than 8 letters",
+
+    ["您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"] = "Guests can't buy diamonds.\nBind an account now?", ["去绑定"] = "Bind",
+    ["充值已关闭，如有疑问请联系客服"] = "Purchases are closed. Please ask our support if you have questions.",
+    ["获取充值订单失败"] = "The order could not be made", ["商品不存在"] = "There is no such product",
+    ["没有奖励"] = "There is no reward", ["奖励已领取"] = "This reward was taken already",
+    ["测试渠道没有这个界面"] = "The test channel has no such screen",
+}
