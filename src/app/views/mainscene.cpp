@@ -49,7 +49,11 @@ class MainScene final : public ViewBase {
         };
         login.cltVersion = script::Value(read("cltVersion", "0")).Int();
         printInfo("client version %d", login.cltVersion);
-        if (IsTestServer(read("ip", ""))) channel.SetUsePlatform(false);
+        if (IsTestServer(read("ip", ""))) {
+            channel.SetUsePlatform(false);
+            NotifyDispatch.StartDebug();
+            GameMoniter.Init();
+        }
         byChannel = channel.IsUsePlatform();
         ip = read("ip", SettingText("SERVER_IP"));
         port = read("port", SettingText("SERVER_PORT"));
@@ -133,7 +137,8 @@ class MainScene final : public ViewBase {
         } else if (stage == Sta_LoginComplete && pressed) {
             return EnterGame();
         }
-        bool isAllocated = former && (stage == Sta_LsAllocate || (former <= Sta_PlatLogined && stage > Sta_LsAllocate));
+        bool isAllocated =
+            former && (stage == Sta_LsAllocate || (former <= Sta_PlatLogined && stage > Sta_LsAllocate));
         if (!isAllocated) return;
         pressed = false;
         ShowButton(true);

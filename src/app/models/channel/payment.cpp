@@ -40,6 +40,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
         return DoHttpReq(
             orderAddress.Text(), order,
             [this, purchase = script::Table(purchase)](const engine::HttpReply& reply) mutable {
+                if (purchase.Int("playerId") != PlayerId()) return;  // somebody else has logged in
                 script::Table answer = ReadJsonReply(reply);
                 if (!answer) return FloatMsg("获取充值订单失败", false);
                 script::Value result = answer["result"], message = answer["msg"];
