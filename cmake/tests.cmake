@@ -38,6 +38,7 @@ if(support_sources)
     tests(worldmap 1 client devserver_parts test_support)
     tests(channel 1 client devserver_parts test_support)
     tests(combatview 1 client devserver_parts test_support)
+    tests(teams 1 client devserver_parts test_support)
     tests(guide 1 client devserver_parts test_support)
 endif()
 

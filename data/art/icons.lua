@@ -106,6 +106,17 @@ local icons = {
     ["clipping/solider"] = function() return box(4, 4, 88, 88, 10, "white") end,
 }
 
+-- Kinds and races of soldiers, as signs on a plain round.
+for name, sign in pairs({
+    type_1 = "M30 68 L66 28 M58 24 L70 36 M26 58 L38 70", type_2 = "M34 20 C66 30 66 66 34 76 M34 20 L34 76 M30 48 L72 48 M62 38 L72 48 L62 58",
+    type_3 = "M16 40 C30 30 42 36 48 54 C54 36 66 30 80 40 C68 42 62 56 48 66 C34 56 28 42 16 40",
+    race_1 = "M26 66 L22 34 L36 46 L48 26 L60 46 L74 34 L70 66 Z", race_2 = "M32 60 C16 24 80 24 64 60 L64 70 L32 70 Z M40 48 L40.5 48 M56 48 L56.5 48",
+    race_3 = "M48 76 C20 58 30 32 48 18 C66 32 76 58 48 76 M48 76 L48 40", race_4 = "M28 72 C24 40 38 30 36 20 M48 74 L48 24 M68 72 C72 40 58 30 60 20",
+    race_5 = "M48 18 L56 40 L80 40 L60 54 L68 76 L48 62 L28 76 L36 54 L16 40 L40 40 Z",
+}) do
+    icons["soldiertype/" .. name] = function() return circle(48, 48, 42, {"steel", "slate"}, "ink", 4) .. path(sign, nil, name:find("type") and "gold" or "sky", 7) end
+end
+
 -- Flags of the six countries, and of whoever belongs to none.
 for country, look in pairs({[0] = {"iron", "slate"}, {"rose", "wine"}, {"sky", "sea"}, {"leaf", "pine"}, {"gold", "amber"}, {"plum", "grape"}, {"cream", "sand"}}) do
     icons["nation/flag" .. country] = function()

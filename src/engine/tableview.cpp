@@ -11,10 +11,10 @@ void TableView::SetSource(Source source) {
 }
 
 void TableView::Measure() {
-    int count = source_.count ? source_.count() : 0;
+    count_ = source_.count ? source_.count() : 0;
     starts_.assign(1, 0);
-    starts_.reserve(static_cast<size_t>(count) + 1);
-    for (int i = 0; i < count; ++i) {
+    starts_.reserve(static_cast<size_t>(count_ / columns_) + 2);
+    for (int i = 0; i < count_; i += columns_) {
         Size size = source_.size(i);
         starts_.push_back(starts_.back() + std::max(0.f, IsVertical() ? size.height : size.width));
     }
@@ -24,6 +24,12 @@ void TableView::Measure() {
 bool TableView::Postpone(void (TableView::*work)()) {
     if (showing_) TheEngine().scheduler.Once(0, Tied([this, work] { (this->*work)(); }));
     return showing_;
+}
+
+void TableView::SetColumns(int columns) {
+    if (columns == columns_) return;
+    columns_ = std::max(1, columns);
+    Relayout();
 }
 
 void TableView::SetFillFromBottom(bool on) {
@@ -44,8 +50,7 @@ void TableView::Relayout() {
     showing_ = true;  // no cells while the sizes change
     base::Guarded("list", [this] { Measure(); });
     showing_ = false;
-    int count = static_cast<int>(starts_.size()) - 1;
-    while (!used_.empty() && used_.rbegin()->first >= count) Release(used_.rbegin()->first);
+    while (!used_.empty() && used_.rbegin()->first >= count_) Release(used_.rbegin()->first);
     for (auto& [index, cell] : used_) Place(*cell);
     ShowVisible();
 }
@@ -75,15 +80,17 @@ CellPtr TableView::CellAt(int index) const {
 }
 
 void TableView::Place(TableCell& cell) const {
-    auto index = static_cast<size_t>(cell.index_);
-    float start = starts_[index], length = starts_[index + 1] - start;
+    size_t line = LineOf(cell.index_);
+    float start = starts_[line], length = starts_[line + 1] - start;
+    float width = (IsVertical() ? GetSize().width : GetSize().height) / static_cast<float>(columns_);
+    float side = width * static_cast<float>(cell.index_ % columns_);
     cell.SetAnchor({0, 0});
     if (IsVertical()) {
-        cell.SetSize({GetSize().width, length});
-        cell.SetPosition(0, fromBottom_ ? start + Free() : InnerSize().height - start - length);
+        cell.SetSize({width, length});
+        cell.SetPosition(side, fromBottom_ ? start + Free() : InnerSize().height - start - length);
     } else {
-        cell.SetSize({length, GetSize().height});
-        cell.SetPosition(start, 0);
+        cell.SetSize({length, width});
+        cell.SetPosition(start, GetSize().height - width - side);
     }
 }
 
@@ -105,7 +112,7 @@ void TableView::ShowVisible() {
     float from = !IsVertical() ? -offset.x : fromBottom_ ? -offset.y - Free() : InnerSize().height + offset.y - view;
     auto first = std::upper_bound(starts_.begin(), starts_.end(), from) - starts_.begin() - 1;
     auto last = std::lower_bound(starts_.begin(), starts_.end(), from + view) - starts_.begin();
-    int low = std::max(0, static_cast<int>(first)), high = std::min(static_cast<int>(starts_.size()) - 1, static_cast<int>(last));
+    int low = std::max(0, static_cast<int>(first)) * columns_, high = std::min(count_, static_cast<int>(last) * columns_);
     std::vector<int> gone;
     for (auto& [index, cell] : used_)
         if (index < low || index >= high) gone.push_back(index);
@@ -124,7 +131,7 @@ CellPtr TableView::MakeCell(int index) {
 }
 
 void TableView::UpdateCell(int index) {
-    if (index < 0 || index + 1 >= static_cast<int>(starts_.size())) return;
+    if (index < 0 || index >= count_) return;
     Release(index);
     CellPtr cell = MakeCell(index);
     cell->index_ = index;
@@ -138,8 +145,8 @@ void TableView::UpdateCell(int index) {
 }
 
 void TableView::ScrollToCell(int index, bool animated) {
-    if (index < 0 || index + 1 >= static_cast<int>(starts_.size())) return;
-    float start = starts_[static_cast<size_t>(index)];
+    if (index < 0 || index >= count_) return;
+    float start = starts_[LineOf(index)];
     if (IsVertical())
         SetOffset({0, fromBottom_ ? -start : GetSize().height - InnerSize().height + start}, animated);
     else

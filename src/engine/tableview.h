@@ -27,6 +27,7 @@ class TableView : public ScrollView {
     TableView() = default;
     explicit TableView(Size size) { SetSize(size); }
     void SetSource(Source source);
+    void SetColumns(int columns);      // that many cells side by side, as high as the first of them
     void SetFillFromBottom(bool on);  // the first row is the lowest; rows that don't fill the list still stand at its top
 
     // Both keep the list's place, counted from the first row. Asked for while cells are being built, they wait a frame.
@@ -52,12 +53,14 @@ class TableView : public ScrollView {
     bool Postpone(void (TableView::*work)());
     float Free() const;  // room that the rows leave at their end
     CellPtr MakeCell(int index);
+    size_t LineOf(int index) const { return static_cast<size_t>(index / columns_); }
     void Place(TableCell& cell) const;
     void ShowVisible();
     void Release(int index);
 
     Source source_;
-    std::vector<float> starts_{0};  // where each row begins along the list, and the end of the last
+    std::vector<float> starts_{0};  // where each line of cells begins along the list, and the end of the last
+    int count_ = 0, columns_ = 1;
     std::map<int, CellPtr> used_;
     std::vector<CellPtr> free_;
     bool fromBottom_ = false, showing_ = false;

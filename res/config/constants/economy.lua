@@ -3,6 +3,9 @@
     -- Extra builders and training places of a running monthly card.
     Vip_WorkerAmt = 1, Vip_TrainerAmt = 1,
 
+    -- Share of a soldier's price that is asked in the later stages of a season.
+    War_SecondStatus_buildSolidersPrecent = 0.8,
+
     -- Fight power: a hero skill by its quality, a talent's matching soldier type by the hero's quality.
     FightPower_SkillRatio = {0.02, 0.04, 0.06, 0.09, 0.12, 0.15},
     FightPower_TalentRatio = {0.01, 0.02, 0.03, 0.045, 0.06, 0.08},

@@ -27,6 +27,10 @@ void ListView::Setup(ListOptions options) {
     options_ = std::move(options);
     SetDirection(options_.horizontal ? Direction::Horizontal : Direction::Vertical);
     SetFillFromBottom(options_.fromBottom);
+    if (options_.grid) {
+        Size cell = options_.cellSize;
+        SetColumns(static_cast<int>(options_.horizontal ? GetSize().height / cell.height : GetSize().width / cell.width));
+    }
     if (options_.appearDelay) {
         appearing_ = -*options_.appearDelay;
         appearEnd_ = rowSpacing * static_cast<double>(rows_.size()) + growSeconds + settleSeconds;

@@ -17,6 +17,7 @@ struct ListOptions {
     std::optional<double> appearDelay = {};  // rows come in one after another, after this many seconds
     bool spread = false;                     // views are made over several frames
     bool horizontal = false, fromBottom = false;
+    bool grid = false;                       // as many cells side by side as fit
 };
 
 using ListRows = std::vector<script::Value>;

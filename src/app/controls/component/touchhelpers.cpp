@@ -121,6 +121,7 @@ struct Pages {
     int index = 0;
     NodePtr swipes;
     double began = 0;
+    std::function<void(int step, std::function<void()> show)> slide;
 };
 
 constexpr double slideSeconds = 0.133, swipeSeconds = 0.1;
@@ -133,27 +134,30 @@ void SetSwapDataAction(Pager pager) {
     pages.index = pager.start;
     if (pages.swipes) std::exchange(pages.swipes, nullptr)->RemoveFromParent();
     auto arrows = [pager, &pages] {
-        if (!pager.managesArrows && pager.count >= 2) return;
-        pager.left.SetVisible(pager.count > 1 && pages.index > 0);
-        pager.right.SetVisible(pager.count > 1 && pages.index + 1 < pager.count);
+        bool both = !pager.managesArrows && pager.count > 1;
+        pager.left.SetVisible(both || (pager.count > 1 && pages.index > 0));
+        pager.right.SetVisible(both || (pager.count > 1 && pages.index + 1 < pager.count));
     };
     if (pager.count > 0) pager.show(pages.index);
     arrows();
-    if (pager.count < 2) return;
 
     Node* sliding = pager.sliding ? pager.sliding : &pager.view;
-    auto turn = [pager, &pages, arrows, sliding, rest = sliding->Position()](int step) {
-        pages.index = (pages.index + step + pager.count) % pager.count;
+    pages.slide = [arrows, sliding, rest = sliding->Position()](int step, std::function<void()> show) {
         auto side = static_cast<float>(step) * slideWidth;
         sliding->StopActions();
         sliding->Run(Sequence(
             {Parallel({FadeOut(slideSeconds), Eased(MoveTo(slideSeconds, {rest.x + side, rest.y}), Ease(Curve::Cubic, Direction::In))}),
-             Wait(1 / 60.0), Call([pager, &pages, arrows, sliding, rest, side] {
-                 pager.show(pages.index);
+             Wait(1 / 60.0), Call([arrows, sliding, rest, side, show = std::move(show)] {
+                 show();
                  arrows();
                  sliding->SetPosition(rest.x - side, rest.y);
              }),
              Parallel({FadeIn(slideSeconds), Eased(MoveTo(slideSeconds, rest), Ease(Curve::Cubic, Direction::Out))})}));
+    };
+    if (pager.count < 2) return;
+    auto turn = [pager, &pages](int step) {
+        pages.index = (pages.index + step + pager.count) % pager.count;
+        pages.slide(step, [pager, &pages] { pager.show(pages.index); });
     };
     pager.left.OnClick([turn] { turn(-1); });
     pager.right.OnClick([turn] { turn(1); });
@@ -173,6 +177,20 @@ void SetSwapDataAction(Pager pager) {
                                },
                                nullptr, false});
     pager.view.AddChild(pages.swipes);
+}
+
+int CurrentPage(const Node& view) {
+    auto* pages = view.Attached<Pages>();
+    return pages ? pages->index : 0;
+}
+
+void SlideToPage(Node& view, int page, std::function<void()> show) {
+    auto& pages = view.Attach<Pages>();
+    int step = page >= 0 && page < pages.index ? -1 : 1;
+    pages.slide(step, [&pages, page, show = std::move(show)] {
+        if (page >= 0) pages.index = page;
+        show();
+    });
 }
 
 // ---- small ones

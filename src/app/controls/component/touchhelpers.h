@@ -24,6 +24,9 @@ struct Pager {
     engine::Node* sliding = nullptr;  // what moves aside; the view when absent
 };
 void SetSwapDataAction(Pager pager);
+int CurrentPage(const engine::Node& view);
+// The same movement to any page, or with -1 to something that isn't among them: the arrows go on from the present one.
+void SlideToPage(engine::Node& view, int page, std::function<void()> show);
 
 // Every touch of the screen ends in the function, while the node lives: a new one over the running scene when absent.
 void SetScreenTouch(std::function<void()> function, const engine::NodePtr& node = nullptr);

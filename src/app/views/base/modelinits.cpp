@@ -70,16 +70,19 @@ void ShowDropRow(Node& node, const DropList& drops) {
 }
 
 void ShowCostRow(Node& node, const CostList& costs) {
+    constexpr float gap = 18;
     auto& cells = node.Attach<CostRow>().cells;
     while (cells.size() < costs.size()) node.AddChild(cells.emplace_back(New<Node>()));
-    std::vector<Node*> shown;
+    float x = 0;
     for (size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetVisible(i < costs.size());
         if (i >= costs.size()) continue;
-        CostMgr::SetCost(*cells[i], costs[i]);
-        shown.push_back(cells[i].get());
+        std::optional<Size> size = CostMgr::SetCost(*cells[i], costs[i]);
+        cells[i]->SetPosition(x, 0);
+        if (size) x += size->width + gap;
     }
-    CenterWithParent(shown);
+    float start = (node.GetSize().width - x + gap) / 2;
+    for (const NodePtr& cell : cells) cell->SetPosition(cell->Position().x + start, 0);
 }
 
 void InstallModelInits() {

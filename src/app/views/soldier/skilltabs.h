@@ -1,0 +1,31 @@
+// The lower part of a soldier type's screen: the skills that its stars open, and those it shares with other types.
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+#include "engine/button.h"
+
+class SkillTabs {
+  public:
+    struct Parts {
+        engine::Node &skills, &united;
+        std::vector<engine::Button*> buttons;
+    };
+    explicit SkillTabs(Parts parts);
+
+    // Another type, or the same one again: then the list keeps its place, but for a skill that a new star has opened.
+    void Show(const script::Value& soldier, int star, bool isOther);
+    void Show(int tab);
+    void ShowUnited();
+
+  private:
+    void BuildRows();
+    void ShowSkills();
+    void ShowRow(engine::Node& cell, const script::Table& row, int index);
+    void ScrollTo(int index);
+
+    Parts parts_;
+    script::Value soldier_;
+    int star_ = 0, tab_ = 0;
+    std::shared_ptr<ListView> skillTable_, uniteTable_;
+};
+
+bool IsSoldierScreenOnTop();  // no popup lies over it

@@ -1,0 +1,108 @@
+#include "app/views/soldier/soldierentry.h"
+
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/support/neighbours.h"
+
+using script::Table;
+using script::Value;
+
+namespace {
+
+Value EntryOf(const SoldierManager::Entry& entry) {
+    Table own = Table::New({{"istmpl", entry.owned() ? 0 : 1}, {"keyId", entry.keyId}, {"raceId", entry.raceId}});
+    if (entry.owned()) return MergeInfo({own, entry.record, entry.tmpl});
+    own.Set("new", 0);
+    own.Set("star", 0);
+    own.Set("tmplId", entry.tmplId);
+    own.Set("level", entry.level);
+    own.Set("dataId", entry.dataId);
+    return MergeInfo({own, entry.tmpl});
+}
+
+}  // namespace
+
+ListRows RaceEntries(int race) {
+    ListRows rows;
+    for (const SoldierManager::Entry& entry : Soldiers().GetRaceSoldiers(race)) rows.push_back(EntryOf(entry));
+    return rows;
+}
+
+Value TemplateEntry(int64_t tmplId) {
+    Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    return EntryOf({nullptr, tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0, 0, tmpl.Int("race")});
+}
+
+Table TemplateOf(const Value& entry) {
+    Table tmpl = Soldiers().GetSoldierTemplate(entry["tmplId"].Int());
+    if (!tmpl) throw std::runtime_error("can't find soldier tmpl " + entry["tmplId"].Text());
+    return tmpl;
+}
+
+void MarkSeen(const Value& entry) {
+    if (!IsOwned(entry) || entry["new"].Int() != 1) return;
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "soldier", entry["dataId"]);
+    entry.AsObject()->ScriptSet("new", 0);
+}
+
+int64_t ReserveOf(const Value& entry) {
+    RecordPtr stack = OneRecord("homesoldier", {{"tmplId", entry["tmplId"].Int()}, {"level", entry["level"].Int()}});
+    return stack ? stack->Int("amount") : 0;
+}
+
+CostList LevelPrice(const Value& entry) {
+    Table row = Soldiers().GetSoldierUpLvTmpl(entry["tmplId"].Int(), entry["level"].Int());
+    return row ? ReadCosts(row) : CostList();
+}
+
+CostList StarPrice(const Value& entry) {
+    Table stars = TemplateOf(entry).Sub("upgradeStar");
+    Table row = stars ? stars.Sub(entry["star"].Int()) : nullptr;
+    return row ? ReadCosts(row) : CostList();
+}
+
+bool AllowsLevel(int64_t level) {
+    Table barracks = Soldiers().GetBarrackTmpl();
+    return barracks && barracks.Int("soldierLv") >= level;
+}
+
+bool AllowsStar(int64_t star) {
+    Table barracks = Soldiers().GetBarrackTmpl();
+    return barracks && barracks.Int("soldierStar") >= star;
+}
+
+bool IsResetOpen() {
+    constexpr int FuncDef_SoldierReset = 14;
+    return IsFuncOpen(FuncDef_SoldierReset);
+}
+
+Table SkillAt(const Table& alternatives, int64_t star) {
+    if (alternatives.Has("skId")) return alternatives;
+    Table best;
+    double most = -1;
+    for (const script::Entry& alternative : alternatives.Entries()) {
+        double from = alternative.key.Number();
+        if (from > static_cast<double>(star) || from <= most) continue;
+        most = from;
+        best = alternative.value.AsTable();
+    }
+    return best;
+}
+
+Table SkillOfStar(const Value& entry, int64_t star) {
+    Table skills = TemplateOf(entry).Sub("skills");
+    Table opened = skills ? skills.Sub(star) : nullptr, skill = opened ? SkillAt(opened, star) : nullptr;
+    return skill ? Skills().GetSkillTmpl(skill.Int("skId")) : nullptr;
+}
+
+std::vector<CostList> SoldierPricesPaid(const Value& entry, bool ofLevels) {
+    Table tmpl = TemplateOf(entry), stars = tmpl.Sub("upgradeStar");
+    int64_t step = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"), end = entry[ofLevels ? "level" : "star"].Int();
+    std::vector<CostList> prices;
+    for (; step < end; ++step) {
+        Table row = ofLevels ? Soldiers().GetSoldierUpLvTmpl(tmpl.Int("tmplid"), step) : stars ? stars.Sub(step) : nullptr;
+        if (row) prices.push_back(ReadCosts(row));
+    }
+    return prices;
+}

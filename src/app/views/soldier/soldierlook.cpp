@@ -1,0 +1,54 @@
+#include "app/views/soldier/soldierlook.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/hintbase.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+using script::Value;
+
+void ShowSoldierStars(const Members<Node>& stars, int64_t count) {
+    for (int i = 1; i <= stars.Count(); ++i) stars[i].SetVisible(i <= count && (count <= 5 || i > 5));
+}
+
+namespace {
+AttributeMap Attributes(const Value& soldier, int levelsAbove) {
+    return Soldiers().GetSoldierAttrs(soldier["tmplId"].Int(), static_cast<int>(soldier["star"].Int()),
+                                      static_cast<int>(soldier["level"].Int()) + levelsAbove);
+}
+std::string Shown(double number) { return Value(number).Text(); }
+}  // namespace
+
+std::vector<std::string> SoldierNumbers(const Value& soldier, int levelsAbove) {
+    AttributeMap values = Attributes(soldier, levelsAbove);
+    return {Shown(values["hp"]), Shown(values["attack"]), Shown(values["defence"]), Shown(values["dmgMin"]) + "-" + Shown(values["dmgMax"])};
+}
+
+std::vector<std::string> SoldierGains(const Value& soldier) {
+    AttributeMap now = Attributes(soldier, 0), before = Attributes(soldier, -1);
+    auto gain = [&](const char* name) { return Shown(now[name] - before[name]); };
+    return {gain("hp"), gain("attack"), gain("defence"), gain("dmgMin") + "-" + gain("dmgMax")};
+}
+
+void ExplainSoldierAttribute(Node& row, const std::string& key) {
+    auto hint = AppStatic->createViewAs<HintBase>("hint.hintheroattrbrief", key);
+    hint->ShowHint(row.ToWorld({20, row.GetSize().height}), HintSide::Up);
+}
+
+void CelebrateSoldier(const Value& soldier, RaisedBy how) {
+    TheEngine().RunningScene()->AddChild(AppStatic->createView("soldier.uisoldierupeffect", soldier["dataId"], static_cast<int>(how)), 100);
+}
+
+void PlayCelebration(ViewBase& view, const Members<Particles>& particles, const std::string& animation, std::function<void()> closable) {
+    Timeline* timeline = Timeline::Of(*view.getResourceNode());
+    for (Particles& effect : particles) effect.Stop();
+    timeline->OnEvent([&particles, closable = std::move(closable)](const std::string& event) {
+        if (event == "close" && closable) closable();
+        for (int i = 1; i <= particles.Count(); ++i)
+            if (event == "startParticle" + std::to_string(i)) particles[i].Start();
+    });
+    timeline->Play(animation);
+}

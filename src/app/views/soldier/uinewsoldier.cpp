@@ -1,0 +1,40 @@
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/guide/guideview.h"
+#include "app/views/soldier/soldierentry.h"
+#include "app/views/soldier/soldierlook.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+// Greets a soldier type that the player has gained. Guides wait for it, and show the next one after it.
+class UINewSoldier final : public ViewBase, public GuideView {
+    Members<Particles> particle{*this, "particle"};
+    Members<Node> cardBg{*this, "cardBg"};
+    Member<Node> skNode{*this, "skNode"};
+    Member<Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
+    Member<Button> btClose{*this, "btClose"};
+
+    bool ForceClose() const override { return false; }
+
+    void onCreate(CallArgs args) override {  // dataId
+        RecordPtr soldier = GetRecord("soldier", args[0].Int());
+        if (!soldier) throw std::runtime_error("there is no soldier " + args[0].Text() + " to greet");
+        script::Table tmpl = TemplateOf(soldier);
+        SetSimpleSkeleton(*skNode, "skeleton/soldier/" + tmpl.Text("resid"))->Play("walk", true);
+        lbName->SetText(tmpl.Text("name"));
+        lbDesc->SetText(tmpl.Text("desc"));
+        lbDesc->SetVisible(!tmpl.Text("desc").empty());
+        for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == tmpl.Int("grade", 1));
+        btClose->OnClick([this] { RemoveFromParent(); });
+        PlayCelebration(*this, particle, "start", nullptr);
+        PlayEffect("audio/sound/base/getsoldier.mp3");
+    }
+};
+
+const ViewClass view{"soldier.uinewsoldier", {.layout = "ui/soldier/soldier_getnew.csb", .autoLayout = true}, Make<UINewSoldier>};
+
+}  // namespace

@@ -1,0 +1,87 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/views/soldier/soldierentry.h"
+#include "app/views/soldier/uitinysoldier.h"
+
+using namespace engine;
+
+namespace {
+
+// The player's soldier types and those he may still get, by race.
+class UISoldierList final : public ViewBase {
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> lySoldierList{*this, "lySoldierList"};
+    Member<Button> btClose{*this, "btClose"};
+    Tab m_tab;
+    std::shared_ptr<ListView> soldierTable;
+
+    static int RaceOf(int tab) { return tab == 1 ? SoldierManager::AllRaces : tab - 1; }
+    static bool CanRaise(int tab) { return Soldiers().GetRaceHaveNewSoldiers(tab == 1 ? -1 : tab - 1) > 0; }
+
+    void onCreate(CallArgs) override {
+        ViewStack.pushView([] { AppStatic->enterScene("soldier.uisoldierlist"); });
+        btClose->OnClick([] {
+            ViewStack.openBottom();
+            Soldiers().openIdx = 1;
+        });
+        soldierTable = New<ListView>(lySoldierList->GetSize());
+        soldierTable->SetAnchor({0, 0});
+        lySoldierList->AddChild(soldierTable);
+        soldierTable->Setup({.viewName = "soldier.uitinysoldier",
+                             .cellSize = getCustomCellSize(*lySoldierList, {165, 210}),
+                             .update =
+                                 [](Node& card, const script::Value& entry, int) {
+                                     dynamic_cast<UITinySoldier&>(card).Show(entry, entry["new"].Int() == 1);
+                                 },
+                             .appearDelay = 1.0 / 6,
+                             .spread = true,
+                             .grid = true});
+        for (int tab = 1; tab <= btTab.Count(); ++tab) {
+            if (Soldiers().HaveSoldierUnlockRare(RaceOf(tab))) ShowDot(tab);
+            m_tab.AddTabButton(btTab[tab], [this](int chosen) { Choose(chosen); });
+        }
+        onUpdateSelfTabPot();
+        m_tab.Select(std::max(1, Soldiers().openIdx));
+        ListenPlayerDataChange(*this, {"soldier", "homesoldier"}, [this] { onUpdateTableView(); });
+    }
+
+    void Choose(int tab) {
+        Soldiers().openIdx = tab;
+        soldierTable->UpdateData(RaceEntries(RaceOf(tab)));
+        soldierTable->ScrollToStart();
+    }
+
+    void ShowDot(int tab) {
+        if (NodePtr dot = btTab[tab].ChildByName("imgDot")) dot->SetVisible(true);
+    }
+
+    void onUpdateTableView() { soldierTable->Reload(); }
+    void onUpdateSelfTabPot() {
+        for (int tab = 1; tab <= btTab.Count(); ++tab)
+            if (CanRaise(tab)) ShowDot(tab);
+    }
+    // What a guide points at; nil while the card isn't scrolled into view.
+    script::Value getCellBySoldier(int64_t tmplId) {
+        const ListRows& rows = soldierTable->Rows();
+        for (size_t i = 0; i < rows.size(); ++i)
+            if (rows[i]["tmplId"].Int() == tmplId) {
+                NodePtr card = soldierTable->ViewAt(static_cast<int>(i));
+                return card ? script::Value(card) : script::Value();
+            }
+        return {};
+    }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"onUpdateTableView", script::Method<&UISoldierList::onUpdateTableView>},
+                                              {"onUpdateSelfTabPot", script::Method<&UISoldierList::onUpdateSelfTabPot>},
+                                              {"getCellBySoldier", script::Method<&UISoldierList::getCellBySoldier>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{"soldier.uisoldierlist", {.layout = "ui/soldier/solider_list.csb", .autoLayout = true}, Make<UISoldierList>};
+
+}  // namespace

@@ -1,0 +1,181 @@
+#include "app/views/soldier/uisoldiermain.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/soldier/soldierentry.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
+    if (auto place = args[1].As<Node>()) {
+        getResourceNode()->SetAnchor({0, 0});
+        getResourceNode()->SetSize(place->GetSize());
+    }
+    SkillTabs::Parts parts{*lyTableview, *lyTableviewUnite, {}};
+    for (Button& button : effectTab) parts.buttons.push_back(&button);
+    tabs_.emplace(std::move(parts));
+    for (int row = 1; row <= soldierAttr.Count(); ++row)
+        soldierAttr[row].RootAs<Widget>().OnClick([this, row] { Explain(row); });
+    soldierAttr[5].btHint->OnClick([this] { Explain(5); });
+    btUpgradeLv->OnClick([this] { OpenRaise("soldier.uisoldieruplv"); });
+    btUpgradeStar->OnClick([this] { OpenRaise("soldier.uisoldierupstar"); });
+    btResetLv->OnClick([this] { Reset(true); });
+    btResetStar->OnClick([this] { Reset(false); });
+    btUnlock->OnClick([this] { Unlock(); });
+    onUpdateInfo(args[0]);
+    ListenPlayerDataChange(*this, {"soldier", "homesoldier", "trainsoldier", "soldierUniteSkill"}, [this] { onUpdate(); });
+}
+
+void UISoldierMain::onUpdateInfo(const Value& entry) {
+    int64_t race = entry["raceId"].Int(), tmplId = entry["tmplId"].Int();
+    allSoldier = RaceEntries(race ? static_cast<int>(race) : SoldierManager::AllRaces);
+    auto found = std::find_if(allSoldier.begin(), allSoldier.end(), [&](const Value& other) { return other["tmplId"].Int() == tmplId; });
+    SetSwapDataAction({.view = *this,
+                       .left = *btSwapLeft,
+                       .right = *btSwapRight,
+                       .count = static_cast<int>(allSoldier.size()),
+                       .show =
+                           [this](int index) {
+                               soldierData = allSoldier[static_cast<size_t>(index)];
+                               onUpdate();
+                           },
+                       .start = found == allSoldier.end() ? 0 : static_cast<int>(found - allSoldier.begin()),
+                       .swipes = true});
+}
+
+void UISoldierMain::swapToSoldierTmpl(int64_t tmplId) {
+    for (size_t i = 0; i < allSoldier.size(); ++i)
+        if (allSoldier[i]["tmplId"].Int() == tmplId)
+            return SlideToPage(*this, static_cast<int>(i), [this, i] {
+                soldierData = allSoldier[i];
+                onUpdate();
+            });
+    SlideToPage(*this, -1, [this, tmplId] {
+        soldierData = TemplateEntry(tmplId);
+        onUpdate();
+    });
+}
+
+void UISoldierMain::onUpdate() {
+    MarkSeen(soldierData);
+    Table tmpl = TemplateOf(soldierData);
+    auto star = static_cast<int>(soldierData["star"].Int());
+    bool isOther = soldierData["dataId"].Int() != lastSoldierId;
+    if (isOther) {
+        lastSoldierId = soldierData["dataId"].Int();
+        lastSoldierStar = star;
+        SetFrequenceCall(*this, 0, nullptr);
+        if (Node* former = std::exchange(sparkling_, nullptr)) PlayTimePartical(*former, "");
+    }
+    ShowFigure(tmpl);
+    ShowAttributes(tmpl);
+    ShowStars(tmpl);
+    if (std::exchange(lastSoldierStar, star) != star) CelebrateStar(star);
+    SetLocalString(*lbReserve, ReserveOf(soldierData));
+    bool owned = IsOwned(soldierData);
+    for (Node* part : {static_cast<Node*>(&*btUpgradeLv), static_cast<Node*>(&*btUpgradeStar), static_cast<Node*>(&*lbReserve), &*ndReset})
+        part->SetVisible(owned);
+    if (owned) {
+        ShowRaises();
+        ShowResets(tmpl);
+    }
+    ShowObtain(tmpl);
+    tabs_->Show(soldierData, star, isOther);
+}
+
+void UISoldierMain::ShowFigure(const Table& tmpl) {
+    SetSoldierModel(*modelNode, tmpl.Text("resid"), &*modelTouch);
+    soldierName->SetText(tmpl.Text("name"));
+    Soldiers().SetSoldierLevelTag(soldierData["tmplId"].Int(), soldierData["level"].Int(), {&*labelLevel, &*lbSubLevel});
+    int64_t grade = tmpl.Int("grade", 1);
+    for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
+    for (int i = 1; i <= gradeRibbon.Count(); ++i) gradeRibbon[i].SetVisible(i == grade);
+}
+
+void UISoldierMain::ShowAttributes(const Table& tmpl) {
+    AttributeMap values = Soldiers().GetSoldierAttrs(soldierData["tmplId"].Int(), static_cast<int>(soldierData["star"].Int()),
+                                                     static_cast<int>(soldierData["level"].Int()));
+    auto number = [&](const char* name) { return Value(values[name]).Text(); };
+    const std::pair<int, std::string> rows[] = {{1, number("hp")},
+                                                {2, number("attack")},
+                                                {3, number("defence")},
+                                                {4, number("dmgMin") + "-" + number("dmgMax")},
+                                                {6, GetDesc("soldierType", tmpl["type"])},
+                                                {7, GetDesc("soldierSpeed", values["speed"])},
+                                                {8, GetDesc("soldierRace", tmpl["race"])}};
+    for (const auto& [row, text] : rows) SetLocalString(*soldierAttr[row].attrVal, text);
+    SetIcon(*soldierAttr[6].nodeIcon, "soldiertype/type_" + tmpl.Text("type"));
+    SetIcon(*soldierAttr[8].nodeIcon, "soldiertype/race_" + tmpl.Text("race"));
+}
+
+void UISoldierMain::ShowStars(const Table&) {
+    int64_t star = soldierData["star"].Int();
+    if (labelStar) labelStar->SetText(std::to_string(star));
+    for (int i = 1; i <= soldierStar.Count(); ++i) soldierStar[i].SetVisible(i <= star && (star <= 5 || i > 5));
+}
+
+// As soon as no popup lies over the screen.
+void UISoldierMain::CelebrateStar(int star) {
+    SetFrequenceCall(*this, 0.1, [this, star] {
+        if (!IsSoldierScreenOnTop()) return;
+        SetFrequenceCall(*this, 0, nullptr);
+        if (star < 1 || star > soldierStar.Count()) return;
+        sparkling_ = &soldierStar[star];
+        PlayTimePartical(*sparkling_, "particles/open_star.plist");
+    });
+}
+
+void UISoldierMain::ShowRaises() {
+    auto show = [](Button& button, const CostList& price, bool allowed) {
+        button.SetEnabled(!price.empty());
+        button.SetBright(!price.empty());
+        button.ChildByName("imgDot")->SetVisible(!price.empty() && allowed && CostMgr::CanPay(price));
+    };
+    show(*btUpgradeLv, LevelPrice(soldierData), AllowsLevel(soldierData["level"].Int() + 1));
+    show(*btUpgradeStar, StarPrice(soldierData), AllowsStar(soldierData["star"].Int() + 1));
+}
+
+void UISoldierMain::ShowResets(const Table& tmpl) {
+    SetLocalString(*lbReset, Soldiers().GetSoldierLevelTag(soldierData["tmplId"].Int(), tmpl.Int("initLv", 1)), tmpl.Int("initStar"));
+    bool open = IsResetOpen();
+    GrayNode(*btResetLv, !open || soldierData["level"].Int() <= tmpl.Int("initLv", 1));
+    GrayNode(*btResetStar, !open || soldierData["star"].Int() <= tmpl.Int("initStar"));
+}
+
+void UISoldierMain::ShowObtain(const Table& tmpl) {
+    constexpr Color white{255, 255, 255}, red{224, 97, 74};
+    bool owned = IsOwned(soldierData);
+    int64_t item = tmpl.Int("itemid"), amount = tmpl.Int("amount");
+    ndObtain->SetVisible(!owned && item == 0);
+    ndUnlock->SetVisible(!owned && item != 0);
+    if (owned) return;
+    if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc2")));
+    bool canPay = CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok;
+    Items().SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
+    CostMgr::AddHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96}, 48);
+    lbItemAmount->SetTextColor(canPay ? white : red);
+    unlockDot->SetVisible(canPay && tmpl.Int("race") == SoldierManager::SpRace);
+}
+
+const script::Methods* UISoldierMain::ScriptMethods() const {
+    static const script::Methods methods{{{"onUpdate", script::Method<&UISoldierMain::onUpdate>},
+                                          {"refreshUnite", script::Method<&UISoldierMain::refreshUnite>},
+                                          {"showEffectTab", script::Method<&UISoldierMain::showEffectTab>},
+                                          {"swapToSoldierTmpl", script::Method<&UISoldierMain::swapToSoldierTmpl>}},
+                                         ViewBase::ScriptMethods()};
+    return &methods;
+}
+
+namespace {
+const ViewClass view{"soldier.uisoldiermain", {.layout = "ui/soldier/solider_main.csb"}, Make<UISoldierMain>};
+}

@@ -1,0 +1,60 @@
+// One soldier type: its figure, numbers and skills, and what raises it. Arrows and swipes lead to the others of its list.
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/cost/cost.h"
+#include "app/views/soldier/skilltabs.h"
+#include "engine/button.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UISoldierMain final : public ViewBase {
+  public:
+    void onUpdateInfo(const script::Value& entry);
+    void swapToSoldierTmpl(int64_t tmplId);
+    void onUpdate();
+    void showEffectTab(int tab) { tabs_->Show(tab); }
+    void refreshUnite() { tabs_->ShowUnited(); }
+
+  private:
+    struct Attribute : Scope {
+        Member<engine::Text> attrVal{*this, "attrVal"};
+        Maybe<engine::Node> nodeIcon{*this, "nodeIcon"};
+        Maybe<engine::Button> btHint{*this, "btHint"};
+    };
+    void onCreate(CallArgs args) override;
+    const script::Methods* ScriptMethods() const override;
+
+    void ShowFigure(const script::Table& tmpl);
+    void ShowAttributes(const script::Table& tmpl);
+    void ShowStars(const script::Table& tmpl);
+    void CelebrateStar(int star);
+    void ShowRaises();
+    void ShowResets(const script::Table& tmpl);
+    void ShowObtain(const script::Table& tmpl);
+    void Explain(int row);
+    void OpenRaise(const char* view);
+    void Reset(bool level);
+    void Unlock();
+
+    Member<engine::Node> modelNode{*this, "modelNode"}, ndReset{*this, "ndReset"}, ndObtain{*this, "ndObtain"}, ndUnlock{*this, "ndUnlock"},
+        ndItem{*this, "ndItem"}, unlockDot{*this, "unlockDot"};
+    Member<engine::Widget> modelTouch{*this, "modelTouch"};
+    Member<engine::Text> soldierName{*this, "soldierName"}, labelLevel{*this, "labelLevel"}, lbSubLevel{*this, "lbSubLevel"},
+        lbReserve{*this, "lbReserve"}, lbReset{*this, "lbReset"}, lbObtain{*this, "lbObtain"},
+        lbItemAmount{*this, "lbItemAmount"};
+    Maybe<engine::Text> labelStar{*this, "labelStar"};
+    Members<Attribute> soldierAttr{*this, "soldierAttr"};
+    Members<engine::Node> soldierStar{*this, "soldierStar"}, gradeBadge{*this, "gradeBadge"}, gradeRibbon{*this, "gradeRibbon"};
+    Member<engine::Button> btUpgradeLv{*this, "btUpgradeLv"}, btUpgradeStar{*this, "btUpgradeStar"}, btResetLv{*this, "btResetLv"},
+        btResetStar{*this, "btResetStar"}, btUnlock{*this, "btUnlock"}, btSwapLeft{*this, "btSwapLeft"},
+        btSwapRight{*this, "btSwapRight"};
+    Member<engine::Node> lyTableview{*this, "lyTableview"}, lyTableviewUnite{*this, "lyTableviewUnite"};
+    Members<engine::Button> effectTab{*this, "effectTab"};
+
+    script::Value soldierData;
+    ListRows allSoldier;
+    int64_t lastSoldierId = 0;
+    int lastSoldierStar = 0;
+    engine::Node* sparkling_ = nullptr;
+    std::optional<SkillTabs> tabs_;
+};

@@ -1,0 +1,141 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/sliderbar.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/activity/activitymanager.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/base/purchase.h"
+#include "app/views/city/hiring.h"
+#include "app/views/soldier/soldierentry.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+// Orders soldiers of one type. When all training places are taken, it offers another one or an end of the next training.
+class UISoldierRecruit final : public ViewBase {
+    Member<Button> btnClose{*this, "btnClose"}, btnTrain{*this, "btnTrain"}, btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"},
+        btnMax{*this, "btnMax"};
+    Member<Slider> sliderBuy{*this, "sliderBuy"};
+    Member<Node> nodeIcon{*this, "nodeIcon"}, costNode{*this, "costNode"};
+    Member<Widget> nodeHead{*this, "nodeHead"};
+    Members<Node> pinzhi{*this, "pinzhi"};
+    Members<Text> lbDesc{*this, "lbDesc"};
+    Member<Text> soldierName{*this, "soldierName"}, labelAmount{*this, "labelAmount"}, lbErrDesc{*this, "lbErrDesc"};
+    Maybe<Text> labelLevel{*this, "labelLevel"}, lbSubLevel{*this, "lbSubLevel"}, labelStar{*this, "labelStar"};
+
+    script::Value soldier;
+    std::optional<UISliderBar> slider;
+    int64_t limit = 0;
+    bool wantsNoCard = false;
+
+    void onCreate(CallArgs args) override {  // parent, soldier: {tmplId, level, star}
+        soldier = args[1];
+        Table tmpl = TemplateOf(soldier);
+        int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        SetSoldierModel(*nodeIcon, tmpl.Text("resid"), &*nodeHead);
+        for (int i = 1; i <= pinzhi.Count(); ++i) pinzhi[i].SetVisible(i == tmpl.Int("grade", 1));
+        for (int i = 1; i <= lbDesc.Count(); ++i) lbDesc[i].SetVisible(i == 1);
+        soldierName->SetText(tmpl.Text("name"));
+        if (labelLevel) Soldiers().SetSoldierLevelTag(tmplId, level, {&*labelLevel, lbSubLevel ? &*lbSubLevel : nullptr});
+        if (labelStar) labelStar->SetText(soldier["star"].Text());
+
+        limit = Soldiers().GetSoldierBuildLimit();
+        auto affordable = static_cast<double>(limit);
+        for (const Cost& cost : OneSoldier()) affordable = std::min(affordable, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
+        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount, &*btnMax}, static_cast<int>(limit),
+                       [this](int amount) { ShowCostRow(*costNode, Price(amount)); });
+        slider->setCurAmount(std::max(1, static_cast<int>(affordable)));
+
+        Table barracks = Soldiers().GetBarrackTmpl();
+        bool canTrain = barracks && barracks.Int("soldierBuildLv") >= level;
+        btnTrain->SetVisible(canTrain);
+        lbErrDesc->SetVisible(!canTrain);
+        SetLocalString(*lbErrDesc, Soldiers().GetSoldierBuildNeedBarrack(level));
+        btnTrain->OnClick([this] { Train(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    CostList OneSoldier() {
+        Table prices = TemplateOf(soldier).Sub("buildCost").Sub(soldier["level"].Int());
+        return prices ? ReadCosts(prices) : CostList();
+    }
+    CostList Price(int amount) {
+        RecordPtr player = OneRecord("player");
+        bool isLater = player && player->Int("warstatus") > 1;  // of the season: soldiers become cheaper
+        CostList costs = OneSoldier();
+        for (Cost& cost : costs) {
+            cost.value *= amount;
+            if (isLater) cost.value = std::floor(cost.value * LogicGlobalDef.Number("War_SecondStatus_buildSolidersPrecent"));
+        }
+        return costs;
+    }
+
+    void Train() {
+        int amount = slider->Amount();
+        if (amount <= 0 || limit <= 0 || !CostMgr::CanPay(Price(amount), true)) return;
+        RecordPtr next;  // the training that ends first
+        int64_t busy = 0;
+        for (const RecordPtr& order : AllRecords("trainsoldier")) {
+            if (order->Int("endTime") <= ServerTime()) continue;
+            ++busy;
+            if (!next || order->Int("endTime") < next->Int("endTime")) next = order;
+        }
+        int64_t places = Soldiers().GetSoldierBuildQueue() + (Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0);
+        if (places > busy) return Send(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0}, [this, amount] { Trained(amount); });
+        if (!wantsNoCard && !ReadCosts(HireOffer(Queue::Train)).empty()) return OfferPlace();
+        if (next) return OfferEnd(next);
+        FloatMsg(GetDesc("兵营训练队列已满"), false);
+    }
+
+    void Trained(int amount) {
+        CloseSecondaryView(*this);
+        FloatMsg(GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount), true);
+    }
+
+    void OfferPlace() {
+        Cost first = ReadCosts(HireOffer(Queue::Train))[0];
+        OfferHire(*this, Queue::Train,
+                  {GetDesc("训练队列已满，购买月卡可以额外获得训练队列，你是否需要购买月卡？"),
+                   GetDesc("是否要花费{2}{1}增加一个永久训练队列？", Currencies().GetCurrencyName(first.param), first.value)},
+                  Tied([this] { Train(); }), Tied([this] {
+                      wantsNoCard = true;
+                      Train();
+                  }));
+    }
+
+    void OfferEnd(const RecordPtr& order) {
+        auto left = static_cast<double>(order->Int("endTime") - ServerTime());
+        auto gold = static_cast<double>(Soldiers().GetFastTrainCostGold(left));
+        AlertBuy(*TheEngine().RunningScene(), GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
+                 CURRENCY_TYPE::RMB, gold, Tied([this, gold, id = order->dataId()] {
+                     if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold, true).ok)
+                         Send(MSG_TAG::Soldier_Accele, {id}, [this] { Train(); });
+                 }));
+    }
+
+    void Send(int tag, const MessageDelegate::Values& values, std::function<void()> agreed) {
+        MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(*this, [agreed = std::move(agreed)](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) agreed();
+                                         }));
+    }
+};
+
+const ViewClass view{"soldier.uisoldierrecruit", {.layout = "ui/soldier/solider_recruit.csb"}, Make<UISoldierRecruit>};
+
+}  // namespace

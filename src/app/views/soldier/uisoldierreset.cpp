@@ -1,0 +1,68 @@
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/views/soldier/soldierentry.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/richtext.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+// Takes a soldier type back to its first level or star, for a part of what was paid.
+class UISoldierReset final : public ViewBase {
+    struct Reward : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"}, itemQuality{*this, "itemQuality"};
+        Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
+    };
+    Member<Text> lbDesc{*this, "lbDesc"};
+    Members<Reward> dropList{*this, "dropList"};
+    Member<Button> btClose{*this, "btClose"}, btReset{*this, "btReset"};
+
+    void onCreate(CallArgs args) override {  // soldier, whether its level is reset (1) or its stars (0)
+        const script::Value& soldier = args[0];
+        bool byLevel = args[1].Int() == 1;
+        script::Table tmpl = TemplateOf(soldier);
+        int64_t tmplId = soldier["tmplId"].Int();
+        int64_t level = byLevel ? tmpl.Int("initLv", 1) : soldier["level"].Int(), star = byLevel ? soldier["star"].Int() : tmpl.Int("initStar");
+        SetLocalString(*lbDesc, Soldiers().GetSoldierLevelTag(tmplId, level), star);
+
+        DropList back = Returned(soldier, byLevel);
+        for (int i = 1; i <= dropList.Count(); ++i) {
+            Reward& slot = dropList[i];
+            bool shown = i <= static_cast<int>(back.size());
+            slot.Root().SetVisible(shown);
+            if (shown) Drops().SetDrop(back[static_cast<size_t>(i - 1)], {&*slot.ndIcon, &*slot.lbAmt, &*slot.lbName, &*slot.itemQuality, true});
+        }
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btReset->OnClick([this, tmplId, byLevel] {
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Reset, {tmplId, byLevel ? 1 : 0}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                                 if (!reply.ReadString().empty()) return;
+                                                 FloatMsg("重置成功", true);
+                                                 CloseSecondaryView(*this);
+                                             }));
+        });
+        OpenSecondaryView(*TheEngine().RunningScene(), *this, ClosesOutside(*this));
+    }
+
+    static DropList Returned(const script::Value& soldier, bool byLevel) {
+        std::vector<DropList> paid;
+        for (const CostList& step : SoldierPricesPaid(soldier, byLevel)) {
+            DropList& list = paid.emplace_back();
+            for (const Cost& cost : step) list.emplace_back(cost.type, cost.param, cost.value);
+        }
+        DropList back = DropManager::MergeDropAry(paid);
+        for (Drop& drop : back) drop.amount = std::ceil(drop.amount * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000);
+        return back;
+    }
+};
+
+const ViewClass view{"soldier.uisoldierreset", {.layout = "ui/soldier/solider_reset.csb"}, Make<UISoldierReset>};
+
+}  // namespace

@@ -1,0 +1,61 @@
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/soldier/soldierentry.h"
+#include "app/views/soldier/soldierlook.h"
+
+using namespace engine;
+using script::Value;
+
+namespace {
+
+// Celebrates a new star or level of a soldier type. A touch closes it once all of it has shown.
+class UISoldierUpEffect final : public ViewBase {
+    struct Attribute : Scope {
+        Member<Text> attrVal{*this, "attrVal"};
+    };
+    Members<Particles> particle{*this, "particle"};
+    Member<Node> touchNode{*this, "touchNode"}, nodeIcon{*this, "nodeIcon"};
+    Member<Text> soldierStar{*this, "soldierStar"}, featDesc{*this, "featDesc"}, soldierLv{*this, "soldierLv"};
+    Members<Attribute> soldierAttr{*this, "soldierAttr"};
+    bool closable = false;
+
+    void onCreate(CallArgs args) override {  // dataId of the type, RaisedBy
+        RecordPtr soldier = GetRecord("soldier", args[0].Int());
+        bool byStar = args[1].Int() == static_cast<int>(RaisedBy::Star);
+        SetScreenTouch(
+            [this] {
+                if (closable) RemoveFromParent();
+            },
+            touchNode->Self());
+        if (!soldier) {
+            closable = true;
+            return;
+        }
+        if (byStar)
+            ShowStar(soldier);
+        else
+            ShowLevel(soldier);
+        PlayCelebration(*this, particle, byStar ? "upstar" : "uplv", [this] { closable = true; });
+    }
+
+    void ShowStar(const RecordPtr& soldier) {
+        soldierStar->SetText(soldier->Get("star").AsValue().Text());
+        script::Table skill = SkillOfStar(soldier, soldier->Int("star"));
+        if (!skill) return;
+        SetIcon(*nodeIcon, "skill/" + skill.Text("icon"));
+        featDesc->SetText(skill.Text("name"));
+    }
+
+    void ShowLevel(const RecordPtr& soldier) {
+        Soldiers().SetSoldierLevelTag(soldier->Int("tmplId"), soldier->Int("level"), {.whole = &*soldierLv});
+        std::vector<std::string> gains = SoldierGains(soldier);
+        for (int i = 1; i <= soldierAttr.Count(); ++i) SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);
+        PlayEffect("audio/sound/base/lvup.mp3");
+    }
+};
+
+const ViewClass view{"soldier.uisoldierupeffect", {.layout = "ui/soldier/soldier_upeffect.csb", .autoLayout = true}, Make<UISoldierUpEffect>};
+
+}  // namespace

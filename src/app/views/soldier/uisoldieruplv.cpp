@@ -1,0 +1,80 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/soldier/soldierentry.h"
+#include "app/views/soldier/soldierlook.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Value;
+
+namespace {
+
+// Raises a soldier type by one level, and with it all its soldiers trained from then on.
+class UISoldierUpLv final : public ViewBase {
+    struct Attribute : Scope {
+        Member<Text> attrVal{*this, "attrVal"}, attrNext{*this, "attrNext"};
+    };
+    Member<Node> modelNode{*this, "modelNode"}, costNode{*this, "costNode"};
+    Member<Widget> modelTouch{*this, "modelTouch"};
+    Members<Node> pinzhi{*this, "pinzhi"}, soldierStar{*this, "soldierStar"};
+    Member<Text> soldierName{*this, "soldierName"}, labelUpLv{*this, "labelUpLv"}, lbSubLevel{*this, "lbSubLevel"}, lbErrDesc{*this, "lbErrDesc"};
+    Maybe<Text> labelLevel{*this, "labelLevel"}, labelStar{*this, "labelStar"};
+    Members<Attribute> soldierAttr{*this, "soldierAttr"};
+    Member<Button> btUpgrade{*this, "btUpgrade"}, btClose{*this, "btClose"};
+    Value soldier;
+
+    void onCreate(CallArgs args) override {  // parent, soldier
+        soldier = args[1];
+        script::Table tmpl = TemplateOf(soldier);
+        int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
+        for (int i = 1; i <= pinzhi.Count(); ++i) pinzhi[i].SetVisible(i == tmpl.Int("grade", 1));
+        SetSoldierModel(*modelNode, tmpl.Text("resid"), &*modelTouch);
+        soldierName->SetText(tmpl.Text("name"));
+        if (labelLevel) Soldiers().SetSoldierLevelTag(tmplId, level, {.whole = &*labelLevel});
+        if (labelStar) labelStar->SetText(soldier["star"].Text());
+        ShowSoldierStars(soldierStar, soldier["star"].Int());
+        Soldiers().SetSoldierLevelTag(tmplId, level + 1, {&*labelUpLv, &*lbSubLevel});
+        ShowAttributes();
+        ShowCostRow(*costNode, LevelPrice(soldier));
+
+        bool allowed = AllowsLevel(level + 1);
+        btUpgrade->SetVisible(allowed);
+        costNode->SetVisible(allowed);
+        lbErrDesc->SetVisible(!allowed);
+        SetLocalString(*lbErrDesc, Soldiers().GetSoldierNeedBarrack(level + 1));
+        btUpgrade->OnClick([this] { Upgrade(); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void ShowAttributes() {
+        static const char* const keys[] = {"兵种生命", "兵种攻击", "兵种防御", "兵种伤害"};
+        std::vector<std::string> now = SoldierNumbers(soldier, 0), next = SoldierNumbers(soldier, 1);
+        for (int i = 1; i <= soldierAttr.Count(); ++i) {
+            auto index = static_cast<size_t>(i - 1);
+            SetLocalString(*soldierAttr[i].attrVal, now[index]);
+            SetLocalString(*soldierAttr[i].attrNext, next[index]);
+            soldierAttr[i].RootAs<Widget>().OnClick([this, i, index] { ExplainSoldierAttribute(soldierAttr[i].Root(), keys[index]); });
+        }
+    }
+
+    void Upgrade() {
+        if (!CostMgr::CanPay(LevelPrice(soldier), true)) return;
+        if (!AllowsLevel(soldier["level"].Int() + 1)) return FloatMsg("兵营等级不足", false);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (!reply.ReadString().empty()) return;
+                                             CelebrateSoldier(soldier, RaisedBy::Level);
+                                             CloseSecondaryView(*this);
+                                         }));
+    }
+};
+
+const ViewClass view{"soldier.uisoldieruplv", {.layout = "ui/soldier/solider_lvup.csb"}, Make<UISoldierUpLv>};
+
+}  // namespace

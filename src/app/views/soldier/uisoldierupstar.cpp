@@ -1,0 +1,95 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/soldier/soldierentry.h"
+#include "app/views/soldier/soldierlook.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+// A soldier type now and with one more star.
+class UISoldierUpStar final : public ViewBase {
+    Member<Node> modelNode{*this, "modelNode"}, nextModelNode{*this, "nextModelNode"}, costNode{*this, "costNode"}, skIcon{*this, "skIcon"};
+    Member<Widget> modelTouch{*this, "modelTouch"}, nextModelTouch{*this, "nextModelTouch"}, nodeSkill{*this, "nodeSkill"};
+    Members<Node> pinzhi{*this, "pinzhi"}, nextPinzhi{*this, "nextPinzhi"}, soldierStar{*this, "soldierStar"}, nextSoldierStar{*this, "nextSoldierStar"};
+    Member<Text> soldierName{*this, "soldierName"}, nextSoldierName{*this, "nextSoldierName"}, labelLevel{*this, "labelLevel"},
+        nextLabelLevel{*this, "nextLabelLevel"}, skName{*this, "skName"}, lbErrDesc{*this, "lbErrDesc"};
+    Maybe<Text> labelStar{*this, "labelStar"}, nextLabelStar{*this, "nextLabelStar"};
+    Member<Button> btUpgrade{*this, "btUpgrade"}, btClose{*this, "btClose"};
+    Value soldier;
+
+    struct Side {
+        Node& model;
+        Widget& touch;
+        const Members<Node>&grades, &stars;
+        Text &name, &level;
+        const Maybe<Text>& star;
+    };
+
+    void onCreate(CallArgs args) override {  // parent, soldier
+        soldier = args[1];
+        int64_t star = soldier["star"].Int();
+        ShowSide({*modelNode, *modelTouch, pinzhi, soldierStar, *soldierName, *labelLevel, labelStar}, star);
+        ShowSide({*nextModelNode, *nextModelTouch, nextPinzhi, nextSoldierStar, *nextSoldierName, *nextLabelLevel, nextLabelStar}, star + 1);
+        ShowSkill(SkillOfStar(soldier, star + 1));
+        ShowCostRow(*costNode, StarPrice(soldier));
+
+        bool allowed = AllowsStar(star + 1);
+        btUpgrade->SetVisible(allowed);
+        costNode->SetVisible(allowed);
+        lbErrDesc->SetVisible(!allowed);
+        SetLocalString(*lbErrDesc, Soldiers().GetSoldierStarNeedBarrack(star + 1));
+        btUpgrade->OnClick([this] { Upgrade(); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void ShowSide(const Side& side, int64_t star) {
+        Table tmpl = TemplateOf(soldier);
+        for (int i = 1; i <= side.grades.Count(); ++i) side.grades[i].SetVisible(i == tmpl.Int("grade", 1));
+        SetSoldierModel(side.model, tmpl.Text("resid"), &side.touch);
+        side.name.SetText(tmpl.Text("name"));
+        Soldiers().SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(), {.whole = &side.level});
+        if (side.star) side.star->SetText(std::to_string(star));
+        ShowSoldierStars(side.stars, star);
+    }
+
+    void ShowSkill(const Table& skill) {
+        nodeSkill->SetVisible(static_cast<bool>(skill));
+        if (!skill) return;
+        skName->SetText(skill.Text("name"));
+        SetIcon(*skIcon, "skill/" + skill.Text("icon"));
+        nodeSkill->OnClick([this, skill] {
+            Size size = nodeSkill->GetSize();
+            AppStatic->createViewAs<HintBase>("hint.hintskill", skill, 1)->ShowHint(nodeSkill->ToWorld({size.width, size.height / 2}), HintSide::Right);
+        });
+    }
+
+    void Upgrade() {
+        if (!CostMgr::CanPay(StarPrice(soldier), true)) return;
+        if (!AllowsStar(soldier["star"].Int() + 1)) return FloatMsg("兵营等级不足", false);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (!reply.ReadString().empty()) return;
+                                             PlayEffect("audio/sound/soldier/upstar.mp3");
+                                             CelebrateSoldier(soldier, RaisedBy::Star);
+                                             CloseSecondaryView(*this);
+                                         }));
+    }
+};
+
+const ViewClass view{"soldier.uisoldierupstar", {.layout = "ui/soldier/solider_starup.csb"}, Make<UISoldierUpStar>};
+
+}  // namespace

@@ -1,0 +1,85 @@
+#include "app/views/soldier/uitinysoldier.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/pressaction.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/base/features.h"
+#include "app/views/soldier/soldierentry.h"
+#include "engine/panel.h"
+
+using namespace engine;
+
+void UITinySoldier::onCreate(CallArgs) {
+    stars_ = HeroStar(StarsOf(nodeStar), true);
+    hasBarracks_ = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) > 0;
+    GrayNode(*btTrain, !hasBarracks_);
+    btTrain->OnClick([this] { Train(); });
+    ndBg->OnClick([this] { Open(); });
+    AddPressFeedback(*ndBg);
+}
+
+void UITinySoldier::Show(const script::Value& entry, bool isNew) {
+    entry_ = entry;
+    script::Table tmpl = TemplateOf(entry);
+    int64_t grade = tmpl.Int("grade", 1);
+    SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"), {.async = false});
+    lbName->SetText(tmpl.Text("name"));
+    Soldiers().SetSoldierLevelTag(entry["tmplId"].Int(), entry["level"].Int(), {&*labelLevel, &*lbSubLevel});
+    for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == grade);
+    for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
+    stars_.setStar(static_cast<int>(entry["star"].Int()));
+    SetLocalString(*labelAmount, ReserveOf(entry));
+    imgNew->SetVisible(isNew);
+
+    bool owned = IsOwned(entry);
+    GrayNode(*ndBg, !owned);
+    for (Node* lively : {&*imgDot, &*ndUnlock, &*ndObtain}) GrayNode(*lively, false);
+    labelAmount->SetVisible(owned);
+    btTrain->SetVisible(owned);
+    ndUnlock->SetVisible(!owned && tmpl.Int("itemid") != 0);
+    ndObtain->SetVisible(!owned && tmpl.Int("itemid") == 0);
+    if (owned)
+        ShowOwned();
+    else
+        ShowMissing(tmpl);
+}
+
+void UITinySoldier::ShowOwned() {
+    if (!hasBarracks_) GrayNode(*btTrain, true);
+    int64_t tmplId = entry_["tmplId"].Int();
+    RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
+    imgDot->SetVisible(type && Soldiers().SoldierIsOnTeam(tmplId) &&
+                       (Soldiers().CanSoldierUpgrade(type) || Soldiers().CanSoldierUpgradeUniteSkill(type)));
+}
+
+void UITinySoldier::ShowMissing(const script::Table& tmpl) {
+    constexpr Color green{45, 203, 112}, red{224, 97, 74};
+    int64_t item = tmpl.Int("itemid"), amount = tmpl.Int("amount");
+    imgDot->SetVisible(Soldiers().CanSoldierUnlock(entry_["tmplId"].Int()));
+    if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc1")));
+    Items().SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
+    CostMgr::AddHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96});
+    lbUnlock->SetTextColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok ? green : red);
+}
+
+void UITinySoldier::Open() {
+    MarkSeen(entry_);
+    AppStatic->enterScene("soldier.uisoldier", entry_);
+}
+
+void UITinySoldier::Train() {
+    if (!hasBarracks_) return FloatMsg("尚未建造兵营，无法训练", false);
+    OpenFeature("soldier.uisoldierrecruit", entry_);
+}
+
+namespace {
+const ViewClass view{"soldier.uitinysoldier", {.layout = "ui/soldier/solider_list_node.csb"}, Make<UITinySoldier>};
+}

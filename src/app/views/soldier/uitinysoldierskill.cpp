@@ -1,0 +1,81 @@
+#include "app/views/soldier/uitinysoldierskill.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "battle/buff/magicnumber.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float width = 539, textWidth = 408, lowest = 84, gap = 16;
+
+struct SkillTexts {
+    std::string description, needs;
+    bool active;
+};
+
+SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
+    script::Table info = row.Sub("skInfo"), skill = Skills().GetSkillTmpl(info.Int("skId"));
+    if (!skill) throw std::runtime_error("can't find the skill of a soldier: " + info.Text("skId"));
+    SkillTexts texts{skill.Text("name") + "：" + ApplyDesc(skill.Text("desc"), {{"lv", 1}, {"magicNum", battle::GetNum(1)}}), "", true};
+    if (soldier["star"].Int() < row.Int("star"))
+        return {texts.description, GetDesc("兵种升到{1}星后可开启", row["star"]), false};
+    script::Table conditions = info.Sub("condition");
+    std::string items;
+    for (int i = 1; conditions && conditions.Sub(i); ++i) {
+        script::Table needed = conditions.Sub(i);
+        RecordPtr other = Soldiers().GetSoldierDataByTmplId(needed.Int("soldier"));
+        bool met = other && other->Int("star") >= needed.Int("star");
+        std::string item = GetDesc("{1}星", needed["star"]) + Soldiers().GetSoldierTemplate(needed.Int("soldier")).Text("name");
+        if (!items.empty()) items += ",";
+        items += met ? item : "<font color='#ff0000'>" + item + "</font>";
+        texts.active = texts.active && met;
+    }
+    if (!items.empty()) texts.needs = GetDesc("(激活条件：{1})", items);
+    return texts;
+}
+
+float HeightOf(const std::string& text) {
+    static auto measure = [] {
+        auto rich = New<RichText>();
+        rich->SetDefaults({.font = userFont, .fontSize = 16});
+        rich->SetMaximumWidth(textWidth);
+        rich->SetBreakAnywhere(localization.BreaksAnywhere());
+        return rich;
+    }();
+    measure->SetText(text);
+    return measure->GetSize().height;
+}
+
+float HeightOf(const SkillTexts& texts) {
+    float height = HeightOf(texts.description);
+    if (!texts.needs.empty()) height += std::max(30.f, HeightOf(texts.needs));
+    return std::max(height + 10, lowest) + gap;
+}
+
+}  // namespace
+
+Size UITinySoldierSkill::CaculateSize(const script::Value& soldier, const script::Table& row) {
+    return {width, HeightOf(TextsOf(soldier, row))};
+}
+
+void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table& row, bool isLast) {
+    SkillTexts texts = TextsOf(soldier, row);
+    getResourceNode()->SetSize({width, HeightOf(texts)});
+    SetIcon(*skIcon, "skill/" + Skills().GetSkillTmpl(row.Sub("skInfo").Int("skId")).Text("icon"), {.async = false});
+    skDesc->SetText(texts.description);
+    activeDesc->SetText(texts.needs);
+    activeDesc->SetVisible(!texts.needs.empty());
+    GrayNode(*ndBg, !texts.active);
+    GrayNode(*skDesc, !texts.active);
+    imgLine->SetVisible(!isLast);
+}
+
+namespace {
+const ViewClass view{"soldier.uitinysoldierskill", {.layout = "ui/soldier/solider_skill_node.csb"}, Make<UITinySoldierSkill>};
+}

@@ -1,0 +1,16 @@
+// A skill that a soldier type gains with a star, and what it still asks for. As high as its texts.
+#pragma once
+#include "engine/richtext.h"
+#include "packages/mvc/viewbase.h"
+
+class UITinySoldierSkill final : public ViewBase {
+  public:
+    // The soldier's `star` counts; the row: {star, skInfo = {skId, condition}}.
+    void Show(const script::Value& soldier, const script::Table& row, bool isLast);
+    static engine::Size CaculateSize(const script::Value& soldier, const script::Table& row);
+    engine::Node& Icon() const { return *skIcon; }
+
+  private:
+    Member<engine::Node> skIcon{*this, "skIcon"}, imgLine{*this, "imgLine"}, ndBg{*this, "ndBg"};
+    Member<engine::RichText> skDesc{*this, "skDesc"}, activeDesc{*this, "activeDesc"};
+};

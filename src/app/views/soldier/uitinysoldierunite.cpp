@@ -1,0 +1,77 @@
+#include "app/views/soldier/uitinysoldierunite.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/views/soldier/uisoldiermain.h"
+#include "battle/buff/magicnumber.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+std::string Effect(const Table& skill, int64_t level) {
+    auto number = static_cast<double>(level);
+    return ApplyDesc(skill.Text("desc"), {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
+}
+}  // namespace
+
+void UITinySoldierUnite::Show(const Table& row) {
+    Table levels = row.Sub("conditions"), skill = Skills().GetSkillTmpl(row.Int("id"));
+    int64_t level = row.Int("level");
+    Table current = level > 0 ? levels.Sub(level) : nullptr, next = levels.Sub(level + 1);
+    lbName->SetText(skill.Text("name"));
+    lbDesc->SetText(Effect(skill, levels.Sub(std::max<int64_t>(1, level)).Int("skLv")));
+    btRaise->SetTitle(GetDesc(level == 0 ? "激活" : "升级"));
+
+    SoldierManager::Condition partner = Soldiers().checkUniteSkillCondition(current ? current : next);
+    SoldierManager::Condition needed = next ? Soldiers().checkUniteSkillCondition(next) : SoldierManager::Condition{};
+    lbCondition->SetVisible(static_cast<bool>(next));
+    bool canRaise = next && needed.held;
+    btRaise->SetVisible(canRaise && row.Int("istmpl") != 1);
+    if (canRaise) {
+        lbCondition->SetText(GetDesc(level == 0 ? "可激活" : "可升级"));
+    } else if (next) {
+        std::string other = Soldiers().GetSoldierTemplate(needed.soldier).Text("name");
+        lbCondition->SetText(level == 0 ? GetDesc("{1}星{2}可激活", needed.star, other)
+                                        : GetDesc("{1}星{2}后,", needed.star, other) + Effect(skill, current.Int("skLv") + 1));
+    }
+    ShowPartner(partner.soldier, partner.star);
+    bool active = level > 0;
+    for (Node* part : {&*ndPartner, static_cast<Node*>(&*lbName), static_cast<Node*>(&*lbDesc)}) GrayNode(*part, !active);
+    bgActive->SetVisible(active);
+    bgInactive->SetVisible(!active);
+    btRaise->OnClick([this, row] { Raise(row); });
+}
+
+void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {
+    Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    SetIcon(*ndIcon, "head/" + tmpl.Text("resid"));
+    ndStars->SetVisible(stars > 0);
+    for (int i = 1; i <= imgStar.Count(); ++i) imgStar[i].SetVisible(i <= stars);
+    SetSoliderQuality(*imgFrame, static_cast<int>(tmpl.Int("grade", 1)), false);
+    imgFrame->OnClick([tmplId] {
+        if (auto screen = std::dynamic_pointer_cast<UISoldierMain>(SearchUINode("soldier.uisoldiermain"))) screen->swapToSoldierTmpl(tmplId);
+    });
+}
+
+void UITinySoldierUnite::Raise(const Table& row) {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_UnitedSkill, {row["tmplId"], row["pos"]}, true,
+                                     SafeAckFunc(*this, [isFirst = row.Int("level") == 0](const TqrNetMsg& reply) {
+                                         std::string refusal = reply.ReadString();
+                                         if (!refusal.empty()) return FloatMsg(refusal, false);
+                                         FloatMsg(isFirst ? "激活效果成功" : "升级效果成功", true);
+                                     }));
+}
+
+namespace {
+const ViewClass view{"soldier.uitinysoldierunite", {.layout = "ui/soldier/solider_collocation_node.csb"}, Make<UITinySoldierUnite>};
+}

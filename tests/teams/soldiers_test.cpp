@@ -1,0 +1,98 @@
+// Soldier types as the player raises and trains them, on the development server's world.
+#include "app/controls/component/scenestack.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+constexpr int64_t footman = 1101, knight = 1104;
+
+struct SoldierScreens : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        Soldiers().openIdx = 0;
+        Enter();
+    }
+    void Enter() {
+        AppStatic->enterScene("soldier.uisoldierlist");
+        ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist") && Shows("soldier.uitinysoldier"); }));
+        Step(2);  // the cards come in
+    }
+    ViewBase& Card(int64_t tmplId) {
+        script::Value id = tmplId;
+        return Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).Need<ViewBase>();
+    }
+    static void TapOn(const ViewBase& view, const char* member) {
+        engine::Node& node = *view.Bound(member);
+        TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
+    }
+    static int64_t Of(int64_t tmplId, const char* field) {
+        RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
+        return type ? type->Int(field) : -1;
+    }
+    void OpenDetail(int64_t tmplId) {
+        TapOn(Card(tmplId), "ndBg");
+        ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldiermain"); }));
+        Step(0.5);
+    }
+};
+
+}  // namespace
+
+TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
+    Shot("soldiers");
+    OpenDetail(footman);
+    EXPECT_EQ(Text("soldierName"), "步兵");
+    Shot("soldier");
+    int64_t level = Of(footman, "level"), star = Of(footman, "star");
+    Tap("btUpgradeLv");
+    Step(0.5);
+    Shot("soldier_level");
+    Tap("btUpgrade");
+    ASSERT_TRUE(Until([&] { return Of(footman, "level") == level + 1 && Shows("soldier.uisoldierupeffect"); }));
+    TapAt({560, 300});
+    EXPECT_TRUE(Shows("soldier.uisoldierupeffect")) << "it closes once all has shown";
+    Step(1);
+    Shot("soldier_risen");
+    TapAt({560, 300});
+    EXPECT_FALSE(Shows("soldier.uisoldierupeffect"));
+
+    Tap("btUpgradeStar");
+    Step(0.5);
+    Shot("soldier_star");
+    Tap("btUpgrade");
+    ASSERT_TRUE(Until([&] { return Of(footman, "star") == star + 1 && Shows("soldier.uisoldierupeffect"); }));
+    Step(1);
+    TapAt({560, 300});
+    Step(0.5);
+    Shot("soldier_after");
+    Tap("btBack");
+    EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+}
+
+TEST_F(SoldierScreens, SoldiersAreTrained) {
+    int64_t before = OneRecord("homesoldier", {{"tmplId", footman}})->Int("amount");
+    TapOn(Card(footman), "btTrain");
+    Step(0.5);
+    ASSERT_TRUE(Shows("soldier.uisoldierrecruit"));
+    Tap("btnTrain");
+    ASSERT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
+    Step(0.5);
+    EXPECT_FALSE(Shows("soldier.uisoldierrecruit"));
+    EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", footman}})->Int("amount"), before);
+}
+
+TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
+    ASSERT_EQ(Of(knight, "level"), -1);
+    OpenDetail(knight);
+    Shot("soldier_locked");
+    Tap("btUnlock");
+    ASSERT_TRUE(Until([&] { return Of(knight, "level") == 1 && Shows("btUpgradeLv"); }));
+    ASSERT_TRUE(Until([&] { return Shows("soldier.uinewsoldier"); }));
+    Step(0.5);
+    Tap("btClose");
+    EXPECT_FALSE(Shows("soldier.uinewsoldier"));
+    Tap("btSwapRight");
+    Step(0.5);
+    EXPECT_NE(Text("soldierName"), "重甲骑士");
+}
