@@ -23,6 +23,8 @@ foreach(part packages app/controls app/models app/views app/debug update editor)
     endif()
 endforeach()
 target_link_libraries(client INTERFACE models)
+set_source_files_properties(src/app/debug/remoteconsole.cpp PROPERTIES COMPILE_DEFINITIONS
+                            "$<$<CONFIG:Debug>:GAME_DEBUG_BUILD>")
 
 add_library(webserver STATIC devserver/web/webserver.cpp)
 target_include_directories(webserver PUBLIC ${CMAKE_SOURCE_DIR})

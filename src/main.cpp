@@ -7,6 +7,7 @@
 #include "app/controls/common/reports.h"
 #include "app/controls/common/settings.h"
 #include "app/debug/devconsole.h"
+#include "app/debug/remoteconsole.h"
 #include "app/models/channel/testchannel.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
@@ -76,6 +77,7 @@ void StartGame(bool logIn) {
 
 void Run(const Options& options) {
     DevConsole.Start();
+    OpenRemoteConsole();
     engine::Window window("game", engine::designSize);
     base::TheFiles().SetWritablePath(WritableFolder());
     SaveLogin(options);

@@ -1,14 +1,20 @@
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
 #include "app/debug/datarows.h"
 #include "app/debug/devconsole.h"
 #include "app/debug/devprint.h"
+#include "app/debug/remoteconsole.h"
 #include "app/debug/versioncheck.h"
+#include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "packages/mvc/framemonitor.h"
 
 using engine::TheEngine;
 
@@ -89,4 +95,48 @@ TEST(DevConsole, ReadsTypedValuesAsTheProgramWritesThem) {
     EXPECT_EQ(TypedDatum(text, " 012"), Datum(" 012"));
     for (const char* typed : {"012", "12.0", " 12", "+1", "", "x"}) EXPECT_THROW(TypedDatum(number, typed), std::runtime_error);
     EXPECT_EQ(FileChecksum("abc"), 26499u);
+}
+
+TEST(DevConsole, AnswersOnTheLoopbackAddress) {
+    DevPrint.Start();
+    base::Print("the last line");
+    int port = OpenRemoteConsole(0);
+    ASSERT_GT(port, 0);
+    int client = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
+    ASSERT_EQ(connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    ASSERT_EQ(send(client, "log 1\n", 6, 0), 6);
+    TheEngine().Step(0.3);
+    char answer[100] = {};
+    recv(client, answer, sizeof answer - 1, MSG_DONTWAIT);
+    EXPECT_STREQ(answer, "the last line\n\n> ");
+    close(client);
+    TheEngine().Step(0.2);
+}
+
+TEST(FrameMonitor, ReportsTheCostliestWorkOnceItAddsUp) {
+    struct Busy : base::Clock {
+        double used = 0;
+        double Processor() override { return used; }
+    } clock;
+    base::SetClock(&clock);
+    FrameMonitor monitor;
+    std::string report;
+    monitor.show = [&](const std::string& text) { report = text; };
+    auto work = [&](const char* name, double seconds, const std::function<void()>& inside = nullptr) {
+        monitor.StartFrameOpt(name);
+        clock.used += seconds;
+        if (inside) inside();
+        monitor.EndFrameOpt(name);
+    };
+    for (int i = 0; i < 2; ++i) {
+        work("touch", 0.1, [&] { work("build", 0.1); });
+        monitor.Report(0.016);
+        EXPECT_EQ(report, "");
+    }
+    work("draw", 0.15);
+    monitor.Report(0.016);
+    base::SetClock(nullptr);
+    EXPECT_EQ(report, "#frame time 0.550000/0.016000\n#1 time 0.200000(2)|touch\n#2 time 0.150000(1)|draw\n"
+                      "#3 time 0.100000(2)|build@touch");
 }

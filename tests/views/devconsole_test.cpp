@@ -1,3 +1,4 @@
+#include "app/controls/common/reports.h"
 #include "app/controls/message/msgtag.h"
 #include "app/debug/devconsole.h"
 #include "app/models/playerdata/playerdatamgr.h"
@@ -11,6 +12,7 @@ namespace {
 struct Console : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
+        Hooks().testServer = true;
         DevConsole.Start();
         for (int i = 0; i < 100; ++i) printInfo("line %d", i);
         base::Print("RGB:ff0000a red line");
@@ -19,6 +21,7 @@ struct Console : OnlineGame {
     }
     void TearDown() override {
         DevConsole.Close();
+        Hooks().testServer = false;
         OnlineGame::TearDown();
     }
     // A tap on the row that begins with a text.

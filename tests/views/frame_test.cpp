@@ -1,0 +1,33 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "support/game.h"
+
+namespace {
+struct Frame : Game {
+    void TearDown() override {
+        localization.SetMultiLanguage("");
+        AppStatic->ClearConstView();
+        Game::TearDown();
+    }
+};
+}  // namespace
+
+TEST_F(Frame, AnotherLanguageShowsInEveryViewThatIsBuiltFromThenOn) {
+    auto title = [&] {
+        Confirm(Scene(), {.text = "确定吗？"});
+        Step(0.3);
+        return Text("btSureTitle");
+    };
+    EXPECT_EQ(title(), "确定");
+    localization.SetMultiLanguage("__en");
+    AppStatic->ClearConstView();
+    Step(0.1);
+    EXPECT_EQ(Text("btSureTitle"), "确定") << "what is open stays as it was built";
+    Tap("btSure");
+    Step(0.3);
+    EXPECT_EQ(title(), "OK");
+    localization.SetMultiLanguage("");
+    Tap("btSure");
+    Step(0.3);
+    EXPECT_EQ(title(), "确定") << "translated from the source, not back from English";
+}
