@@ -33,7 +33,7 @@ void OpenCity() {
     data._createSwap();
     data._doSwap();
     data.m_nPlayerID = playerId;
-    auto world = dev::World::Load(playerId);
+    auto world = dev::World::Load(playerId, "bench");
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
         if (!world->One("homebuilding", {{"tmplId", entry.key.Int()}}))
             world->Add("homebuilding", {{"tmplId", entry.key.Int()}, {"level", 5}});

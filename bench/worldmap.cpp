@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "app/controls/common/settings.h"
+#include "app/controls/component/baseutil.h"
 #include "app/models/playerdata/playerdatamgr.h"
 #include "app/views/base/modelscreens.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -33,7 +34,7 @@ void OpenMap() {
     data._createSwap();
     data._doSwap();
     data.m_nPlayerID = playerId;
-    auto world = dev::World::Load(playerId);
+    auto world = dev::World::Load(playerId, "bench");
     for (const auto& [id, building] : Maps().GetMapConfig(1)->build)
         if (building.id != 1010001) world->Add("building", {{"tmplId", building.id}, {"status", 1}});
     world->Must("map").Set("posX", 2050);
@@ -44,7 +45,7 @@ void OpenMap() {
         TheEngine().Frame();
         window->Draw();
     }
-    auto& map = dynamic_cast<MapScene&>(*TheEngine().RunningScene()->Find("worldmap.mapscene"));
+    auto& map = dynamic_cast<MapScene&>(*FindSceneView("worldmap.mapscene"));
     map.Camera().SetCameraViewPort({{1900, 1280}, MapCamera::lowest}, true);
     for (int i = 0; i < 60; ++i) {
         TheEngine().Frame();

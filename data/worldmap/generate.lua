@@ -11,7 +11,7 @@ for name, piece in pairs(scenery) do
     if name ~= "foot" then
         local path = "spritesheets/map1/map1/" .. name
         writer.text(path .. ".svg", draw.picture(piece[1], piece[2], piece[3]))
-        if piece.house then  -- with the player's flag once he holds it
+        if piece.held then  -- with the player's flag once he holds it
             writer.text(path .. "_held.svg", draw.picture(piece[1], piece[2], function()
                 return piece[3]() .. draw.at(piece[1] / 2, piece[2] - 14, 1, draw.path("M0 0 L0 -58", nil, "ink", 4) .. draw.path("M1 -58 l34 9 l-34 11 Z", {"sky", "sea"}, "ink", 2.5))
             end))

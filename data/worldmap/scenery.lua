@@ -60,8 +60,9 @@ local function house(make, scale, width)
     return {width * scale, height + foot, function()
         solid.place(width / 2, height / scale - 4)
         return draw.at(0, 0, scale, make())
-    end, house = true}
+    end}
 end
+local function held(piece) piece.held = true return piece end
 local s = solid
 local function palisade(level)  -- a gate tower of the enemy; stronger ones are built of stone
     return function()
@@ -93,14 +94,14 @@ local function circleOfStones()
 end
 
 return {
-    foot = foot,
+    foot = foot,  -- `held`: there is a second picture, with the player's flag
     tree1 = leafy(68, 84, {"leaf", "pine"}, "white/0.25"), tree2 = leafy(84, 96, {"leaf", "pine"}, "gold/0.3"), tree3 = leafy(62, 78, {"gold", "amber"}, "white/0.3"),
     fir1 = fir(60, 92), fir2 = fir(48, 72),
     rock1 = rock(70, 54), rock2 = rock(110, 90), mountain1 = rock(190, 176, true), mountain2 = rock(230, 204, true),
     bush1 = bush({"leaf", "pine"}), bush2 = bush({"leaf", "pine"}, "rose"),
     castle = house(houses.hall, 0.82), outpost = house(palisade(1), 0.72), fortress = house(palisade(2), 0.78),
-    farm = house(houses.market, 0.66), lumber = house(houses.storage, 0.66), quarry = house(houses.quarry, 0.66), ironmine = house(houses.ironmine, 0.66),
-    den = house(den, 0.7), camp = house(houses.camp, 0.72), school = house(houses.school3, 0.7), transfer = house(circleOfStones, 0.72), mill = house(houses.mill, 0.6),
+    farm = held(house(houses.market, 0.66)), lumber = held(house(houses.storage, 0.66)), quarry = held(house(houses.quarry, 0.66)), ironmine = held(house(houses.ironmine, 0.66)),
+    den = house(den, 0.7), camp = held(house(houses.camp, 0.72)), school = held(house(houses.school3, 0.7)), transfer = held(house(circleOfStones, 0.72)), mill = house(houses.mill, 0.6),
     box = {72, 62, function()
         return shade(36, 54, 32) .. box(8, 26, 56, 28, 4, {"amber", "bark"}, "ink", 3) .. path("M8 28 C8 10 64 10 64 28 Z", {"gold", "amber"}, "ink", 3) .. box(30, 22, 12, 14, 3, {"cream", "gold"}, "ink", 2.5) .. box(14, 14, 5, 40, 1, "ink/0.3") .. box(53, 14, 5, 40, 1, "ink/0.3")
     end},

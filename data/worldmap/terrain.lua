@@ -70,7 +70,11 @@ local function lanes(sides)
 end
 local function road(sides)
     local out, ways = "", lanes(sides)
-    for _, look in ipairs({{"bark/0.55", 40}, {"sand", 33}, {"cream/0.35", 18}}) do for _, d in ipairs(ways) do out = out .. band(d, look[1], look[2]) end end
+    local isEnd = sides == 1 or sides == 2 or sides == 4 or sides == 8
+    for _, look in ipairs({{"bark", 40}, {"sand", 33}, #ways == 1 and {"cream/0.35", 18} or nil}) do
+        if isEnd then out = out .. draw.circle(32, 32, look[2] / 2, look[1]) end
+        for _, d in ipairs(ways) do out = out .. band(d, look[1], look[2]) end
+    end
     return out .. (sides > 0 and draw.circle(random(24, 40), random(24, 40), 2.5, "bark/0.3") or "")
 end
 local function bridge(sides)

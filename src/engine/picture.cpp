@@ -86,10 +86,11 @@ Pictures::Frames Pictures::ReadSheet(const std::string& name) {
 void Pictures::StoreSheet(const std::string& name, Frames frames) {
     if (frames.empty()) printInfo("RGB:ff8800no sprite sheet %s", name);
     std::vector<std::string>& names = sheets_[name];
-    for (auto& [frame, pixels] : frames) {
+    for (const auto& [frame, pixels] : frames) names.push_back(frame);
+    // Pictures of about one height fill a texture well; what shares one is drawn in one call.
+    std::stable_sort(frames.begin(), frames.end(), [](const auto& a, const auto& b) { return a.second.height > b.second.height; });
+    for (auto& [frame, pixels] : frames)
         if (!pictures_.contains(frame)) Store(frame, std::move(pixels));
-        names.push_back(frame);
-    }
 }
 
 void Pictures::LoadSheet(const std::string& name) {

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "app/controls/component/scenestack.h"
+#include "app/controls/component/touchlock.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "app/views/base/features.h"
@@ -134,4 +135,29 @@ TEST_F(WorldMap, FingersPanAndZoom) {
     Step(3);
     const CameraViewPort corner = Map().Camera().Current();
     EXPECT_EQ(Map().Camera().FixPos(corner).pos, corner.pos);  // within the map again
+}
+
+TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
+    Enter();
+    bool isDone = false;
+    Maps().PushBlinkPosition(engine::Vec2{900, 540}, [&] { isDone = true; });
+    Step(0.5);
+    EXPECT_TRUE(IsTouchLocked());
+    Step(5);
+    EXPECT_TRUE(isDone);
+    EXPECT_FALSE(IsTouchLocked());
+    EXPECT_EQ(Marker().Position(), (engine::Vec2{900, 540}));
+    EXPECT_EQ(Marker().Opacity(), 255);
+
+    const CameraViewPort home = Map().Camera().Current();
+    constexpr int64_t circle = 1030001;
+    World().Add("building", {{"tmplId", circle}});
+    SyncWorld();
+    Step(2.5);
+    const engine::Vec2 place = Map().m_tMapConfig->Building(circle)->position;
+    EXPECT_LT(Map().Camera().Current().pos.Distance(place), 20);
+    Shot("discovery");
+    Step(8);
+    EXPECT_LT(Map().Camera().Current().pos.Distance(home.pos), 20);
+    EXPECT_FALSE(IsTouchLocked());
 }
