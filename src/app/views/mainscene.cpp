@@ -49,11 +49,7 @@ class MainScene final : public ViewBase {
         };
         login.cltVersion = script::Value(read("cltVersion", "0")).Int();
         printInfo("client version %d", login.cltVersion);
-        if (IsTestServer(read("ip", ""))) {
-            channel.SetUsePlatform(false);
-            NotifyDispatch.StartDebug();
-            GameMoniter.Init();
-        }
+        if (IsTestServer(read("ip", ""))) channel.SetUsePlatform(false);
         byChannel = channel.IsUsePlatform();
         ip = read("ip", SettingText("SERVER_IP"));
         port = read("port", SettingText("SERVER_PORT"));
