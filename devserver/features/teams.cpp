@@ -44,13 +44,14 @@ void Dismiss(World& world, Row& slot) {
 
 void Fill(World& world, Row& team, int64_t tmplId, int64_t level, int64_t pos) {
     script::Table limits = DrillGround(world);
-    Need(pos >= 1 && pos <= limits.Int("tSoldierTmplLimit"), "部队栏位未开启");
+    Need(pos >= 1 && pos <= 5, "部队栏位未开启");
     Row* slot = world.One("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
     if (slot && (slot->Int("tmplId") != tmplId || slot->Int("level") != level)) {
         Dismiss(world, *slot);
         slot = nullptr;
     }
     if (!slot) {
+        Need(static_cast<int64_t>(world.All("teamsoldier", {{"teamId", team.id()}}).size()) < limits.Int("tSoldierTmplLimit"), "部队栏位未开启");
         int64_t rare = 0;
         auto isRare = [](int64_t id) {
             return Soldiers().GetSoldierTemplate(id).Int("race") == SoldierManager::SpRace;
@@ -125,8 +126,7 @@ const On remove{MSG_TAG::Team_RemoteSoldier, [](Session& session, const TqrNetMs
 const On move{MSG_TAG::Team_ChangePos, [](Session& session, const TqrNetMsg& request) {
                   Row& team = TeamOf(session, request);
                   int64_t from = request.ReadLLong(), to = request.ReadLLong();
-                  Need(to >= 1 && to <= DrillGround(session.world()).Int("tSoldierTmplLimit"),
-                       "部队栏位未开启");
+                  Need(to >= 1 && to <= 5, "部队栏位未开启");
                   Row* other = session.world().One("teamsoldier", {{"teamId", team.id()}, {"pos", to}});
                   session.world().Must("teamsoldier", {{"teamId", team.id()}, {"pos", from}}).Set("pos", to);
                   if (other) other->Set("pos", from);

@@ -36,9 +36,10 @@ class TeamManager final : public ManagerBase {
 
     const script::Methods* ScriptMethods() const override;
 
-  private:
     int64_t SlotSize(const RecordPtr& team);  // soldiers that its hero leads in one slot
     int64_t RareLimit(const RecordPtr& team);
+
+  private:
     Kept<bool> addDot_, veteranDot_;
 };
 

@@ -35,7 +35,7 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
     Soldiers().SetSoldierExLevelTag(tmplId, level + static_cast<int64_t>(extra), extra, {&*labelLevel, &*lbSubLevel});
     int stars = static_cast<int>(slot["star"].Int(options.defaultStar));
     ShowStars(stars);
-    ShowAmount(options.amount.value_or(slot["amount"].Number() - slot["deadAmt"].Number()));
+    ShowAmount(options.amount.value_or(slot["amount"].Number() - slot["deadAmt"].Number()), options.isEdited);
     if (options.hidesHints)
         exclamation->SetVisible(false);
     else
@@ -56,12 +56,16 @@ void UITeamSoldier::ShowStars(int stars) {
         soldierStars_->setStar(stars);
 }
 
-void UITeamSoldier::ShowAmount(double amount) {
-    SetLocalString(*labelAmount, SoldierAmount(amount));
+void UITeamSoldier::ShowAmount(double amount, bool isEdited) {
+    if (isEdited)
+        SetLocalString(*labelAmount, amount);
+    else
+        SetLocalString(*labelAmount, SoldierAmount(amount));
     double percent = capacity_ > 0 ? std::clamp(amount / capacity_ * 100, 0.0, 100.0) : 0;
     loadingBar->SetPercent(static_cast<float>(percent));
     sprMax->SetVisible(percent == 100);
-    GrayNode(*bgContainer, amount == 0, true, amount == 0);
+    bool isLost = amount == 0 && !isEdited;
+    GrayNode(*bgContainer, isLost, true, isLost);
 }
 
 void UITeamSoldier::ShowHints(int64_t level, int64_t typeLevel) {

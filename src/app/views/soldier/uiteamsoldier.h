@@ -6,13 +6,14 @@
 #include "engine/timeline.h"
 #include "packages/mvc/viewbase.h"
 
-class UITeamSoldier final : public ViewBase {
+class UITeamSoldier : public ViewBase {
   public:
     struct Options {
         bool hidesHints = false;  // no marks for what the player could do
         int defaultStar = 0;      // for positions that don't say theirs
         script::Value hero = {};  // who leads the team: raises levels, and may suit the soldiers
         std::optional<double> amount = {};  // shown in place of the position's own
+        bool isEdited = false;              // amounts stand in full, and no soldiers are no loss
     };
     // {tmplId, level, amount, star, deadAmt}; the last two may be absent. Nil leaves the card as it looks.
     void Update(const script::Value& slot, double capacity, const Options& options);
@@ -24,7 +25,7 @@ class UITeamSoldier final : public ViewBase {
     engine::Widget& GetTouchNode() const { return *bgContainer; }
 
   private:
-    void ShowAmount(double amount);
+    void ShowAmount(double amount, bool isEdited);
     void ShowStars(int stars);
     void ShowHints(int64_t level, int64_t typeLevel);
     void ShowMatch(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero);

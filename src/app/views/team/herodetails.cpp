@@ -1,0 +1,110 @@
+#include "app/views/team/herodetails.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "base/format.h"
+
+using namespace engine;
+using script::Table;
+
+void HeroDetails::onCreate(CallArgs) { head_ = AddHeroHead(*heroIcon); }
+
+void HeroDetails::Show(const RecordPtr& hero) {
+    Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+    head_->Update(hero);
+    ShowTalents(hero, tmpl);
+    ShowAttributes(hero, tmpl);
+    ShowSkills(hero, tmpl);
+}
+
+void HeroDetails::ShowTalents(const RecordPtr& hero, const Table& tmpl) {
+    int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero->Int("star")));
+    Table own = tmpl.Sub("talent");
+    for (int i = 1; i <= talent.Count(); ++i) {
+        Table fixed = own ? own.Sub(i) : nullptr;
+        RecordPtr rolled = OneRecord("herotalent", {{"heroId", hero->dataId()}, {"pos", i}});
+        std::optional<int64_t> skill;
+        if (fixed && fixed.Int("skill"))
+            skill = fixed.Int("skill");
+        else if (rolled)
+            skill = rolled->Int("tmplId");
+        talent[i].setTalent(skill, level);
+    }
+}
+
+void HeroDetails::ShowAttributes(const RecordPtr& hero, const Table& tmpl) {
+    auto star = static_cast<int>(hero->Int("star"));
+    AttributeMap values = Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), star, static_cast<int>(hero->Int("level")));
+    double grow = Heroes().GetStarUpgradeTmpl(tmpl.Int("quality"), star).Number("talentGrow") / 1000;
+    const struct {
+        const char *value, *source;
+        double factor;
+    } rows[] = {{"attack", "strength", HeroManager::STRENGTH},
+                {"defence", "constitution", HeroManager::CONSTITUTION},
+                {"magic", "intelligence", HeroManager::INTELLIGENCE},
+                {"soldiers", "leadership", HeroManager::LEADERSHIP}};
+    for (int i = 1; i <= heroAttr.Count(); ++i) {
+        const auto& row = rows[i - 1];
+        SetLocalString(*heroAttr[i].attrVal, values[row.value]);
+        SetLocalString(*heroAttr[i].attrGrow, base::Format("%0.2f", tmpl.Number(row.source) * grow * row.factor));
+    }
+}
+
+void HeroDetails::ShowSkills(const RecordPtr& hero, const Table& tmpl) {
+    for (int i = 1; i <= heroSkill.Count(); ++i) {
+        Table open = Heroes().GetSkillPosOpenTmpl(tmpl.Int("quality"), i);
+        heroSkill[i].Root().SetVisible(static_cast<bool>(open));
+        if (!open) continue;
+        RecordPtr learned = OneRecord("heroskill", {{"heroId", hero->dataId()}, {"pos", i}});
+        bool isLocked = hero->Int("star") < open.Int("star");
+        if (isLocked || !learned)
+            ShowNoSkill(heroSkill[i], isLocked);
+        else
+            ShowSkill(heroSkill[i], hero, learned->Int("tmplId"), learned->Int("level"));
+    }
+    int64_t own = hero->Int("exSkillTmplId");
+    heroExSkill[1].Root().SetVisible(own > 0);
+    if (own > 0) ShowSkill(heroExSkill[1], hero, own, hero->Int("exSkillLv"));
+}
+
+void HeroDetails::ShowNoSkill(SkillSlot& slot, bool isLocked) {
+    SetQuality(*slot.skQuality, 1);
+    SetIcon(*slot.skIcon, "");
+    SetIcon(*slot.skSchool, "");
+    slot.skState->SetVisible(isLocked);
+    slot.skName->SetText("");
+    slot.skLevel->SetText("");
+    GrayNode(slot.Root(), true);
+    slot.RootAs<Widget>().OnClick(nullptr);
+}
+
+void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, int64_t level) {
+    constexpr Color green{45, 203, 112}, white{255, 255, 255};
+    Table skill = Skills().GetSkillTmpl(id);
+    if (!skill) return ShowNoSkill(slot, false);
+    auto extra = static_cast<int64_t>(Heroes().GetHeroSkillExLevel(id, hero->Int("tmplId"), static_cast<int>(hero->Int("star")), hero->dataId()));
+    auto quality = static_cast<int>(skill.Int("quality"));
+    GrayNode(slot.Root(), false);
+    SetQuality(*slot.skQuality, quality);
+    SetQuality(*slot.skName, quality);
+    SetIcon(*slot.skIcon, "skill/" + skill.Text("icon"));
+    SetIcon(*slot.skSchool, "skill/school_" + skill.Text("school"));
+    slot.skState->SetVisible(false);
+    slot.skName->SetText(skill.Text("name"));
+    slot.skLevel->SetText(std::to_string(level + extra));
+    slot.skLevel->SetTextColor(extra > 0 ? green : white);
+    Node& node = slot.Root();
+    slot.RootAs<Widget>().OnClick([&node, skill, shown = level + extra] {
+        HintAutoShow(*AppStatic->createViewAs<HintBase>("hint.hintskill", skill, shown), node);
+    });
+}
+
+namespace {
+const ViewClass view{"team.herodetails", {.layout = "ui/troops/hero_details.csb"}, Make<HeroDetails>};
+}

@@ -1,0 +1,24 @@
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/support/records.h"
+#include "app/models/support/servertime.h"
+#include "engine/text.h"
+
+namespace {
+
+// When a team's next point of tiredness goes.
+class HintTeamTired final : public HintBase {
+    Member<engine::Text> lbTiredTime{*this, "lbTiredTime"};
+
+    void onCreate(CallArgs args) override {  // the team
+        int64_t end = args[0]["tiredTime"].Int(), each = LogicGlobalDef.Int("War_TiredReduceTime");
+        auto next = [each](int64_t left) { return std::to_string(left > 0 ? (left - 1) % each + 1 : 0); };
+        SetTimeCountDown(*lbTiredTime, next, end);
+    }
+};
+
+const ViewClass view{"team.hintteamtired", {.layout = "ui/troops/hint_troops.csb"}, Make<HintTeamTired>};
+
+}  // namespace

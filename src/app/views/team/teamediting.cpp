@@ -1,0 +1,72 @@
+// Changes of a team's formation, and their requests.
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/views/team/uiteampage.h"
+
+void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
+    ++lockData;
+    auto answered = [this] {
+        --lockData;
+        UpdateTeam();
+        onUpdate();
+    };
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, SafeAckFunc(*this, [answered](const TqrNetMsg&) { answered(); }),
+                                     SafeAckFunc(*this, [answered](NoReply) { answered(); }));
+}
+
+void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {
+    if (std::string refusal = formation.WhyNotAdd(team, kind, place); !refusal.empty()) return FloatMsg(refusal, false);
+    formation.Add(team, kind, place);
+    Send(MSG_TAG::Team_AddSoldier, {team->dataId(), kind.tmplId, kind.level, place});
+}
+
+void UITeamPage::changeSoldier(int from, int to) {
+    if (!team) return;
+    formation.Move(team, from, to);
+    Send(MSG_TAG::Team_ChangePos, {team->dataId(), from, to});
+}
+
+void UITeamPage::removeSoldier(int place) {
+    const Formation::Troops& troops = formation.Of(team);
+    auto troop = troops.find(place);
+    if (troop == troops.end()) return;
+    int64_t tmplId = troop->second.kind.tmplId;
+    formation.Remove(team, place);
+    Send(MSG_TAG::Team_RemoteSoldier, {team->dataId(), tmplId});
+}
+
+void UITeamPage::Make(const Formation::Plan& plan) {
+    for (const auto& [kind, place] : plan.additions) addSoldier(kind, place);
+    if (plan.outcome == Formation::Outcome::Full) FloatMsg("士兵已满", true);
+    if (plan.outcome == Formation::Outcome::Lacking) FloatMsg("当前没有后备兵力，请去兵营造兵", true);
+}
+
+void UITeamPage::AutoAdd() {
+    if (!team) return FloatMsg("尚未添加英雄", false);
+    if (team->Int("status") < 0) return FloatMsg("队伍正在忙碌中", false);
+    Make(formation.PlanFill(team));
+    CheckSoldierAnimation();
+}
+
+bool UITeamPage::IsCanAutoAdd() { return team && team->Int("status") == 0 && !formation.PlanFill(team).additions.empty(); }
+
+void UITeamPage::AutoRecover() {
+    if (!team) return FloatMsg("尚未添加英雄", false);
+    Make(formation.PlanTopUp(team));
+}
+
+void UITeamPage::FillAndShow() {
+    AutoAdd();
+    SetTeamIndex(m_nTeamIdx);
+    CheckSoldierAnimation();
+}
+
+void UITeamPage::CheckSoldierAnimation() {
+    for (const auto& card : cards)
+        if (card->IsVisible() && card->CheckNotFullAnimation()) return;
+}
+
+void UITeamPage::StopSoldierAnimation() {
+    for (const auto& card : cards) card->StopAnimation();
+}

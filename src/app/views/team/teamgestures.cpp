@@ -1,0 +1,110 @@
+// Troops and stacks of the reserve are tapped for what they are and dragged to where they should stand.
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/views/team/uiteampage.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+struct UITeamPage::Gesture {
+    int place = 0;                     // of a troop; 0: a stack
+    const UIHomeSoldier* stack = nullptr;
+    bool isTap = false, isDrag = false;
+    Vec2 start;
+};
+
+void UITeamPage::registerTouch() {
+    for (size_t i = 0; i < cards.size(); ++i) {
+        auto gesture = std::make_shared<Gesture>();
+        gesture->place = static_cast<int>(i) + 1;
+        Follow(cards[i]->GetTouchNode(), gesture);
+    }
+    for (const auto& card : viewHomeSoldier->Cards()) {
+        auto gesture = std::make_shared<Gesture>();
+        gesture->stack = card.get();
+        Follow(card->GetTouchNode(), gesture);
+    }
+}
+
+void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
+    constexpr float tapRoom = 10;
+    node.SetSwallowTouches(true);
+    node.SetTouchEnabled(true);
+    node.OnTouch([this, &node, gesture](Widget::TouchStep step, const Touch& touch) {
+        Gesture& now = *gesture;
+        if (now.place) cards[static_cast<size_t>(now.place - 1)]->StopAnimation();
+        if (step == Widget::TouchStep::Began) {
+            now.isTap = true;
+            now.isDrag = false;
+            now.start = touch.position;
+        } else if (step == Widget::TouchStep::Moved) {
+            if (now.isTap && (touch.position - now.start).Length() > tapRoom) {
+                now.isTap = false;
+                now.isDrag = true;
+            }
+            if (!now.isDrag) return;
+            if (team && (team->Int("status") & 255) != TEAM_STATUS_IDLE) {
+                now.isDrag = false;
+                return FloatMsg("队伍正在忙碌中", false);
+            }
+            Lift(now, touch.position);
+        } else if (std::exchange(now.isDrag, false)) {
+            Drop(now, touch.position);
+        } else if (now.isTap && step == Widget::TouchStep::Ended) {
+            const Formation::Troops& troops = formation.Of(team);
+            if (now.place && troops.contains(now.place))
+                Explain(node, troops.at(now.place), cards[static_cast<size_t>(now.place - 1)]->IsVeteran());
+            else if (now.stack && now.stack->homeSoldierData)
+                Explain(node, *now.stack->homeSoldierData, now.stack->isVeteran);
+        }
+    });
+}
+
+void UITeamPage::Lift(const Gesture& gesture, Vec2 place) {
+    if (!dragNode && gesture.stack) {
+        auto card = AppStatic->createViewAs<UIHomeSoldier>("team.uihomesoldier");
+        card->Update(gesture.stack->homeSoldierData, gesture.stack->heroData);
+        dragNode = card;
+    } else if (!dragNode) {
+        const Formation::Troops& troops = formation.Of(team);
+        if (!troops.contains(gesture.place)) return;
+        auto card = AppStatic->createViewAs<UITeamPageSoldier>("team.uiteamsoldier");
+        card->Show(troops.at(gesture.place), capacity, hero);
+        cards[static_cast<size_t>(gesture.place - 1)]->SetVisible(false);
+        dragNode = card;
+    }
+    if (!dragNode->Parent()) AddChild(dragNode, 10);
+    dragNode->SetPosition(ToLocal(place));
+    ShowHighlights(PlaceAt(place));
+}
+
+void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
+    if (!dragNode) return;
+    std::exchange(dragNode, nullptr)->RemoveFromParent();
+    ShowHighlights(0);
+    int place = PlaceAt(point);
+    if (place) cards[static_cast<size_t>(place - 1)]->StopAnimation();
+    if (gesture.stack && place && gesture.stack->homeSoldierData) addSoldier(gesture.stack->homeSoldierData->kind, place);
+    if (gesture.place && place && place != gesture.place) changeSoldier(gesture.place, place);
+    if (gesture.place && !place) removeSoldier(gesture.place);
+    ShowTroops();
+    onUpdate();
+}
+
+int UITeamPage::PlaceAt(Vec2 point) const {
+    for (int place = 1; place <= nodeSoldier.Count(); ++place)
+        if (!imgLock[place].Root().IsVisible() && cards[static_cast<size_t>(place - 1)]->GetTouchNode().Hits(point)) return place;
+    return 0;
+}
+
+void UITeamPage::ShowHighlights(int place) {
+    for (int i = 1; i <= imageHighlight.Count(); ++i) imageHighlight[i].SetVisible(i == place);
+}
+
+void UITeamPage::Explain(Node& node, const Formation::Troop& troop, bool isVeteran) {
+    auto hint = AppStatic->createViewAs<HintBase>("hint.hintsoldier", AsValue(troop), nullptr, 1, isVeteran ? 1 : 0, hero);
+    Size size = node.GetSize();
+    hint->ShowHint(node.ToWorld({size.width / 2, size.height / 2}), HintSide::Auto, size);
+}

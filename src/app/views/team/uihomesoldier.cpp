@@ -1,0 +1,38 @@
+#include "app/views/team/uihomesoldier.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/currency/amounttext.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/views/team/uiteamsoldier.h"
+
+void UIHomeSoldier::onCreate(CallArgs) {
+    ListenPlayerDataChange(*this, {"homesoldier"}, [this] { Update(homeSoldierData, heroData); });
+}
+
+void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const RecordPtr& hero) {
+    homeSoldierData = stack;
+    heroData = hero;
+    if (!stack) return;
+    auto [tmplId, level] = stack->kind;
+    RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
+    int64_t star = type ? type->Int("star") : 0;
+    isVeteran = type && level < type->Int("level");
+    nodeLvUp->SetVisible(isVeteran);
+    SetSkeletonAnima(*nodeLvUp, "skeleton/ui/lvuparrow");
+
+    script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"));
+    for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == tmpl.Int("grade"));
+    Soldiers().SetSoldierLevelTag(tmplId, level, {&*labelLv, &*lbSubLevel});
+    labelStar->SetText(std::to_string(star));
+    SetLocalString(*labelAmount, SoldierAmount(static_cast<double>(stack->amount)));
+    script::Table talent = hero ? Soldiers().GetMatchingTalent(hero, tmpl, level, star) : nullptr;
+    imgSkillMatch->SetVisible(static_cast<bool>(talent));
+    if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");
+}
+
+namespace {
+const ViewClass view{"team.uihomesoldier", {.layout = "ui/troops/troops_soldier_node.csb"}, Make<UIHomeSoldier>};
+}

@@ -1,0 +1,24 @@
+// A stack of the reserve: soldiers of one type and level that stand in no team.
+#pragma once
+#include "app/models/team/formation.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIHomeSoldier final : public ViewBase {
+  public:
+    void Update(const std::optional<Formation::Troop>& stack, const RecordPtr& hero);
+    engine::Widget& GetTouchNode() const { return *bgContainer; }
+
+    std::optional<Formation::Troop> homeSoldierData;
+    RecordPtr heroData;
+    bool isVeteran = false;  // below the level of its type
+
+  private:
+    void onCreate(CallArgs) override;
+
+    Member<engine::Widget> bgContainer{*this, "bgContainer"};
+    Member<engine::Node> nodeIcon{*this, "nodeIcon"}, nodeLvUp{*this, "nodeLvUp"}, imgSkillMatch{*this, "imgSkillMatch"},
+        ndSkillIcon{*this, "ndSkillIcon"};
+    Members<engine::Node> cardBg{*this, "cardBg"};
+    Member<engine::Text> labelLv{*this, "labelLv"}, lbSubLevel{*this, "lbSubLevel"}, labelStar{*this, "labelStar"}, labelAmount{*this, "labelAmount"};
+};

@@ -1,0 +1,37 @@
+#include "app/views/team/uihomesoldierlist.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+
+void UIHomeSoldierList::onCreate(CallArgs args) {  // what runs when all cards are there
+    complete_ = args[0].AsFunction();
+    addEnterFrame(*this, "cards", [this](double) { AddCard(); });
+}
+
+void UIHomeSoldierList::Update(Page page, const RecordPtr& hero) {
+    soldierArray_ = std::move(page);
+    hero_ = hero;
+    for (size_t i = 0; i < cards_.size(); ++i) ShowCard(i);
+}
+
+void UIHomeSoldierList::AddCard() {
+    if (static_cast<int>(cards_.size()) < nodeSoldier.Count()) {
+        cards_.push_back(AppStatic->createViewAs<UIHomeSoldier>("team.uihomesoldier"));
+        engine::Node& cell = nodeSoldier[static_cast<int>(cards_.size())];
+        cards_.back()->SetPosition(cell.GetSize().width / 2, cell.GetSize().height / 2);
+        cell.AddChild(cards_.back());
+        return ShowCard(cards_.size() - 1);
+    }
+    removeEnterFrame(*this, "cards");
+    if (complete_) complete_();
+}
+
+void UIHomeSoldierList::ShowCard(size_t index) {
+    bool shown = index < soldierArray_.size();
+    cards_[index]->SetVisible(shown);
+    if (shown) cards_[index]->Update(soldierArray_[index], hero_);
+}
+
+namespace {
+const ViewClass view{"team.uihomesoldierlist", {.layout = "ui/troops/troops_soldier.csb"}, Make<UIHomeSoldierList>};
+}

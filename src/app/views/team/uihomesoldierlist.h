@@ -1,0 +1,25 @@
+// A page of the reserve. Its cards are made one in a frame.
+#pragma once
+#include "app/views/team/uihomesoldier.h"
+#include "engine/button.h"
+
+class UIHomeSoldierList final : public ViewBase {
+  public:
+    using Page = std::vector<Formation::Troop>;
+    void Update(Page page, const RecordPtr& hero);
+    int Size() const { return nodeSoldier.Count(); }
+    const std::vector<std::shared_ptr<UIHomeSoldier>>& Cards() const { return cards_; }
+
+    Member<engine::Button> btSwapLeft{*this, "btSwapLeft"}, btSwapRight{*this, "btSwapRight"};
+
+  private:
+    void onCreate(CallArgs args) override;
+    void AddCard();
+    void ShowCard(size_t index);
+
+    Members<engine::Node> nodeSoldier{*this, "nodeSoldier"};
+    std::vector<std::shared_ptr<UIHomeSoldier>> cards_;
+    Page soldierArray_;
+    RecordPtr hero_;
+    script::Function complete_;
+};

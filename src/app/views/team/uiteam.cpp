@@ -1,0 +1,63 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/team/uiteampage.h"
+
+using namespace engine;
+
+namespace {
+
+// The player's teams, one on each tab, and who defends the wall.
+class UITeam final : public ViewBase {
+    static constexpr int wallTab = 5;
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> nodePage{*this, "nodePage"};
+    Member<Button> btClose{*this, "btClose"};
+    Tab m_tab;
+    std::shared_ptr<UITeamPage> teamPage;
+    ViewPtr wallPage;
+    int64_t teams = 0;
+
+    void onCreate(CallArgs) override {
+        teams = City().GetMaxTeam();
+        btClose->OnClick([] { ViewStack.openBottom(); });
+        for (Button& button : btTab) m_tab.AddTabButton(button, [this](int tab) { return Choose(tab); });
+        m_tab.Select(1);
+        ShowDots();
+        ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { ShowDots(); });
+    }
+
+    bool Choose(int tab) {
+        if (tab != wallTab && tab > teams) {
+            FloatMsg(GetDesc("需要校场{1}级才可解锁该部队", City().GetTeamBuildinglv(tab).value_or(0)), false);
+            return false;
+        }
+        if (tab == wallTab) {
+            if (auto former = std::exchange(teamPage, nullptr)) former->RemoveFromParent();
+            if (!wallPage) nodePage->AddChild(wallPage = AppStatic->createView("team.uiwallpage"));
+            return true;
+        }
+        if (ViewPtr former = std::exchange(wallPage, nullptr)) former->RemoveFromParent();
+        if (teamPage)
+            teamPage->SetTeamIndex(tab);
+        else
+            nodePage->AddChild(teamPage = AppStatic->createViewAs<UITeamPage>("team.uiteampage", tab));
+        return true;
+    }
+
+    void ShowDots() {
+        for (int tab = 1; tab < wallTab; ++tab) {
+            RecordPtr team = tab <= teams ? OneRecord("team", {{"pos", tab}}) : nullptr;
+            btTab[tab].ChildByName("imgDot")->SetVisible(team && Teams().CanTeamAddSoldier(team));
+        }
+    }
+};
+
+const ViewClass view{"team.uiteam", {.layout = "ui/troops/troops.csb", .autoLayout = true}, Make<UITeam>};
+
+}  // namespace

@@ -1,0 +1,152 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/team/herodetails.h"
+#include "app/views/team/uiteamcreatenode.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace {
+
+// Gives a team its hero, another one, or ends the team.
+class UITeamCreate final : public ViewBase {
+    Member<Widget> blackBg{*this, "blackBg"};
+    Member<Node> lyHeroList{*this, "lyHeroList"}, nodeHeroInfo{*this, "nodeHeroInfo"}, selectState{*this, "selectState"};
+    Member<Button> btSure{*this, "btSure"}, btDismiss{*this, "btDismiss"};
+    std::shared_ptr<HeroDetails> details;
+    std::shared_ptr<ListView> list;
+
+    RecordPtr teamData, origHeroData, selHeroData;
+    int64_t place = 0;
+
+    void onCreate(CallArgs args) override {  // parent, team or nil, its place
+        auto& parent = args[0].Need<Node>();
+        teamData = args[1].As<Record>();
+        place = args[2].Int();
+        origHeroData = teamData ? GetRecord("hero", teamData->Int("heroId")) : nullptr;
+        selHeroData = origHeroData;
+        Size screen = TheEngine().VisibleSize();
+        SetPosition(screen.width / 2, screen.height / 2);
+        blackBg->SetSize(screen);
+        blackBg->OnClick([this] { Close(); });
+        btSure->OnClick([this] { Confirm(); });
+        btDismiss->OnClick([this] { Dismiss(); });
+        details = AppStatic->createViewAs<HeroDetails>("team.herodetails");
+        nodeHeroInfo->AddChild(details);
+        FillList();
+        onUpdate();
+        parent.AddChild(Self(), 2);
+
+        Timeline* timeline = Timeline::Of(*getResourceNode());
+        timeline->OnEvent([this](const std::string& event) {
+            if (event == "close") CallLater(Tied([this] { Closed(); }));
+        });
+        timeline->Play("in");
+        Guides().Trigger();
+    }
+
+    // Heroes of a template that leads another team stay out.
+    void FillList() {
+        std::set<int64_t> leading;
+        for (const RecordPtr& team : AllRecords("team"))
+            if (RecordPtr hero = GetRecord("hero", team->Int("heroId"))) leading.insert(hero->Int("tmplId"));
+        if (origHeroData) leading.erase(origHeroData->Int("tmplId"));
+        ListRows heroes;
+        for (const RecordPtr& hero : Heroes().GetHeroList())
+            if (!leading.contains(hero->Int("tmplId"))) heroes.emplace_back(hero);
+        list = New<ListView>(lyHeroList->GetSize());
+        list->SetAnchor({0, 0});
+        lyHeroList->AddChild(list);
+        list->Setup({.viewName = "team.uiteamcreatenode",
+                     .cellSize = {118, lyHeroList->GetSize().height},
+                     .update =
+                         [this](Node& cell, const script::Value& hero, int) {
+                             dynamic_cast<UITeamCreateNode&>(cell).Update(hero, {.checked = hero.As<Record>() == selHeroData});
+                         },
+                     .touched =
+                         [this](const script::Value& hero, int, Node&) {
+                             selHeroData = hero.As<Record>();
+                             onUpdate();
+                         },
+                     .horizontal = true});
+        list->UpdateData(std::move(heroes));
+    }
+
+    void onUpdate() {
+        nodeHeroInfo->SetVisible(selHeroData != nullptr);
+        selectState->SetVisible(selHeroData == nullptr);
+        btSure->SetVisible(selHeroData && selHeroData != origHeroData);
+        btSure->SetTitle(GetDesc(origHeroData ? "更换英雄" : "添加英雄"));
+        btDismiss->SetVisible(selHeroData && selHeroData == origHeroData);
+        if (selHeroData) details->Show(selHeroData);
+        list->Reload();
+    }
+
+    bool IsTired() const {
+        RecordPtr team = OneRecord("team", {{"pos", place}});
+        return team && team->Int("tiredTime") > ServerTime();
+    }
+    static double SoldiersOf(const RecordPtr& hero) {
+        if (!hero) return 0;
+        return Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), static_cast<int>(hero->Int("star")),
+                                     static_cast<int>(hero->Int("level")))["soldiers"];
+    }
+
+    void Confirm() {
+        if (!selHeroData) return;
+        for (const RecordPtr& team : AllRecords("team")) {
+            if (team->Int("heroId") == selHeroData->dataId()) return FloatMsg("英雄已经组成了队伍", false);
+            RecordPtr leader = GetRecord("hero", team->Int("heroId"));
+            if (leader && leader->Int("tmplId") == selHeroData->Int("tmplId") && team->Int("pos") != place)
+                return FloatMsg("同一个模板的英雄只能有一个队伍", false);
+        }
+        if (IsTired()) return FloatMsg("当前英雄疲劳中，暂时无法更换", false);
+        int64_t oldRare = teamData ? City().GetTeamSpRaceLimit(teamData) : 0;
+        auto create = Tied([this] { Send(MSG_TAG::Team_Create, {selHeroData->dataId(), place}); });
+        const char* loss = City().GetTeamSpRaceLimit(selHeroData) < oldRare             ? "英雄带稀有兵数量减少，是否确认更换？"
+                           : SoldiersOf(selHeroData) < SoldiersOf(origHeroData) ? "英雄带兵上限减少，是否确认更换？"
+                                                                                        : nullptr;
+        if (!loss) return create();
+        ::Confirm(*TheEngine().RunningScene(), {.text = GetDesc(loss), .ok = create, .okTitle = "确定", .cancelTitle = "取消"});
+    }
+
+    void Dismiss() {
+        if (IsTired()) return FloatMsg("当前英雄疲劳中，暂时无法更解散", false);
+        ::Confirm(*TheEngine().RunningScene(),
+                  {.text = GetDesc("确定要删除这只队伍吗？"), .ok = Tied([this] { Send(MSG_TAG::Team_Destroy, {teamData->dataId()}); }), .okTitle = "解 散"});
+    }
+
+    void Send(int tag, const std::vector<script::Value>& values) {
+        MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) Close();
+                                         }));
+    }
+
+    void Close() { Timeline::Of(*getResourceNode())->Play("out"); }
+    void Closed() {
+        RemoveFromParent();
+        Guides().Trigger();
+    }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"onUpdate", script::Method<&UITeamCreate::onUpdate>}}, ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{"team.uiteamcreate", {.layout = "ui/troops/troops_create.csb"}, Make<UITeamCreate>};
+
+}  // namespace

@@ -1,0 +1,10 @@
+#include "app/views/team/uiteamcreatenode.h"
+
+void UITeamCreateNode::onCreate(CallArgs) {
+    viewHeroHead = AddHeroHead(*this, 0.72f);
+    viewHeroHead->SetPosition(59, 68);
+}
+
+namespace {
+const ViewClass view{"team.uiteamcreatenode", {}, Make<UITeamCreateNode>};
+}

@@ -1,0 +1,114 @@
+#include "app/views/team/uiteampage.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/team/teammgr.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
+    m_nTeamIdx = static_cast<int>(args[0].Int());
+    for (Node& light : imageHighlight) {
+        light.SetVisible(false);
+        light.Run(Forever(Sequence({FadeTo(0.5, 128), FadeTo(0.5, 255)})));
+    }
+    nodeTeamHero = AddHeroHead(*nodeHero);
+    for (Node& place : nodeSoldier) {
+        cards.push_back(AppStatic->createViewAs<UITeamPageSoldier>("team.uiteamsoldier"));
+        place.AddChild(cards.back());
+    }
+    viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>("team.uihomesoldierlist", std::function<void()>(Tied([this] { registerTouch(); })));
+    nodeSelectList->AddChild(viewHomeSoldier);
+    UpdateTeam();
+    onUpdate();
+    ListenPlayerDataChange(*this, {"team", "teamsoldier", "wararmy"}, [this] { UpdateTeam(); });
+    ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
+}
+
+void UITeamPage::SetTeamIndex(int place) {
+    StopSoldierAnimation();
+    m_nTeamIdx = place;
+    UpdateTeam();
+    onUpdate();
+}
+
+void UITeamPage::ResetTempData() {
+    if (lockData == 0) formation.Reset();
+}
+
+void UITeamPage::UpdateTeam() {
+    ResetTempData();
+    team = OneRecord("team", {{"pos", m_nTeamIdx}});
+    hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+    capacity = team ? static_cast<double>(Teams().SlotSize(team)) : 0;
+    nodeTeamHero->Update(hero, {.onClick = [this] { SwitchHero(); }, .busy = true, .addable = true});
+    ShowTroops();
+    ShowPower();
+    ShowState();
+}
+
+void UITeamPage::ShowTroops() {
+    const Formation::Troops& troops = formation.Of(team);
+    std::vector<int64_t> locks = formation.Locks(team);
+    for (int place = 1; place <= nodeSoldier.Count(); ++place) {
+        UITeamPageSoldier& card = *cards[static_cast<size_t>(place - 1)];
+        auto troop = troops.find(place);
+        card.SetVisible(troop != troops.end());
+        if (troop != troops.end()) card.Show(troop->second, capacity, hero);
+        int64_t lock = locks[static_cast<size_t>(place - 1)];
+        imgLock[place].Root().SetVisible(lock != 0);
+        SetLocalString(*imgLock[place].lbLock, std::max<int64_t>(0, lock));
+    }
+}
+
+void UITeamPage::ShowPower() {
+    double power = team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
+    SetLocalString(*lbTeamFightPower, power, power == 0 ? "(" + GetDesc("尚未配置士兵") + ")" : "", "");
+}
+
+void UITeamPage::onUpdate() {
+    ResetTempData();
+    auto size = static_cast<size_t>(viewHomeSoldier->Size());
+    pages.assign(1, {});
+    for (const Formation::Troop& stack : formation.Reserve()) {
+        if (pages.back().size() == size) pages.emplace_back();
+        pages.back().push_back(stack);
+    }
+    SetSwapDataAction({.view = *viewHomeSoldier,
+                       .left = *viewHomeSoldier->btSwapLeft,
+                       .right = *viewHomeSoldier->btSwapRight,
+                       .count = static_cast<int>(pages.size()),
+                       .show =
+                           [this](int page) {
+                               homeSoldierPage = page;
+                               viewHomeSoldier->Update(pages[static_cast<size_t>(page)], hero);
+                           },
+                       .start = std::min(homeSoldierPage, static_cast<int>(pages.size()) - 1),
+                       .managesArrows = true});
+}
+
+void UITeamPage::SwitchHero() {
+    if (team && team->Int("status") != 0) return FloatMsg("队伍正在忙碌中", false);
+    Node& scene = *TheEngine().RunningScene();
+    AppStatic->createView("team.uiteamcreate", &scene, team, m_nTeamIdx);
+}
+
+const script::Methods* UITeamPage::ScriptMethods() const {
+    static const script::Methods methods{{{"AutoAdd", script::Method<&UITeamPage::AutoAdd>},
+                                          {"IsCanAutoAdd", script::Method<&UITeamPage::IsCanAutoAdd>},
+                                          {"SwitchHero", script::Method<&UITeamPage::SwitchHero>}},
+                                         ViewBase::ScriptMethods()};
+    return &methods;
+}
+
+namespace {
+const ViewClass view{"team.uiteampage", {.layout = "ui/troops/troops_troops.csb"}, Make<UITeamPage>};
+}

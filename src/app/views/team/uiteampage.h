@@ -1,0 +1,91 @@
+// One of the player's teams: its hero, its troops, the reserve they come from, and what the team is doing.
+//
+// Edits show at once and are sent without waiting; once all are answered, the page shows what the server made of them.
+#pragma once
+#include "app/models/team/formation.h"
+#include "app/views/hero/uiherohead.h"
+#include "app/views/team/uihomesoldierlist.h"
+#include "app/views/team/uiteamsoldier.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+class UITeamPage final : public ViewBase {
+  public:
+    void SetTeamIndex(int place);
+
+    // Changes of the formation; what isn't allowed is told to the player.
+    void addSoldier(const Formation::Kind& kind, int place);
+    void changeSoldier(int from, int to);
+    void removeSoldier(int place);
+    void AutoAdd();
+    bool IsCanAutoAdd();
+    void AutoRecover();
+    void SwitchHero();
+
+  private:
+    struct Option : Scope {
+        Member<engine::Text> btnTitle{*this, "btnTitle"};
+        Maybe<engine::Node> dotAcitiviy{*this, "dotAcitiviy"};
+        engine::Button& Self() const { return RootAs<engine::Button>(); }
+    };
+    struct Lock : Scope {
+        Member<engine::Text> lbLock{*this, "lbLock"};
+    };
+    struct Status;
+
+    void onCreate(CallArgs args) override;
+    const script::Methods* ScriptMethods() const override;
+    void ResetTempData();
+    void UpdateTeam();
+    void ShowTroops();
+    void ShowPower();
+    void onUpdate();
+    void Send(int tag, const std::vector<script::Value>& values);
+    void Make(const Formation::Plan& plan);
+    void CheckSoldierAnimation();
+    void StopSoldierAnimation();
+    void FillAndShow();
+
+    // What the team is doing (teamstates.cpp)
+    void ShowState();
+    void ShowTiredness();
+    void ShowDead(const RecordPtr& army);
+    void ShowFree();
+    void ShowGathering();
+    void ShowWar(const RecordPtr& army);
+    void ShowRaid();
+    void ShowBusy(const std::string& text);
+    void ShowOption(int number, const std::string& title, std::function<void()> tapped);
+    void Revive(const RecordPtr& army);
+    void ClearTiredness();
+
+    // Fingers (teamgestures.cpp)
+    struct Gesture;
+    void registerTouch();
+    void Follow(engine::Widget& node, std::shared_ptr<Gesture> gesture);
+    void Lift(const Gesture& gesture, engine::Vec2 place);
+    void Drop(const Gesture& gesture, engine::Vec2 place);
+    int PlaceAt(engine::Vec2 point) const;  // open; 0: none
+    void ShowHighlights(int place);
+    void Explain(engine::Node& node, const Formation::Troop& troop, bool isVeteran);
+
+    Member<engine::Node> nodeHero{*this, "nodeHero"}, nodeSelectList{*this, "nodeSelectList"}, lyTired{*this, "lyTired"},
+        speedUpCost{*this, "speedUpCost"}, speedUpFree{*this, "speedUpFree"};
+    Members<engine::Node> nodeSoldier{*this, "nodeSoldier"}, imageHighlight{*this, "imageHighlight"};
+    Members<Lock> imgLock{*this, "imgLock"};
+    Members<Option> btnOpt{*this, "btnOpt"};
+    Member<engine::Text> lbTeamFightPower{*this, "lbTeamFightPower"}, lbTired{*this, "lbTired"}, labelStatus{*this, "labelStatus"},
+        labelTimes{*this, "labelTimes"};
+    Member<engine::LoadingBar> tiredBar{*this, "tiredBar"};
+    Member<engine::Button> btTiredHint{*this, "btTiredHint"}, btSpeedUp{*this, "btSpeedUp"};
+
+    int m_nTeamIdx = 1, lockData = 0, homeSoldierPage = 0;
+    RecordPtr team, hero;  // shown now; null while there are none
+    double capacity = 0;
+    Formation formation;
+    std::shared_ptr<UIHeroHead> nodeTeamHero;
+    std::vector<std::shared_ptr<UITeamPageSoldier>> cards;
+    std::shared_ptr<UIHomeSoldierList> viewHomeSoldier;
+    std::vector<UIHomeSoldierList::Page> pages;
+    engine::NodePtr dragNode;
+};

@@ -1,0 +1,46 @@
+#include "app/views/team/uiteamsoldier.h"
+
+#include "app/controls/component/listening.h"
+#include "app/models/soldier/soldiermanager.h"
+
+using engine::Touch;
+using engine::Widget;
+
+script::Value AsValue(const Formation::Troop& troop) {
+    return script::Table::New({{"tmplId", troop.kind.tmplId}, {"level", troop.kind.level}, {"amount", troop.amount}});
+}
+
+void UITeamPageSoldier::onCreate(CallArgs) {
+    Listen();
+    OnExit([this] { StopAnimation(); });
+}
+
+void UITeamPageSoldier::reCreate() {
+    troop_.reset();
+    SetVisible(true);
+    GetTouchNode().OnTouch([](Widget::TouchStep, const Touch&) {});
+    Listen();
+}
+
+void UITeamPageSoldier::Listen() {
+    ListenPlayerDataChange(*this, {"teamsoldier"}, [this] {
+        if (troop_) Show(*troop_, maxSoldier_, hero_);
+    });
+}
+
+void UITeamPageSoldier::Show(const Formation::Troop& troop, double capacity, const RecordPtr& hero) {
+    troop_ = troop;
+    maxSoldier_ = capacity;
+    hero_ = hero;
+    RecordPtr type = Soldiers().GetSoldierDataByTmplId(troop.kind.tmplId);
+    Update(AsValue(troop), capacity, {.defaultStar = type ? static_cast<int>(type->Int("star")) : 0, .hero = hero, .isEdited = true});
+}
+
+bool UITeamPageSoldier::IsVeteran() const {
+    RecordPtr type = troop_ ? Soldiers().GetSoldierDataByTmplId(troop_->kind.tmplId) : nullptr;
+    return type && troop_->kind.level < type->Int("level");
+}
+
+namespace {
+const ViewClass view{"team.uiteamsoldier", {.layout = "ui/troops/troops_list_node.csb", .pool = 6}, Make<UITeamPageSoldier>};
+}

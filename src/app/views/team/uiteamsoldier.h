@@ -1,0 +1,22 @@
+// The card of a troop on the page where teams are edited. Its touches belong to the page.
+#pragma once
+#include "app/models/team/formation.h"
+#include "app/views/soldier/uiteamsoldier.h"
+
+class UITeamPageSoldier final : public UITeamSoldier {
+  public:
+    void Show(const Formation::Troop& troop, double capacity, const RecordPtr& hero);
+    bool IsVeteran() const;  // its soldiers are below their type's level
+
+  private:
+    void onCreate(CallArgs) override;
+    void reCreate() override;
+    void Listen();
+
+    std::optional<Formation::Troop> troop_;
+    double maxSoldier_ = 0;
+    RecordPtr hero_;
+};
+
+// A troop or a stack of the reserve as cards and tooltips read it.
+script::Value AsValue(const Formation::Troop& troop);

@@ -1,0 +1,48 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/team/uitinyveteransoldier.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Soldiers below the level that their type has reached since they were trained.
+class UITeamVeteran final : public ViewBase {
+    Member<Node> veteranListNode{*this, "veteranListNode"};
+    Member<Text> veteranDesc{*this, "veteranDesc"};
+    Member<Button> btnClose{*this, "btnClose"};
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs args) override {  // parent
+        list = New<ListView>(veteranListNode->GetSize());
+        list->SetAnchor({0, 0});
+        veteranListNode->AddChild(list);
+        list->Setup({.viewName = "team.uitinyveteransoldier",
+                     .cellSize = {veteranListNode->GetSize().width, 150},
+                     .update = [](Node& cell, const script::Value& row, int) { dynamic_cast<UITinyVeteranSoldier&>(cell).Show(row.AsTable()); }});
+        onUpdate();
+        ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        PopupOptions options = ClosesOutside(*this);
+        options.dim = 178;
+        OpenSecondaryView(args[0].Need<Node>(), *this, options);
+    }
+
+    void onUpdate() {
+        ListRows rows;
+        for (const TeamManager::Veteran& group : Teams().GetAllVeteranSoldiers())
+            rows.push_back(script::Table::New(
+                {{"teamId", group.teamId}, {"tmplId", group.tmplId}, {"level", group.level}, {"soldierLv", group.soldierLv}, {"amount", group.amount}}));
+        veteranDesc->SetText(GetDesc(rows.empty() ? "当前没有老兵" : "一群老兵由于实力远远低于同类，闷闷不乐聚集于此"));
+        list->UpdateData(std::move(rows));
+        list->ScrollToStart();
+    }
+};
+
+const ViewClass view{"team.uiteamveteran", {.layout = "ui/troops/troops_veteran.csb"}, Make<UITeamVeteran>};
+
+}  // namespace

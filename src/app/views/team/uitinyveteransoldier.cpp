@@ -1,0 +1,93 @@
+#include "app/views/team/uitinyveteransoldier.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/views/base/modelinits.h"
+
+using script::Table;
+
+namespace {
+
+// What raising that many costs: training at the new level less training at the old one.
+CostList PriceOf(const Table& group, int amount) {
+    Table prices = Soldiers().GetSoldierTemplate(group.Int("tmplId")).Sub("buildCost");
+    if (!prices) return {};
+    auto at = [&](const char* level) { return prices.Sub(group.Int(level)) ? ReadCosts(prices.Sub(group.Int(level))) : CostList(); };
+    CostList costs = at("soldierLv");
+    for (const Cost& paid : at("level"))
+        for (Cost& cost : costs)
+            if (cost.type == paid.type && cost.param == paid.param) {
+                cost.value -= paid.value;
+                break;
+            }
+    std::erase_if(costs, [](const Cost& cost) { return cost.value <= 0; });
+    for (Cost& cost : costs) cost.value *= amount;
+    return costs;
+}
+
+std::string RaisedText(const Table& group, int amount) {
+    int64_t tmplId = group.Int("tmplId"), level = group.Int("soldierLv");
+    std::string name = Soldiers().GetSoldierTemplate(tmplId).Text("name");
+    Table row = Soldiers().GetSoldierUpLvTmpl(tmplId, level);
+    if (!row || row["lvTag"].IsNil()) return GetDesc("{1}个{2}成功升级到了Lv{3}", amount, name, level);
+    if (row.Int("lvSubTag") > 0) return GetDesc("{1}个{2}成功升级到了Lv{3}(+{4})", amount, name, row["lvTag"], row["lvSubTag"]);
+    return GetDesc("{1}个{2}成功升级到了Lv{3}", amount, name, row["lvTag"]);
+}
+
+}  // namespace
+
+void UITinyVeteranSoldier::Show(const Table& group) {
+    veteranSoldier = group;
+    int64_t tmplId = group.Int("tmplId"), teamId = group.Int("teamId");
+    auto amount = static_cast<int>(group.Int("amount"));
+    Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    SetIcon(*soldierIcon, "head/" + tmpl.Text("resid"));
+    soldierName->SetText(tmpl.Text("name"));
+    SetLocalString(*soldierLevel, Soldiers().GetSoldierLevelTag(tmplId, group.Int("level")));
+    SetLocalString(*soldierLevelNext, Soldiers().GetSoldierLevelTag(tmplId, group.Int("soldierLv")));
+    RecordPtr team = teamId ? GetRecord("team", teamId) : nullptr, hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+    SetLocalString(*heroName, hero ? Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name") : GetDesc("家园"));
+
+    lyHomeSoldier->SetVisible(teamId == 0);
+    lyTeamSoldier->SetVisible(teamId != 0);
+    btUpgrade->OnClick([this] { Upgrade(); });
+    if (teamId) return ShowCosts(amount);
+    if (!homeSoldierSlider)
+        homeSoldierSlider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, amount,
+                                  [this](int chosen) { ShowCosts(chosen); });
+    homeSoldierSlider->setMaxAmount(amount);
+    homeSoldierSlider->setCurAmount(amount);
+}
+
+void UITinyVeteranSoldier::ShowCosts(int amount) {
+    count_ = amount;
+    needCosts = PriceOf(veteranSoldier, amount);
+    SetLocalString(*soldierAmt, amount);
+    ShowCostRow(veteranSoldier.Int("teamId") ? *teamSoldierCost : *homeSoldierCost, needCosts);
+}
+
+void UITinyVeteranSoldier::Upgrade() {
+    if (!CostMgr::CanPay(needCosts, true)) return;
+    const Table group = veteranSoldier;
+    int64_t teamId = group.Int("teamId"), tmplId = group.Int("tmplId");
+    int amount = teamId ? static_cast<int>(group.Int("amount")) : count_;
+    RecordPtr stack = teamId ? nullptr : OneRecord("homesoldier", {{"tmplId", tmplId}, {"level", group.Int("level")}});
+    if (!teamId && !stack) return;
+    std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId} : std::vector<script::Value>{stack->dataId(), amount};
+    MsgDelegate.SendSimpleWaitingMsg(teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values, true,
+                                     SafeAckFunc(*this, [text = RaisedText(group, amount)](const TqrNetMsg& reply) {
+                                         std::string refusal = reply.ReadString();
+                                         refusal.empty() ? FloatMsg(text, true) : FloatMsg(refusal, false);
+                                     }));
+}
+
+namespace {
+const ViewClass view{"team.uitinyveteransoldier", {.layout = "ui/troops/troops_veteran_node.csb"}, Make<UITinyVeteranSoldier>};
+}

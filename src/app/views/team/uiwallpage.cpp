@@ -1,0 +1,33 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/views/team/uiwallnode.h"
+
+using namespace engine;
+
+namespace {
+
+// The teams that defend the city: three places on its wall.
+class UIWallPage final : public ViewBase {
+    Member<Text> labelWallInfo{*this, "labelWallInfo"};
+    Member<Node> lyPlaces{*this, "lyPlaces"};
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs) override {
+        SetLocalString(*labelWallInfo, City().LevelOfFunc(CityMgr::BuildingFunc_Wall), City().GetWallDesc());
+        list = New<ListView>(lyPlaces->GetSize());
+        list->SetAnchor({0, 0});
+        lyPlaces->AddChild(list);
+        list->Setup({.viewName = "team.uiwallnode",
+                     .cellSize = {lyPlaces->GetSize().width, 146},
+                     .update = [](Node& cell, const script::Value& place, int) { dynamic_cast<UIWallNode&>(cell).Show(place.Int()); }});
+        list->UpdateData({1, 2, 3});
+        list->ScrollToStart();
+        ListenPlayerDataChange(*this, {"dsArmyteam", "team"}, [this] { list->Reload(); });
+    }
+};
+
+const ViewClass view{"team.uiwallpage", {.layout = "ui/troops/troops_wall.csb"}, Make<UIWallPage>};
+
+}  // namespace

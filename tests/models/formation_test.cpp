@@ -1,0 +1,132 @@
+// How soldiers may stand in a team, and how it fills itself. The drill ground allows types by its level: see troops.lua.
+#include "app/models/city/citymgr.h"
+#include "app/models/team/formation.h"
+#include "app/models/team/teammgr.h"
+#include "base/format.h"
+#include "support/playerworld.h"
+
+namespace {
+
+constexpr int64_t footman = 1101, archer = 1102, gryphon = 1103, skeleton = 1201, dragon = 1501, titan = 1503;
+
+struct FormationRules : PlayerWorld {
+    // A team whose drill ground allows so many types; its hero leads `size` soldiers in a place.
+    void Start(int64_t types) {
+        Add("homebuilding", {{"tmplId", 107}, {"level", City().GetTeamSoldierTmplLimitLv(types)}});
+        Add("hero", {{"dataId", 5}, {"tmplId", 311}, {"level", 10}});
+        Add("team", {{"dataId", 1}, {"pos", 1}, {"heroId", 5}});
+        Refresh();
+        size = Teams().SlotSize(team);
+        ASSERT_GT(size, 20);
+    }
+    void Stack(int64_t tmplId, int64_t level, int64_t amount) {
+        Add("homesoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+    }
+    void Troop(int place, int64_t tmplId, int64_t level, int64_t amount) {
+        Add("teamsoldier", {{"teamId", 1}, {"pos", place}, {"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+    }
+    void Refresh() {
+        Sync();
+        team = GetRecord("team", 1);
+        formation.Reset();
+    }
+    // "1101 3 x20 at 2", by place.
+    std::string Troops() {
+        std::string text;
+        for (const auto& [place, troop] : formation.Of(team))
+            text += base::Format("%d:%d/%d x%d ", place, troop.kind.tmplId, troop.kind.level, troop.amount);
+        return text;
+    }
+    std::string Filled(const Formation::Plan& plan) {
+        std::string text;
+        for (const auto& [kind, place] : plan.additions) text += base::Format("%d/%d>%d ", kind.tmplId, kind.level, place);
+        return text;
+    }
+    Formation formation;
+    RecordPtr team;
+    int64_t size = 0;
+};
+
+}  // namespace
+
+TEST_F(FormationRules, SoldiersGoIntoATeamAsFarAsThePlaceHolds) {
+    Start(3);
+    Stack(footman, 3, 1000000);
+    Stack(archer, 2, 5);
+    Refresh();
+    EXPECT_EQ(formation.WhyNotAdd(team, {footman, 3}, 1), "");
+    formation.Add(team, {footman, 3}, 1);
+    formation.Add(team, {archer, 2}, 2);
+    EXPECT_EQ(Troops(), base::Format("1:1101/3 x%d 2:1102/2 x5 ", size));
+    EXPECT_EQ(formation.InReserve({footman, 3}), 1000000 - size);
+    EXPECT_EQ(formation.InReserve({archer, 2}), -1) << "all of them went";
+    EXPECT_EQ(formation.WhyNotAdd(team, {footman, 3}, 1), "无法再带更多的这个兵种了");
+
+    formation.Move(team, 2, 5);
+    formation.Move(team, 1, 5);
+    EXPECT_EQ(Troops(), base::Format("1:1102/2 x5 5:1101/3 x%d ", size));
+    formation.Remove(team, 5);
+    formation.Remove(team, 1);
+    EXPECT_EQ(Troops(), "");
+    EXPECT_EQ(formation.InReserve({footman, 3}), 1000000);
+    EXPECT_EQ(formation.InReserve({archer, 2}), 5);
+}
+
+TEST_F(FormationRules, TypesAreLimited) {
+    Start(2);
+    Troop(1, footman, 3, 10);
+    Troop(3, archer, 3, 10);
+    for (int64_t type : {footman, skeleton, dragon}) Stack(type, 3, 50);
+    Stack(archer, 4, 50);
+    Refresh();
+    const struct {
+        int64_t type, level;
+        int place;
+        const char* refusal;
+    } cases[] = {
+        {archer, 4, 3, "队伍中有同类型不同等级的兵"},
+        {footman, 3, 2, "队伍已经满了"},
+        {footman, 3, 1, ""},
+        {skeleton, 3, 2, "您可上阵的兵种种类已满，请提升校场等级"},
+        {skeleton, 3, 1, ""},  // it takes the footmen's place
+        {gryphon, 3, 1, "尚未添加英雄"},
+    };
+    for (const auto& [type, level, place, refusal] : cases) EXPECT_EQ(formation.WhyNotAdd(team, {type, level}, place), refusal) << type << " at " << place;
+    EXPECT_EQ(formation.Locks(team), (std::vector<int64_t>{0, City().GetTeamSoldierTmplLimitLv(3), 0, City().GetTeamSoldierTmplLimitLv(4),
+                                                           City().GetTeamSoldierTmplLimitLv(5)}));
+    formation.Add(team, {skeleton, 3}, 1);
+    EXPECT_EQ(formation.InReserve({footman, 3}), 60) << "those who were replaced return";
+}
+
+TEST_F(FormationRules, ATeamFillsItselfWithTheStrongest) {
+    Start(4);
+    Troop(2, footman, 3, 10);
+    Stack(footman, 3, 5);
+    Stack(archer, 1, 1000000);
+    Stack(archer, 5, 1000000);
+    Stack(skeleton, 2, 1000000);
+    Stack(dragon, 9, 1000000);
+    Stack(titan, 8, 1000000);
+    Refresh();
+    int64_t rare = Teams().RareLimit(team);
+    Formation::Plan plan = formation.PlanFill(team);
+    EXPECT_EQ(plan.outcome, Formation::Outcome::Added);
+    EXPECT_EQ(Filled(plan), rare == 0   ? "1101/3>2 1102/5>1 1201/2>3 "
+                            : rare == 1 ? "1101/3>2 1501/9>1 1102/5>3 1201/2>4 "
+                                        : "1101/3>2 1501/9>1 1503/8>3 1102/5>4 ");
+    EXPECT_EQ(Filled(formation.PlanTopUp(team)), "1101/3>2 ");
+}
+
+TEST_F(FormationRules, AFullTeamIsToldFromALackOfSoldiers) {
+    Start(2);
+    Troop(1, footman, 3, size);
+    Troop(2, archer, 3, size);
+    Refresh();
+    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Full);
+    formation.Remove(team, 1);
+    EXPECT_EQ(Filled(formation.PlanFill(team)), "1101/3>1 ");
+    Stack(footman, 4, 100);
+    world.One("teamsoldier", {{"tmplId", footman}})->Set("amount", 3);
+    Refresh();
+    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Lacking) << "soldiers of another level don't help";
+}

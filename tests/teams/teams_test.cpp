@@ -1,0 +1,90 @@
+// Teams as the player forms them with his finger, on the development server's world.
+#include "app/models/support/records.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+constexpr int64_t footman = 1101, archer = 1102, skeleton = 1201;
+
+struct TeamScreens : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        AppStatic->enterScene("team.uiteam");
+        ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
+        Step(0.5);
+        for (int i = 0; i < 20; ++i) Step();  // the cards come one in a frame
+    }
+    static RecordPtr Troop(int64_t team, int64_t place) { return OneRecord("teamsoldier", {{"teamId", team}, {"pos", place}}); }
+    static int64_t TypeAt(int64_t team, int64_t place) {
+        RecordPtr troop = Troop(team, place);
+        return troop ? troop->Int("tmplId") : 0;
+    }
+    engine::Vec2 Place(int number) {
+        return Find("team.uiteampage").Find("nodeSoldier_" + std::to_string(number))->ToWorld({0, 0});
+    }
+    // The stacks stand in the order of the reserve.
+    engine::Vec2 Stack(int number) {
+        engine::Node& cell = *Find("team.uihomesoldierlist").Find("nodeSoldier_" + std::to_string(number));
+        return cell.ToWorld({cell.GetSize().width / 2, cell.GetSize().height / 2});
+    }
+};
+
+}  // namespace
+
+TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
+    Shot("team");
+    ASSERT_EQ(TypeAt(1, 1), footman);
+    ASSERT_EQ(TypeAt(1, 2), archer);
+    Drag(Place(1), Place(2));
+    ASSERT_TRUE(Until([&] { return TypeAt(1, 1) == archer && TypeAt(1, 2) == footman; }));
+
+    Drag(Place(1), {600, 20});  // out of the team
+    ASSERT_TRUE(Until([&] { return !Troop(1, 1); }));
+    EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount"), 450);
+    Step(0.3);
+    Shot("team_less");
+
+    TapAt(Place(2));
+    EXPECT_TRUE(Shows("hint.hintsoldier"));
+    Shot("team_hint");
+}
+
+TEST_F(TeamScreens, ATeamFillsItself) {
+    int64_t before = Troop(1, 1)->Int("amount");
+    Tap("btnOpt_2");
+    ASSERT_TRUE(Until([&] { return Troop(1, 1)->Int("amount") > before && Troop(1, 4); }));
+    EXPECT_EQ(TypeAt(1, 4), skeleton) << "the strongest type that the team lacks";
+    Step(0.3);
+    Shot("team_filled");
+}
+
+TEST_F(TeamScreens, ATeamGetsAnotherHero) {
+    Tap("btnOpt_1");
+    Step(0.5);
+    ASSERT_TRUE(Shows("team.uiteamcreate"));
+    Shot("team_hero");
+    engine::Node& list = Find("lyHeroList");
+    TapAt(list.ToWorld({60 + 118, 70}));  // the second hero
+    Shot("team_other_hero");
+    int64_t before = GetRecord("team", 1)->Int("heroId");
+    Tap("btSure");
+    Step(0.5);
+    if (Shows("base.view.uialert")) Tap("btSure");  // he leads fewer soldiers
+    ASSERT_TRUE(Until([&] { return GetRecord("team", 1)->Int("heroId") != before; }));
+    EXPECT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
+}
+
+TEST_F(TeamScreens, TheWallIsDefended) {
+    Tap("btTab_3");
+    EXPECT_TRUE(Shows("team.uiteampage")) << "the drill ground allows two teams";
+    Tap("btTab_5");
+    ASSERT_TRUE(Shows("team.uiwallnode"));
+    Tap("btnOpt_1");
+    Step(0.5);
+    Tap("panelBG");
+    ASSERT_TRUE(Until([] { return OneRecord("dsArmyteam") != nullptr; }));
+    Step(0.5);
+    Shot("team_wall");
+    Tap("btnOpt_2");
+    EXPECT_TRUE(Until([] { return OneRecord("dsArmyteam") == nullptr; }));
+}
