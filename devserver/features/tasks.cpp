@@ -32,7 +32,15 @@ int64_t After(int64_t task) {
 
 void Pay(Session& session, const script::Table& task) { Give(session, ReadDrops(task.Sub("reward"))); }
 
+// What a task's end unlocks, as a bit of the first functions.
+void Unlock(World& world, int64_t task) {
+    constexpr int64_t firstUpgrade = 10001, workQueue = 1 << 3;
+    Row& functions = world.Must("openfunc");
+    if (task == firstUpgrade) functions.Set("value0", functions.Int("value0") | workQueue);
+}
+
 void Advance(Session& session, Row& row) {
+    Unlock(session.world(), row.Int("tmplId"));
     row.Set("completeTmplId", 0);
     int64_t next = After(row.Int("tmplId"));
     if (next) row.Set("tmplId", next);

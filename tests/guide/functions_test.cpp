@@ -1,4 +1,5 @@
 // Functions of the game that open, temporary records of the server, stories that are due.
+#include "app/controls/message/messagedelegate.h"
 #include "guide/guidegame.h"
 
 namespace {
@@ -78,8 +79,29 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
     EXPECT_EQ(script::GetGlobal("told").Int(), 1);
 }
 
+TEST_F(GuideSources, AStoryThatTheServerCantBeToldOfGoesOnTakingTaps) {
+    Table("plots/92", "{plot={{icon=312, side='left', '一'}}}");
+    Plots().ForceOpenPlot(92);
+    Step(1);
+    MsgDelegate.LockSendMsg("test");
+    Tap("plotMask");
+    MsgDelegate.UnLockSendMsg("test");
+    Step(1);
+    EXPECT_EQ(Plots().openPlotCount, 1);
+    Tap("plotMask");
+    EXPECT_TRUE(MsgDelegate.IsWaiting(MSG_TAG::Plot_Complete));
+    MsgDelegate.Reset();
+}
+
 TEST_F(GuideSources, AStoryWithoutATableIsReportedOnce) {
-    Open("base.view.uiemptyview", "ui/common/hint.csb");
+    Add("plot", {{"cityPlotId", 99999}});
+    Sync();
+    struct City : engine::Node {
+        std::string Name() const override { return "city.uicity"; }
+    };
+    Scene().AddChild(engine::New<City>());
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(Plots().TriggerPlot().IsNil());
+    EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_THROW(Plots().ForceOpenPlot(99999), std::runtime_error);
     EXPECT_EQ(Plots().openPlotCount, 0);
 }

@@ -14,6 +14,12 @@
 #include "script/script.h"
 #include "support/game.h"
 
+// The next login is the program's first.
+inline void ForgetPlayer() {
+    GetManager<PlayerDataMgr>().m_nPlayerID = 0;
+    DispatchPlayerDataChangeImmediately("playerReset");
+}
+
 class GuideGame : public Game {
   protected:
     void SetUp() override {
@@ -28,8 +34,7 @@ class GuideGame : public Game {
         Step(0.1);
     }
     void TearDown() override {
-        GetManager<PlayerDataMgr>().m_nPlayerID = 0;  // nobody is logged in
-        DispatchPlayerDataChangeImmediately("playerReset");
+        ForgetPlayer();
         Game::TearDown();
     }
     static std::string Folder() { return base::TheFiles().WritablePath() + "tables"; }

@@ -1,5 +1,6 @@
 // The first steps of a new lord, played as the hand shows them: from the login to the finished upgrade.
 #include "app/controls/component/scenestack.h"
+#include "app/controls/message/msgtag.h"
 #include "app/models/city/citythings.h"
 #include "app/models/login/loginmanager.h"
 #include "base/keyvalue.h"
@@ -12,6 +13,7 @@ struct FirstSteps : Game {
     void SetUp() override {
         Game::SetUp();
         City().lastBgInfo.reset();
+        ForgetPlayer();
         script::SetGlobal("SERVER_PORT", server.Port());
     }
     void TearDown() override {
@@ -19,9 +21,9 @@ struct FirstSteps : Game {
         Until([&] { return !server.FirstSession(); }, 1);
         Game::TearDown();
     }
-    void LogIn() {
+    void LogIn(const std::string& account = "new lord") {
         base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml",
-                             {{"account", {"new lord", false}}});
+                             {{"account", {account, false}}});
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         Step(0.1);
@@ -40,6 +42,7 @@ struct FirstSteps : Game {
     }
     void HearTheStory() {
         ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+        EXPECT_FALSE(Shows("btHomeWork_1")) << "the work queue opens later";
         for (int line = 0; line < 3; ++line) {
             Step(1.5);
             ASSERT_TRUE(Shows("plot.uiplot"));
@@ -64,6 +67,19 @@ struct FirstSteps : Game {
         ASSERT_TRUE(Until([&] { return StateOf(camp).level == 3; }));
         ASSERT_TRUE(Until([&] { return !Shows("guide.uiguidetask"); }));
         EXPECT_TRUE(OneRecord("task", {{"tmplId", 10002}})) << "the next task has come";
+        SeeTheQueueOpen();
+    }
+    void SeeTheQueueOpen() {
+        ASSERT_TRUE(Until([&] { return Shows("guide.uiguideopenfunc"); }));
+        ASSERT_TRUE(Until([&] { return Find("imgHand").Opacity() == 255; }))
+            << "the hand comes after the unlocking";
+        ASSERT_TRUE(Shows("btHomeWork_1"));
+        Step(0.2);
+        Look("queue");
+        Tap("touchArea");
+        Step(0.5);
+        EXPECT_TRUE(Shows("city.uicitycdgroup"));
+        EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
     }
 
     static constexpr int64_t camp = 103;
@@ -92,4 +108,22 @@ TEST_F(FirstSteps, GoOnAfterALostConnectionOnATablet) {
     FollowTheHand("map");
     ASSERT_TRUE(Shows("city.uihallbuilding"));
     FinishTheCamp();
+}
+
+TEST_F(FirstSteps, ATasksWayLeadsThroughTheDoorToItsBuilding) {
+    LogIn("lord");
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
+    Tasks().DoTaskTmplGoTo(Tasks().GetTaskTmpl(10002).Sub("goto"));
+    EXPECT_FALSE(Shows("city.uihallbuilding"));
+    ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
+    EXPECT_EQ(Text("lbBuildTitle"), "酒馆");
+}
+
+TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {
+    LogIn("lord");
+    server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
+    server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(999).Write(1).Write("不"));
+    server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // this client lacks it
+    ASSERT_TRUE(Until([&] { return Shows("floatText"); }));
+    EXPECT_EQ(Text("floatText"), "恭喜");
 }
