@@ -4,7 +4,7 @@ return {
     equip = { "tmplId heroId randTmplId forgeEndtime forgePos new",
         children = { equipExAttr = "equipId tmplId value lock randTmplId randValue", equipSymbol = "equipId pos tmplId" } },
     hero = { "tmplId level star new exSkillTmplId exSkillLv exp",
-        children = { heroskill = "heroId pos tmplId level", herotalent = "heroId pos tmplId hTmplId",
+        children = { heroskill = "heroId pos tmplId level", herotalent = "heroId pos tmplId hTmplId randTmplId",
             heroequip = "heroId equipId", herotrain = "heroId endTime trainLv exp" } },
     heroSoul = "tmplId stack",
     attrschool = "tmplId",

@@ -5,7 +5,7 @@ return {
     dsplayerinfo = "infoPlayerId countryId warResult warCount warCampaignId useFree name:s warLevel",
     warplayer = "watching",
     map = "mapId posX posY inCity",
-    heroselectskill = "heroId tmplId",
+    heroselectskill = "heroId tmplId1 tmplId2",
     paygrowplan = "tmplId",
     temppay = "complete orderId:s money tmplId",
     facebookreward = "recommond share invite refreshTime",

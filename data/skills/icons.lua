@@ -70,7 +70,8 @@ return function(skills, write)
             local colours = race or schools[skill.school][1]
             local name = skill.bufflist[1] and sign(skill.bufflist[1]) or "people"
             write(skill.icon, draw.picture(96, 96, square(colours, name)))
-            if skill.soldierMatch then write(skill.icon .. "b", draw.picture(96, 96, round(colours, name))) end
+            local talent = skill.soldierMatch or math.floor(id / 1000) == 30
+            if talent then write(skill.icon .. "b", draw.picture(96, 96, round(colours, name))) end
         end
     end
     for school, look in pairs(schools) do write("school_" .. school, draw.picture(96, 96, round(look[1], look[2]))) end

@@ -3,8 +3,10 @@
 #include "app/controls/message/msgtag.h"
 #include "app/models/currency/currencytypes.h"
 #include "app/models/hero/heromanager.h"
+#include "app/models/hero/heroreturns.h"
 #include "app/models/item/itemmanager.h"
 #include "app/models/skill/skillmanager.h"
+#include "app/models/support/config.h"
 #include "devserver/economy.h"
 
 namespace dev {
@@ -14,6 +16,8 @@ Row& HeroOf(Session& session, const TqrNetMsg& request) {
     return session.world().Must("hero", {{"dataId", request.ReadLLong()}});
 }
 int64_t QualityOf(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality"); }
+
+constexpr int64_t offeredSkills[] = {63101, 63301};
 
 const On star{
     MSG_TAG::Hero_UpgradeStar, [](Session& session, const TqrNetMsg& request) {
@@ -36,8 +40,22 @@ const On star{
         Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
         for (Row* card : cards) world.Delete(*card);
         hero.Add("star", 1);
+        if (QualityOf(hero) >= 5 && Heroes().GetSkillPosStarOpenTmpl(QualityOf(hero), hero.Int("star")))
+            world.Add("heroselectskill", {{"heroId", hero.id()}, {"tmplId1", offeredSkills[0]}, {"tmplId2", offeredSkills[1]}});
         session.Reply(request, "");
     }};
+
+// The best heroes choose one of two skills for a place that has opened.
+const On choose{MSG_TAG::Hero_SelectSkill, [](Session& session, const TqrNetMsg& request) {
+                    World& world = session.world();
+                    Row& offer = world.Must("heroselectskill", {{"dataId", request.ReadLLong()}});
+                    int64_t skill = request.ReadLLong(), pos = 1;
+                    Need(skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2"), "不能学习该技能");
+                    while (world.One("heroskill", {{"heroId", offer.Int("heroId")}, {"pos", pos}})) ++pos;
+                    world.Add("heroskill", {{"heroId", offer.Int("heroId")}, {"pos", pos}, {"tmplId", skill}, {"level", 1}});
+                    world.Delete(offer);
+                    session.Reply(request, "");
+                }};
 
 // Skill 0 forgets; a skill that the place already holds rises by one level.
 const On learn{
@@ -112,6 +130,80 @@ const On complete{MSG_TAG::Hero_TrainComplete, [](Session& session, const TqrNet
                       session.world().Delete(training);
                       session.Reply(request, "");
                   }};
+
+const On speedUp{MSG_TAG::Hero_TrainCrash, [](Session& session, const TqrNetMsg& request) {
+                     World& world = session.world();
+                     Row& hero = HeroOf(session, request);
+                     Row& training = world.Must("herotrain", {{"heroId", hero.id()}});
+                     Row* used = world.One("herotraincrash");
+                     int64_t times = used && session.IsToday(used->Int("refreshTime")) ? used->Int("times") : 0;
+                     script::Table offer = Heroes().GetTrainCrashTmpl(times + 1), row = Heroes().GetTrainTmpl(training.Int("trainLv"));
+                     Need(offer && row, "不能加速");
+                     PayGold(session, offer.Int("cost"));
+                     if (!used) used = &world.Add("herotraincrash", {});
+                     used->Set("times", times + 1);
+                     used->Set("refreshTime", session.Now());
+                     GainHeroExp(session, hero, row.Int("exp") * offer.Int("exptime") / row.Int("time"));
+                     session.Reply(request, "");
+                 }};
+
+const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Session& session, const TqrNetMsg& request) {
+                     World& world = session.world();
+                     request.ReadLLong();  // a skill to research
+                     std::vector<Row*> heroes;
+                     for (int count = request.ReadCount(); count > 0; --count) {
+                         Row& hero = HeroOf(session, request);
+                         Need(!world.One("team", {{"heroId", hero.id()}}) && !world.One("herotrain", {{"heroId", hero.id()}}), "英雄正忙");
+                         heroes.push_back(&hero);
+                     }
+                     for (Row* hero : heroes) {
+                         std::vector<LearnedSkill> learned;
+                         for (Row* skill : world.All("heroskill", {{"heroId", hero->id()}}))
+                             learned.push_back({skill->Int("tmplId"), skill->Int("level")});
+                         script::Table fields = script::Table::New();
+                         for (const char* field : {"tmplId", "star", "level", "exp", "exSkillTmplId", "exSkillLv"}) fields.Set(field, hero->Int(field));
+                         HeroReturns returns = ReturnsOf(fields, learned);
+                         Give(session, returns.currencies);
+                         Give(session, returns.items);
+                         world.Delete(*hero);
+                     }
+                     session.Reply(request, "");
+                 }};
+
+// The next talent of the place's group, in the order of the table.
+const On roll{MSG_TAG::Hero_TalendRand, [](Session& session, const TqrNetMsg& request) {
+                  Row& hero = HeroOf(session, request);
+                  script::Table places = Heroes().GetHeroTemplate(hero.Int("tmplId")).Sub("talent");
+                  PayGold(session, LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero)));
+                  for (Row* talent : session.world().All("herotalent", {{"heroId", hero.id()}})) {
+                      script::Table group = ReadConfig("herorandskill/" + places.Sub(talent->Int("pos")).Text("skillGrp"));
+                      Need(group && group.Length() > 0, "该天赋不能重置");
+                      int64_t former = talent->Int(talent->Int("randTmplId") ? "randTmplId" : "tmplId");
+                      int next = 1;
+                      for (int i = 1; i <= group.Length(); ++i)
+                          if (group.Sub(i).Int("skillId") == former) next = i % group.Length() + 1;
+                      talent->Set("randTmplId", group.Sub(next).Int("skillId"));
+                  }
+                  session.Reply(request, "");
+              }};
+
+const On keep{MSG_TAG::Hero_TalendRandAck, [](Session& session, const TqrNetMsg& request) {
+                  Row& hero = HeroOf(session, request);
+                  bool takesNew = request.ReadLLong() == 1;
+                  for (Row* talent : session.world().All("herotalent", {{"heroId", hero.id()}})) {
+                      if (takesNew && talent->Int("randTmplId")) talent->Set("tmplId", talent->Int("randTmplId"));
+                      talent->Set("randTmplId", 0);
+                  }
+                  session.Reply(request, "");
+              }};
+
+// Without a reply: the player has looked at something new.
+const On seen{MSG_TAG::Item_ViewItem, [](Session& session, const TqrNetMsg& request) {
+                  std::string tag = request.ReadString();
+                  Need(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");
+                  if (Row* row = session.world().Find(tag, request.ReadLLong())) row->Set("new", 0);
+                  session.Sync();
+              }};
 
 const On combine{MSG_TAG::Hero_SoulCombine, [](Session& session, const TqrNetMsg& request) {
                      int64_t tmplId = request.ReadLLong();

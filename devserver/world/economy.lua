@@ -15,6 +15,7 @@
         { dataId = 1007, tmplId = 311, level = 1, star = 0 }, { dataId = 1008, tmplId = 514, level = 1, star = 0 },
     },
     heroskill = { { heroId = 1001, pos = 1, tmplId = 63101, level = 3 }, { heroId = 1002, pos = 1, tmplId = 63201, level = 2 } },
+    herotalent = { { heroId = 1001, pos = 3, tmplId = 35614 }, { heroId = 1003, pos = 2, tmplId = 33101 }, { heroId = 1004, pos = 2, tmplId = 33201 } },
     heroSoul = { { tmplId = 513, stack = 40 }, { tmplId = 411, stack = 60 } },
     soldier = {
         { tmplId = 1101, level = 10, star = 1 }, { tmplId = 1102, level = 8, star = 1 }, { tmplId = 1201, level = 5 },

@@ -10,6 +10,9 @@
     FightPower_SkillRatio = {0.02, 0.04, 0.06, 0.09, 0.12, 0.15},
     FightPower_TalentRatio = {0.01, 0.02, 0.03, 0.045, 0.06, 0.08},
 
+    -- Percent of a dismissed hero's experience that comes back as items.
+    War_Forege_FenjieHero = 50,
+
     -- By level of the smithy: the group of bonus hours, and by forge row the percent of time that it saves.
     War_Forege_ForgelvGrpId = {1, 1, 1, 2, 2, 2, 3, 3, 3, 3},
     War_Forege_buildlvReduceTime = {

@@ -61,6 +61,7 @@ void Ended(ViewBase& popup) {
     std::erase(popups.open, &popup);
     auto& state = popup.Attach<PopupState>();
     state.onTouchOutside = nullptr;
+    if (NodePtr catcher = state.catcher.lock()) catcher->ForgetTouches();
     // A frame later: the popup may be going because its whole scene does.
     CallLater([catcher = state.catcher, dimmer = state.dimmer] {
         for (const auto& companion : {catcher, dimmer})

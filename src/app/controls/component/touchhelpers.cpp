@@ -118,7 +118,7 @@ void FloatView(Node& parent, const NodePtr& node) {
 namespace {
 
 struct Pages {
-    int index = 0;
+    int index = 0, count = 0;
     NodePtr swipes;
     double began = 0;
     std::function<void(int step, std::function<void()> show)> slide;
@@ -132,11 +132,12 @@ constexpr float slideWidth = 434, swipeWidth = 200;
 void SetSwapDataAction(Pager pager) {
     auto& pages = pager.view.Attach<Pages>();
     pages.index = pager.start;
+    pages.count = pager.count;
     if (pages.swipes) std::exchange(pages.swipes, nullptr)->RemoveFromParent();
     auto arrows = [pager, &pages] {
-        bool both = !pager.managesArrows && pager.count > 1;
-        pager.left.SetVisible(both || (pager.count > 1 && pages.index > 0));
-        pager.right.SetVisible(both || (pager.count > 1 && pages.index + 1 < pager.count));
+        bool both = !pager.managesArrows && pages.count > 1;
+        pager.left.SetVisible(both || (pages.count > 1 && pages.index > 0));
+        pager.right.SetVisible(both || (pages.count > 1 && pages.index + 1 < pages.count));
     };
     if (pager.count > 0) pager.show(pages.index);
     arrows();
@@ -156,7 +157,8 @@ void SetSwapDataAction(Pager pager) {
     };
     if (pager.count < 2) return;
     auto turn = [pager, &pages](int step) {
-        pages.index = (pages.index + step + pager.count) % pager.count;
+        if (pages.count < 2) return;
+        pages.index = (pages.index + step + pages.count) % pages.count;
         pages.slide(step, [pager, &pages] { pager.show(pages.index); });
     };
     pager.left.OnClick([turn] { turn(-1); });
@@ -177,6 +179,12 @@ void SetSwapDataAction(Pager pager) {
                                },
                                nullptr, false});
     pager.view.AddChild(pages.swipes);
+}
+
+void SetSwapPlace(Node& view, int index, int count) {
+    auto& pages = view.Attach<Pages>();
+    pages.index = index;
+    pages.count = count;
 }
 
 int CurrentPage(const Node& view) {

@@ -2,7 +2,7 @@
 // its buttons are off.
 #pragma once
 #include "app/controls/app.h"
-#include "engine/widget.h"
+#include "app/controls/component/hintbase.h"
 
 bool HasFeature(const std::string& viewName);
 
@@ -11,6 +11,13 @@ ViewPtr OpenFeatureWith(const std::string& viewName, ViewArgs args);
 template <class... T>
 ViewPtr OpenFeature(const std::string& viewName, const T&... args) {
     return OpenFeatureWith(viewName, {ViewArg(args)...});
+}
+
+// A tooltip over the node (Up), or beside it. Nothing happens while there is no such view.
+void OpenHintWith(const engine::Node& node, HintSide side, const std::string& viewName, ViewArgs args);
+template <class... T>
+void OpenHint(const engine::Node& node, HintSide side, const std::string& viewName, const T&... args) {
+    OpenHintWith(node, side, viewName, {ViewArg(args)...});
 }
 
 // The button opens the feature's popup; it is hidden while there is none.

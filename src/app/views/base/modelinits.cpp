@@ -69,7 +69,7 @@ void ShowDropRow(Node& node, const DropList& drops) {
     }
 }
 
-void ShowCostRow(Node& node, const CostList& costs) {
+void ShowCostRow(Node& node, const CostList& costs, const CostLook& look) {
     constexpr float gap = 18;
     auto& cells = node.Attach<CostRow>().cells;
     while (cells.size() < costs.size()) node.AddChild(cells.emplace_back(New<Node>()));
@@ -77,7 +77,7 @@ void ShowCostRow(Node& node, const CostList& costs) {
     for (size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetVisible(i < costs.size());
         if (i >= costs.size()) continue;
-        std::optional<Size> size = CostMgr::SetCost(*cells[i], costs[i]);
+        std::optional<Size> size = CostMgr::SetCost(*cells[i], costs[i], look);
         cells[i]->SetPosition(x, 0);
         if (size) x += size->width + gap;
     }

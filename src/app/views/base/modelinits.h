@@ -2,7 +2,7 @@
 //   "@currencygold" and so on   the player's amount, kept current; the node holds "cyType" (icon) and "cyValue" (text)
 //   "@dropListH", "@costListH"  rows of rewards and of prices
 #pragma once
-#include "app/models/cost/cost.h"
+#include "app/models/cost/costmgr.h"
 #include "app/models/drop/droptypes.h"
 #include "engine/node.h"
 
@@ -10,4 +10,4 @@ void InstallModelInits();
 
 // What the node shows from now on, centred on its origin (rewards) or in its middle (prices).
 void ShowDropRow(engine::Node& node, const DropList& drops);
-void ShowCostRow(engine::Node& node, const CostList& costs);
+void ShowCostRow(engine::Node& node, const CostList& costs, const CostLook& look = {});

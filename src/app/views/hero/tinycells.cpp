@@ -4,7 +4,7 @@
 #include "app/models/item/itemmanager.h"
 #include "app/views/hero/uiherohead.h"
 
-void UITinyHero::onCreate(CallArgs) { head_ = AddHeroHead(*this, 0.4f); }
+void UITinyHero::onCreate(CallArgs) { head_ = AddHeroHead(*this, 0.62f); }
 
 void UITinyHero::Update(const script::Value& hero, bool chosen, bool gray, bool inTeam) {
     GrayNode(*head_->heroLayout, gray);

@@ -1,0 +1,80 @@
+// Picking heroes in the list and dismissing them.
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/floatbonus.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/hero/uiherolistpagehero.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double longestWait = 10;
+constexpr int firstQuality = 3;  // of the buttons that pick all heroes of a quality
+
+bool LeadsTeam(int64_t heroId) { return OneRecord("team", {{"heroId", heroId}}) != nullptr; }
+bool Trains(int64_t heroId) { return OneRecord("herotrain", {{"heroId", heroId}}) != nullptr; }
+
+}  // namespace
+
+void UIHeroListPageHero::Pick(const RecordPtr& hero, int index) {
+    int64_t id = hero->dataId();
+    if (LeadsTeam(id)) return FloatMsg("该英雄已组建部队，无法分解", false);
+    if (Trains(id)) return FloatMsg("该英雄在训练中，无法分解", false);
+    if (!picked_.erase(id)) picked_[id] = hero;
+    grid_->RefreshEntry(index);
+}
+
+void UIHeroListPageHero::PickQuality(int number) {
+    Node& check = *selQuality[number].qualityGou;
+    bool picks = !check.IsVisible();
+    check.SetVisible(picks);
+    for (const RecordPtr& hero : shown_) {
+        int64_t id = hero->dataId();
+        if (Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality") != number + firstQuality - 1) continue;
+        if (!picks)
+            picked_.erase(id);
+        else if (!LeadsTeam(id) && !Trains(id))
+            picked_[id] = hero;
+    }
+    Refresh();
+}
+
+void UIHeroListPageHero::ClearPicks() {
+    picked_.clear();
+    for (int number = 1; number <= selQuality.Count(); ++number) {
+        SetQuality(*selQuality[number].qualityBG, number + firstQuality - 1);
+        selQuality[number].qualityGou->SetVisible(false);
+    }
+}
+
+void UIHeroListPageHero::Dismiss() {
+    std::erase_if(picked_, [](const auto& entry) { return !GetRecord("hero", entry.first); });
+    if (picked_.empty()) return;
+    MessageDelegate::Values request{0, picked_.size()};
+    for (const auto& [id, hero] : picked_) request.emplace_back(id);
+    guard_ = longestWait;
+    removing_ = picked_;
+    ClearPicks();
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_HeroSacrifice, request, true,
+                                     SafeAckFunc(*this,
+                                                 [this, before = FloatBonusBefore()](const TqrNetMsg& reply) {
+                                                     if (!reply.ReadString().empty()) return EndDismissal();
+                                                     FloatBonus(before);
+                                                     guard_ = 0;
+                                                     Refresh();
+                                                 }),
+                                     SafeAckFunc(*this, [this](NoReply) { EndDismissal(); }));
+}
+
+void UIHeroListPageHero::EndDismissal() {
+    guard_ = 0;
+    removing_.clear();
+    Refresh();
+}
+
+void UIHeroListPageHero::Wait(double elapsed) {
+    if (guard_ > 0 && (guard_ -= elapsed) <= 0) EndDismissal();
+}

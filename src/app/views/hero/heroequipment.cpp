@@ -1,0 +1,112 @@
+#include "app/views/hero/heroequipment.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/serialize.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/base/features.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+std::map<int, RecordPtr> WornEquipment(int64_t heroId) {
+    std::map<int, RecordPtr> worn;
+    for (const RecordPtr& link : AllRecords("heroequip", {{"heroId", heroId}}))
+        if (RecordPtr piece = GetRecord("equip", link->Int("equipId")))
+            worn[static_cast<int>(Items().GetEquipTemplate(piece->Int("tmplId")).Int("type"))] = piece;
+    return worn;
+}
+
+namespace {
+
+RecordList FinishedOfType(int type) {
+    RecordList pieces;
+    for (const RecordPtr& piece : AllRecords("equip", {{"forgeEndtime", 0}}))
+        if (Items().GetEquipTemplate(piece->Int("tmplId")).Int("type") == type) pieces.push_back(piece);
+    return pieces;
+}
+
+// The hero's own piece first, then the bag's in the order of their templates.
+script::Value Candidates(int64_t heroId, int type) {
+    RecordList pieces = FinishedOfType(type);
+    std::erase_if(pieces, [&](const RecordPtr& piece) { return piece->Int("heroId") && piece->Int("heroId") != heroId; });
+    std::stable_sort(pieces.begin(), pieces.end(), [](const RecordPtr& a, const RecordPtr& b) {
+        auto rank = [](const RecordPtr& piece) {
+            return std::pair(piece->Int("heroId") == 0, Items().GetEquipTemplate(piece->Int("tmplId")).Int("sortid"));
+        };
+        return rank(a) < rank(b);
+    });
+    return script::Table::List({pieces.begin(), pieces.end()});
+}
+
+// A treasure says in a formula whom it suits.
+bool Suits(const script::Value& treasure, const HeroInfo& hero) {
+    std::string condition = treasure["condition"].Text();
+    if (treasure["condition"].IsNil() || condition.empty()) return true;
+    script::Function test = Serialize.unserialize(condition, "treasure condition").AsFunction();
+    return test && test(hero.Merged(), hero.tmpl()).Truth();
+}
+
+}  // namespace
+
+RecordList FreeEquipment(int type) {
+    RecordList pieces = FinishedOfType(type);
+    std::erase_if(pieces, [](const RecordPtr& piece) { return piece->Int("heroId") != 0; });
+    return pieces;
+}
+
+void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
+    int64_t heroId = hero.id(), wornId = worn ? worn->dataId() : 0;
+    auto choose = Callback([heroId, wornId](CallArgs args) {
+        int64_t chosen = args[0]["dataId"].Int();
+        if (chosen) MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Equip_Equip, {chosen, chosen == wornId ? 0 : heroId});
+    });
+    script::Value current = worn ? script::Value(worn) : script::Value();
+    if (type == treasureType) {
+        auto suits = Callback([hero](CallArgs args) -> script::Value { return Suits(args[0], hero); });
+        OpenFeature("bag.uitreasureselect", 1, current, nullptr, choose, hero.Merged(), suits);
+    } else {
+        OpenFeature("bag.uiequipselect", Candidates(heroId, type), current, choose, GetDesc("装  备"), GetDesc("卸  下"));
+    }
+}
+
+void EquipSlot::ExposeFields() {
+    auto& fields = Root().Attach<ScriptFields>();
+    fields.get = [this, members = fields.get](std::string_view name) -> script::Value {
+        if (name == "heroEquip") return worn_ ? script::Value(worn_) : script::Value();
+        if (name == "bagEquip") return free_ ? script::Value(free_) : script::Value();
+        return members ? members(name) : script::Value();
+    };
+}
+
+void EquipSlot::ShowClosed() {
+    worn_ = nullptr;
+    free_ = 0;
+    imgOpen->SetVisible(false);
+    imgClose->SetVisible(true);
+}
+
+void EquipSlot::Show(int type, const RecordPtr& worn) {
+    worn_ = worn;
+    free_ = static_cast<int>(FreeEquipment(type).size());
+    imgOpen->SetVisible(true);
+    imgClose->SetVisible(false);
+    script::Table tmpl = worn ? Items().GetEquipTemplate(worn->Int("tmplId")) : script::Table();
+    int quality = tmpl ? static_cast<int>(tmpl.Int("quality")) : 0;
+    SetIcon(*ndIcon, tmpl ? "item/" + tmpl.Text("icon") : "", {.async = false});
+    imgAdd->SetVisible(!worn);
+    imgDot->SetVisible(!worn && free_ > 0);
+    lbName->SetText(tmpl ? tmpl.Text("name") : GetDesc("equipType_" + std::to_string(type)));
+    SetTextQuality(*lbName, quality);
+    SetQuality(*imgQuality, quality);
+    ShowStars(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
+}
+
+void EquipSlot::ShowStars(int stars, int maximum) {
+    lyStar->SetVisible(maximum > 0);
+    for (int i = 1; i <= star.Count(); ++i) star[i].SetVisible(i <= stars);
+    for (int i = 1; i <= starGray.Count(); ++i) starGray[i].SetVisible(i > stars && i <= maximum);
+}

@@ -1,0 +1,61 @@
+#include "app/views/hero/heroinfo.h"
+
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+
+HeroInfo::HeroInfo(const script::Value& hero) {
+    if (hero.IsNil()) return;
+    tmplId_ = hero["tmplId"].Int();
+    tmpl_ = Heroes().GetHeroTemplate(tmplId_);
+    if (!hero["isTmpl"].Truth()) {
+        id_ = hero["dataId"].Int();
+        record_ = GetRecord("hero", id_);
+    }
+    merged_ = MergeInfo({hero, tmpl_});
+    if (!record_) merged_ = MergeInfo({merged_, script::Table::New({{"level", 1}, {"star", 0}})});
+}
+
+// After a new login the store holds other records of the same heroes.
+RecordPtr HeroInfo::Owned() const {
+    RecordPtr current = id_ ? GetRecord("hero", id_) : nullptr;
+    return current ? current : record_;
+}
+
+int64_t HeroInfo::Field(const char* name, int64_t otherwise) const {
+    RecordPtr hero = Owned();
+    return hero ? hero->Int(name) : otherwise;
+}
+
+int64_t HeroInfo::ExSkill() const {
+    return record_ ? Field("exSkillTmplId", 0) : std::max<int64_t>(0, tmpl_.Int("exSkill"));
+}
+int64_t HeroInfo::ExSkillLv() const { return Field("exSkillLv", 1); }
+
+AttributeMap HeroInfo::Attributes(int star, int level) const { return Heroes().GetHeroAttrs(id_, tmplId_, star, level); }
+
+double HeroInfo::ExtraLevels(int64_t skillId) const { return Heroes().GetHeroSkillExLevel(skillId, tmplId_, star(), id_); }
+
+RecordPtr HeroInfo::SkillAt(int pos) const {
+    return record_ ? OneRecord("heroskill", {{"heroId", id_}, {"pos", pos}}) : nullptr;
+}
+
+bool HeroInfo::IsSlotOpen(int pos) const {
+    script::Table row = Heroes().GetSkillPosOpenTmpl(quality(), pos);
+    return record_ && row && star() >= row.Int("star");
+}
+
+std::optional<int64_t> HeroInfo::TalentAt(int pos) const {
+    if (int64_t fixed = tmpl_.Sub("talent").Sub(pos).Int("skill")) return fixed;
+    if (!record_) return {};
+    RecordPtr rolled = OneRecord("herotalent", {{"heroId", id_}, {"pos", pos}});
+    return rolled ? std::optional(rolled->Int("tmplId")) : std::nullopt;
+}
+
+std::string HeroKey(int64_t heroId) { return "hero_" + std::to_string(heroId); }
+
+script::Value OwnedHeroEntries() {
+    std::vector<script::Value> entries;
+    for (const RecordPtr& hero : Heroes().GetHeroList())
+        entries.push_back(MergeInfo({script::Table::New({{"heroKey", HeroKey(hero->dataId())}}), hero}));
+    return script::Table::List(entries);
+}

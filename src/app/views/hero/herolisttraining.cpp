@@ -1,0 +1,57 @@
+// The training places above the player's heroes.
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/uiherolistpagehero.h"
+
+using namespace engine;
+
+void UIHeroListPageHero::ShowTraining() {
+    trainings_ = AllRecords("herotrain");
+    std::stable_sort(trainings_.begin(), trainings_.end(),
+                     [](const RecordPtr& a, const RecordPtr& b) { return a->Int("endTime") < b->Int("endTime"); });
+    for (int number = 1; number <= btTrain.Count(); ++number)
+        ShowTrainSlot(number, number <= static_cast<int>(trainings_.size()) ? trainings_[static_cast<size_t>(number - 1)] : nullptr);
+}
+
+bool UIHeroListPageHero::IsSlotUnlocked(int number) const { return trainRow_ && number <= trainRow_.Int("queueAmt"); }
+
+void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {
+    TrainSlot& slot = btTrain[number];
+    bool locked = !training && (!canTrain_ || !IsSlotUnlocked(number));
+    bool running = training && ServerTime() < training->Int("endTime");
+    slot.imgLock->SetVisible(locked);
+    slot.imgAdd->SetVisible(!training && !locked);
+    slot.imgDot->SetVisible(!locked && !running);  // free, or finished
+    slot.lyTime->SetVisible(training != nullptr);
+    slot.imgBell->SetVisible(running);
+    slot.lbTime->SetVisible(running);
+    slot.trainComplete->SetVisible(training && !running);
+    RecordPtr hero = training ? GetRecord("hero", training->Int("heroId")) : nullptr;
+    SetIcon(*slot.ndHead, hero ? "head/" + Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("icon") : "");
+    GrayNode(slot.Root(), locked);
+    if (!running) return StopTimeCountDown(*slot.lbTime);
+    SetTimeCountDown(*slot.lbTime, [](int64_t left) { return DescTime("hhmmss", left, {.skipZero = true, .maxUnits = 1}); },
+                     training->Int("endTime"), [this] { Refresh(); });
+}
+
+void UIHeroListPageHero::TapTrainSlot(int number) {
+    if (!canTrain_) return;
+    if (number <= static_cast<int>(trainings_.size())) {
+        AppStatic->createView("hero.uiherotrain", trainings_[static_cast<size_t>(number - 1)]->dataId());
+        return;
+    }
+    if (!IsSlotUnlocked(number)) return FloatMsg(GetDesc("校场升到{1}级后可解锁", Heroes().GetHallLvByTrainQueue(number)), false);
+    for (const RecordPtr& hero : AllRecords("hero"))
+        if (!OneRecord("herotrain", {{"heroId", hero->dataId()}})) {
+            AppStatic->createView("hero.uiherotrain");
+            return;
+        }
+    FloatMsg("没有可训练的英雄", false);
+}

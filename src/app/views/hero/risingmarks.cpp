@@ -1,0 +1,45 @@
+#include "app/views/hero/risingmarks.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/touchhelpers.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+// Nothing lies over the part of the scene that holds the node.
+bool IsOnTop(const Node& node) {
+    const Node* scene = TheEngine().RunningScene();
+    const Node* branch = &node;
+    while (branch->Parent() && branch->Parent() != scene) branch = branch->Parent();
+    return scene && branch->Parent() == scene && scene->Children().back().get() == branch;
+}
+
+void Stop(Node& node) {
+    SetFrequenceCall(node, 0, nullptr);
+    PlayTimePartical(node, "");
+}
+
+}  // namespace
+
+void RisingMarks::Begin(const std::string& subject) {
+    if (subject == subject_) return;
+    subject_ = subject;
+    values_.clear();
+    for (auto& [what, marked] : marked_)
+        if (NodePtr node = marked.lock()) Stop(*node);
+    marked_.clear();
+}
+
+void RisingMarks::Watch(const std::string& what, int64_t value, Node* node, const std::string& particles, Vec2 position, float scale) {
+    auto [former, isNew] = values_.try_emplace(what, value);
+    if (std::exchange(former->second, value) == value || isNew || !node) return;
+    marked_[what] = node->Self();
+    SetFrequenceCall(*node, 0.1, [node, particles, position, scale] {
+        if (!IsOnTop(*node)) return;
+        SetFrequenceCall(*node, 0, nullptr);
+        PlayTimePartical(*node, particles, position, 1, 0.25, scale);
+    });
+}

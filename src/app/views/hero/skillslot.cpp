@@ -1,0 +1,60 @@
+#include "app/views/hero/skillslot.h"
+
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "battle/buff/magicnumber.h"
+
+using namespace engine;
+
+void ShowSkillLevel(Text& text, int64_t level, double extraLevels) {
+    text.SetText(std::to_string(level + static_cast<int64_t>(extraLevels)));
+    text.SetTextColor(extraLevels > 0 ? Color{0, 255, 60} : Color{255, 255, 255});
+}
+
+void ShowSkillIcons(Node& icon, Node& school, const script::Table& skill) {
+    SetIcon(icon, "skill/" + skill.Text("icon"));
+    SetIcon(school, "skill/school_" + skill.Text("school"));
+}
+
+std::string SkillDescription(const script::Table& skill, double level) {
+    return ApplyDesc(skill.Text("desc"), {{"lv", level}, {"magicNum", battle::GetNum(static_cast<int>(level))}});
+}
+
+void SkillSlot::Show(const script::Table& skill, int64_t level, double extraLevels) {
+    int quality = static_cast<int>(skill.Int("quality"));
+    Clear("");
+    SetQuality(*skQuality, quality);
+    skName->SetText(skill.Text("name"));
+    SetTextQuality(*skName, quality);
+    ShowSkillIcons(*nodeIcon, *schoolNode, skill);
+    ShowSkillLevel(*skLevel, level, extraLevels);
+}
+
+void SkillSlot::ShowEmpty(const std::string& name) {
+    Clear("common/add.png");
+    skName->SetText(name);
+}
+
+void SkillSlot::Clear(const std::string& state) {
+    ShowClosed(false);
+    SetQuality(*skQuality, 1);
+    if (nodeState) SetIcon(*nodeState, state.empty() ? "" : "#" + state);
+    skName->SetText("");
+    SetTextQuality(*skName, 0);
+    skLevel->SetText("");
+    SetIcon(*nodeIcon, "");
+    SetIcon(*schoolNode, "");
+    ShowDot(false);
+}
+
+void SkillSlot::ShowClosed(bool closed) {
+    if (skBg) skBg->SetVisible(!closed);
+    for (auto* look : {&closedSlot, &closeSlot})
+        if (*look) (*look)->SetVisible(closed);
+}
+
+void SkillSlot::ShowDot(bool shown) {
+    if (skDot) skDot->SetVisible(shown);
+}

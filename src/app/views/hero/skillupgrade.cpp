@@ -1,0 +1,87 @@
+#include "app/views/hero/skillupgrade.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/hero/skillslot.h"
+
+using namespace engine;
+
+void SkillUpgradeView::Open(const script::Value& parent, const script::Value& hero, const script::Table& skill) {
+    hero_ = HeroInfo(hero);
+    skill_ = skill;
+    btUpgrade->OnClick([this] { Upgrade(); });
+    onUpdate();
+    OpenSecondaryView(parent.Need<Node>(), *this, ClosesOutside(*this));
+}
+
+void SkillUpgradeView::onUpdate() {
+    int64_t level = Level();
+    double extra = hero_.ExtraLevels(skill_.Int("id"));
+    int quality = static_cast<int>(skill_.Int("quality"));
+    skName->SetText(skill_.Text("name"));
+    SetTextQuality(*skName, quality);
+    SetQuality(*skQuality, quality);
+    for (Node& school : schoolNode) ShowSkillIcons(*nodeIcon, school, skill_);
+    ShowPartner();
+    lbLevel->SetText(GetDesc("当前等级: Lv{1}", level));
+    lbExLevel->SetVisible(extra > 0);
+    lbExLevel->SetText(GetDesc("+{1}", extra));
+    skDesc->SetText(SkillDescription(skill_, static_cast<double>(level) + extra));
+    ShowNext(level, extra);
+}
+
+void SkillUpgradeView::ShowPartner() {
+    HeroManager::Match match = Heroes().GetHeroSkillHasMatch(skill_.Int("id"), hero_.tmplId(), hero_.star(), hero_.id());
+    SetLocalString(*lbMatched, match.name);
+    SetLocalString(*lbUnmatched, match.name);
+    bool hasPartner = !match.name.empty();
+    lbMatched->SetVisible(hasPartner && match.matched);
+    imgMatch->SetVisible(hasPartner && match.matched);
+    lbUnmatched->SetVisible(hasPartner && !match.matched);
+    imgSpecial->SetVisible(match.type == 1);
+}
+
+void SkillUpgradeView::ShowNext(int64_t level, double extra) {
+    std::optional<Step> step = NextStep();
+    bool closed = step && City().GetSkillLevelLimit() < level + 1;
+    bool young = step && !closed && hero_.level() < step->heroLevel;
+    lbMaxLevel->SetVisible(!step);
+    ndNext->SetVisible(step.has_value());
+    btUpgrade->SetVisible(step && !closed);
+    ndCost->SetVisible(step && !closed);
+    lbError1->SetVisible(young);
+    lbError2->SetVisible(closed);
+    if (!step) return;
+    SetLocalString(*lbError1, step->heroLevel);
+    lbNextLevel->SetText(GetDesc("下一等级: Lv{1}", level + 1));
+    lbNextExLevel->SetVisible(extra > 0);
+    lbNextExLevel->SetText(GetDesc("+{1}", extra));
+    skNextDesc->SetText(SkillDescription(skill_, static_cast<double>(level + 1) + extra));
+    CostList shown = step->costs;
+    std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
+    ShowCostRow(*ndCost, shown);
+    GrayNode(*btUpgrade, young || !CostMgr::CanPay(shown));
+}
+
+void SkillUpgradeView::Upgrade() {
+    std::optional<Step> step = NextStep();
+    if (!step || !CostMgr::CanPay(step->costs, true)) return;
+    if (hero_.level() < step->heroLevel) return FloatMsg("英雄等级不足", false);
+    Request();
+}
+
+void SkillUpgradeView::Send(int tag, const std::vector<script::Value>& values) {
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                         if (reply.ReadString().empty()) onUpdate();
+                                     }));
+}

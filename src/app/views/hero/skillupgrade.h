@@ -1,0 +1,38 @@
+// The dialog that raises a skill by a level, for learned skills and for the hero's own one.
+#pragma once
+#include "app/models/cost/cost.h"
+#include "app/views/hero/heroinfo.h"
+#include "engine/richtext.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class SkillUpgradeView : public ViewBase {
+  protected:
+    struct Step {
+        CostList costs;
+        int64_t heroLevel;  // that it needs; 0: any
+    };
+    void Open(const script::Value& parent, const script::Value& hero, const script::Table& skill);
+    virtual int64_t Level() const = 0;
+    virtual std::optional<Step> NextStep() const = 0;  // nothing at the highest level
+    virtual void Request() = 0;
+    void Send(int tag, const std::vector<script::Value>& values);
+    void onUpdate();
+
+    Member<engine::Widget> btForget{*this, "btForget"}, btUpgrade{*this, "btUpgrade"};
+    HeroInfo hero_;
+    script::Table skill_;
+
+  private:
+    void ShowPartner();
+    void ShowNext(int64_t level, double extra);
+    void Upgrade();
+
+    Member<engine::Node> skQuality{*this, "skQuality"}, nodeIcon{*this, "nodeIcon"}, imgSpecial{*this, "imgSpecial"},
+        imgMatch{*this, "imgMatch"}, lbMaxLevel{*this, "lbMaxLevel"}, ndNext{*this, "ndNext"}, ndCost{*this, "ndCost"};
+    Members<engine::Node> schoolNode{*this, "schoolNode"};
+    Member<engine::Text> skName{*this, "skName"}, lbMatched{*this, "lbMatched"}, lbUnmatched{*this, "lbUnmatched"}, lbLevel{*this, "lbLevel"},
+        lbExLevel{*this, "lbExLevel"}, lbNextLevel{*this, "lbNextLevel"}, lbNextExLevel{*this, "lbNextExLevel"}, lbError1{*this, "lbError1"},
+        lbError2{*this, "lbError2"};
+    Member<engine::RichText> skDesc{*this, "skDesc"}, skNextDesc{*this, "skNextDesc"};
+};

@@ -1,0 +1,30 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "engine/widget.h"
+
+using namespace engine;
+
+namespace {
+
+// The hero detail screen: the frame with the ways out, around its body.
+class UIHero final : public ViewBase {
+    Member<Widget> btBack{*this, "btBack"};
+    Member<Node> iconNoBack{*this, "iconNoBack"}, nodeMain{*this, "nodeMain"};
+
+    void onCreate(CallArgs args) override {  // the first hero's key, what gives the list
+        auto close = getResourceNode()->Find<Widget>("btn_cancel");
+        Bind("m_btClose", close);
+        close->OnClick([] { ViewStack.openBottom(); });
+        bool back = ViewStack.size() > 0;
+        btBack->SetVisible(back);
+        btBack->OnClick([] { ViewStack.openTop(); });
+        iconNoBack->SetVisible(!back);
+        ViewPtr body = AppStatic->createView("hero.uiheromain", args[0], args[1]);
+        nodeMain->AddChild(body);
+        Bind("m_mainView", body);
+    }
+};
+
+const ViewClass view{"hero.uihero", {.layout = "ui/hero/hero.csb", .autoLayout = true}, Make<UIHero>};
+
+}  // namespace

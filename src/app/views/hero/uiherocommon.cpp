@@ -1,0 +1,202 @@
+#include "app/views/hero/uiherocommon.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/uiherocommonnode.h"
+#include "base/format.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+void UIHeroCommon::onCreate(CallArgs args) {
+    previewLevel_ = args[0].AsFunction();
+    stars_ = HeroStar(StarsOf(heroStar), true);
+    popView->SetVisible(false);
+    btnOpenView->OnClick([this] { ToggleExpItems(); });
+    btUpgradeStar->OnClick([this] {
+        if (hero_) OpenFeature("hero.uiheroupgradestar", hero_.Merged());
+    });
+    heroExpBar->OnClick([this] {
+        if (hero_) OpenHint(*heroExpBar, HintSide::Up, "hint.hintheroexp", hero_.Merged());
+    });
+    static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
+    for (int i = 1; i <= heroAttr.Count(); ++i)
+        heroAttr[i].RootAs<Widget>().OnClick([this, i] {
+            OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", attributes[i - 1]);
+        });
+    for (int pos = 1; pos <= heroSkill.Count(); ++pos) heroSkill[pos].RootAs<Widget>().OnClick([this, pos] { OpenSkill(pos); });
+    heroExSkill[1].RootAs<Widget>().OnClick([this] { OpenExclusive(); });
+    for (int type = 1; type <= equips.Count(); ++type) {
+        equips[type].ExposeFields();
+        equips[type].RootAs<Widget>().OnClick([this, type] { OpenEquipment(type); });
+    }
+    ListenPlayerDataChange(*this, {"hero", "heroskill", "equip", "heroequip", "equipSymbol"}, [this] { Refresh(); });
+}
+
+void UIHeroCommon::onUpdate(const HeroInfo& hero) {
+    hero_ = hero;
+    if (newPopView_) newPopView_->OnUpdae(hero_);
+    Refresh();
+}
+
+Node* UIHeroCommon::StarNode(int star) const { return star >= 1 && star <= heroStar.Count() ? &heroStar[star] : nullptr; }
+
+void UIHeroCommon::Refresh() {
+    if (!hero_) return;
+    heroName->SetText(hero_.tmpl().Text("name"));
+    SetTextQuality(*heroName, hero_.quality());
+    ShowExperience(hero_.quality(), hero_.level(), hero_.exp());
+    script::Value most = Heroes().GetMaxStar(hero_.quality());
+    stars_.setMaxStar(static_cast<int>(most.Int(heroStar.Count())));
+    stars_.setStar(hero_.star());
+    ShowAttributes();
+    ShowSkills();
+    ShowExclusive();
+    ShowEquipment();
+    RecordPtr owned = hero_.Owned();
+    script::Table star = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star());
+    btUpgradeStar->SetVisible(owned && star.Number("amount") > 0);
+    sprDotUpStar->SetVisible(owned && Heroes().CanHeroUpgradeStar(owned));
+}
+
+void UIHeroCommon::ShowExperience(int quality, int64_t level, int64_t exp) {
+    SetLocalString(*heroLevel, level);
+    script::Value whole = Heroes().GetLevelMaxExp(quality, level);
+    SetLocalString(*heroExp, exp, whole);  // keeps the layout's text for later
+    if (whole.IsNil()) heroExp->SetText(GetDesc("已达到满级"));
+    heroExpBar->SetPercent(whole.IsNil() ? 100 : static_cast<float>(100 * static_cast<double>(exp) / whole.Number()));
+}
+
+void UIHeroCommon::ShowAttributes() {
+    struct Row {
+        const char *attribute, *growth;
+        double factor;
+    };
+    static constexpr Row rows[] = {{"attack", "strength", HeroManager::STRENGTH},
+                                   {"defence", "constitution", HeroManager::CONSTITUTION},
+                                   {"magic", "intelligence", HeroManager::INTELLIGENCE},
+                                   {"soldiers", "leadership", HeroManager::LEADERSHIP}};
+    AttributeMap attributes = hero_.Attributes(hero_.star(), hero_.level());
+    double talent = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star()).Number("talentGrow") / 1000;
+    for (int i = 1; i <= heroAttr.Count(); ++i) {
+        const Row& row = rows[i - 1];
+        AttributeRow& shown = heroAttr[i];
+        shown.attrVal->SetText(std::to_string(static_cast<int64_t>(attributes[row.attribute])));
+        SetLocalString(*shown.attrGrow, base::Format("%0.2f", hero_.tmpl().Number(row.growth) * talent * row.factor));
+        float end = shown.attrVal->Box().x + shown.attrVal->GetSize().width;
+        shown.attrGrow->SetPosition(end + 20 + shown.attrGrow->GetSize().width * shown.attrGrow->Anchor().x, shown.attrGrow->Position().y);
+    }
+}
+
+void UIHeroCommon::ShowSkills() {
+    int64_t limit = City().GetSkillLevelLimit();
+    RecordPtr owned = hero_.Owned();
+    for (int pos = 1; pos <= heroSkill.Count(); ++pos) {
+        SkillSlot& slot = heroSkill[pos];
+        script::Table opens = Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos);
+        slot.Root().SetVisible(opens && !(hero_.quality() == 2 && pos > 2));
+        if (!opens) continue;
+        if (slot.lbOpenDesc) SetLocalString(*slot.lbOpenDesc, opens["star"]);
+        RecordPtr learned = hero_.SkillAt(pos);
+        if (!hero_.IsSlotOpen(pos)) {
+            slot.ShowClosed(true);
+        } else if (!learned) {
+            slot.ShowEmpty(Items().HaveSkillBook() ? GetDesc("可学习") : "");
+        } else {
+            script::Table skill = Skills().GetSkillTmpl(learned->Int("tmplId"));
+            int64_t level = learned->Int("level");
+            slot.Show(skill, level, hero_.ExtraLevels(learned->Int("tmplId")));
+            script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
+            slot.ShowDot(row && hero_.level() >= row.Int("heroLv") && level < limit && Heroes().CheckSkillUpgradeCost(skill, level));
+        }
+    }
+}
+
+void UIHeroCommon::ShowExclusive() {
+    SkillSlot& slot = heroExSkill[1];
+    int64_t id = hero_.ExSkill();
+    script::Table skill = id > 0 ? Skills().GetSkillTmpl(id) : script::Table();
+    slot.ShowClosed(!skill);
+    if (!skill) return;
+    int64_t level = hero_.ExSkillLv();
+    slot.Show(skill, level, hero_.ExtraLevels(id));
+    script::Table row = Heroes().GetExSkillUpgradeTmpl(skill.Int("quality"), level);
+    slot.ShowDot(hero_.Owned() && row && level < City().GetSkillLevelLimit() && CostMgr::CanPay(ReadCosts(row.Sub("cost"))));
+}
+
+void UIHeroCommon::ShowEquipment() {
+    auto worn = WornEquipment(hero_.id());
+    for (int type = 1; type <= equips.Count(); ++type) {
+        if (hero_.Owned())
+            equips[type].Show(type, worn[type]);
+        else
+            equips[type].ShowClosed();
+    }
+}
+
+// ---- what the controls do
+
+void UIHeroCommon::ToggleExpItems() {
+    if (!hero_.Owned()) return;
+    if (popView->IsVisible()) return popView->SetVisible(false);
+    if (Heroes().GetLevelMaxExp(hero_.quality(), hero_.level()).IsNil()) return FloatMsg("该英雄已满级", false);
+    if (!newPopView_) {
+        auto previewExp = Callback([this](CallArgs args) { ShowExperience(static_cast<int>(args[0].Int()), args[1].Int(), args[2].Int()); });
+        newPopView_ = AppStatic->createViewAs<UIHeroCommonNode>("hero.uiherocommonnode", TheEngine().RunningScene(), previewExp,
+                                                                previewLevel_, [this] { popView->SetVisible(false); });
+        popView->AddChild(newPopView_);
+    }
+    newPopView_->OnUpdae(hero_);
+    popView->SetVisible(true);
+}
+
+void UIHeroCommon::OpenSkill(int pos) {
+    script::Table opens = hero_ ? Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos) : nullptr;
+    if (!opens || !hero_.Owned()) return;
+    if (!hero_.IsSlotOpen(pos)) return FloatMsg(GetDesc("英雄达到{1}星后可开启", opens["star"]), false);
+    if (RecordPtr learned = hero_.SkillAt(pos)) {
+        script::Value skill = MergeInfo({learned, Skills().GetSkillTmpl(learned->Int("tmplId"))});
+        OpenFeature("hero.uiheroskillupgrade", hero_.Merged(), pos, skill);
+    } else if (Items().HaveSkillBook()) {
+        OpenFeature("hero.uiheroskilllearn", hero_.id(), pos);
+    } else {
+        FloatMsg("没有可学习的技能书，可在【国家商店】中兑换", false);
+    }
+}
+
+void UIHeroCommon::OpenExclusive() {
+    script::Table skill = hero_ && hero_.ExSkill() > 0 ? Skills().GetSkillTmpl(hero_.ExSkill()) : nullptr;
+    if (!skill) return;
+    if (hero_.Owned())
+        OpenFeature("hero.uiheroexskillupgrade", hero_.Merged(), skill);
+    else
+        OpenHint(heroExSkill[1].Root(), HintSide::Up, "hint.hintherotalent", skill, 1);
+}
+
+void UIHeroCommon::OpenEquipment(int type) {
+    if (!hero_) return;
+    EquipSlot& slot = equips[type];
+    const RecordPtr& worn = slot.heroEquip();
+    if (!worn && !slot.bagEquip()) return FloatMsg("暂无该部位宝物，可以通过【宝物】按钮打造获得", false);
+    if (!worn) return ChooseEquipment(hero_, type, nullptr);
+    if (type == treasureType)
+        OpenHint(slot.Root(), HintSide::Left, "bag.UIHintHeroArtifact", worn, hero_.Merged());
+    else
+        OpenHint(slot.Root(), HintSide::Left, "hero.uihintheroequip", worn, hero_.id());
+}
+
+namespace {
+const ViewClass view{"hero.uiherocommon", {.layout = "ui/hero/hero_common.csb",
+                      .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist", "spritesheets/common.pvr.ccz"}},
+                      .loadDirect = true},
+                     Make<UIHeroCommon>};
+}

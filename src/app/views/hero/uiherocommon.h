@@ -1,0 +1,50 @@
+// The part of the hero detail screen with what can be raised: experience, stars, attributes, skills, equipment.
+#pragma once
+#include "app/views/hero/heroequipment.h"
+#include "app/views/hero/skillslot.h"
+#include "app/views/hero/starrows.h"
+#include "engine/loadingbar.h"
+#include "packages/mvc/viewbase.h"
+
+class UIHeroCommonNode;
+
+class UIHeroCommon final : public ViewBase {
+  public:
+    void onUpdate(const HeroInfo& hero);
+
+    // Where the screen plays its effects.
+    engine::Node* StarNode(int star) const;
+    const Members<SkillSlot>& SkillSlots() const { return heroSkill; }
+
+  private:
+    struct AttributeRow : Scope {
+        Member<engine::Text> attrVal{*this, "attrVal"}, attrGrow{*this, "attrGrow"};
+    };
+
+    void onCreate(CallArgs args) override;  // what shows a level on the screen
+    void Refresh();
+    void ShowExperience(int quality, int64_t level, int64_t exp);
+    void ShowAttributes();
+    void ShowSkills();
+    void ShowExclusive();
+    void ShowEquipment();
+
+    void ToggleExpItems();
+    void OpenSkill(int pos);
+    void OpenExclusive();
+    void OpenEquipment(int type);
+
+    Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"}, heroExp{*this, "heroExp"};
+    Member<engine::LoadingBar> heroExpBar{*this, "heroExpBar"};
+    Member<engine::Widget> btnOpenView{*this, "btnOpenView"}, btUpgradeStar{*this, "btUpgradeStar"};
+    Member<engine::Node> popView{*this, "popView"}, sprDotUpStar{*this, "sprDotUpStar"};
+    Members<engine::Image> heroStar{*this, "heroStar"};
+    Members<AttributeRow> heroAttr{*this, "heroAttr"};
+    Members<SkillSlot> heroSkill{*this, "heroSkill"}, heroExSkill{*this, "heroExSkill"};
+    Members<EquipSlot> equips{*this, "equips"};
+
+    HeroInfo hero_;
+    HeroStar stars_;
+    script::Function previewLevel_;
+    std::shared_ptr<UIHeroCommonNode> newPopView_;
+};

@@ -1,0 +1,155 @@
+#include "app/views/hero/uiherocommonnode.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/itemmanager.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double holdDelay = 0.7, repeatInterval = 0.11;
+
+std::string Short(int64_t value) {
+    if (value >= 1000000) return std::to_string(value / 1000000) + "M";
+    return value >= 1000 ? std::to_string(value / 1000) + "k" : std::to_string(value);
+}
+
+}  // namespace
+
+void UIHeroCommonNode::onCreate(CallArgs args) {
+    previewExp_ = args[1].AsFunction();
+    previewLevel_ = args[2].AsFunction();
+    if (script::Function close = args[3].AsFunction()) {
+        Size screen = TheEngine().VisibleSize();
+        lyTouch->SetSize({screen.width * 2, screen.height * 2});  // wherever the popup stands
+        lyTouch->OnClick([this, close] {
+            End(false);
+            close();
+        });
+    }
+    for (int number = 1; number <= panel.Count(); ++number) {
+        panel[number].btnAdd->SetSwallowTouches(true);
+        panel[number].btnAdd->OnTouch([this, number](Widget::TouchStep step, const Touch&) {
+            if (step == Widget::TouchStep::Began) Begin(number);
+            if (step != Widget::TouchStep::Began && step != Widget::TouchStep::Moved && press_.panel == number) End(true);
+        });
+    }
+    SetUpdate([this](double elapsed) { Hold(elapsed); });
+}
+
+// The best items stand last in the table and first here.
+script::Table UIHeroCommonNode::Entry(int panel) { return Heroes().HeroExpAddItem().Sub(4 - panel); }
+int64_t UIHeroCommonNode::Stock(int panel) {
+    RecordPtr item = OneRecord("item", {{"tmplId", Entry(panel).Int("itemid")}});
+    return item ? std::max<int64_t>(0, item->Int("stack")) : 0;
+}
+int64_t UIHeroCommonNode::Worth(int panel) {
+    script::Table entry = Entry(panel);
+    return entry.Int("addexp", Items().GetItemTemplate(entry.Int("itemid")).Int("param"));
+}
+
+bool UIHeroCommonNode::AtLordsLevel() const { return hero_.level() >= NeedPlayer()->Int("level"); }
+
+void UIHeroCommonNode::OnUpdae(const HeroInfo& hero) {
+    hero_ = hero;
+    press_ = {};
+    RefreshPanels();
+}
+
+void UIHeroCommonNode::RefreshPanels() {
+    bool limited = AtLordsLevel();
+    lbinfo->SetVisible(!limited);
+    lblimitText->SetVisible(limited);
+    for (int number = 1; number <= panel.Count(); ++number) {
+        int64_t stock = Stock(number);
+        panel[number].lbAmt->SetText(std::to_string(stock));
+        panel[number].lbexpVal->SetText(Short(Worth(number)));
+        bool gray = limited || stock == 0;
+        GrayNode(panel[number].Root(), gray);
+        if (number == 3) panel[number].Root().SetVisible(!gray);  // the others move to the middle
+    }
+}
+
+bool UIHeroCommonNode::Begin(int number) {
+    if (press_.panel || Stock(number) == 0 || AtLordsLevel()) return false;
+    int quality = hero_.quality();
+    script::Value lastLevel = Heroes().GetLevelMaxExp(quality, Heroes().GetLevelMax(quality) - 1);
+    if (lastLevel.IsNil()) {
+        FloatMsg("该英雄已满级", false);
+        return false;
+    }
+    int64_t worth = Worth(number);
+    if (worth <= 0) return false;
+    press_ = {.panel = number, .limit = std::max<int64_t>(1, (lastLevel.Int() - hero_.exp() + worth - 1) / worth)};
+    Choose(1);
+    return true;
+}
+
+void UIHeroCommonNode::Hold(double elapsed) {
+    if (!press_.panel) return;
+    press_.held += elapsed;
+    if (press_.held <= holdDelay) return;
+    int due = static_cast<int>((press_.held - holdDelay) / repeatInterval) + 1;
+    while (press_.repeats < due) Choose(press_.chosen + ++press_.repeats / 3 + 1);
+}
+
+void UIHeroCommonNode::Choose(int64_t count) {
+    int64_t stock = Stock(press_.panel);
+    press_.chosen = std::min({count, press_.limit, stock});
+    ItemPanel& held = panel[press_.panel];
+    held.lbAmt->SetText(std::to_string(stock - press_.chosen));
+    if (press_.chosen >= press_.limit || press_.chosen >= stock) GrayNode(held.Root(), true);
+
+    Progress after = After(press_.chosen * Worth(press_.panel));
+    if (previewExp_) previewExp_(hero_.quality(), after.level, after.exp);
+    if (previewLevel_) previewLevel_(after.level);
+    if (after.level < NeedPlayer()->Int("level")) return;
+    for (ItemPanel& each : panel) GrayNode(each.Root(), true);
+    lbinfo->SetVisible(false);
+    lblimitText->SetVisible(true);
+}
+
+// What the hero would have then: it never rises above its lord.
+UIHeroCommonNode::Progress UIHeroCommonNode::After(int64_t gain) const {
+    Progress now{hero_.level(), hero_.exp()};
+    int64_t lord = NeedPlayer()->Int("level");
+    for (;;) {
+        script::Value whole = Heroes().GetLevelMaxExp(hero_.quality(), now.level);
+        if (whole.IsNil()) return now;
+        if (now.exp + gain < whole.Int()) return {now.level, now.exp + gain};
+        if (now.level >= lord) return {now.level, whole.Int() - 1};
+        gain -= whole.Int() - now.exp;
+        now = {now.level + 1, 0};
+    }
+}
+
+void UIHeroCommonNode::End(bool send) {
+    Press ended = std::exchange(press_, {});
+    if (!ended.panel) return;
+    RefreshPanels();
+    // Until the server answers the labels show what was there.
+    auto restore = [this] {
+        if (press_.panel) return;
+        RefreshPanels();
+        if (previewExp_) previewExp_(hero_.quality(), hero_.level(), hero_.exp());
+        if (previewLevel_) previewLevel_(hero_.level());
+    };
+    if (!send || ended.chosen <= 0) return restore();
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::Hero_UseExpItem, {hero_.id(), Entry(ended.panel).Int("itemid"), ended.chosen}, true,
+        SafeAckFunc(*this, [restore](const TqrNetMsg& reply) {
+            std::string error = reply.ReadString();
+            FloatMsg(error.empty() ? "使用成功" : error, error.empty());
+            restore();
+        }),
+        SafeAckFunc(*this, [restore](NoReply) { restore(); }));
+}
+
+namespace {
+const ViewClass view{"hero.uiherocommonnode", {.layout = "ui/hero/hero_common_node.csb"}, Make<UIHeroCommonNode>};
+}

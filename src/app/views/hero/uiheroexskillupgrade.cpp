@@ -1,0 +1,24 @@
+#include "app/controls/message/msgtag.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/hero/skillupgrade.h"
+
+namespace {
+
+// Raises the skill that only this hero has.
+class UIHeroExSkillUpgrade final : public SkillUpgradeView {
+    void onCreate(CallArgs args) override {  // parent, hero, the skill's template
+        btForget->SetVisible(false);
+        Open(args[0], args[1], args[2].AsTable());
+    }
+    int64_t Level() const override { return hero_.ExSkillLv(); }
+    std::optional<Step> NextStep() const override {
+        script::Table row = Heroes().GetExSkillUpgradeTmpl(skill_.Int("quality"), Level());
+        if (!row) return {};
+        return Step{ReadCosts(row.Sub("cost")), 0};
+    }
+    void Request() override { Send(MSG_TAG::Hero_ExSkillUpgradeLv, {hero_.id()}); }
+};
+
+const ViewClass view{"hero.uiheroexskillupgrade", {.layout = "ui/hero/hero_skill_lvup.csb"}, Make<UIHeroExSkillUpgrade>};
+
+}  // namespace

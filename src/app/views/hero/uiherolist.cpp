@@ -1,0 +1,32 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/tab.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+const std::vector<std::string> pages{"hero.uiherolistpagehero", "hero.uiherolistpagesoul"};
+
+// The heroes of the player, and the shop for their souls.
+class UIHeroList final : public ViewBase {
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> lyTab{*this, "lyTab"};
+    Member<Widget> btnClose{*this, "btnClose"};
+    Tab tab;
+
+    void onCreate(CallArgs args) override {  // the tab's number
+        for (Button& button : btTab) tab.AddTabButton(button);
+        tab.startAutoTabView(*this, *lyTab, pages);
+        tab.Select(static_cast<int>(args[0].Int(1)));
+        btTab[2].SetVisible(GetManager<GuideMgr>().IsFuncOpen(GuideMgr::FuncDef_HeroExchange) && HasFeature(pages[1]));
+        btnClose->OnClick([] { ViewStack.openBottom(); });
+    }
+};
+
+const ViewClass view{"hero.uiherolist", {.layout = "ui/hero/hero_list.csb", .autoLayout = true}, Make<UIHeroList>};
+const ViewDot dot{"hero.uiherolist", pages};
+
+}  // namespace

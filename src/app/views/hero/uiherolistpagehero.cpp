@@ -1,0 +1,103 @@
+#include "app/views/hero/uiherolistpagehero.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/hero/heroinfo.h"
+#include "app/views/hero/uiheronode.h"
+#include "engine/widget.h"
+
+using namespace engine;
+
+void UIHeroListPageHero::onCreate(CallArgs) {
+    GuideMgr& guides = GetManager<GuideMgr>();
+    canTrain_ = guides.IsFuncOpen(GuideMgr::FuncDef_HeroTrain);
+    trainRow_ = Heroes().GetTrainTmpl();
+    grid_ = AddGrid(*panelHeroTable, {.make = [] { return AppStatic->createView("hero.uiheronode"); },
+                                      .cellSize = {196, 245},
+                                      .update = [this](Node& cell, const script::Value& hero, int) { FillCell(cell, hero.As<Record>()); },
+                                      .touched = [this](const script::Value& hero, int number, Node&) { Tapped(hero.As<Record>(), number - 1); },
+                                      .spread = true});
+    btnDismiss->OnClick([this] { SetStatus(DISMISS); });
+    btnCancelDismiss->OnClick([this] {
+        ClearPicks();
+        SetStatus(NORMAL);
+    });
+    buttonDismiss->OnClick([this] { Dismiss(); });
+    panelDismiss->SetVisible(guides.IsFuncOpen(GuideMgr::FuncDef_HeroSacrifice));
+    for (int number = 1; number <= selQuality.Count(); ++number)
+        selQuality[number].RootAs<Widget>().OnClick([this, number] { PickQuality(number); });
+    for (int number = 1; number <= btTrain.Count(); ++number)
+        btTrain[number].RootAs<Widget>().OnClick([this, number] { TapTrainSlot(number); });
+    ClearPicks();
+    SetStatus(std::exchange(initStatus, NORMAL));
+    grid_->ScrollToStart();
+    SetUpdate([this](double elapsed) { Wait(elapsed); });
+    ListenPlayerDataChange(*this, {"hero", "herotrain", "team"}, [this] { Refresh(); });
+}
+
+void UIHeroListPageHero::SetStatus(Status status) {
+    status_ = status;
+    Refresh();
+    PlayTimeline(*this, status == DISMISS ? "movein" : "moveout", [] {});
+}
+
+void UIHeroListPageHero::Refresh() {
+    if (guard_ > 0) return;
+    bool dismissing = status_ == DISMISS;
+    btnDismiss->SetTouchEnabled(!dismissing);
+    buttonDismiss->SetTouchEnabled(dismissing);
+    btnCancelDismiss->SetTouchEnabled(dismissing);
+    for (int number = 1; number <= btTrain.Count(); ++number) btTrain[number].RootAs<Widget>().SetTouchEnabled(!dismissing);
+    lyNormal->SetVisible(!dismissing);
+    lyHeroSacrifice->SetVisible(dismissing);
+
+    RecordList heroes = Heroes().GetHeroList();
+    SetLocalString(*labelHeroCount, heroes.size(), HeroManager::MAX_HERO);
+    if (dismissing && !removing_.empty()) {  // once more, for their end
+        for (const auto& [id, hero] : removing_)
+            if (!GetRecord("hero", id)) heroes.push_back(hero);
+        Heroes().SortHeroAry(heroes);
+        guard_ = 1;
+    }
+    shown_ = heroes;
+    grid_->ShowEntries({heroes.begin(), heroes.end()});
+    ShowTraining();
+}
+
+void UIHeroListPageHero::FillCell(Node& cell, const RecordPtr& hero) {
+    int64_t id = hero->dataId();
+    bool dismissing = status_ == DISMISS, removed = dismissing && removing_.contains(id);
+    bool selected = removed || picked_.contains(id);
+    bool busy = OneRecord("team", {{"heroId", id}}) || OneRecord("herotrain", {{"heroId", id}});
+    auto& node = dynamic_cast<UIHeroNode&>(cell);
+    node.Update(hero, selected, selected || (dismissing && busy));
+    if (removed) node.Vanish();
+}
+
+void UIHeroListPageHero::Tapped(const RecordPtr& hero, int index) {
+    if (status_ == DISMISS)
+        Pick(hero, index);
+    else
+        Enter(hero);
+}
+
+void UIHeroListPageHero::Enter(const RecordPtr& hero) {
+    ViewStack.pushView([] { AppStatic->enterScene("hero.uiherolist", 1); });
+    if (hero->Int("new") == 1) {
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero->dataId());
+        hero->Set("new", 0);
+    }
+    AppStatic->enterScene("hero.uihero", HeroKey(hero->dataId()), [] { return OwnedHeroEntries(); });
+}
+
+namespace {
+const ViewClass view{"hero.uiherolistpagehero", {.layout = "ui/hero/hero_list_pagehero.csb"}, Make<UIHeroListPageHero>};
+}

@@ -1,0 +1,62 @@
+// The player's heroes, with the places where they train. In its other mode heroes are picked to be dismissed.
+#pragma once
+#include <map>
+
+#include "app/controls/component/gridview.h"
+#include "app/models/support/records.h"
+#include "engine/text.h"
+
+class UIHeroListPageHero final : public ViewBase {
+  public:
+    enum Status { NORMAL = 1, DISMISS };
+    // How the next page begins: the tavern leads straight to the dismissal.
+    inline static Status initStatus = NORMAL;
+
+  private:
+    using HeroMap = std::map<int64_t, RecordPtr>;
+    struct TrainSlot : Scope {
+        Member<engine::Node> ndHead{*this, "ndHead"}, imgLock{*this, "imgLock"}, imgAdd{*this, "imgAdd"}, imgDot{*this, "imgDot"},
+            lyTime{*this, "lyTime"}, imgBell{*this, "imgBell"}, trainComplete{*this, "trainComplete"};
+        Member<engine::Text> lbTime{*this, "lbTime"};
+    };
+    struct QualityButton : Scope {
+        Member<engine::Node> qualityBG{*this, "qualityBG"}, qualityGou{*this, "qualityGou"};
+    };
+
+    void onCreate(CallArgs) override;
+    void SetStatus(Status status);
+    void Refresh();
+    void FillCell(engine::Node& cell, const RecordPtr& hero);
+    void Tapped(const RecordPtr& hero, int index);
+    void Enter(const RecordPtr& hero);
+
+    // Training
+    void ShowTraining();
+    void ShowTrainSlot(int number, const RecordPtr& training);
+    void TapTrainSlot(int number);
+    bool IsSlotUnlocked(int number) const;
+
+    // Dismissal
+    void Pick(const RecordPtr& hero, int index);
+    void PickQuality(int number);
+    void ClearPicks();
+    void Dismiss();
+    void EndDismissal();
+    void Wait(double elapsed);
+
+    Member<engine::Node> panelHeroTable{*this, "panelHeroTable"}, lyNormal{*this, "lyNormal"}, lyHeroSacrifice{*this, "lyHeroSacrifice"},
+        panelDismiss{*this, "panelDismiss"};
+    Member<engine::Widget> btnDismiss{*this, "btnDismiss"}, btnCancelDismiss{*this, "btnCancelDismiss"}, buttonDismiss{*this, "buttonDismiss"};
+    Member<engine::Text> labelHeroCount{*this, "labelHeroCount"};
+    Members<TrainSlot> btTrain{*this, "btTrain"};
+    Members<QualityButton> selQuality{*this, "selQuality"};
+
+    std::shared_ptr<GridView> grid_;
+    Status status_ = NORMAL;
+    RecordList shown_, trainings_;
+    bool canTrain_ = false;
+    script::Table trainRow_;
+
+    HeroMap picked_, removing_;
+    double guard_ = 0;  // seconds for which the page isn't drawn anew: a dismissal waits, or its effect runs
+};

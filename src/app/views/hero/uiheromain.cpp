@@ -1,0 +1,108 @@
+#include "app/views/hero/uiheromain.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/uiherohead.h"
+
+using namespace engine;
+
+void UIHeroMain::onCreate(CallArgs args) {
+    key_ = args[0].type() == script::Type::Number ? HeroKey(args[0].Int()) : args[0].RawText();
+    list_ = args[1].AsFunction();
+    auto previewLevel = [this](CallArgs level) { SetLocalString(*heroLevel, level[0]); };
+    page_ = AppStatic->createViewAs<UIHeroCommon>("hero.uiherocommon", previewLevel);
+    tabViewNode->AddChild(page_);
+    Bind("m_tabView", page_);
+    btTalentRand->OnClick([this] {
+        if (hero_.Owned()) OpenFeature("hero.uiherotalentrand", hero_.Merged());
+    });
+    ReadList();
+    SetSwapDataAction({.view = *this,
+                       .left = *btSwapLeft,
+                       .right = *btSwapRight,
+                       .count = static_cast<int>(heroes_.size()),
+                       .show = [this](int index) {
+                           index_ = index;
+                           ShowHero();
+                       },
+                       .start = index_,
+                       .managesArrows = true,
+                       .swipes = true,
+                       .sliding = getResourceNode()});
+    ListenPlayerDataChange(*this, {"hero", "heroskill", "herotalent"}, [this] {
+        ReadList();
+        SetSwapPlace(*this, index_, static_cast<int>(heroes_.size()));
+        ShowHero();
+    });
+}
+
+void UIHeroMain::ReadList() {
+    script::Table entries = (list_ ? list_() : OwnedHeroEntries()).AsTable();
+    heroes_.clear();
+    index_ = 0;
+    for (int i = 1; i <= entries.Length(); ++i) {
+        heroes_.push_back(entries[i]);
+        if (entries[i]["heroKey"].Text() == key_) index_ = i - 1;
+    }
+}
+
+void UIHeroMain::ShowHero() {
+    if (index_ >= static_cast<int>(heroes_.size())) return;
+    const script::Value& entry = heroes_[index_];
+    key_ = entry["heroKey"].Text();
+    hero_ = HeroInfo(entry);
+    if (RecordPtr owned = hero_.Owned(); owned && owned->Int("new") == 1)
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero_.id());
+    ShowPortrait();
+    ShowTalents();
+    btTalentRand->SetVisible(hero_.Owned() != nullptr);
+    page_->onUpdate(hero_);
+    MarkRises();
+}
+
+void UIHeroMain::ShowPortrait() {
+    const script::Table& tmpl = hero_.tmpl();
+    int star = hero_.star();
+    SetLocalString(*heroLevel, hero_.level());
+    ShowHeroPortrait(*heroIcon, tmpl);
+    heroName->SetText(tmpl.Text("name"));
+    SetQuality(*heroQuality, hero_.quality());
+    heroStarNum->SetText(std::to_string(star));
+    heroStar->SetVisible(star > 0);
+    nostar->SetVisible(star < 1);
+    SetIcon(*heroType, "herotype/" + tmpl.Text("type"));
+}
+
+void UIHeroMain::ShowTalents() {
+    int level = Heroes().GetTalentLv(hero_.quality(), hero_.star());
+    for (int place = 1; place <= talent.Count(); ++place) {
+        talent[place].setTalent(hero_.TalentAt(place), level);
+        if (talent[place].randDesc)
+            talent[place].randDesc->SetVisible(!hero_.Owned() && hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
+    }
+}
+
+void UIHeroMain::MarkRises() {
+    marks_.Begin(key_);
+    marks_.Watch("star", hero_.star(), page_->StarNode(hero_.star()), "particles/open_star.plist", {33, 33}, 2);
+    int level = Heroes().GetTalentLv(hero_.quality(), hero_.star());
+    for (int place = 1; place <= talent.Count(); ++place)
+        marks_.Watch("talent" + std::to_string(place), level, hero_.TalentAt(place) ? talent[place].Bound("skIcon").get() : nullptr,
+                     "particles/open_herotalent.plist");
+    const Members<SkillSlot>& slots = page_->SkillSlots();
+    for (int pos = 1; pos <= slots.Count(); ++pos) {
+        RecordPtr learned = hero_.SkillAt(pos);
+        int64_t state = learned ? learned->dataId() : hero_.IsSlotOpen(pos) ? -1 : -2;
+        marks_.Watch("skill" + std::to_string(pos), state, &*slots[pos].nodeIcon, "particles/open_heromagic.plist");
+    }
+}
+
+namespace {
+const ViewClass view{"hero.uiheromain", {.layout = "ui/hero/hero_main.csb"}, Make<UIHeroMain>};
+}

@@ -1,0 +1,37 @@
+// The body of the hero detail screen: portrait, name, stars and talents of one hero out of a list, and the page that raises it.
+#pragma once
+#include "app/views/hero/herotalent.h"
+#include "app/views/hero/risingmarks.h"
+#include "app/views/hero/uiherocommon.h"
+
+class UIHeroMain final : public ViewBase {
+  public:
+    const HeroInfo& CurrentHero() const { return hero_; }
+
+  private:
+    struct Talent : HeroTalent {
+        Maybe<engine::Node> randDesc{*this, "randDesc"};
+    };
+
+    // The key of the hero to show first, or its dataId; what gives the list. Both may be missing.
+    void onCreate(CallArgs args) override;
+    void ReadList();
+    void ShowHero();
+    void ShowPortrait();
+    void ShowTalents();
+    void MarkRises();
+
+    Member<engine::Text> heroLevel{*this, "heroLevel"}, heroName{*this, "heroName"}, heroStarNum{*this, "heroStarNum"};
+    Member<engine::Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, heroStar{*this, "heroStar"},
+        nostar{*this, "nostar"}, heroType{*this, "heroType"}, tabViewNode{*this, "tabViewNode"};
+    Members<Talent> talent{*this, "talent"};
+    Member<engine::Widget> btTalentRand{*this, "btTalentRand"}, btSwapLeft{*this, "btSwapLeft"}, btSwapRight{*this, "btSwapRight"};
+
+    std::shared_ptr<UIHeroCommon> page_;
+    script::Function list_;
+    std::vector<script::Value> heroes_;
+    std::string key_;
+    int index_ = 0;
+    HeroInfo hero_;
+    RisingMarks marks_;
+};

@@ -1,0 +1,58 @@
+#include "app/views/hero/uiherosacrifice.h"
+
+#include "app/models/currency/currencymanager.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/hero/heroreturns.h"
+#include "app/models/item/itemmanager.h"
+
+namespace {
+
+// Where the rewards stand by their number, when they begin with one or two currencies.
+std::vector<int> Arrangement(size_t currencies, size_t count) {
+    static const std::map<size_t, std::vector<int>> places{{2, {1, 2}},
+                                                           {3, {3, 1, 2}},
+                                                           {4, {3, 1, 2, 4}},
+                                                           {5, {9, 3, 1, 2, 4}},
+                                                           {6, {9, 10, 3, 1, 2, 4}},
+                                                           {7, {9, 10, 3, 1, 2, 4, 5}},
+                                                           {8, {9, 10, 3, 1, 2, 4, 5, 6}},
+                                                           {9, {9, 10, 3, 1, 2, 4, 5, 6, 7}},
+                                                           {10, {9, 10, 3, 1, 2, 4, 5, 6, 7, 8}}};
+    auto found = places.find(count);
+    return (currencies == 1 || currencies == 2) && found != places.end() ? found->second : std::vector<int>();
+}
+
+}  // namespace
+
+void UIHeroSacrifice::Update(const script::Value& hero) {
+    script::Table tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+    heroName->SetText(tmpl.Text("name"));
+    for (int quality = 1; quality <= heroQuality.Count(); ++quality) heroQuality[quality].SetVisible(quality == tmpl.Int("quality"));
+
+    std::vector<LearnedSkill> learned;
+    for (const RecordPtr& skill : AllRecords("heroskill", {{"heroId", hero["dataId"].Int()}}))
+        learned.push_back({skill->Int("tmplId"), skill->Int("level")});
+    HeroReturns returns = ReturnsOf(hero, learned);
+    DropList rewards = returns.currencies;
+    rewards.insert(rewards.end(), returns.items.begin(), returns.items.end());
+    std::vector<int> places = Arrangement(returns.currencies.size(), rewards.size());
+    std::set<int> used;
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        int place = i < places.size() ? places[i] : 1;
+        if (place > skillBook.Count()) place = 1;
+        while (used.contains(place)) ++place;
+        if (place > skillBook.Count()) break;
+        used.insert(place);
+        const Drop& reward = rewards[i];
+        Reward& slot = skillBook[place];
+        if (reward.type == DROP_TYPE::Currency)
+            Currencies().SetCurrency(reward.param, reward.amount, {&*slot.ndIcon, &*slot.lbAmt});
+        else
+            Items().SetItemInfo(reward.param, std::to_string(static_cast<int64_t>(reward.amount)), {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
+    }
+    for (int place = 1; place <= skillBook.Count(); ++place) skillBook[place].Root().SetVisible(used.contains(place));
+}
+
+namespace {
+const ViewClass view{"hero.uiherosacrifice", {.layout = "ui/hero/hero_list_node1.csb"}, Make<UIHeroSacrifice>};
+}

@@ -1,0 +1,120 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/views/hero/heroinfo.h"
+#include "app/views/hero/herotalent.h"
+#include "app/views/hero/skillslot.h"
+#include "base/format.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/richtext.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+// What a new star has brought: a choice between two skills, a new place for one, or stronger talents.
+class UIHeroSelectSkill final : public ViewBase {
+    struct AttributeRow : Scope {
+        Member<engine::Text> lbName{*this, "lbName"}, lbBefore{*this, "lbBefore"}, lbNow{*this, "lbNow"};
+    };
+    struct Offer : SkillSlot {
+        Member<Node> imgChosen{*this, "imgChosen"};
+    };
+    Member<Widget> lyRoot{*this, "lyRoot"};
+    Members<AttributeRow> heroAttr{*this, "heroAttr"};
+    Member<Node> ndSkill{*this, "ndSkill"}, ndSlot{*this, "ndSlot"}, ndTalent{*this, "ndTalent"}, imgDescBg{*this, "imgDescBg"},
+        lbChoose{*this, "lbChoose"}, lbClose{*this, "lbClose"};
+    Members<Offer> skillCell{*this, "skillCell"};
+    Member<RichText> lbSkillDesc{*this, "lbSkillDesc"};
+    Member<engine::Text> lbSlot{*this, "lbSlot"}, lbTalent{*this, "lbTalent"};
+    Members<HeroTalent> talent{*this, "talent"};
+
+    HeroInfo hero;
+    RecordPtr choice;
+    int64_t chosen = 0;
+
+    void onCreate(CallArgs args) override {  // the hero's dataId
+        RecordPtr record = GetRecord("hero", args[0].Int());
+        if (!record) throw std::runtime_error(base::Format("there is no hero %d", args[0].Int()));
+        hero = HeroInfo(record);
+        UpdateComponent(*this, "heroData", record);
+        ShowAttributes();
+        choice = OneRecord("heroselectskill", {{"heroId", hero.id()}});
+        bool opensSlot = !choice && Heroes().GetSkillPosStarOpenTmpl(hero.quality(), hero.star());
+        ndSkill->SetVisible(choice != nullptr);
+        ndSlot->SetVisible(opensSlot);
+        ndTalent->SetVisible(!choice && !opensSlot);
+        if (choice) ShowOffers();
+        SetLocalString(*lbSlot, hero.star());
+        if (ndTalent->IsVisible()) ShowTalents();
+        lyRoot->OnClick([this] { Leave(); });
+
+        Node& scene = *TheEngine().RunningScene();
+        scene.AddChild(Self(), 2);
+        lyRoot->SetOpacity(0);
+        lyRoot->Run(FadeIn(0.25));
+        PlayTimeline(*this, "open", [] {});
+    }
+
+    void ShowAttributes() {
+        AttributeMap before = hero.Attributes(hero.star() - 1, hero.level()), now = hero.Attributes(hero.star(), hero.level());
+        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
+        for (int i = 1; i <= heroAttr.Count(); ++i) {
+            const char* attribute = attributes[i - 1];
+            SetLocalString(*heroAttr[i].lbName, GetDesc(attribute));
+            heroAttr[i].lbBefore->SetText(base::NumberText(before[attribute]));
+            heroAttr[i].lbNow->SetText(base::NumberText(now[attribute]));
+        }
+    }
+
+    int64_t Offered(int number) const { return choice->Int(number == 1 ? "tmplId1" : "tmplId2"); }
+
+    void ShowOffers() {
+        for (int number = 1; number <= skillCell.Count(); ++number) {
+            if (script::Table skill = Skills().GetSkillTmpl(Offered(number))) skillCell[number].Show(skill, 1, hero.ExtraLevels(Offered(number)));
+            skillCell[number].RootAs<Widget>().OnClick([this, number] { Choose(Offered(number)); });
+        }
+        Choose(Offered(1));
+    }
+
+    void Choose(int64_t skillId) {
+        chosen = skillId;
+        script::Table skill = chosen ? Skills().GetSkillTmpl(chosen) : nullptr;
+        for (int number = 1; number <= skillCell.Count(); ++number) skillCell[number].imgChosen->SetVisible(Offered(number) == chosen);
+        for (Node* part : {&*imgDescBg, &*lbClose}) part->SetVisible(chosen != 0);
+        lbChoose->SetVisible(chosen == 0);
+        lbSkillDesc->SetText(skill ? SkillDescription(skill, 1 + hero.ExtraLevels(chosen)) : "");
+    }
+
+    void ShowTalents() {
+        int level = Heroes().GetTalentLv(hero.quality(), hero.star());
+        auto roman = [](int number) { return GetDesc("romannum" + std::to_string(number)); };
+        SetLocalString(*lbTalent, roman(Heroes().GetTalentLv(hero.quality(), hero.star() - 1)), roman(level));
+        for (int place = 1; place <= talent.Count(); ++place) {
+            auto skill = hero.TalentAt(place);
+            talent[place].Root().SetVisible(skill.has_value());
+            if (skill) talent[place].setTalent(skill, level);
+        }
+    }
+
+    // A choice that the server offers has to be made.
+    void Leave() {
+        if (!choice) return RemoveFromParent();
+        if (!chosen) return FloatMsg("必须选一个技能", false);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) RemoveFromParent();
+                                         }));
+    }
+};
+
+const ViewClass view{"hero.uiheroselectskill", {.layout = "ui/hero/hero_upstareffect.csb", .autoLayout = true}, Make<UIHeroSelectSkill>};
+
+}  // namespace

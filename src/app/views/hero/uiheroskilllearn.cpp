@@ -1,0 +1,124 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/gridview.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/views/hero/heroinfo.h"
+#include "app/views/hero/skillslot.h"
+#include "app/views/hero/tinycells.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+// Teaches the hero a skill out of the player's books.
+class UIHeroSkillLearn final : public ViewBase {
+    Member<Node> ndBooks{*this, "ndBooks"}, ndSkillInfo{*this, "ndSkillInfo"}, skQuality{*this, "skQuality"}, nodeIcon{*this, "nodeIcon"},
+        imgMatch{*this, "imgMatch"};
+    Members<Node> schoolNode{*this, "schoolNode"};
+    Member<engine::Text> skName{*this, "skName"}, lbPartner{*this, "lbPartner"}, lbError1{*this, "lbError1"}, lbError2{*this, "lbError2"};
+    Member<RichText> skDesc{*this, "skDesc"};
+    Member<Widget> btLearn{*this, "btLearn"};
+
+    HeroInfo hero;
+    int64_t pos = 0;
+    std::vector<SkillBook> books;
+    int chosen = -1;
+    std::shared_ptr<GridView> grid;
+
+    void onCreate(CallArgs args) override {  // parent, the hero's dataId, the place
+        hero = HeroInfo(GetRecord("hero", args[1].Int()));
+        pos = args[2].Int();
+        ReadBooks();
+        grid = AddGrid(*ndBooks, {.make = [] { return AppStatic->createView("hero.uitinyskill"); },
+                                  .cellSize = {108, 108},
+                                  .update = [this](Node& view, const script::Value&, int index) {
+                                      dynamic_cast<UITinySkill&>(view).Update(books[static_cast<size_t>(index)], index == chosen);
+                                  },
+                                  .touched = [this](const script::Value&, int number, Node&) { Choose(number - 1); }});
+        ListRows rows;
+        for (const SkillBook& book : books) rows.emplace_back(book.item);
+        grid->ShowEntries(rows);
+        grid->ScrollToStart();
+        btLearn->OnClick([this] { Learn(); });
+        onUpdateSelectSkill();
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void ReadBooks() {
+        for (const RecordPtr& item : AllRecords("item")) {
+            script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+            if (!tmpl || tmpl.Int("type") != ItemManager::Tp_Skill || item->Int("stack") <= 0) continue;
+            bool canLearn = hero.quality() >= tmpl.Int("quality") && !Skills().IsHeroLearnSkill(hero.id(), tmpl.Int("param"));
+            books.push_back({tmpl, item, canLearn});
+        }
+        std::stable_sort(books.begin(), books.end(), [](const SkillBook& a, const SkillBook& b) { return a.tmpl.Int("sortid") < b.tmpl.Int("sortid"); });
+        auto first = std::find_if(books.begin(), books.end(), [](const SkillBook& book) { return book.canLearn; });
+        if (first != books.end()) chosen = static_cast<int>(first - books.begin());
+    }
+
+    void Choose(int index) {
+        const SkillBook& book = books[static_cast<size_t>(index)];
+        if (!book.canLearn)
+            return FloatMsg(hero.quality() < book.tmpl.Int("quality") ? "英雄品质大于该技能书品质方可学习" : "英雄已经学习过该技能了", false);
+        int former = std::exchange(chosen, index);
+        grid->RefreshEntry(former);
+        grid->RefreshEntry(index);
+        onUpdateSelectSkill();
+    }
+
+    script::Table Chosen() const {
+        return chosen < 0 ? script::Table() : Skills().GetSkillTmpl(books[static_cast<size_t>(chosen)].tmpl.Int("param"));
+    }
+
+    void onUpdateSelectSkill() {
+        script::Table skill = Chosen();
+        ndSkillInfo->SetVisible(bool(skill));
+        if (!skill) return;
+        int quality = static_cast<int>(skill.Int("quality"));
+        skName->SetText(skill.Text("name"));
+        SetTextQuality(*skName, quality);
+        SetQuality(*skQuality, quality);
+        skDesc->SetText(SkillDescription(skill, 1));
+        for (Node& school : schoolNode) ShowSkillIcons(*nodeIcon, school, skill);
+        HeroManager::Match match = Heroes().GetHeroSkillHasMatch(skill.Int("id"), hero.tmplId(), hero.star(), hero.id());
+        lbPartner->SetVisible(!match.name.empty());
+        SetLocalString(*lbPartner, match.name);
+        imgMatch->SetVisible(!match.name.empty() && match.matched);
+        ShowConditions(quality);
+    }
+
+    void ShowConditions(int quality) {
+        script::Table row = Heroes().GetSkillUpgradeTmpl(quality, 0);
+        bool closed = City().GetSkillLevelLimit() < 1, young = !closed && row && hero.level() < row.Int("heroLv");
+        lbError2->SetVisible(closed);
+        lbError1->SetVisible(young);
+        SetLocalString(*lbError1, row["heroLv"]);
+        btLearn->SetVisible(!closed);
+        GrayNode(*btLearn, young);
+    }
+
+    void Learn() {
+        script::Table skill = Chosen();
+        if (!skill || !Heroes().CheckSkillUpgradeCost(skill, 0, true)) return;
+        if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), 0).Int("heroLv")) return FloatMsg("英雄等级不足", false);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_LearnSkill, {hero.id(), pos, skill.Int("id")}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) CloseSecondaryView(*this);
+                                         }));
+    }
+};
+
+const ViewClass view{"hero.uiheroskilllearn", {.layout = "ui/hero/hero_skill_learn.csb"}, Make<UIHeroSkillLearn>};
+
+}  // namespace

@@ -1,0 +1,36 @@
+#include "app/controls/app.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/views/hero/skillupgrade.h"
+
+namespace {
+
+// Raises a skill that the hero has learned, or leads to forgetting it.
+class UIHeroSkillUpgrade final : public SkillUpgradeView {
+    int64_t pos = 0;
+
+    void onCreate(CallArgs args) override {  // parent, hero, the place, the learned skill
+        pos = args[2].Int();
+        btForget->OnClick([this, skill = args[3]] {
+            AppStatic->createView("hero.uiheroskilldel", this, hero_.id(), pos, skill, [this] { CloseSecondaryView(*this); });
+        });
+        Open(args[0], args[1], Skills().GetSkillTmpl(args[3]["tmplId"].Int()));
+    }
+
+    int64_t Level() const override {
+        RecordPtr learned = hero_.SkillAt(static_cast<int>(pos));
+        return learned ? learned->Int("level") : 1;
+    }
+    std::optional<Step> NextStep() const override {
+        script::Table row = Heroes().GetSkillUpgradeTmpl(skill_.Int("quality"), Level());
+        if (!row) return {};
+        return Step{Heroes().GetSkillUpgradeCost(skill_, Level()), row.Int("heroLv")};
+    }
+    void Request() override { Send(MSG_TAG::Hero_LearnSkill, {hero_.id(), pos, skill_.Int("id")}); }
+};
+
+const ViewClass view{"hero.uiheroskillupgrade", {.layout = "ui/hero/hero_skill_lvup.csb"}, Make<UIHeroSkillUpgrade>};
+
+}  // namespace

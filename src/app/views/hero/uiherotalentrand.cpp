@@ -1,0 +1,73 @@
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/hero/heroinfo.h"
+#include "app/views/hero/herotalent.h"
+
+using namespace engine;
+
+namespace {
+
+// Rolls a hero's talents anew. The old and the new ones stand side by side until the player keeps one set.
+class UIHeroTalentRand final : public ViewBase {
+    Members<HeroTalent> talent{*this, "talent"}, newTalent{*this, "newTalent"};
+    Member<Node> ndNew{*this, "ndNew"}, ndSingle{*this, "ndSingle"}, ndChoice{*this, "ndChoice"}, ndCost{*this, "ndCost"};
+    Members<Widget> btRand{*this, "btRand"};  // one in each set of buttons
+    Member<Widget> btCancel{*this, "btCancel"}, btSave{*this, "btSave"};
+    HeroInfo hero;
+
+    void onCreate(CallArgs args) override {  // parent, hero
+        hero = HeroInfo(args[1]);
+        for (Widget& button : btRand) button.OnClick([this] { Roll(); });
+        btCancel->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 0}); });
+        btSave->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 1}); });
+        onUpdate();
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    // Nothing for heroes whose talents have no price: they can't be rolled.
+    CostList Price() const {
+        double price = LogicGlobalDef.List("HeroTalendRandCost").Number(hero.quality());
+        return price > 0 ? CostList{{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}} : CostList();
+    }
+
+    void onUpdate() {
+        RecordList rolled = AllRecords("herotalent", {{"heroId", hero.id()}});
+        std::sort(rolled.begin(), rolled.end(), [](const RecordPtr& a, const RecordPtr& b) { return a->Int("pos") < b->Int("pos"); });
+        bool pending = std::any_of(rolled.begin(), rolled.end(), [](const RecordPtr& each) { return each->Int("randTmplId") > 0; });
+        Show(talent, rolled, "tmplId");
+        if (pending) Show(newTalent, rolled, "randTmplId");
+        ndNew->SetVisible(pending);  // without it the talents in force stand in the middle
+        ndChoice->SetVisible(pending);
+        ndSingle->SetVisible(!pending);
+        ShowCostRow(*ndCost, Price());
+        bool possible = !Price().empty() && CostMgr::CanPay(Price());
+        for (Widget& button : btRand) GrayNode(button, !possible);
+    }
+
+    static void Show(const Members<HeroTalent>& badges, const RecordList& rolled, const char* field) {
+        for (int i = 1; i <= badges.Count(); ++i) {
+            bool used = i <= static_cast<int>(rolled.size());
+            badges[i].setTalent(used ? std::optional(rolled[static_cast<size_t>(i - 1)]->Int(field)) : std::nullopt);
+        }
+    }
+
+    void Roll() {
+        if (!Price().empty() && CostMgr::CanPay(Price(), true)) Send(MSG_TAG::Hero_TalendRand, {hero.id()});
+    }
+
+    void Send(int tag, const std::vector<script::Value>& values) {
+        MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) onUpdate();
+                                         }));
+    }
+};
+
+const ViewClass view{"hero.uiherotalentrand", {.layout = "ui/hero/hero_main_clear.csb"}, Make<UIHeroTalentRand>};
+
+}  // namespace

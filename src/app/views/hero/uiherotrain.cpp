@@ -1,0 +1,204 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/heroinfo.h"
+#include "app/views/hero/skillslot.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/engine.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+RecordPtr TrainingOf(int64_t heroId) { return OneRecord("herotrain", {{"heroId", heroId}}); }
+
+// A hero of the strip.
+class UIHeroTrainNode final : public ViewBase {
+    std::shared_ptr<UIHeroHead> head;
+    void onCreate(CallArgs) override { head = AddHeroHead(*this, 0.8f); }
+
+  public:
+    void Update(const RecordPtr& hero, const RecordPtr& training, bool selected) {
+        head->Update(hero, {.checked = selected});
+        GrayNode(*head, training != nullptr);
+    }
+};
+
+// Starts a training, shows how it goes and takes what it brought.
+class UIHeroTrain final : public ViewBase {
+    Member<Node> ndHeroIcon{*this, "ndHeroIcon"}, lyHeroInfo{*this, "lyHeroInfo"}, lyTrain{*this, "lyTrain"},
+        lyTraining{*this, "lyTraining"}, lyTrained{*this, "lyTrained"}, ndHeroStrip{*this, "ndHeroStrip"};
+    Member<engine::Text> lbLevel{*this, "lbLevel"}, lbExp{*this, "lbExp"}, lbSoldiers{*this, "lbSoldiers"}, lbMaxTime{*this, "lbMaxTime"},
+        lbHourExp{*this, "lbHourExp"}, lbTime{*this, "lbTime"}, lbCurExp{*this, "lbCurExp"}, lbTrainedExp{*this, "lbTrainedExp"};
+    Member<LoadingBar> expBar{*this, "expBar"}, timeBar{*this, "timeBar"};
+    Members<SkillSlot> heroSkill{*this, "heroSkill"}, heroExSkill{*this, "heroExSkill"};
+    Member<Widget> btTrain{*this, "btTrain"}, btComplete{*this, "btComplete"}, btTakeExp{*this, "btTakeExp"}, btCrash{*this, "btCrash"};
+
+    RecordPtr heroTrain, hero;
+    RecordList heroAry;
+    std::shared_ptr<UIHeroHead> head;
+    std::shared_ptr<ListView> strip;
+
+    void onCreate(CallArgs args) override {  // a training's dataId, or nothing to start one
+        if (!args[0].IsNil()) heroTrain = GetRecord("herotrain", args[0].Int());
+        if (heroTrain) hero = GetRecord("hero", heroTrain->Int("heroId"));
+        head = AddHeroHead(*ndHeroIcon);
+        heroAry = Heroes().GetHeroList();
+        if (!heroTrain)
+            for (const RecordPtr& each : heroAry)
+                if (!hero && !TrainingOf(each->dataId())) hero = each;
+        MakeStrip();
+        WireButtons();
+        Refresh();
+        OpenSecondaryView(*TheEngine().RunningScene(), *this, ClosesOutside(*this));
+        ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
+    }
+
+    void MakeStrip() {
+        strip = New<ListView>(ndHeroStrip->GetSize());
+        strip->SetAnchor({0, 0});
+        ndHeroStrip->AddChild(strip);
+        Size cell{130, ndHeroStrip->GetSize().height};
+        strip->Setup({.make = [cell]() -> NodePtr {
+                          auto holder = New<Node>();
+                          auto view = AppStatic->createView("hero.uiherotrainnode");
+                          view->SetPosition(cell.width / 2, cell.height / 2);
+                          holder->AddChild(view);
+                          return holder;
+                      },
+                      .cellSize = cell,
+                      .update = [this](Node& holder, const script::Value& row, int) {
+                          RecordPtr shown = row.As<Record>();
+                          dynamic_cast<UIHeroTrainNode&>(*holder.Children().front()).Update(shown, TrainingOf(shown->dataId()), shown == hero);
+                      },
+                      .touched = [this](const script::Value& row, int, Node&) {
+                          RecordPtr chosen = row.As<Record>();
+                          if (TrainingOf(chosen->dataId())) return FloatMsg("该英雄已经在训练中", false);
+                          hero = chosen;
+                          Refresh();
+                      },
+                      .horizontal = true});
+        strip->UpdateData({heroAry.begin(), heroAry.end()});
+    }
+
+    void WireButtons() {
+        btTrain->OnClick([this] { Train(); });
+        for (Widget* button : {&*btComplete, &*btTakeExp})
+            button->OnClick([this] {
+                if (heroTrain) Send(MSG_TAG::Hero_TrainComplete, [this] { heroTrain = nullptr; });
+            });
+        btCrash->OnClick([this] {
+            if (heroTrain) AppStatic->createView("hero.uiherotraincrash", heroTrain->dataId());
+        });
+        for (int pos = 1; pos <= heroSkill.Count(); ++pos)
+            heroSkill[pos].RootAs<Widget>().OnClick([this, pos] {
+                RecordPtr learned = hero ? HeroInfo(hero).SkillAt(pos) : nullptr;
+                if (learned)
+                    OpenHint(heroSkill[pos].Root(), HintSide::Up, "hint.hintskill", Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"));
+            });
+        heroExSkill[1].RootAs<Widget>().OnClick([this] {
+            int64_t id = hero ? hero->Int("exSkillTmplId") : 0;
+            if (id <= 0) return;
+            HeroInfo info(hero);
+            OpenHint(heroExSkill[1].Root(), HintSide::Up, "hint.hintskill", Skills().GetSkillTmpl(id), static_cast<double>(info.ExSkillLv()) + info.ExtraLevels(id));
+        });
+    }
+
+    void Train() {
+        if (!hero || heroTrain) return;
+        if (hero->Int("level") >= NeedPlayer()->Int("level")) return FloatMsg("英雄等级不能超过领主等级", false);
+        Send(MSG_TAG::Hero_Train, [this] { heroTrain = TrainingOf(hero->dataId()); });
+    }
+
+    void Send(int tag, std::function<void()> done) {
+        int64_t id = heroTrain ? heroTrain->Int("heroId") : hero->dataId();
+        MsgDelegate.SendSimpleWaitingMsg(tag, {id}, true, SafeAckFunc(*this, [this, done = std::move(done)](const TqrNetMsg& reply) {
+                                             if (!reply.ReadString().empty()) return;
+                                             done();
+                                             Refresh();
+                                         }));
+    }
+
+    void Refresh() {
+        bool running = heroTrain && ServerTime() < heroTrain->Int("endTime");
+        lyHeroInfo->SetVisible(hero != nullptr);
+        lyTrain->SetVisible(hero && !heroTrain);
+        lyTraining->SetVisible(hero && running);
+        lyTrained->SetVisible(hero && heroTrain && !running);
+        ndHeroStrip->SetVisible(!hero || !heroTrain);
+        StopTimeCountDown(*lbTime);
+        if (hero) ShowInfo();
+        if (!heroTrain)
+            ShowOffer();
+        else if (running)
+            ShowProgress();
+        else
+            SetLocalString(*lbTrainedExp, heroTrain->Int("exp"));
+        GetManager<GuideMgr>().Trigger();
+    }
+
+    void ShowInfo() {
+        HeroInfo info(hero);
+        head->Update(hero);
+        SetLocalString(*lbLevel, info.level());
+        script::Value whole = Heroes().GetLevelMaxExp(info.quality(), info.level());
+        SetLocalString(*lbExp, info.exp(), whole);
+        if (whole.IsNil()) lbExp->SetText(GetDesc("已达到满级"));
+        expBar->SetPercent(whole.IsNil() ? 100 : static_cast<float>(100 * static_cast<double>(info.exp()) / whole.Number()));
+        SetLocalString(*lbSoldiers, info.Attributes(info.star(), info.level())["soldiers"]);
+        for (int pos = 1; pos <= heroSkill.Count(); ++pos) {
+            RecordPtr learned = info.SkillAt(pos);
+            if (!info.IsSlotOpen(pos))
+                heroSkill[pos].ShowLocked();
+            else if (!learned)
+                heroSkill[pos].ShowNothing();
+            else
+                heroSkill[pos].Show(Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"), info.ExtraLevels(learned->Int("tmplId")));
+        }
+        int64_t exclusive = info.ExSkill();
+        heroExSkill[1].ShowClosed(exclusive <= 0);
+        if (exclusive > 0) heroExSkill[1].Show(Skills().GetSkillTmpl(exclusive), info.ExSkillLv(), info.ExtraLevels(exclusive));
+    }
+
+    void ShowOffer() {
+        SetLocalString(*lbMaxTime, DescTime("hhmmss", LogicGlobalDef.Int("HeroTrainTime"), {.skipZero = true}));
+        if (script::Table row = Heroes().GetTrainTmpl()) SetLocalString(*lbHourExp, row.Int("exp") * 3600 / row.Int("time"));
+        for (int i = 0; i < static_cast<int>(heroAry.size()); ++i) strip->UpdateCell(i);
+    }
+
+    void ShowProgress() {
+        int64_t end = heroTrain->Int("endTime"), exp = heroTrain->Int("exp"), whole = LogicGlobalDef.Int("HeroTrainTime");
+        auto tick = [this, exp, whole](int64_t left) {
+            SetLocalString(*lbCurExp, std::max<int64_t>(0, exp * (whole - left) / whole));
+            timeBar->SetPercent(100 - 100 * static_cast<float>(left) / static_cast<float>(whole));
+        };
+        tick(end - ServerTime());
+        SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", end, [this] { Refresh(); }, tick);
+    }
+
+    // Guides look at what it shows.
+    script::Value ScriptGet(std::string_view name) override {
+        if (name == "hero" && hero) return hero;
+        if (name == "heroTrain" && heroTrain) return heroTrain;
+        if (name == "heroAry") return script::Table::List({heroAry.begin(), heroAry.end()});
+        return ViewBase::ScriptGet(name);
+    }
+};
+
+const ViewClass view{"hero.uiherotrain", {.layout = "ui/hero/hero_train.csb"}, Make<UIHeroTrain>};
+const ViewClass cell{"hero.uiherotrainnode", {}, Make<UIHeroTrainNode>};
+
+}  // namespace

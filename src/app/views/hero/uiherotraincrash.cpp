@@ -1,0 +1,93 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/hero/heroinfo.h"
+#include "base/format.h"
+#include "engine/engine.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+// Buys experience at once for a hero in training. The first times of a day may be free.
+class UIHeroTrainCrash final : public ViewBase {
+    Member<engine::Text> lbExp{*this, "lbExp"}, lbDesc{*this, "lbDesc"}, lbFreeTimes{*this, "lbFreeTimes"}, lbCost{*this, "lbCost"};
+    Member<LoadingBar> expBar{*this, "expBar"};
+    Member<Node> lbFree{*this, "lbFree"}, ndFreeTimes{*this, "ndFreeTimes"}, ndCost{*this, "ndCost"}, ndCostIcon{*this, "ndCostIcon"};
+    Member<Widget> btCrash{*this, "btCrash"};
+    int64_t trainingId = 0;
+    RecordPtr training, hero;
+
+    void onCreate(CallArgs args) override {  // the training's dataId
+        trainingId = args[0].Int();
+        btCrash->OnClick([this] { SpeedUp(); });
+        Refresh();
+        OpenSecondaryView(*TheEngine().RunningScene(), *this, ClosesOutside(*this));
+        ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
+    }
+
+    static script::Table Offer(int64_t ahead = 0) { return Heroes().GetTrainCrashTmpl(Heroes().GetTrainCrashTimes() + 1 + ahead); }
+    static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Offer().Number("cost")}; }
+
+    int64_t Gain() const {
+        script::Table row = Heroes().GetTrainTmpl(training->Int("trainLv"));
+        return row ? row.Int("exp") * Offer().Int("exptime") / row.Int("time") : 0;
+    }
+
+    // How many in a row cost nothing. The last row holds for ever: behind it no more are counted.
+    static int64_t FreeTimes() {
+        int64_t count = 1;
+        while (count < 100) {
+            script::Table next = Offer(count);
+            if (!next || next.Int("cost") != 0) return count;
+            ++count;
+        }
+        return count;
+    }
+
+    void Refresh() {
+        training = GetRecord("herotrain", trainingId);
+        hero = training ? GetRecord("hero", training->Int("heroId")) : nullptr;
+        if (!hero || !Offer()) return;
+        HeroInfo info(hero);
+        script::Value whole = Heroes().GetLevelMaxExp(info.quality(), info.level());
+        int64_t percent = whole.IsNil() ? 100 : info.exp() * 100 / whole.Int();
+        SetLocalString(*lbExp, info.level(), whole.IsNil() ? "100" : base::Format("%02d", percent));
+        expBar->SetPercent(static_cast<float>(percent));
+        SetLocalString(*lbDesc, Gain());
+        bool free = Offer().Int("cost") == 0;
+        int64_t times = free ? FreeTimes() : 0;
+        lbFree->SetVisible(free);
+        ndFreeTimes->SetVisible(times > 1);
+        SetLocalString(*lbFreeTimes, times);
+        ndCost->SetVisible(!free);
+        CostMgr::SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
+    }
+
+    void SpeedUp() {
+        if (!hero || !training || !Offer()) return;
+        if (hero->Int("level") >= NeedPlayer()->Int("level")) return FloatMsg("英雄等级不能超过领主等级", false);
+        if (Price().value > 0) {
+            Refresh();
+            if (!CostMgr::CanPay({Price()}, true)) return;
+        }
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_TrainCrash, {hero->dataId()}, true,
+                                         SafeAckFunc(*this, [this, gain = Gain()](const TqrNetMsg& reply) {
+                                             if (!reply.ReadString().empty()) return;
+                                             FloatMsg(GetDesc("英雄经验+{1}", gain), true);
+                                             Refresh();
+                                         }));
+    }
+};
+
+const ViewClass view{"hero.uiherotraincrash", {.layout = "ui/hero/hero_train_crash.csb"}, Make<UIHeroTrainCrash>};
+
+}  // namespace

@@ -1,0 +1,70 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double fade = 0.25;
+
+// Heroes that have gained a level, one after another.
+class UIHeroUpgradeLevel final : public ViewBase {
+    Member<Widget> lyRoot{*this, "lyRoot"};
+    Member<Node> ndRoot{*this, "ndRoot"}, ndHeroIcon{*this, "ndHeroIcon"};
+    Member<engine::Text> lbPrevLv{*this, "lbPrevLv"}, lbCurLv{*this, "lbCurLv"}, lbSoldiersNum{*this, "lbSoldiersNum"};
+    Members<engine::Text> lbAttr{*this, "lbAttr"};
+    std::deque<int64_t> heroIdList;
+    int64_t heroId = 0;
+    std::shared_ptr<UIHeroHead> head;
+
+    void onCreate(CallArgs args) override {  // dataIds in the order in which they rose
+        for (const script::Entry& entry : args[0].AsTable().Entries()) heroIdList.push_back(entry.value.Int());
+        head = AddHeroHead(*ndHeroIcon);
+        TheEngine().RunningScene()->AddChild(Self(), 5);
+        lyRoot->SetOpacity(0);
+        lyRoot->Run(FadeIn(fade));
+        ndRoot->SetOpacity(0);
+        nextHero();
+    }
+
+    void nextHero() {
+        lyRoot->OnClick([] {});  // not before the animation has ended
+        while (!heroIdList.empty() && !GetRecord("hero", heroIdList.front())) heroIdList.pop_front();
+        if (heroIdList.empty()) {
+            lyRoot->Run(Sequence({FadeOut(fade), Call([this] { RemoveFromParent(); })}));
+            return;
+        }
+        bool first = std::exchange(heroId, heroIdList.front()) == 0;
+        heroIdList.pop_front();
+        ndRoot->Run(Sequence({FadeOut(first ? 0 : fade), Call([this] { updateHero(); }), FadeIn(fade), Call([this] {
+                                  PlayTimeline(*this, "test", [this] { lyRoot->OnClick([this] { nextHero(); }); }, 1);
+                              })}));
+    }
+
+    void updateHero() {
+        RecordPtr hero = GetRecord("hero", heroId);
+        if (!hero) return;
+        int level = static_cast<int>(hero->Int("level")), star = static_cast<int>(hero->Int("star"));
+        head->Update(hero);
+        AttributeMap before = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level - 1);
+        AttributeMap now = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level);
+        SetLocalString(*lbPrevLv, level - 1);
+        SetLocalString(*lbCurLv, level);
+        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
+        for (int i = 1; i <= lbAttr.Count(); ++i) {
+            const char* attribute = attributes[i - 1];
+            lbAttr[i].SetText(GetDesc("hero_uplevel_" + std::to_string(i), before[attribute], now[attribute] - before[attribute]));
+        }
+        lbSoldiersNum->SetText(GetDesc("带兵上限提升至 {1}", now["soldiers"]));
+    }
+};
+
+const ViewClass view{"hero.uiheroupgradelevel", {.layout = "ui/hero/hero_upgratelevel.csb", .autoLayout = true}, Make<UIHeroUpgradeLevel>};
+
+}  // namespace

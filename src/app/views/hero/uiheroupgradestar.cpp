@@ -1,0 +1,201 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/heroinfo.h"
+#include "app/views/hero/tinycells.h"
+#include "app/views/hero/uiherohead.h"
+#include "base/format.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int skillSlots = 4;
+
+int64_t Worth(const RecordPtr& card) {
+    int64_t quality = Heroes().GetHeroTemplate(card->Int("tmplId")).Int("quality");
+    return Heroes().GetStarUpgradeTmpl(quality, card->Int("star")).Int("costValue");
+}
+
+// Up to five stars of the first kind, then as many of the second as there are more.
+void ShowStars(const Members<Node>& stars, int count) {
+    for (int i = 1; i <= stars.Count(); ++i) stars[i].SetVisible(i <= count && (count <= 5 || i > 5));
+}
+
+// Raises a hero by a star. Other copies of it are given up for that.
+class UIHeroUpgradeStar final : public ViewBase {
+    struct AttributeRow : Scope {
+        Member<engine::Text> attrVal{*this, "attrVal"}, attrAdd{*this, "attrAdd"};
+    };
+    Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, noStar{*this, "noStar"}, imgNewSkill{*this, "imgNewSkill"},
+        ndCost{*this, "ndCost"}, ndCostIcon{*this, "ndCostIcon"}, ndCards{*this, "ndCards"};
+    Member<engine::Text> heroName{*this, "heroName"}, lbNeedLevel{*this, "lbNeedLevel"}, lbCards{*this, "lbCards"},
+        lbTalentLv{*this, "lbTalentLv"}, lbCost{*this, "lbCost"};
+    Members<Node> curStar{*this, "curStar"}, nextStar{*this, "nextStar"}, heroSlot{*this, "heroSlot"};
+    Members<AttributeRow> heroAttr{*this, "heroAttr"};
+    Member<Widget> btUpgrade{*this, "btUpgrade"};
+
+    HeroInfo hero;
+    script::Table row;  // what the next star asks
+    std::vector<std::shared_ptr<UIHeroHead>> heads;
+    std::vector<RecordPtr> slots;  // empty ones are null
+    RecordList cards;
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs args) override {  // parent, hero
+        hero = HeroInfo(args[1]);
+        row = Heroes().GetStarUpgradeTmpl(hero.quality(), hero.star());
+        slots.resize(static_cast<size_t>(std::min<int64_t>(row.Int("amount"), heroSlot.Count())));
+        for (Node& slot : heroSlot) {
+            heads.push_back(AddHeroHead(slot, 0.65f));
+            heads.back()->SetPosition(slot.GetSize().width / 2, slot.GetSize().height / 2);
+        }
+        RecordList owned = Heroes().GetHeroList();
+        for (auto card = owned.rbegin(); card != owned.rend(); ++card)
+            if ((*card)->Int("tmplId") == hero.tmplId() && (*card)->dataId() != hero.id()) cards.push_back(*card);
+        MakeList();
+        static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
+        for (int i = 1; i <= heroAttr.Count(); ++i)
+            heroAttr[i].RootAs<Widget>().OnClick(
+                [this, i] { OpenHint(heroAttr[i].Root(), HintSide::Up, "hint.hintheroattrbrief", attributes[i - 1]); });
+        btUpgrade->OnClick([this] { Upgrade(); });
+        Refresh();
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void MakeList() {
+        Size cell{ndCards->GetSize().height * 0.8f, ndCards->GetSize().height};
+        list = New<ListView>(ndCards->GetSize());
+        list->SetAnchor({0, 0});
+        ndCards->AddChild(list);
+        auto make = [cell]() -> NodePtr {
+            auto holder = New<Node>();
+            auto card = AppStatic->createView("hero.uitinyhero");
+            card->SetPosition(cell.width / 2, cell.height / 2);
+            auto worth = AppStatic->createView("base.view.uiemptyview", "ui/hero/hero_upgradestar_node.csb");
+            worth->SetPosition(cell.width / 2, cell.height / 2);
+            holder->AddChild(card);
+            holder->AddChild(worth);
+            return holder;
+        };
+        list->Setup({.make = make,
+                     .cellSize = cell,
+                     .update = [this](Node& view, const script::Value& card, int) { FillCard(view, card.As<Record>()); },
+                     .touched = [this](const script::Value& card, int, Node&) { Choose(card.As<Record>()); },
+                     .horizontal = true});
+        list->UpdateData({cards.begin(), cards.end()});
+    }
+
+    void FillCard(Node& view, const RecordPtr& card) {
+        bool chosen = IsChosen(card), inTeam = OneRecord("team", {{"heroId", card->dataId()}}) != nullptr;
+        dynamic_cast<UITinyHero&>(*view.Children()[0]).Update(card, chosen, chosen || inTeam || ChosenWorth() >= row.Int("amount"), inTeam);
+        Node& badge = *view.Children()[1];
+        badge.SetVisible(Worth(card) > 1);
+        badge.Find<engine::Text>("lbWorth")->SetText(std::to_string(Worth(card)));
+    }
+
+    bool IsChosen(const RecordPtr& card) const { return std::find(slots.begin(), slots.end(), card) != slots.end(); }
+    int64_t ChosenWorth() const {
+        int64_t sum = 0;
+        for (const RecordPtr& card : slots) sum += card ? Worth(card) : 0;
+        return sum;
+    }
+
+    void Choose(const RecordPtr& card) {
+        auto place = std::find(slots.begin(), slots.end(), card);
+        if (place != slots.end()) {
+            *place = nullptr;
+            return Refresh();
+        }
+        if (OneRecord("team", {{"heroId", card->dataId()}})) return FloatMsg("该英雄在队伍中", false);
+        if (OneRecord("herotrain", {{"heroId", card->dataId()}})) return FloatMsg("该英雄在训练中", false);
+        place = std::find(slots.begin(), slots.end(), nullptr);
+        if (place == slots.end()) return;
+        *place = card;
+        Refresh();
+    }
+
+    Cost Price() const { return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}; }
+
+    void Refresh() {
+        int star = hero.star(), quality = hero.quality();
+        ShowHeroPortrait(*heroIcon, hero.tmpl());
+        heroName->SetText(hero.tmpl().Text("name"));
+        SetQuality(*heroQuality, quality);
+        ShowStars(curStar, star);
+        ShowStars(nextStar, star + 1);
+        noStar->SetVisible(star == 0);
+        bool grown = hero.level() >= row.Int("playerlevel");
+        lbNeedLevel->SetVisible(!grown);
+        lbNeedLevel->SetText(GetDesc("需要英雄达到{1}级", row["playerlevel"]));
+        lbCards->SetVisible(grown);
+        SetLocalString(*lbCards, ChosenWorth(), row["amount"]);
+        ShowGains(star, quality);
+        for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
+        CostMgr::SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
+        GrayNode(*btUpgrade, ChosenWorth() < row.Int("amount") || !CostMgr::CanPay({Price()}));
+        for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->UpdateCell(i);
+    }
+
+    void ShowGains(int star, int quality) {
+        AttributeMap now = hero.Attributes(star, hero.level()), next = hero.Attributes(star + 1, hero.level());
+        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
+        for (int i = 1; i <= heroAttr.Count(); ++i) {
+            const char* attribute = attributes[i - 1];
+            heroAttr[i].attrVal->SetText(base::NumberText(now[attribute]));
+            SetLocalString(*heroAttr[i].attrAdd, next[attribute] - now[attribute]);
+        }
+        bool opensSkill = false;
+        for (int pos = 1; pos <= skillSlots; ++pos) {
+            script::Table slot = Heroes().GetSkillPosOpenTmpl(quality, pos);
+            opensSkill = opensSkill || (slot && slot.Int("star") == star + 1);
+        }
+        imgNewSkill->SetVisible(opensSkill);
+        lbTalentLv->SetVisible(!opensSkill);
+        auto roman = [&](int at) { return GetDesc("romannum" + std::to_string(Heroes().GetTalentLv(quality, at))); };
+        SetLocalString(*lbTalentLv, roman(star), roman(star + 1));
+    }
+
+    void ShowSlot(int number) {
+        auto index = static_cast<size_t>(number - 1);
+        bool used = index < slots.size();
+        heroSlot[number].SetVisible(used);
+        if (!used) return;
+        RecordPtr card = slots[index];
+        if (card)
+            heads[index]->Update(card, {.onClick = [this, card] { Choose(card); }, .removable = true});
+        else
+            heads[index]->Update(nullptr);
+    }
+
+    void Upgrade() {
+        if (hero.level() < row.Int("playerlevel")) return FloatMsg(GetDesc("需要英雄达到{1}级", row["playerlevel"]), false);
+        if (ChosenWorth() < row.Int("amount")) return FloatMsg("请先在界面下方点选足够的英雄卡", false);
+        if (!CostMgr::CanPay({Price()}, true)) return;
+        MessageDelegate::Values chosen;
+        for (const RecordPtr& card : slots)
+            if (card) chosen.emplace_back(card->dataId());
+        MessageDelegate::Values request{hero.id(), chosen.size()};
+        request.insert(request.end(), chosen.begin(), chosen.end());
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_UpgradeStar, request, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (!reply.ReadString().empty()) return;
+                                             CloseSecondaryView(*this);
+                                             AppStatic->createView("hero.uiheroselectskill", hero.id());
+                                         }));
+    }
+};
+
+const ViewClass view{"hero.uiheroupgradestar", {.layout = "ui/hero/hero_upgratestar.csb"}, Make<UIHeroUpgradeStar>};
+
+}  // namespace

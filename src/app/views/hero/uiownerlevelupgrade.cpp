@@ -1,0 +1,63 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t hallId = 101;
+constexpr double fade = 0.25;
+
+// The lord's new level and what it opens.
+class UIOwnerLevelUpgrade final : public ViewBase {
+    Member<Widget> lyRoot{*this, "lyRoot"};
+    Member<Node> touchNode{*this, "touchNode"}, lbHomeDesc{*this, "lbHomeDesc"}, lbHeroDesc{*this, "lbHeroDesc"};
+    Member<engine::Text> lboldlevel{*this, "lboldlevel"}, lbnewlevel{*this, "lbnewlevel"}, lblevel{*this, "lblevel"},
+        lbhomelevel{*this, "lbhomelevel"};
+    int64_t oldlevel = 0, newLevel = 0;
+
+    void onCreate(CallArgs args) override {  // the level before, nothing, what follows
+        oldlevel = args[0].Int();
+        newLevel = NeedPlayer()->Int("level");
+        TheEngine().RunningScene()->AddChild(Self(), 5);
+        // Also when its scene ends first: heroes wait for it.
+        if (script::Function closed = args[2].AsFunction()) OnCleanup([closed] { CallLater([closed] { closed(); }); });
+        lyRoot->SetOpacity(0);
+        lyRoot->Run(FadeIn(fade));
+        lyRoot->OnClick([this] {
+            lyRoot->OnClick([] {});
+            lyRoot->Run(Sequence({FadeOut(fade), Call([this] { RemoveFromParent(); })}));
+        });
+        showView();
+    }
+
+    void showView() {
+        SetLocalString(*lboldlevel, oldlevel);
+        SetLocalString(*lbnewlevel, newLevel);
+        SetLocalString(*lblevel, newLevel);
+        int64_t hall = HallLevel();
+        lbHomeDesc->SetVisible(hall > 0);  // the hero's line takes its place
+        SetLocalString(*lbhomelevel, hall);
+        touchNode->SetOpacity(0);
+        touchNode->Run(FadeIn(fade));
+        PlayTimeline(*this, "open", [] {});
+    }
+
+    // The highest level of the hall that has waited for just this one.
+    int64_t HallLevel() const {
+        script::Table steps = City().GetBuildingTmpl(hallId).Sub("upgrade");
+        int64_t level = 0;
+        for (const script::Entry& step : steps.Entries())
+            if (step.value["condition"]["playerLv"].Int() == newLevel) level = std::max(level, step.key.Int());
+        return level;
+    }
+};
+
+const ViewClass view{"hero.uiownerlevelupgrade", {.layout = "ui/hero/owner_upgrade.csb", .autoLayout = true}, Make<UIOwnerLevelUpgrade>};
+
+}  // namespace

@@ -1,0 +1,218 @@
+// Heroes as the player looks at them and raises them, on the development server's world.
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/scenestack.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/login/loginmanager.h"
+#include "engine/touch.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+struct HeroScreens : OnlineGame {
+    void TearDown() override {
+        while (ViewStack.size()) ViewStack.popView();
+        OnlineGame::TearDown();
+    }
+    static RecordPtr Hero(int64_t id) { return GetRecord("hero", id); }
+    static RecordPtr SkillOf(int64_t id, int pos) { return OneRecord("heroskill", {{"heroId", id}, {"pos", pos}}); }
+    dev::Row& Row(const char* tag, int64_t id) { return World().Must(tag, {{"dataId", id}}); }
+    void Show(int64_t id) {
+        AppStatic->enterScene("hero.uihero", id);
+        Step(0.4);
+    }
+    bool Gone(const std::string& name) {
+        return Until([&] { return !Shows(name); });
+    }
+    bool Comes(const std::string& name) {
+        return Until([&] { return Shows(name); });
+    }
+    // A finger that stays on the node.
+    void Hold(const std::string& name, double seconds) {
+        Node& node = Find(name);
+        TheEngine().touches.Began(1, node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
+        Step(seconds);
+        TheEngine().touches.Ended(1, node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
+    }
+};
+
+}  // namespace
+
+TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
+    Row("hero", 1001).Set("new", 1);
+    SyncWorld();
+    AppStatic->enterScene("hero.uiherolist");
+    Step(1);
+    Shot("hero_list");
+    RecordList heroes = Heroes().GetHeroList();
+    Tap("hero.uiheronode");  // the last one that shows
+    Step(0.5);
+    ASSERT_TRUE(Shows("hero.uiheromain"));
+    auto shown = [&] { return Text("heroName"); };
+    auto name = [&](const RecordPtr& hero) { return Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name"); };
+    EXPECT_EQ(shown(), name(heroes.back()));
+    EXPECT_FALSE(Shows("btSwapRight"));
+    Tap("btSwapLeft");
+    Step(0.5);
+    EXPECT_EQ(shown(), name(heroes[heroes.size() - 2]));
+    EXPECT_TRUE(Shows("btSwapRight"));
+    for (int i = 0; i < 2; ++i) {  // past the end to the first, who is new
+        TheEngine().touches.Began(1, {300, 100});
+        TheEngine().touches.Moved(1, {560, 100});
+        TheEngine().touches.Ended(1, {560, 100});
+        Step(0.5);
+    }
+    EXPECT_EQ(shown(), name(heroes.front()));
+    EXPECT_TRUE(Until([&] { return heroes.front()->Int("new") == 0; }));
+    Shot("hero");
+    Tap("btBack");
+    Step(0.5);
+    EXPECT_TRUE(Shows("hero.uiherolistpagehero"));
+}
+
+TEST_F(HeroScreens, ExperienceItemsRaiseALittleOrALot) {
+    Show(1003);
+    int64_t exp = Hero(1003)->Int("exp"), level = Hero(1003)->Int("level");
+    Tap("btnOpenView");
+    Shot("hero_exp");
+    Hold("panel_3", 0);  // the smallest item
+    ASSERT_TRUE(Until([&] { return Hero(1003)->Int("exp") != exp || Hero(1003)->Int("level") != level; }));
+    EXPECT_EQ(OneRecord("item", {{"tmplId", 197}})->Int("stack") + OneRecord("item", {{"tmplId", 195}})->Int("stack"), 31);
+}
+
+TEST_F(HeroScreens, HoldingUsesMoreAndMoreItems) {
+    Row("player", PlayerId()).Set("level", 60);
+    SyncWorld();
+    while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
+    Show(1003);
+    Tap("btnOpenView");
+    Hold("panel_1", 1);  // one at once, then 1, 1 and 2
+    ASSERT_TRUE(Until([&] { return OneRecord("item", {{"tmplId", 195}})->Int("stack") == 25; }));
+}
+
+TEST_F(HeroScreens, ABookTeachesASkillThatRisesAndIsForgotten) {
+    Show(1003);
+    Tap("heroSkill_1");
+    ASSERT_TRUE(Shows("hero.uiheroskilllearn"));
+    Shot("hero_learn");
+    Tap("btLearn");
+    ASSERT_TRUE(Gone("hero.uiheroskilllearn"));
+    ASSERT_TRUE(SkillOf(1003, 1));
+    Tap("heroSkill_1");
+    ASSERT_TRUE(Shows("hero.uiheroskillupgrade"));
+    Shot("hero_skill");
+    server.RefuseNext(MSG_TAG::Hero_LearnSkill, "稍后再试");
+    Tap("btUpgrade");
+    ASSERT_TRUE(Comes("base.view.uibasefloatmsg"));
+    Tap("btUpgrade");
+    ASSERT_TRUE(Until([&] { return SkillOf(1003, 1)->Int("level") == 2; }));
+    EXPECT_TRUE(Until([&] { return Text("lbLevel").find("2") != std::string::npos; }));
+    Tap("btForget");
+    Shot("hero_forget");
+    Tap("btSure");
+    ASSERT_TRUE(Gone("hero.uiheroskillupgrade"));
+    EXPECT_FALSE(SkillOf(1003, 1));
+}
+
+TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
+    Row("hero", 1001).Set("level", 40);
+    Row("hero", 1001).Set("star", 0);
+    World().Add("hero", {{"dataId", 1020}, {"tmplId", 514}, {"level", 1}});
+    World().Add("hero", {{"dataId", 1021}, {"tmplId", 514}, {"level", 1}});
+    SyncWorld();
+    Step(1);
+    TheEngine().RunScene(New<engine::Scene>("test"));  // without the celebration
+    Show(1001);
+    Tap("btUpgradeStar");
+    ASSERT_TRUE(Shows("hero.uiheroupgradestar"));
+    Tap("btUpgrade");  // no cards yet
+    EXPECT_EQ(server.requests[MSG_TAG::Hero_UpgradeStar], 0);
+    Node& cards = Find("ndCards");
+    int64_t asked = Heroes().GetStarUpgradeTmpl(5, 0).Int("amount");
+    for (int64_t i = 0; i < asked; ++i) TapAt(cards.ToWorld({50 + 99 * static_cast<float>(i), 60}));
+    Shot("hero_star");
+    Tap("btUpgrade");
+    ASSERT_TRUE(Comes("hero.uiheroselectskill"));
+    EXPECT_EQ(Hero(1001)->Int("star"), 1);
+    Step(0.5);
+    Shot("hero_choice");
+    Tap("skillCell_2");
+    TapAt({30, 30});
+    ASSERT_TRUE(Gone("hero.uiheroselectskill"));
+    EXPECT_EQ(SkillOf(1001, 2)->Int("tmplId"), 63301);
+}
+
+TEST_F(HeroScreens, DismissedHeroesComeBackAsItems) {
+    AppStatic->enterScene("hero.uiherolist");
+    Step(1);
+    size_t before = AllRecords("hero").size();
+    Tap("btnDismiss");
+    Tap("selQuality_1");
+    Step(0.3);
+    Shot("hero_dismiss");
+    server.RefuseNext(MSG_TAG::Hero_HeroSacrifice, "稍后再试");
+    Tap("buttonDismiss");
+    ASSERT_TRUE(Comes("base.view.uibasefloatmsg"));
+    Tap("selQuality_1");
+    Tap("buttonDismiss");
+    ASSERT_TRUE(Until([&] { return AllRecords("hero").size() < before; }));
+    Step(0.2);
+    Shot("hero_dismissed");
+    Step(1.5);
+    for (const RecordPtr& hero : AllRecords("hero"))
+        EXPECT_TRUE(Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality") != 3);
+    Tap("btnCancelDismiss");
+    EXPECT_TRUE(Shows("btnDismiss"));
+}
+
+TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
+    AppStatic->enterScene("hero.uiherolist");
+    Step(1);
+    Tap("btTrain_1");
+    ASSERT_TRUE(Shows("hero.uiherotrain"));
+    Shot("hero_train");
+    Tap("ndHeroStrip");
+    Tap("btTrain");
+    ASSERT_TRUE(Comes("btCrash"));
+    RecordPtr training = OneRecord("herotrain");
+    Shot("hero_training");
+    Tap("btCrash");
+    Shot("hero_crash");
+    Tap("btCrash");
+    ASSERT_TRUE(Until([&] { return OneRecord("herotraincrash") != nullptr; }));
+    EXPECT_EQ(OneRecord("herotraincrash")->Int("times"), 1);
+}
+
+TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {
+    Show(1001);
+    Tap("btTalentRand");
+    Tap("btRand_1");
+    ASSERT_TRUE(Comes("btSave"));
+    Shot("hero_talents");
+    int64_t rolled = OneRecord("herotalent", {{"heroId", 1001}})->Int("randTmplId");
+    Tap("btSave");
+    ASSERT_TRUE(Comes("btRand_1"));
+    EXPECT_EQ(OneRecord("herotalent", {{"heroId", 1001}})->Int("tmplId"), rolled);
+}
+
+TEST_F(HeroScreens, ACutConnectionEndsTheWaitingAndTheScreenWorksAgain) {
+    auto& login = GetManager<LoginManager>();
+    Show(1003);
+    Tap("heroSkill_1");
+    server.Delay(MSG_TAG::Hero_LearnSkill, 5);
+    Tap("btLearn");
+    login.lockReset = true;  // enters no scene
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return login.loginSta != Sta_LoginComplete; }));
+    ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
+    login.lockReset = false;
+    server.Delay(MSG_TAG::Hero_LearnSkill, 0);
+    TheEngine().RunScene(New<engine::Scene>("test"));
+    Show(1003);
+    Tap("heroSkill_1");
+    Tap("btLearn");
+    EXPECT_TRUE(Gone("hero.uiheroskilllearn"));
+    EXPECT_TRUE(SkillOf(1003, 1));
+}
