@@ -2,7 +2,7 @@
 local here = arg[0]:match("^(.*/)") or "./"
 package.path = here .. "?.lua;" .. here .. "../city/?.lua;" .. here .. "../economy/?.lua;" .. here .. "../art/?.lua;" .. package.path
 local writer = require("writer")
-writer.folder = arg[1]
+writer.folder, writer.resources = arg[1], here .. "../../res/"
 local draw = require("draw")
 
 local terrain, scenery = require("terrain"), require("scenery")

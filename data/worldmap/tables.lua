@@ -12,6 +12,17 @@ local function plain(row)
 end
 
 return function(land, writer)
+    -- An outpost's story stands in res/; where none is written yet, its condition never holds.
+    local function tellNothing(id)
+        local name = "config/condition/" .. id .. ".lua"
+        local own = io.open(writer.resources .. name)
+        if own then
+            own:close()
+            os.remove(writer.folder .. "/" .. name)
+        else
+            writer.text(name, "{}\n")
+        end
+    end
     local troops = T("黑暗军团的前哨部队", "Outpost troops of the Dark Legion")
     local function monster(id, level)
         local team = 10000 + level
@@ -23,7 +34,7 @@ return function(land, writer)
             action = 10, arrivalCondition = hasStory and id or 0, buildingtype = "outpost", dropId = 0, dropreward = 0, enemyDesc = troops, firstDropId = 0, id = id,
             isOpen = 0, monsterId = guards, name = T(("守卫(%d级)"):format(level), ("Guard (Lv. %d)"):format(level)), occupyCondition = 0, param = 0, preBuildId = 0, token = 0}))
         monster(guards, level)
-        if hasStory then writer.table("condition/" .. id, {}) end  -- no story is told there yet
+        if hasStory then tellNothing(id) end
     end)
     for level = 1, 80 do
         local soldiers = {}

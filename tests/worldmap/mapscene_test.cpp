@@ -69,11 +69,14 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     Step(5);
     EXPECT_FALSE(covers({840, 470}));
     Step(4);
-    AppStatic->enterScene("city.uicity");
+    Tap("btnEnterCity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    Enter(400);
+    Step(2);
+    Tap("btOutCity");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    Step(2);
     Shot("again");
-    EXPECT_FALSE(covers({840, 470}));
+    EXPECT_FALSE(covers({750, 400}));
 }
 
 TEST_F(WorldMap, AMonsterIsVisitedAndFought) {

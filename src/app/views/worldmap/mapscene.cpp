@@ -9,6 +9,7 @@
 #include "app/controls/component/touchlock.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/support/neighbours.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/cloud/cloudlayer.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -67,7 +68,7 @@ void MapScene::onCreate(CallArgs) {
                             script::Args(nullptr, 0));
         });
     };
-    CallLater(SafeAckFunc(*this, [this] { ShowMapName(); }), 0.3);
+    CallLater(SafeAckFunc(*this, [this] { AfterEnter(); }), 0.3);
 }
 
 void MapScene::TellServer() {
@@ -122,6 +123,10 @@ void MapScene::AddLayers() {
 }
 
 void MapScene::AddBars() {
+    const Size screen = TheEngine().VisibleSize();
+    nodeWarning = New<Node>();
+    nodeWarning->SetPosition(screen.width / 2, screen.height / 2);
+    AddChild(nodeWarning);
     constexpr int mapMode = 1;
     AddChild(AppStatic->createView("city.uicitymainuicurrency"), 3);
     AddChild(AppStatic->createView("city.uicitymainui"), 1);
@@ -137,6 +142,7 @@ void MapScene::PlaceCamera() {
     camera->ScaleTo(MapCamera::MAP_SCALE, [this] {
         LockTouch(openingLock, false);
         initAnima = false;
+        AskManager("campaignmap.campaignmapmgr", "SetUnderAttackWarning", {nodeWarning});
         TriggerGuide();
     });
     SetUpdate([this](double elapsed) {
@@ -150,7 +156,8 @@ void MapScene::CameraMoved(const CameraViewPort& now) {
     m_groundLayer->CheckBuildings(now);
 }
 
-void MapScene::ShowMapName() {
+void MapScene::AfterEnter() {
+    AskManager("task.taskmgr", "ResumeGoTo");  // what the change of scene interrupted
     const script::Table map = Maps().getTransferMap(m_nMapId);
     if (map && HasFeature("worldmap.uimapname")) OpenFeature("worldmap.uimapname", map.Text("name"));
 }

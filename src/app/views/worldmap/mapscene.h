@@ -42,12 +42,12 @@ class MapScene final : public ViewBase, public PointedMap {
     void AddLayers();
     void AddBars();
     void PlaceCamera();
-    void ShowMapName();
+    void AfterEnter();
     void CameraMoved(const CameraViewPort& viewPort);
     std::optional<engine::Vec2> PointerTarget() override;
     void GoToPointerTarget() override;
 
-    engine::NodePtr m_nodeMap;
+    engine::NodePtr m_nodeMap, nodeWarning;
     std::shared_ptr<CloudLayer> m_cloudLayer;
     std::unique_ptr<MapCamera> camera;
     std::unique_ptr<TreasureSight> treasures;
