@@ -1,4 +1,5 @@
 // Fights that the server announces, by a player's taps.
+#include "app/controls/common/localconfig.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/support/records.h"
@@ -10,7 +11,14 @@ using namespace engine;
 
 namespace {
 
-struct Fights : OnlineGame {
+struct Fights : OnlineGame, testing::WithParamInterface<Size> {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        ClientConfig.SetConfig("combatTimeScale", {});
+        TheEngine().SetScreen(GetParam());
+        TheEngine().RunScene(New<engine::Scene>("test"));
+    }
+    void Look(const std::string& name) { Shot(name + base::Format("%d", GetParam().width), GetParam()); }
     void Prepare(const dev::Fight& fight) {
         Combats();  // whoever asks for a fight has it
         dev::StartFight(*server.FirstSession(), fight);
@@ -32,11 +40,13 @@ struct Fights : OnlineGame {
     bool IsAt(const std::string& scene) { return scenestack.rootScene == scene && scenestack.upScene.empty() && !scenestack.IsChanging(); }
 };
 
+INSTANTIATE_TEST_SUITE_P(Screens, Fights, testing::Values(designSize, Size{1024, 768}));
+
 }  // namespace
 
-TEST_F(Fights, FromTheAnnouncementToTheRewards) {
+TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     Prepare({.map = 2, .teams = {9001}, .seed = 5});
-    Shot("prepare");
+    Look("prepare");
     Deploy();
     const int first = Stack(1).initPos, second = Stack(2).initPos;
     Drag(Place(first), Place(second));  // they change places
@@ -47,14 +57,14 @@ TEST_F(Fights, FromTheAnnouncementToTheRewards) {
     Drag(Place(12), {600, 300});  // nobody starts there: back again
     EXPECT_EQ(Stack(1).initPos, 12);
     Step(0.3);
-    Shot("deploy");
+    Look("deploy");
 
     Tap("btnSpeed");
     Tap("btnSpeed");
     EXPECT_EQ(Combats().field->m_nTimeScale, 4);
     Tap("btnStart");
     Step(0.8);
-    Shot("start");
+    Look("start");
     Tap("btnSkip");
     const double time = Combats().field->m_nCombatTime;
     EXPECT_GT(time, 0);
@@ -62,18 +72,18 @@ TEST_F(Fights, FromTheAnnouncementToTheRewards) {
     EXPECT_EQ(Combats().field->m_nCombatTime, time);
     Tap("btnContinue");
     for (int i = 0; i < 60 && !Shows("btnSwitch"); ++i) Step(1);
-    Shot("result");
+    Look("result");
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
     EXPECT_EQ(Text("labelExp"), "经验+20");
     Step(1);
-    Shot("rewards");
+    Look("rewards");
     Tap("btnClose");
     EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
     EXPECT_EQ(Combats().field, nullptr);
 }
 
-TEST_F(Fights, GivenUpBeforeTheyBegin) {
+TEST_P(Fights, GivenUpBeforeTheyBegin) {
     Prepare({.teams = {9002}});
     Tap("btnClose");
     Step(0.5);
