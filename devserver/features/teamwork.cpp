@@ -59,13 +59,6 @@ const On reset{MSG_TAG::Soldier_Reset, [](Session& session, const TqrNetMsg& req
                    session.Reply(request, "");
                }};
 
-const On viewed{MSG_TAG::Item_ViewItem, [](Session& session, const TqrNetMsg& request) {
-                    std::string tag = request.ReadString();
-                    Row* row = tag == "soldier" ? session.world().Find(tag, request.ReadLLong()) : nullptr;
-                    if (row) row->Set("new", 0);
-                    session.Sync();
-                }};
-
 const On rest{MSG_TAG::War_TeamTiredClear, [](Session& session, const TqrNetMsg& request) {
                   request.ReadLLong();  // the player
                   Row& team = session.world().Must("team", {{"dataId", request.ReadLLong()}});
