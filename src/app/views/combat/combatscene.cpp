@@ -87,6 +87,11 @@ class CombatScene final : public ViewBase, public BattleScreen {
         return "audio/music/combat/" + std::to_string(map.bgm >= 0 ? map.bgm : std::max(0, map.bgimage)) + ".mp3";
     }
 
+    // Stories begin while the units deploy.
+    script::Value ScriptGet(std::string_view name) override {
+        return name == "m_nSceneStatus" ? script::Value(static_cast<int>(m_nSceneStatus)) : ViewBase::ScriptGet(name);
+    }
+
     // ---- for the display
 
     battle::CombatField* Field() const override { return board->Field(); }

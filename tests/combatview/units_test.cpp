@@ -1,0 +1,122 @@
+// Figures of units and the bars over them.
+#include "app/views/combat/soldiersprite.h"
+#include "battles.h"
+#include "engine/action.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+struct Units : Battles {
+    SoldierSpritePtr Add(int resid) {
+        auto sprite = New<SoldierSprite>(resid);
+        sprite->SetPosition(400, 300);
+        Scene().AddChild(sprite);
+        return sprite;
+    }
+    template <class T>
+    static void Collect(Node& node, std::vector<std::shared_ptr<T>>& found) {
+        if (auto match = std::dynamic_pointer_cast<T>(node.Self())) found.push_back(match);
+        for (const NodePtr& child : node.Children()) Collect(*child, found);
+    }
+    template <class T>
+    static std::vector<std::shared_ptr<T>> All(Node& node) {
+        std::vector<std::shared_ptr<T>> found;
+        Collect(node, found);
+        return found;
+    }
+    static std::string Words(Node& node) {
+        std::string words;
+        for (const auto& text : All<engine::Text>(node)) words += text->GetText() + " ";
+        return words;
+    }
+    static float Percent(Node& sprite, const char* bar) { return sprite.Find("lyAtk")->Find<LoadingBar>(bar)->GetPercent(); }
+};
+
+}  // namespace
+
+TEST_F(Units, FightAsFiguresAtOnceAsCardsAfterAMoment) {
+    int ready = 0;
+    Add(1101)->ShowSkeleton(true, [&] { ++ready; });
+    const SoldierSpritePtr card = Add(0);
+    EXPECT_TRUE(card->m_nStatus == SoldierSprite::STATUS::ICON);
+    card->ShowSkeleton(true, [&] { ++ready; });
+    Step(0.1);
+    EXPECT_EQ(ready, 1);
+    Step(1);
+    EXPECT_EQ(ready, 2);
+}
+
+TEST_F(Units, ShareALoopingEffect) {
+    const SoldierSpritePtr sprite = Add(1101);
+    const size_t before = All<Skeleton>(*sprite).size();
+    sprite->PlayLoopEffect(306, 1, 1);
+    sprite->PlayLoopEffect(306, 1, 2);
+    EXPECT_EQ(All<Skeleton>(*sprite).size(), before + 1);
+    sprite->StopLoopEffect(306, 1);
+    sprite->StopLoopEffect(307, 1);
+    EXPECT_EQ(All<Skeleton>(*sprite).size(), before + 1);
+    sprite->StopLoopEffect(306, 2);
+    EXPECT_EQ(All<Skeleton>(*sprite).size(), before);
+}
+
+TEST_F(Units, KeepTheSpeedOfTheBattle) {
+    const SoldierSpritePtr sprite = Add(1101);
+    const std::shared_ptr<Skeleton> figure = All<Skeleton>(*sprite).front();
+    sprite->SetTimeScale(2);
+    sprite->PlayAnimation("attack", false, 3);
+    EXPECT_EQ(figure->TimeScale(), 6);
+    sprite->SetTimeScale(4);
+    EXPECT_EQ(figure->TimeScale(), 12);
+    sprite->SetTimeScale(1);
+    EXPECT_EQ(figure->TimeScale(), 3);
+}
+
+TEST_F(Units, TellTheirLossesOneByOne) {
+    const FieldPtr field = Prepare({Team(514, "", 10, 2, {1101})}, {Team(421, "", 10, 2, {1401})});
+    field->PrepareCombat();
+    battle::CombatSoldier& soldier = *field->m_tAtkTeam->m_tSoldiers[0];
+    const SoldierSpritePtr sprite = Add(1101);
+    sprite->Join(soldier);
+    Node& floating = *sprite->Find("panel_cost");
+
+    sprite->AddCost(false, -5);
+    sprite->AddCost(true, -30);
+    sprite->AddCost(false, 0);
+    sprite->AddCost(false, 12);
+    Step();
+    EXPECT_EQ(Words(floating), "-5 ");
+    Step();
+    EXPECT_EQ(Words(floating), "-5 -30 ");
+    Step(0.05);
+    EXPECT_EQ(Words(floating), "-5 -30 12 ");
+    sprite->Pause();
+    Step(2);
+    EXPECT_EQ(Words(floating), "-5 -30 12 ");
+    sprite->Resume();
+    Step(2);
+    EXPECT_EQ(Words(floating), "");
+
+    // The front bar drops at once, the back one follows within half a second.
+    soldier.hp = soldier.attributes[battle::ATTR_TYPE::HP] / 2;
+    Step();
+    EXPECT_EQ(Percent(*sprite, "progress_hp"), 50);
+    EXPECT_GT(Percent(*sprite, "progress_hp2"), 90);
+    Step(0.6);
+    EXPECT_EQ(Percent(*sprite, "progress_hp2"), 50);
+    // Soldiers fall: the next one's health runs down from full.
+    soldier.count -= 3;
+    Step();
+    EXPECT_GT(Percent(*sprite, "progress_hp2"), 90);
+    // They come back: it rises from nothing.
+    soldier.count += 1;
+    Step();
+    EXPECT_LT(Percent(*sprite, "progress_hp"), 10);
+    EXPECT_EQ(Percent(*sprite, "progress_hp2"), 50);
+    // All are gone: the bar runs out and hides.
+    soldier.count = soldier.hp = 0;
+    Step(1);
+    EXPECT_FALSE(sprite->Find("lbCount")->IsShown());
+    sprite->Leave();
+}
