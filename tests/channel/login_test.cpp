@@ -143,9 +143,15 @@ TEST_F(ChannelLogin, AReviewedBuildRunsItsEntryOnce) {
         PLATFORM_FACEBOOK.reviews = (PLATFORM_FACEBOOK.reviews or 0) + 1
         PLATFORM_FACEBOOK.reach = tostring(io) .. tostring(os.execute) .. tostring(require)
     end, ["mirova_2.0"] = function() error("of another version") end})");
+    base::Files::WritePath(folder + "platannounce.lua",
+                           R"({["mirova_1.0"] = function() Announce("今晚维护") end})");
     base::TheFiles().AddSearchPath(folder, true);
     Start("mirova");
-    EnterGame();
+    ASSERT_TRUE(Until([&] { return Shows("base.view.uiannounce"); }));
+    Step(0.5);
+    Shot("announcement");
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    base::Files::RemovePath(folder + "platannounce.lua");
     base::Files::RemovePath(folder + "examine.lua");
     EXPECT_TRUE(Channel().isExamine);
     script::Table seen = Setting("PLATFORM_FACEBOOK").AsTable();
