@@ -6,6 +6,7 @@
 #include "app/models/currency/currencytypes.h"
 #include "app/models/hero/heromanager.h"
 #include "app/models/item/itemmanager.h"
+#include "app/models/player/playermgr.h"
 
 namespace dev {
 
@@ -96,13 +97,25 @@ void Give(Session& session, const DropList& drops, bool show) {
                 break;
             }
             case DROP_TYPE::PlayerXP:
-                world.Must("player").Add("exp", amount);
+                GainPlayerExp(world, amount);
                 break;
         }
         if (show)
             world.Add("tempdrop",
                       {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", amount}});
     }
+}
+
+void GainPlayerExp(World& world, int64_t exp) {
+    Row& player = world.Must("player");
+    exp += player.Int("exp");
+    while (true) {
+        script::Value needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.Int("level"));
+        if (needed.IsNil() || exp < needed.Int()) break;
+        exp -= needed.Int();
+        player.Add("level", 1);
+    }
+    player.Set("exp", exp);
 }
 
 void GainHeroExp(Session& session, Row& hero, int64_t exp) {

@@ -13,6 +13,7 @@ void PayGold(Session& session, int64_t amount);
 // Currencies, items, equipment, heroes and souls. With `show`, as the "tempdrop" rows that reward screens
 // read.
 void Give(Session& session, const DropList& drops, bool show = false);
+void GainPlayerExp(World& world, int64_t exp);  // and the levels that it brings
 void GainHeroExp(Session& session, Row& hero, int64_t exp);  // never above the lord's level
 
 int64_t BuildingLevel(World& world, int64_t tmplId);

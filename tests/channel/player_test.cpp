@@ -3,6 +3,7 @@
 #include "app/models/player/facebookmanager.h"
 #include "app/models/player/playermgr.h"
 #include "app/models/playerdata/playerdatamgr.h"
+#include "devserver/economy.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -35,6 +36,19 @@ TEST_F(Players, LevelsNeedEverMoreExperience) {
     for (int level = 1; level < players.MaxLevel(); ++level)
         EXPECT_LT(players.GetLevelMaxExp(level).Int(), players.GetLevelMaxExp(level + 1).Int()) << level;
     EXPECT_TRUE(players.GetLevelMaxExp(players.MaxLevel() + 1).IsNil());
+}
+
+TEST_F(Players, ExperienceLiftsTheLevel) {
+    dev::Row& player = World().Must("player");
+    int64_t next = players.GetLevelMaxExp(12).Int(), after = players.GetLevelMaxExp(13).Int();
+    player.Set("exp", 0);
+    dev::GainPlayerExp(World(), next - 1);
+    EXPECT_EQ(player.Int("level"), 12);
+    dev::GainPlayerExp(World(), 1 + after + 5);
+    EXPECT_EQ(player.Int("level"), 14);
+    EXPECT_EQ(player.Int("exp"), 5);
+    SyncWorld();
+    EXPECT_EQ(GetManager<PlayerDataMgr>().GetPlayerDataOne("player")->Int("level"), 14);
 }
 
 TEST_F(Players, ALikeIsRewardedOnceAndAShareOnceADay) {
