@@ -2,6 +2,7 @@
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/city/citythings.h"
+#include "app/models/currency/currencymanager.h"
 #include "app/models/login/loginmanager.h"
 #include "base/keyvalue.h"
 #include "devserver/server.h"
@@ -117,6 +118,30 @@ TEST_F(FirstSteps, ATasksWayLeadsThroughTheDoorToItsBuilding) {
     EXPECT_FALSE(Shows("city.uihallbuilding"));
     ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
     EXPECT_EQ(Text("lbBuildTitle"), "酒馆");
+}
+
+TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
+    LogIn("lord");
+    ASSERT_TRUE(Until(
+        [&] { return Shows("taskName") && Text("taskName").find("将酒馆升到4级") != std::string::npos; }));
+    Step(1);
+    Look("banner");
+    Tap("taskNameBg");
+    Step(1);
+    EXPECT_TRUE(Shows("city.uihallbuilding"));
+    Tap("btClose");
+    Step(0.5);
+
+    double coins = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
+    server.FirstSession()->world().Must("homebuilding", {{"tmplId", 102}}).Set("level", 4);
+    server.FirstSession()->Sync();
+    ASSERT_TRUE(Until([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
+    Step(1);
+    Look("claim");
+    Tap("taskNameBg");
+    ASSERT_TRUE(Until([&] { return Text("taskName").find("主城大厅") != std::string::npos; }));
+    Look("next");
+    EXPECT_EQ(Currencies().GetCurrency(CURRENCY_TYPE::Coin), coins + 3000);
 }
 
 TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {

@@ -50,6 +50,23 @@ TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
     EXPECT_FALSE(Tasks().HaveChapterReward());
 }
 
+TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
+    Table("tasks/221", "{id=221, prevId=0, sort=1, value=5, reward={}}");  // of no chapter
+    Add("task", {{"tmplId", 221}});
+    Add("task", {{"tmplId", 1101}});
+    Add("task", {{"tmplId", 10101}});
+    dev::Row& main = Add("task", {{"tmplId", 10001}});
+    Sync();
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 10001);
+    main.Set("value", -1);
+    main.Set("completeTmplId", 10001);
+    Sync();
+    EXPECT_TRUE(Tasks().PickQuickTask().complete);
+    main.Set("completeTmplId", 0);
+    Sync();
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 10101);
+}
+
 TEST_F(TaskModel, RewardsOfEveryTaskPassedFlyLatestFirst) {
     for (int id : {210, 211, 212})
         Table("tasks/" + std::to_string(id),

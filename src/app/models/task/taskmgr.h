@@ -44,10 +44,17 @@ class TaskMgr final : public ManagerBase {
     // Runs the action of the first alternative that passes: true. An id or a table; 0 is no condition.
     bool TriggerCondition(const script::Value& condition);
 
-    // What the main bar's quick task shows now.
-    script::Table quickTaskTmpl;
-    RecordPtr quickTaskData;
-    bool quickTaskComplete = false;
+    // The one task that the player should do next.
+    struct QuickTask {
+        script::Table tmpl;     // none: there is nothing to do
+        RecordPtr data;
+        bool complete = false;  // its reward waits
+        bool anyComplete = false;  // that of any task
+        bool operator==(const QuickTask& other) const {
+            return tmpl == other.tmpl && complete == other.complete;
+        }
+    };
+    QuickTask PickQuickTask();
 
     const script::Methods* ScriptMethods() const override;
 

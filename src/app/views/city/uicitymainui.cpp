@@ -12,6 +12,7 @@
 #include "app/models/support/neighbours.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
+#include "app/views/city/taskbanner.h"
 #include "engine/action.h"
 #include "engine/button.h"
 
@@ -34,15 +35,17 @@ struct WorkButton : Scope {
 // scene.
 class UICityMainUi final : public ViewBase {
     Member<Node> lyLeft{*this, "lyLeft"}, lyRight{*this, "lyRight"};
-    Member<Button> btTask{*this, "btTask"}, btMail{*this, "btMail"}, btnRank{*this, "btnRank"},
+    Member<Button> btMail{*this, "btMail"}, btnRank{*this, "btnRank"},
         btChat{*this, "btChat"};
     Member<Button> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"};
     Members<WorkButton> btHomeWork{*this, "btHomeWork"};
     std::map<std::string, Button*> dots;  // by the view behind the button
+    TaskBanner tasks{*this};
 
     void onCreate(CallArgs) override {
-        Way(*btTask, "task.uitask");
+        Way(*tasks.btTask, "task.uitask");
+        tasks.Start();
         Way(*btMail, "mail.uimail");
         Way(*btChat, "chat.uichatmain");
         Way(*btnAcitiviy, "activity.uiactivitymain");
@@ -170,6 +173,24 @@ class UICityMainUi final : public ViewBase {
         button.imgDot->SetVisible(
             left <= 0 && Currencies().CheckCurrency(CURRENCY_TYPE::Token,
                                                     LogicGlobalDef.Number("BuildingCurrencyGatherToken")));
+    }
+
+    // The war's lessons light the way to the tasks.
+    const script::Methods* ScriptMethods() const override {
+        static constexpr auto tasksOf = [](script::Object& self) -> TaskBanner& {
+            return dynamic_cast<UICityMainUi&>(self).tasks;
+        };
+        static const script::Methods methods{
+            {{"setBtTaskLightTag",
+              [](script::Object& self, script::Args args) {
+                  return tasksOf(self).setBtTaskLightTag(args[0].Text(), args[1].Truth()), script::Value();
+              }},
+             {"setTaskQuickLightTag",
+              [](script::Object& self, script::Args args) {
+                  return tasksOf(self).setTaskQuickLightTag(args[0].Text(), args[1].Truth()), script::Value();
+              }}},
+            ViewBase::ScriptMethods()};
+        return &methods;
     }
 };
 

@@ -1,0 +1,185 @@
+#include "app/views/city/taskbanner.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/views/base/animationutil.h"
+#include "app/views/base/features.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double frame = 1 / 60.0;
+constexpr float pad = 10;
+constexpr int calm = 1, good = 2;  // qualities whose colours the text takes
+constexpr const char* kingsTask = "guowangrenwu";
+
+std::string FirstLine(const std::string& text) {
+    size_t end = text.find('\n');
+    return end == std::string::npos ? "" : text.substr(0, end);
+}
+
+}  // namespace
+
+void TaskBanner::Start() {
+    taskNameBg_->SetPosition(0, pad);
+    taskQuick_->OnClick([this] { Tap(); });
+    onUpdateTask();
+    ListenPlayerDataChange(bar_, {"task", "chapter"}, [this] { onUpdateTask(); });
+}
+
+void TaskBanner::onUpdateTask() {
+    TaskMgr::QuickTask quick = Tasks().PickQuickTask();
+    bool rewardGone = hasCpReward_ && !Tasks().HaveChapterReward();
+    if (rewardGone) hasCpReward_ = false;
+    bool replaces = static_cast<bool>(shown_.tmpl), changed = rewardGone || !(quick == shown_);
+    shown_ = quick;
+    if (changed) {
+        SlideIn(replaces);
+    } else if (!taskNameBg_->IsActing()) {  // else it is on its way in
+        taskNameBg_->SetPosition(0, pad);
+        Draw();
+    }
+    TaskMgr::Lights lights = Tasks().checkHighlight();
+    setBtTaskLightTag("checkHighlight", lights.highlight1);
+    setTaskQuickLightTag("checkHighlight", lights.highlight2);
+}
+
+void TaskBanner::Draw() {
+    const script::Table& task = shown_.tmpl;
+    taskNameBg_->SetVisible(static_cast<bool>(task));
+    taskComplete_->SetVisible(shown_.anyComplete);
+    if (!task) return;
+    std::string text = task.Text("desc", task.Text("name"));
+    if (shown_.complete) text = FirstLine(task.Text("desc")) + GetDesc("领取奖励");
+    hasCpReward_ = Tasks().HaveChapterReward();
+    if (hasCpReward_) text = GetDesc("领取章节奖励");
+    taskName_->SetText(text);
+    SetTextQuality(*taskName_, hasCpReward_ || shown_.complete ? good : calm);
+    taskNameBg_->SetSize({taskName_->GetSize().width + 2 * pad, taskNameBg_->GetSize().height});
+    taskQuick_->SetSize({taskNameBg_->GetSize().width + pad + 20, taskNameBg_->GetSize().height + 2 * pad});
+    if (taskQuickLight_) taskQuickLight_->SetScale(taskNameBg_->GetSize().width / 95, 1);
+}
+
+// The former task leaves to the left, the new one comes from there.
+void TaskBanner::SlideIn(bool replaces) {
+    btTask->StopActions();
+    Flash(*btTask, 0, 10 * frame);
+    taskNameBg_->StopActions();
+    float width = taskNameBg_->GetSize().width;
+    std::vector<ActionPtr> steps;
+    if (replaces) {
+        steps = {Wait(14 * frame), MoveTo(8 * frame, {25, pad}), MoveTo(12 * frame, {-width, pad})};
+    } else {
+        taskNameBg_->SetPosition(-width - 2 * pad, pad);
+        steps = {Wait(34 * frame)};
+    }
+    steps.insert(steps.end(), {Wait(0.4), Call([this, replaces] {
+                                   Draw();
+                                   taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
+                                   if (replaces && shown_.tmpl && !shown_.complete)
+                                       FloatMsg(GetDesc("接受任务：{1}", shown_.tmpl.Text("name")), true);
+                               }),
+                               MoveTo(14 * frame, {25, pad}), MoveTo(5 * frame, {0, pad})});
+    taskNameBg_->Run(Sequence(std::move(steps)));
+    Flash(*taskNameBg_, 68 * frame, 18 * frame);
+}
+
+void TaskBanner::Flash(Node& node, double wait, double fade) {
+    constexpr Color grey{128, 128, 128}, white{};
+    node.Run(Sequence({Wait(wait), Call([&node] { SetNodeOverlay(node, true); }), TintTo(0, grey),
+                       TintTo(10 * frame, white), Wait(6 * frame), TintTo(fade, grey), Call([&node] {
+                           SetNodeOverlay(node, false);
+                           node.SetTint({});
+                       })}));
+}
+
+// ---- taps
+
+void TaskBanner::Tap() {
+    if (!shown_.tmpl) return;
+    if (shown_.complete) return Claim();
+    if (script::Table steps = shown_.tmpl.Sub("goto")) return Tasks().DoTaskTmplGoTo(steps);
+    if (std::string text = shown_.tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
+    OpenFeature("task.uitask");
+    setBtTaskLightTag(kingsTask, false);
+    setTaskQuickLightTag(kingsTask, false);
+}
+
+void TaskBanner::Claim() {
+    if (!shown_.data) return;  // asked for already
+    std::map<int, double> before;
+    for (const Drop& reward : ReadDrops(shown_.tmpl.Sub("reward")))
+        if (reward.type == DROP_TYPE::Currency) {
+            int currency = static_cast<int>(reward.param);
+            before[currency] = Currencies().GetCurrency(currency);
+        }
+    int64_t id = std::exchange(shown_.data, nullptr)->dataId();
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::Task_Complete, {id}, true,
+        SafeAckFunc(bar_,
+                    [this, before, from = taskName_->ToWorld({})](const TqrNetMsg&) {
+                        for (const auto& [currency, amount] : before) {
+                            double gain = Currencies().GetCurrency(currency) - amount;
+                            if (gain > 0) ResourceGet(currency, static_cast<int64_t>(gain), from);
+                        }
+                        onUpdateTask();
+                    }),
+        SafeAckFunc(bar_, [this](NoReply) { onUpdateTask(); }));
+}
+
+// ---- lights
+
+void TaskBanner::setBtTaskLightTag(const std::string& tag, bool on) {
+    on ? void(btTaskLightTags_.insert(tag)) : void(btTaskLightTags_.erase(tag));
+    bool shows = !btTaskLightTags_.empty();
+    if (shows && !btTaskLight_) {
+        btTaskLight_ = CreateUIView(*btTask, "ui/worldmap/anima_taskcircle.csb", "loop");
+        btTaskLight_->SetPosition(btTask->GetSize().width / 2, btTask->GetSize().height / 2);
+    }
+    if (btTaskLight_) btTaskLight_->SetVisible(shows);
+}
+
+void TaskBanner::setTaskQuickLightTag(const std::string& tag, bool on) {
+    on ? void(taskQuickLightTags_.insert(tag)) : void(taskQuickLightTags_.erase(tag));
+    bool shows = !taskQuickLightTags_.empty();
+    if (shows && !taskQuickLight_) taskQuickLight_ = MakeFrameLight();
+    if (taskQuickLight_) taskQuickLight_->SetVisible(shows);
+}
+
+// A gleam that runs around the banner, from edge to edge.
+NodePtr TaskBanner::MakeFrameLight() {
+    struct Edge {
+        Vec2 place;
+        float rotation, scaleX, scaleY;
+    };
+    auto light = New<Node>();
+    taskNameBg_->AddChild(light);
+    light->SetScale(taskNameBg_->GetSize().width / 95, 1);
+    std::vector<ActionPtr> steps;
+    for (const Edge& edge : {Edge{{48, 60}, 0, 1, 0.85f},
+                             {{96, 30}, 90, 0.63f, 0.8f},
+                             {{48, 0}, 0, -1, 1},
+                             {{0, 30}, -90, 0.63f, 1}}) {
+        auto node = New<Node>();
+        node->SetPosition(edge.place);
+        node->SetRotation(edge.rotation);
+        node->SetScale(edge.scaleX, edge.scaleY);
+        light->AddChild(node);
+        steps.push_back(Call([node = node.get()] {
+            SetSkeletonAnima(*node, "skeleton/ui/maintask_rect", "animation", [] {});
+        }));
+        steps.push_back(Wait(35 * frame));
+    }
+    light->Run(Forever(Sequence(std::move(steps))));
+    return light;
+}

@@ -1,0 +1,39 @@
+// The quick task beside the task button: what the player should do next, where a tap leads him there or takes
+// the reward.
+#pragma once
+#include <set>
+
+#include "app/models/task/taskmgr.h"
+#include "engine/button.h"
+#include "packages/mvc/viewbase.h"
+
+class TaskBanner {
+  public:
+    explicit TaskBanner(ViewBase& bar) : btTask{bar, "btTask"}, bar_(bar) {}
+    void Start();  // once the bar's members are bound
+    void onUpdateTask();
+
+    // A light shows while any of its tags is held.
+    void setBtTaskLightTag(const std::string& tag, bool on);
+    void setTaskQuickLightTag(const std::string& tag, bool on);
+
+    Member<engine::Button> btTask;
+
+  private:
+    void Tap();
+    void Claim();
+    void SlideIn(bool replaces);
+    void Draw();
+    void Flash(engine::Node& node, double wait, double fade);
+    engine::NodePtr MakeFrameLight();
+
+    ViewBase& bar_;
+    Member<engine::Widget> taskQuick_{bar_, "taskQuick"};
+    Member<engine::Node> taskNameBg_{bar_, "taskNameBg"}, taskComplete_{bar_, "taskComplete"};
+    Member<engine::Text> taskName_{bar_, "taskName"};
+
+    TaskMgr::QuickTask shown_;
+    bool hasCpReward_ = false;  // the banner offers the chapter's reward
+    std::set<std::string> btTaskLightTags_, taskQuickLightTags_;
+    engine::NodePtr btTaskLight_, taskQuickLight_;  // made when first needed
+};
