@@ -1,6 +1,6 @@
 -- The story's chapters, and how many tasks of each chapter lie on a task's chain up to that task.
 local chapters = {
-    {tasks = {10001, 10002, 10101}, value = 2, plot = 10011, name = {"第一章 重建家园", "Chapter 1: Rebuilding home"}, attr = {"初来乍到", "Newly arrived"},
+    {tasks = {10001, 10002, 10101}, value = 3, plot = 10011, name = {"第一章 重建家园", "Chapter 1: Rebuilding home"}, attr = {"初来乍到", "Newly arrived"},
         desc = {"战火过后，这片土地等待着新的领主。", "After the war this land waits for a new lord."}, drops = {{type = 1, param = 1, amount = 100}, {type = 1, param = 2, amount = 10000}}},
     {tasks = {10003}, value = 1, plot = 10012, name = {"第二章 崭露头角", "Chapter 2: A name to know"}, attr = {"一方领主", "Lord of the land"},
         desc = {"邻近的领主开始留意你的城市。", "The lords nearby begin to notice your city."}, drops = {{type = 1, param = 1, amount = 200}, {type = 1, param = 3, amount = 20000}}},

@@ -139,7 +139,7 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     Step(1);
     Look("claim");
     Tap("taskNameBg");
-    ASSERT_TRUE(Until([&] { return Text("taskName").find("主城大厅") != std::string::npos; }));
+    ASSERT_TRUE(Until([&] { return Text("taskName").find("拥有8种士兵") != std::string::npos; }));
     Look("next");
     EXPECT_EQ(Currencies().GetCurrency(CURRENCY_TYPE::Coin), coins + 3000);
 }
