@@ -22,18 +22,30 @@ float Any(float from, float to) {
 
 Vec2 AnyPlace() { return {Any(0, designSize.width), Any(0, designSize.height)}; }
 
-NodePtr Sprites() {
+// The same as bench/love draws.
+PicturePtr Coin() {
+    Pixels coin(64, 64);
+    for (int y = 0; y < 64; ++y)
+        for (int x = 0; x < 64; ++x)
+            if ((x - 32) * (x - 32) + (y - 32) * (y - 32) < 30 * 30) std::copy_n(std::initializer_list<uint8_t>{255, 204, 51, 255}.begin(), 4, coin.At(x, y));
+    static Atlas atlas;
+    return atlas.Pack(coin);
+}
+
+NodePtr SpritesOf(float size) {
     auto scene = New<Scene>("sprites");
-    auto picture = ThePictures().Get("icon/currency/coin.png");
+    PicturePtr picture = Coin();
     for (int i = 0; i < 10000; ++i) {
         auto sprite = New<Sprite>(picture);
-        sprite->SetSize({32, 32});
+        sprite->SetSize({size, size});
         sprite->SetPosition(AnyPlace());
         sprite->Run(Forever(Sequence({MoveTo(1, AnyPlace()), MoveTo(1, AnyPlace())})));
         scene->AddChild(sprite);
     }
     return scene;
 }
+
+NodePtr Sprites() { return SpritesOf(32); }
 
 NodePtr Labels() {
     auto scene = New<Scene>("labels");
@@ -94,10 +106,12 @@ void Draw(benchmark::State& state) {
 }
 
 void SpriteFrames(benchmark::State& state) {
-    Show(Sprites());
+    Show(SpritesOf(static_cast<float>(state.range(0))));
+    uint8_t pixel[4];
     for (auto _ : state) {
         TheEngine().Frame();
         TheWindow().Draw();
+        glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);  // or a software renderer skips what nobody sees
     }
     state.counters["fps"] = benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
 }
@@ -108,6 +122,6 @@ BENCHMARK(Update<Labels>)->Unit(benchmark::kMillisecond);
 BENCHMARK(Draw<Labels>)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(Update<Screen>)->Unit(benchmark::kMillisecond);
 BENCHMARK(Draw<Screen>)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(SpriteFrames)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SpriteFrames)->Arg(32)->Arg(12)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace

@@ -1,11 +1,14 @@
 -- 10,000 moving sprites of one picture, as in bench/drawing.cpp; prints the frames of a second after five of them.
-local sprites, frames, started, picture = {}, 0
+-- The argument is the sprites' size.
+local sprites, frames, size, started, picture, canvas = {}, 0
 local function place() return math.random() * 1136, math.random() * 640 end
 
-function love.load()
+function love.load(arguments)
+    size = tonumber(arguments[1]) or 32
     local coin = love.image.newImageData(64, 64)
     coin:mapPixel(function(x, y) return 1, 0.8, 0.2, (x - 32) ^ 2 + (y - 32) ^ 2 < 30 ^ 2 and 1 or 0 end)
     picture = love.graphics.newImage(coin)
+    canvas = love.graphics.newCanvas()
     for i = 1, 10000 do
         local fromX, fromY = place()
         local toX, toY = place()
@@ -27,12 +30,16 @@ function love.update()
 end
 
 function love.draw()
-    local scale = 32 / picture:getWidth()
+    love.graphics.setCanvas(canvas)
+    love.graphics.clear()
+    local scale = size / picture:getWidth()
     for _, sprite in ipairs(sprites) do love.graphics.draw(picture, sprite.x, sprite.y, 0, scale, scale) end
+    love.graphics.setCanvas()
+    canvas:newImageData(nil, 1, 0, 0, 1, 1)  -- or a software renderer skips what nobody sees
     frames = frames + 1
     local seconds = love.timer.getTime() - started
     if seconds > 5 then
-        print(("%.1f frames a second"):format(frames / seconds))
+        print(("%d units: %.1f frames a second"):format(size, frames / seconds))
         love.event.quit()
     end
 end

@@ -31,7 +31,8 @@ struct Rect {
     bool Intersects(const Rect& o) const {
         return x < o.Right() && o.x < Right() && y < o.Top() && o.y < Top();
     }
-    Rect Union(const Rect& o) const;  // the smallest box that holds both
+    Rect Union(const Rect& o) const;         // the smallest box that holds both
+    Rect Intersection(const Rect& o) const;  // without width or height when they don't meet
     bool operator==(const Rect&) const = default;
 };
 

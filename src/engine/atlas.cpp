@@ -11,6 +11,24 @@ struct Place {
     int x, y, width, height;
 };
 
+// With one more pixel to each side, which smooth sampling reaches.
+base::Rect Ink(const Pixels& image) {
+    int left = image.width, right = 0, top = image.height, bottom = 0;
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x)
+            if (image.At(x, y)[3]) {
+                left = std::min(left, x);
+                right = std::max(right, x + 1);
+                top = std::min(top, y);
+                bottom = std::max(bottom, y + 1);
+            }
+    if (right == 0) return {};
+    auto width = static_cast<float>(image.width), height = static_cast<float>(image.height);
+    auto x = static_cast<float>(std::max(0, left - 1)), y = static_cast<float>(std::min(image.height, bottom + 1));
+    return {x / width, 1 - y / height, (static_cast<float>(std::min(image.width, right + 1)) - x) / width,
+            (y - static_cast<float>(std::max(0, top - 1))) / height};
+}
+
 }  // namespace
 
 // Filled shelf by shelf; places that were given back are used again for images of about their size.
@@ -66,7 +84,8 @@ PicturePtr Atlas::Pack(const Pixels& image) {
     auto width = static_cast<float>(image.width), height = static_cast<float>(image.height);
     auto* picture = new Picture{page->texture,
                                 {static_cast<float>(place->x) * unit, static_cast<float>(place->y) * unit, width * unit, height * unit},
-                                {width / image.density, height / image.density}};
+                                {width / image.density, height / image.density},
+                                Ink(image)};
     return {picture, [page = std::weak_ptr(page), place = *place](const Picture* gone) {
                 if (auto from = page.lock()) {
                     from->free.push_back(place);

@@ -11,6 +11,8 @@ struct Picture {
     TexturePtr texture;
     base::Rect uv{0, 0, 1, 1};  // its part of the texture, from the top
     base::Size size;            // in design units
+    base::Rect ink{0, 0, 1, 1};  // what isn't transparent, each from 0 to 1, from the lower left corner
+    mutable std::shared_ptr<const Picture> half;  // the same with half as many pixels, made when it is needed (Fitting)
 };
 using PicturePtr = std::shared_ptr<const Picture>;
 

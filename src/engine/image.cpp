@@ -28,12 +28,14 @@ void Image::Draw(Renderer& renderer) { DrawIn(renderer, GetSize()); }
 void Image::DrawIn(Renderer& renderer, Size size) const {
     if (!picture_) return;
     Color color = Tint();
-    const Rect& uv = picture_->uv;
+    const Picture& picture = ThePictures().Fitting(*picture_, (sliced_ ? picture_->size.width : size.width) * renderer.PixelsPerUnit());
+    const Rect& uv = picture.uv;
     if (!sliced_) {
-        Rect box{part_.x * size.width, part_.y * size.height, part_.width * size.width, part_.height * size.height};
-        Rect shown{uv.x + part_.x * uv.width, uv.y + (1 - part_.y - part_.height) * uv.height, part_.width * uv.width,
-                   part_.height * uv.height};
-        return renderer.Quad(picture_->texture, box, shown, color, blend_);
+        Rect part = blend_ == Blend::Normal ? part_.Intersection(picture.ink) : part_;  // the rest is transparent
+        if (part.width <= 0 || part.height <= 0) return;
+        Rect box{part.x * size.width, part.y * size.height, part.width * size.width, part.height * size.height};
+        Rect shown{uv.x + part.x * uv.width, uv.y + (1 - part.y - part.height) * uv.height, part.width * uv.width, part.height * uv.height};
+        return renderer.Quad(picture.texture, box, shown, color, blend_);
     }
     // Edges shrink together when the box is smaller than they are.
     Size full = picture_->size;
@@ -58,7 +60,7 @@ void Image::DrawIn(Renderer& renderer, Size size) const {
             }
         return list;
     }();
-    renderer.Triangles(picture_->texture, vertices, indices, blend_);
+    renderer.Triangles(picture.texture, vertices, indices, blend_);
 }
 
 void Image::CopyFrom(const Node& other) {

@@ -26,6 +26,10 @@ class Pictures {
     void RemoveSheet(const std::string& name);
     bool HasFrame(const std::string& name) const;
 
+    // For a picture that covers this many pixels of the screen from left to right: itself, or a copy with fewer pixels when
+    // it is shown much smaller, where sampling would skip pixels and flicker.
+    const Picture& Fitting(const Picture& picture, float width);
+
     void Remove(const std::string& name);
     void PurgeUnused();  // what nothing shows any more, glyphs too
     std::string Describe() const;

@@ -25,6 +25,29 @@ void Pixels::Copy(const Pixels& from, int x, int y) {
         std::memcpy(At(x, y + row), from.At(0, row), static_cast<size_t>(from.width) * 4);
 }
 
+Pixels Pixels::Part(int x, int y, int width, int height) const {
+    Pixels part(width, height);
+    part.density = density;
+    for (int row = 0; row < height; ++row) std::memcpy(part.At(0, row), At(x, y + row), static_cast<size_t>(width) * 4);
+    return part;
+}
+
+Pixels Pixels::Half() const {
+    Pixels half((width + 1) / 2, (height + 1) / 2);
+    half.density = density / 2;
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) {
+            int left = x * width / half.width, right = std::max(left + 1, (x + 1) * width / half.width);
+            int top = y * height / half.height, bottom = std::max(top + 1, (y + 1) * height / half.height);
+            int sum[4] = {}, count = (right - left) * (bottom - top);
+            for (int row = top; row < bottom; ++row)
+                for (int column = left; column < right; ++column)
+                    for (int c = 0; c < 4; ++c) sum[c] += At(column, row)[c];
+            for (int c = 0; c < 4; ++c) half.At(x, y)[c] = static_cast<uint8_t>((sum[c] + count / 2) / count);
+        }
+    return half;
+}
+
 Pixels ReadPixels(const std::string& name) {
     std::string path = base::TheFiles().FullPath(name);
     auto content = path.empty() ? std::nullopt : base::Files::ReadPath(path);

@@ -17,6 +17,8 @@ struct Pixels {
     uint8_t* At(int x, int y) { return &pixels[(static_cast<size_t>(y) * width + x) * 4]; }
     const uint8_t* At(int x, int y) const { return &pixels[(static_cast<size_t>(y) * width + x) * 4]; }
     void Copy(const Pixels& from, int x, int y);  // over what is there; must fit
+    Pixels Part(int x, int y, int width, int height) const;
+    Pixels Half() const;  // each pixel the mean of about four
 };
 
 // Reads a picture by its game name. Drawings (SVG) get more pixels than units, so that they stay sharp. Throws with the file

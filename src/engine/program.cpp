@@ -20,6 +20,7 @@ namespace {
 const char* inputs = R"(
 #ifdef GL_FRAGMENT_PRECISION_HIGH
 precision highp float;
+precision highp sampler2D;  // software renderers lose time when they shorten each colour
 #else
 precision mediump float;
 #endif

@@ -107,12 +107,7 @@ void Renderer::Quad(const TexturePtr& texture, const base::Rect& box, const base
 void Renderer::PushClip(const base::Rect& box) {
     Flush();
     base::Rect clip = state.transform * box;
-    if (!batch_->clips.empty()) {
-        const base::Rect& outer = batch_->clips.back();
-        float left = std::max(clip.x, outer.x), bottom = std::max(clip.y, outer.y);
-        clip = {left, bottom, std::max(0.f, std::min(clip.Right(), outer.Right()) - left),
-                std::max(0.f, std::min(clip.Top(), outer.Top()) - bottom)};
-    }
+    if (!batch_->clips.empty()) clip = clip.Intersection(batch_->clips.back());
     batch_->clips.push_back(clip);
     ApplyClip();
 }
@@ -121,6 +116,11 @@ void Renderer::PopClip() {
     Flush();
     batch_->clips.pop_back();
     ApplyClip();
+}
+
+float Renderer::PixelsPerUnit() const {
+    const Affine& t = state.transform;
+    return std::sqrt(std::max(t.a * t.a + t.b * t.b, t.c * t.c + t.d * t.d)) * static_cast<float>(batch_->width) / batch_->space.width;
 }
 
 base::Rect Renderer::ShownBox() const {

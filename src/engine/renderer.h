@@ -48,6 +48,7 @@ class Renderer {
     // Everything until the matching Pop is cut to the box (in the state's space), within outer clips.
     void PushClip(const base::Rect& box);
     void PopClip();
+    float PixelsPerUnit() const;  // of the state's space
     base::Rect ShownBox() const;  // what can be seen at most, in the target's space
 
     // What follows shows only where `shape` draws with more alpha than the threshold (inverted: where it doesn't), within

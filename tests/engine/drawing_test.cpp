@@ -138,6 +138,28 @@ TEST_F(Drawing, ABrokenShaderIsReportedOnceAndLooksLikeNone) {
     EXPECT_EQ(base::ErrorCount(), errors + 1);
 }
 
+// Every other column is black: sampling that skips pixels would show stripes or one of the two.
+TEST_F(Drawing, MuchSmallerPicturesShowTheMeanOfTheirPixels) {
+    Pixels stripes(128, 128);
+    for (int y = 20; y < 128; ++y)
+        for (int x = 0; x < 128; ++x) {
+            uint8_t light = x % 2 ? 200 : 0, pixel[] = {light, light, light, 255};
+            std::copy(std::begin(pixel), std::end(pixel), stripes.At(x, y));
+        }
+    Atlas atlas;
+    auto sprite = New<Sprite>(atlas.Pack(stripes));
+    sprite->SetAnchor({0, 0});
+    sprite->SetSize({16, 16});
+    scene->AddChild(sprite);
+    Pixels shot = Shot({1136, 640});
+    for (int x = 2; x < 14; ++x) EXPECT_EQ(At(shot, x, 5), "646464");
+    EXPECT_EQ(At(shot, 8, 15), "000000");  // the upper rows are transparent
+    sprite->SetSize({128, 128});
+    shot = Shot({1136, 640});
+    EXPECT_EQ(At(shot, 7, 50) + At(shot, 8, 50), "c8c8c8000000");
+    EXPECT_EQ(At(shot, 7, 107) + At(shot, 7, 108), "c8c8c8000000");
+}
+
 TEST(Atlas, GivesThePlaceOfAGonePictureToTheNext) {
     Atlas atlas;
     Pixels large(1000, 1000), small(900, 900);
