@@ -85,7 +85,7 @@ PicturePtr Atlas::Pack(const Pixels& image) {
     auto* picture = new Picture{page->texture,
                                 {static_cast<float>(place->x) * unit, static_cast<float>(place->y) * unit, width * unit, height * unit},
                                 {width / image.density, height / image.density},
-                                Ink(image)};
+                                Ink(image), true};
     return {picture, [page = std::weak_ptr(page), place = *place](const Picture* gone) {
                 if (auto from = page.lock()) {
                     from->free.push_back(place);

@@ -120,11 +120,11 @@ bool Pictures::HasFrame(const std::string& name) const {
 }
 
 const Picture& Pictures::Fitting(const Picture& picture, float width) {
+    if (!picture.isPacked) return picture;
     const Texture& texture = *picture.texture;
     auto across = static_cast<float>(texture.Width()), down = static_cast<float>(texture.Height());
-    if (picture.uv.width * across <= width * 2.01f || picture.uv.width * across < 8 || picture.uv.height <= 0) return picture;
+    if (picture.uv.width * across <= width * 2.01f || picture.uv.width * across < 8) return picture;
     if (!picture.half) {
-        if (!texture.Content()) return picture;
         auto whole = [](float share, float size) { return static_cast<int>(std::lround(share * size)); };
         picture.half = atlas_.Pack(texture.Content()
                                        .Part(whole(picture.uv.x, across), whole(picture.uv.y, down), whole(picture.uv.width, across),

@@ -205,7 +205,6 @@ void Renderer::Flush() {
         case Blend::Add: glBlendFunc(GL_ONE, GL_ONE); break;
         case Blend::Multiply: glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA); break;
         case Blend::None: glBlendFunc(GL_ONE, GL_ZERO); break;
-        case Blend::Fade: glBlendFunc(GL_ZERO, GL_SRC_ALPHA); break;
     }
     constexpr int stride = sizeof(Batch::Sent);
     for (unsigned attribute : {0u, 1u, 2u, 3u}) glEnableVertexAttribArray(attribute);

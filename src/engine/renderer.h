@@ -17,8 +17,7 @@ struct Vertex {
     base::Color color;    // not yet multiplied with the node's opacity
 };
 
-// Fade leaves of what is there as much as the picture's alpha says, and adds nothing.
-enum class Blend : uint8_t { Normal, Add, Multiply, None, Fade };
+enum class Blend : uint8_t { Normal, Add, Multiply, None };
 
 class Renderer {
   public:

@@ -76,34 +76,18 @@ void RenderTexture::Draw(Node& node, Vec2 origin, bool clear) {
         clear);
 }
 
-void RenderTexture::Fill(Color color) {
-    Draw([&](Renderer& renderer) { renderer.Quad(nullptr, {0, 0, space_.width, space_.height}, {0, 0, 1, 1}, color); });
-}
-
 PicturePtr RenderTexture::GetPicture() const {
     return std::make_shared<const Picture>(Picture{texture_, {0, 1, 1, -1}, space_});  // its rows run from the bottom
 }
 
-void RenderTexture::ReadInto(Pixels& image, int x, int y) const {
-    if (IsLost()) return;
-    Target target(frame_);
-    glReadPixels(x, y, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
-}
-
 Pixels RenderTexture::Read() const {
     Pixels image(texture_->Width(), texture_->Height()), upright = image;
-    ReadInto(image, 0, 0);
+    if (IsLost()) return image;
+    Target target(frame_);
+    glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     for (int y = 0; y < image.height; ++y)
         std::memcpy(upright.At(0, y), image.At(0, image.height - 1 - y), static_cast<size_t>(image.width) * 4);
     return upright;
-}
-
-Color RenderTexture::ReadPoint(Vec2 point) const {
-    if (!Rect{0, 0, space_.width, space_.height}.Contains(point)) return {0, 0, 0, 0};
-    Pixels pixel(1, 1);
-    auto place = [](float at, float space, int pixels) { return std::min(pixels - 1, static_cast<int>(at / space * static_cast<float>(pixels))); };
-    ReadInto(pixel, place(point.x, space_.width, texture_->Width()), place(point.y, space_.height, texture_->Height()));
-    return {pixel.pixels[0], pixel.pixels[1], pixel.pixels[2], pixel.pixels[3]};
 }
 
 Pixels Shot(Size pixels) {

@@ -17,18 +17,15 @@ class RenderTexture {
     void Draw(Node& node, Vec2 origin = {}, bool clear = true);
     // The same for whatever `content` draws, in the texture's own space.
     void Draw(const std::function<void(Renderer& renderer)>& content, bool clear = true);
-    void Fill(Color color);
 
     Size Space() const { return space_; }
     TexturePtr GetTexture() const { return texture_; }
     PicturePtr GetPicture() const;  // upright, for sprites
     Pixels Read() const;
-    Color ReadPoint(Vec2 point) const;  // colours multiplied by alpha; nothing outside
-    bool IsLost() const;                // what it showed went with the graphics context; nothing was drawn since
+    bool IsLost() const;  // what it showed went with the graphics context; nothing was drawn since
 
   private:
     void NeedFrame();
-    void ReadInto(Pixels& image, int x, int y) const;
 
     Size space_;
     TexturePtr texture_;

@@ -22,7 +22,7 @@ class Texture {
     void SetSmooth(bool smooth);
     // Replaces a part of the pixels: an atlas that grows, a fog that clears.
     void Update(const Pixels& part, int x, int y);
-    const Pixels& Content() const { return image_; }  // empty when it is made from a source
+    const Pixels& Content() const { return image_; }  // empty when a source makes them again
     unsigned Id();  // for the renderer; sends what is new
 
     static int Count();        // textures that exist

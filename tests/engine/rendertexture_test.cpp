@@ -38,27 +38,26 @@ struct CanvasTest : testing::Test {
 
 }  // namespace
 
-TEST(RenderTexture, BrushesFadeWhatItShowsAndALostContextEmptiesIt) {
-    RenderTexture fog({20, 10}, 1);
-    fog.Fill({0, 0, 0});
-    Pixels half(2, 2);
-    for (size_t i = 3; i < half.pixels.size(); i += 4) half.pixels[i] = 128;
-    Image brush(std::make_shared<const Picture>(Picture{std::make_shared<Texture>(half), {0, 0, 1, 1}, {4, 4}}));
-    brush.SetPosition(5, 3);
-    brush.SetBlend(Blend::Fade);
-    fog.Draw(brush, {}, false);
-    EXPECT_EQ(fog.ReadPoint({5, 3}).a, 128);
-    EXPECT_EQ(fog.ReadPoint({5, 7}).a, 255);
-    EXPECT_EQ(fog.ReadPoint({21, 3}).a, 0);
-    EXPECT_EQ(fog.Read().At(5, 6)[3], 128);  // rows from the top
+TEST(RenderTexture, KeepsWhatWasDrawnUntilTheContextIsLost) {
+    RenderTexture texture({20, 10}, 1);
+    texture.Draw(*Box(red, {0, 0, 10, 5}));
+    texture.Draw(*Box(green, {10, 0, 10, 5}), {}, false);
+    auto look = [&](int x, int y) {
+        Pixels all = texture.Read();
+        return std::vector<int>(all.At(x, y), all.At(x, y) + 4);
+    };
+    using Pixel = std::vector<int>;
+    EXPECT_EQ(look(5, 7), (Pixel{255, 0, 0, 255}));  // rows from the top
+    EXPECT_EQ(look(15, 7), (Pixel{0, 255, 0, 255}));
+    EXPECT_EQ(look(5, 2), (Pixel{0, 0, 0, 0}));
 
     TheEngine().ContextLost();
-    EXPECT_TRUE(fog.IsLost());
-    EXPECT_EQ(fog.ReadPoint({5, 7}).a, 0);
-    fog.Draw(brush, {}, false);
-    EXPECT_FALSE(fog.IsLost());
-    fog.Fill({0, 0, 0});
-    EXPECT_EQ(fog.ReadPoint({5, 3}).a, 255);
+    EXPECT_TRUE(texture.IsLost());
+    EXPECT_EQ(look(5, 7), (Pixel{0, 0, 0, 0}));
+    texture.Draw(*Box(green, {10, 0, 10, 5}), {}, false);
+    EXPECT_FALSE(texture.IsLost());
+    EXPECT_EQ(look(5, 7), (Pixel{0, 0, 0, 0}));
+    EXPECT_EQ(look(15, 7), (Pixel{0, 255, 0, 255}));
 }
 
 TEST_F(CanvasTest, FadesItsChildrenAsOnePicture) {
