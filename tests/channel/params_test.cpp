@@ -1,6 +1,7 @@
 // Small parts of the channel's requests, without any server.
 #include "app/controls/common/settings.h"
 #include "app/models/channel/platparam.h"
+#include "app/models/channel/signature.h"
 #include "app/models/login/savedlogin.h"
 #include "app/views/login/devcommands.h"
 #include "base/files.h"
@@ -48,6 +49,10 @@ TEST_F(Params, MapsNameWhatIsSent) {
     EXPECT_EQ(result.Int("b"), 5);
     EXPECT_FALSE(result.Has("none"));
     EXPECT_EQ(FormBody(Table::New({{"v", "1&2=3 %"}})), "v=1%262=3 %");
+}
+
+TEST_F(Params, SignaturesAreThoseOfThePublishedExamples) {
+    EXPECT_EQ(DoBase64_HMACSHA1("Jefe", "what do ya want for nothing?"), "7/zfauXrL6LSdBbV8YTfnCWafHk=");
 }
 
 TEST_F(Params, DevelopersTypeCommandsForAccounts) {

@@ -1,8 +1,8 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/activity/activitymanager.h"
-#include "app/models/player/facebookmanager.h"
 #include "app/models/player/playermgr.h"
 #include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/sdk/facebookmgr.h"
 #include "devserver/economy.h"
 #include "support/onlinegame.h"
 

@@ -8,7 +8,7 @@
 #include "app/controls/component/waitingutil.h"
 #include "app/models/activity/activitymanager.h"
 #include "app/models/channel/gamedata.h"
-#include "app/models/player/facebookmanager.h"
+#include "app/models/sdk/facebookmgr.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/markup.h"
@@ -19,7 +19,7 @@ using engine::TheEngine;
 
 namespace {
 
-const ManagerClass<ChannelManager> manager{"login.channelmanager"};
+const ManagerClass<ChannelManager> manager{"channel.channelmanager"};
 
 LoginManager& Login() { return GetManager<LoginManager>(); }
 

@@ -1,12 +1,10 @@
 #include "app/models/channel/gamedata.h"
 
-#include <openssl/evp.h>
-#include <openssl/hmac.h>
-
 #include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
+#include "app/models/channel/signature.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/soldier/soldiermanager.h"
 #include "engine/http.h"
@@ -21,20 +19,6 @@ std::string WarName(const Record& info) {
                 address = Channel().Row("PLATFORM_LOGINURL").Text();
     if (!host.empty() && address.find(host) != std::string::npos) war += offset;
     return std::to_string(war);
-}
-
-std::string Base64(const unsigned char* bytes, size_t size) {
-    std::string text(4 * ((size + 2) / 3), '\0');
-    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes, static_cast<int>(size));
-    return text;
-}
-
-std::string DoBase64_HMACSHA1(const std::string& key, const std::string& text) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    HMAC(EVP_sha1(), key.data(), static_cast<int>(key.size()),
-         reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest, &size);
-    return Base64(digest, size);
 }
 
 // One channel's reports go to an outside platform, which wants them signed.

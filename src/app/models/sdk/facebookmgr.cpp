@@ -1,4 +1,4 @@
-#include "app/models/player/facebookmanager.h"
+#include "app/models/sdk/facebookmgr.h"
 
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/support/records.h"

@@ -1,0 +1,5 @@
+// Signs what is sent to outside platforms.
+#pragma once
+#include <string>
+
+std::string DoBase64_HMACSHA1(const std::string& key, const std::string& text);
