@@ -4,6 +4,8 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/support/screens.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
 #include "tests/devserver/online.h"
 
 namespace {
@@ -15,9 +17,10 @@ struct CombatOnline : Online {
 
     void SetUp() override {
         Online::SetUp();
+        engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
         Screens().addToScene = [this](const std::string& view, const ScreenHooks::Arguments& args, int) {
             opened.push_back(view);
-            arguments = args;
+            arguments.assign(args.begin() + 1, args.end());  // behind the scene
             return script::Value();
         };
         Screens().enterScene = [this](const std::string& view, const ScreenHooks::Arguments&) {
