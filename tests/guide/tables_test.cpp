@@ -29,6 +29,16 @@ std::vector<int64_t> NumbersAfter(const std::string& text, const std::string& na
     return numbers;
 }
 
+std::vector<std::string> NamesAfter(const std::string& text, const std::vector<std::string>& openings) {
+    std::vector<std::string> names;
+    for (const std::string& opening : openings)
+        for (size_t at = text.find(opening); at != std::string::npos; at = text.find(opening, at + 1)) {
+            size_t begin = at + opening.size();
+            names.push_back(text.substr(begin, text.find('"', begin) - begin));
+        }
+    return names;
+}
+
 }  // namespace
 
 TEST(GuideTables, NameOnlyWhatExists) {
@@ -46,6 +56,9 @@ TEST(GuideTables, NameOnlyWhatExists) {
             ASSERT_TRUE(table) << file;
             for (int64_t plot : NumbersAfter(text, "ForceOpenPlot")) expect(file, "plots", plot);
             for (int64_t guide : NumbersAfter(text, "AddClientGuide(")) expect(file, "guides", guide);
+            for (const std::string& manager :
+                 NamesAfter(text, {"getManager(\"", "mgrName=\"", "mgrName = \""}))
+                EXPECT_TRUE(HasManager(manager)) << file << " calls " << manager;
             if (std::string(folder) != "tasks") continue;
             EXPECT_EQ(table.Int("id"), id);
             if (table.Int("guide")) expect(file, "guides", table.Int("guide"));

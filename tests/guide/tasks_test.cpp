@@ -93,6 +93,8 @@ TEST_F(TaskModel, AListOpensScreensAndCallsThem) {
     ASSERT_EQ(TakeErrors().size(), 1u);
     Run("{{type=2, param={'base.view.uiemptyview','ui/common/hint.csb'}}, {type=3, "
         "viewName='base.view.uiemptyview', funcName='setVisible', param={false}}}");
+    Run("{{type=1, param={'war.unheardof'}}, {type=4, param={'三', true}}}");
+    EXPECT_EQ(Told(), "-功能暂未开启");
     EXPECT_THROW(Tasks().TriggerOpt(99999), std::runtime_error);
     Tasks().TriggerOpt(0);
 }

@@ -30,6 +30,14 @@ ViewPtr ShownRootScene() {
     return nullptr;
 }
 
+// Lists may lead to screens that this client doesn't have yet: no reason to end the game.
+bool IsMissing(const std::string& view) {
+    if (ViewClass::Find(view)) return false;
+    printInfo("a list of steps leads to the unknown view %s", view);
+    TellPlayer("功能暂未开启", false);
+    return true;
+}
+
 // One run of a list, with the views that it opened.
 struct Run {
     std::map<std::string, ViewPtr> opened;
@@ -87,11 +95,14 @@ void TaskMgr::DoTaskTmplGoTo(const script::Table& list) {
         switch (step.Int("type")) {
             case Scene:
                 if (FindSceneView(target)) break;
+                if (IsMissing(target)) return;
                 if (!list[i + 1].IsNil() && IsRootScene(target)) StoreForResume(list);
                 run.Open(step, true);
                 break;
             case View:
-                if (!FindSceneView(target)) run.Open(step, false);
+                if (FindSceneView(target)) break;
+                if (IsMissing(target)) return;
+                run.Open(step, false);
                 break;
             case ViewCall:
                 run.CallView(step);
