@@ -117,6 +117,14 @@ for name, sign in pairs({
     icons["soldiertype/" .. name] = function() return circle(48, 48, 42, {"steel", "slate"}, "ink", 4) .. path(sign, nil, name:find("type") and "gold" or "sky", 7) end
 end
 
+-- What stars of soldier types raise.
+for name, sign in pairs({
+    hp = "M48 78 C10 54 18 22 38 24 C44 24 48 32 48 34 C48 32 52 24 58 24 C78 22 86 54 48 78", attack = "M26 72 L70 24 M58 22 L72 22 L72 36 M24 54 L42 72",
+    defence = "M48 16 L76 26 C76 54 66 70 48 82 C30 70 20 54 20 26 Z", damage = "M54 12 L28 52 L46 52 L40 84 L70 40 L50 40 Z", speed = "M20 30 L44 48 L20 66 M48 30 L72 48 L48 66",
+}) do
+    icons["feat/" .. name .. "_b"] = function() return path(sign, nil, "ink", 13) .. path(sign, nil, "gold", 7) end
+end
+
 -- Flags of the six countries, and of whoever belongs to none.
 for country, look in pairs({[0] = {"iron", "slate"}, {"rose", "wine"}, {"sky", "sea"}, {"leaf", "pine"}, {"gold", "amber"}, {"plum", "grape"}, {"cream", "sand"}}) do
     icons["nation/flag" .. country] = function()

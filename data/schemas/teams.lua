@@ -1,7 +1,6 @@
 return {
     player = "warstatus",
     team = "tiredTime",
-    wararmy = "deadTime movePath:s",
     wartime = "warStatus",
     warpathbreakarmy = "teamId moveEndTime",
     raidarmy = "endTime",

@@ -16,7 +16,7 @@ return {
     warPrivateBuild = "warcityId tmplId level",
     warguide = "time",
     wartreasure = "warPlayerId cityId",
-    wararmy = "teamId armyPlayerId cityId moveEndTime status",
-    warguidearmy = "teamId armyPlayerId cityId moveEndTime status",
+    wararmy = "teamId armyPlayerId cityId moveEndTime status deadTime movePath:s",
+    warguidearmy = "teamId armyPlayerId cityId moveEndTime status deadTime movePath:s",
     holycity = "cityId",
 }

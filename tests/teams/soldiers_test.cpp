@@ -96,3 +96,33 @@ TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
     Step(0.5);
     EXPECT_NE(Text("soldierName"), "重甲骑士");
 }
+
+TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
+    OpenDetail(footman);
+    Tap("effectTab_2");
+    Step(0.3);
+    Shot("soldier_together");
+    Tap("btRaise");
+    ASSERT_TRUE(Until([] { return OneRecord("soldierUniteSkill", {{"pos", 1}, {"level", 1}}) != nullptr; }));
+    Step(0.5);
+    EXPECT_FALSE(Shows("btRaise")) << "its next level asks for more stars of the other type";
+    Tap("imgFrame");
+    Step(0.5);
+    EXPECT_EQ(Text("soldierName"), "弓箭手");
+}
+
+TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
+    OpenDetail(footman);
+    Tap("btResetLv");
+    Step(0.5);
+    Shot("soldier_reset");
+    int64_t coin = NeedPlayer()->Int("coin");
+    std::string promised = Text("lbAmt");
+    EXPECT_FALSE(promised.empty());
+    Tap("btReset");
+    ASSERT_TRUE(Until([] { return Of(footman, "level") == 1; }));
+    EXPECT_GT(NeedPlayer()->Int("coin"), coin);
+    Step(0.5);
+    Tap("btResetLv");
+    EXPECT_FALSE(Shows("soldier.uisoldierreset")) << "there is nothing left to reset";
+}

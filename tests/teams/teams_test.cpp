@@ -1,5 +1,8 @@
 // Teams as the player forms them with his finger, on the development server's world.
+#include "app/controls/common/logicglobaldef.h"
 #include "app/models/support/records.h"
+#include "app/models/support/servertime.h"
+#include "engine/text.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -87,4 +90,59 @@ TEST_F(TeamScreens, TheWallIsDefended) {
     Shot("team_wall");
     Tap("btnOpt_2");
     EXPECT_TRUE(Until([] { return OneRecord("dsArmyteam") == nullptr; }));
+}
+
+TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
+    const int64_t now = server.FirstSession()->Now();
+    dev::Row& team = World().Must("team", {{"dataId", 1}});
+    auto set = [&](int status, const dev::Fields& army) {
+        for (dev::Row* row : World().All("wararmy")) World().Delete(*row);
+        if (!army.empty()) {
+            dev::Row& row = World().Add("wararmy", {{"teamId", 1}, {"armyPlayerId", PlayerId()}});
+            for (const auto& [field, value] : army) row.Set(field, value);
+        }
+        team.Set("status", status);
+        SyncWorld();
+        Step(0.1);
+    };
+    auto options = [&] {
+        std::string text;
+        for (const char* option : {"btnOpt_1", "btnOpt_2"})
+            if (Shows(option)) text += dynamic_cast<engine::Text&>(*Find(option).Find("btnTitle")).GetText() + " ";
+        return text + (Shows("labelStatus") ? Text("labelStatus") : Shows("labelTimes") ? Text("labelTimes") : "");
+    };
+    set(0, {});
+    EXPECT_EQ(options(), "切换英雄 自动补兵 ");
+    set(TEAM_STATUS_WAR, {{"moveEndTime", now + 9000}, {"movePath", "11,12,13"}});
+    EXPECT_EQ(options(), "快速补兵 行军中剩余45秒");
+    set(TEAM_STATUS_WAR, {{"status", -1}});
+    EXPECT_EQ(options(), "国战中");
+    set(TEAM_STATUS_STATIONED + 256, {{"status", 0}});
+    EXPECT_EQ(options(), "快速补兵 部队驻扎中");
+    set(TEAM_STATUS_WARDEAD, {{"deadTime", now + 7300}});
+    EXPECT_EQ(options(), "快速补兵 2小时后复活");
+    Shot("team_dead");
+    Drag(Place(1), Place(2));
+    EXPECT_EQ(TypeAt(1, 1), footman);
+
+    set(0, {});
+    team.Set("tiredTime", now + 3000);
+    SyncWorld();
+    EXPECT_EQ(options(), "消除疲劳 自动补兵 ");
+    EXPECT_EQ(Text("lbTired"), "疲劳 10/100");
+    Shot("team_tired");
+    Tap("btnOpt_1");
+    Step(0.5);
+    Tap("btOk");
+    EXPECT_TRUE(Until([] { return GetRecord("team", 1)->Int("tiredTime") < ServerTime() + 3000 - 300; }));
+}
+
+TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
+    Open("team.uiteamveteran", &Scene());
+    Shot("veterans");
+    ASSERT_TRUE(OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 4}}));
+    Tap("btUpgrade");
+    ASSERT_TRUE(Until([] { return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 5}}) != nullptr; }));
+    Step(0.3);
+    EXPECT_EQ(Text("veteranDesc"), "当前没有老兵");
 }

@@ -20,5 +20,5 @@ return {
     ["兵营等级不足"] = "The barracks are too low", ["升星成功"] = "A new star", ["升级成功"] = "A new level", ["获得新兵种"] = "New soldiers",
     ["重置兵种"] = "Reset soldiers", ["重置"] = "Reset", ["重置成功"] = "Reset done",
     ["重置后为{1}级{2}星，并返还以下资源："] = "They go back to level {1} with {2} stars. You get back:",
-    ["{1}星激活"] = "From {1} stars",
+    ["{1}星激活"] = "From {1} stars", hp = "Life", damage = "Damage", speed = "Speed", ["射程"] = "Range", ["等级"] = "Level", ["星级"] = "Stars",
 }

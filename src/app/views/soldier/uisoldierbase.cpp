@@ -1,0 +1,119 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/sliderbar.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/views/base/features.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/soldier/soldierentry.h"
+#include "app/views/soldier/soldierlook.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+// What a soldier type is, with ways to raise and train it. For screens that put it into their own layout.
+class UISoldierBase final : public ViewBase {
+    struct Attribute : Scope {
+        Member<Text> attrVal{*this, "attrVal"};
+        Maybe<Node> nodeIcon{*this, "nodeIcon"};
+    };
+    Members<Attribute> soldierAttr{*this, "soldierAttr"};
+    Member<Text> soldierDesc{*this, "soldierDesc"}, soldierLevel{*this, "soldierLevel"}, soldierStar{*this, "soldierStar"}, trainAmt{*this, "trainAmt"},
+        trainTime{*this, "trainTime"};
+    Member<Button> btUpgradeLv{*this, "btUpgradeLv"}, btUpgradeStar{*this, "btUpgradeStar"}, btReduce{*this, "btReduce"}, btRise{*this, "btRise"},
+        btTrain{*this, "btTrain"};
+    Member<Slider> sliderBuy{*this, "sliderBuy"};
+    Member<Node> costNode{*this, "costNode"};
+
+    Value soldier;
+    std::optional<UISliderBar> slider;
+    int amount = 0;
+    bool drawn = false;
+
+    void onCreate(CallArgs args) override {  // the soldier's record
+        soldier = MergeInfo({args[0], TemplateOf(args[0])});
+        static const char* const keys[] = {"兵种种族", "兵种类型", "兵种射程", "兵种速度"};
+        for (int i = 1; i <= soldierAttr.Count(); ++i) {
+            Node& row = soldierAttr[i].Root();
+            soldierAttr[i].RootAs<Widget>().OnClick([&row, key = keys[i - 1]] { ExplainSoldierAttribute(row, key); });
+        }
+        btUpgradeLv->OnClick([this] {
+            if (!LevelPrice(soldier).empty()) OpenFeature("soldier.uisoldieruplv", soldier);
+        });
+        btUpgradeStar->OnClick([this] {
+            if (!StarPrice(soldier).empty()) OpenFeature("soldier.uisoldierupstar", soldier);
+        });
+        btTrain->OnClick([this] { Train(); });
+        slider.emplace(*this, UISliderBar::Parts{*btReduce, *btRise, &*sliderBuy, &*trainAmt}, 0, [this](int chosen) { ShowPrice(chosen); });
+        onUpdate();
+        ListenPlayerDataChange(*this, {"soldier"}, [this] { onUpdate(); });
+    }
+
+    CostList OneSoldier() {
+        Table prices = TemplateOf(soldier).Sub("buildCost").Sub(soldier["level"].Int());
+        return prices ? ReadCosts(prices) : CostList();
+    }
+
+    void ShowPrice(int chosen) {
+        CostList costs = OneSoldier();
+        if (costs.empty()) return;
+        amount = chosen;
+        for (Cost& cost : costs) cost.value *= chosen;
+        ShowCostRow(*costNode, costs);
+        if (int64_t seconds = TemplateOf(soldier).Sub("buildTime").Int(soldier["level"].Int()))
+            trainTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", seconds * chosen));
+    }
+
+    void Train() {
+        if (amount <= 0) return;
+        if (Soldiers().GetSoldierBuildQueue() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
+            return FloatMsg(GetDesc("兵营训练队列已满"), false);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (!reply.ReadString().empty()) return;
+                                             onUpdate();
+                                             FloatMsg(GetDesc("训练开始"), true);
+                                         }));
+    }
+
+    void onUpdate() {
+        Table tmpl = TemplateOf(soldier);
+        int64_t level = soldier["level"].Int(), star = soldier["star"].Int();
+        AttributeMap values = Soldiers().GetSoldierAttrs(soldier["tmplId"].Int(), static_cast<int>(star), static_cast<int>(level));
+        const std::string texts[] = {GetDesc("soldierRace", tmpl["race"]), GetDesc("soldierType", tmpl["type"]), GetDesc("soldierRange", tmpl["range"]),
+                                     GetDesc("soldierSpeed", values["speed"])};
+        const std::string icons[] = {"soldiertype/race_" + tmpl.Text("race"), "soldiertype/type_" + tmpl.Text("type"), "", ""};
+        for (int i = 1; i <= soldierAttr.Count(); ++i) {
+            soldierAttr[i].attrVal->SetText(texts[i - 1]);
+            if (soldierAttr[i].nodeIcon) SetIcon(*soldierAttr[i].nodeIcon, icons[i - 1]);
+        }
+        soldierDesc->SetText(tmpl.Text("desc"));
+        soldierLevel->SetText(std::to_string(level));
+        soldierStar->SetText(std::to_string(star));
+        GrayNode(*btUpgradeLv, LevelPrice(soldier).empty());
+        GrayNode(*btUpgradeStar, StarPrice(soldier).empty());
+        ShowLimit();
+        GrayNode(*btTrain, AllRecords("trainsoldier").size() >= 3);
+    }
+
+    void ShowLimit() {
+        CostList costs = OneSoldier();
+        if (costs.empty()) return;
+        auto most = static_cast<double>(Soldiers().GetSoldierBuildLimit());
+        for (const Cost& cost : costs) most = std::min(most, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
+        slider->setMaxAmount(static_cast<int>(most));
+        if (!std::exchange(drawn, true)) slider->setCurAmount(static_cast<int>(most));
+    }
+};
+
+const ViewClass view{"soldier.uisoldierbase", {.layout = "ui/soldier/solider_single_common.csb"}, Make<UISoldierBase>};
+
+}  // namespace

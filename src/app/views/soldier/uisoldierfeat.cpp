@@ -1,0 +1,73 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/soldier/soldierentry.h"
+#include "app/views/soldier/uitinysoldierskill.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+// What each star of a soldier type gives: a share of an attribute, and skills.
+class UISoldierFeat final : public ViewBase {
+    struct Feat : Scope {
+        Member<Node> featBg{*this, "featBg"}, nodeIcon{*this, "nodeIcon"};
+        Member<Text> featDesc{*this, "featDesc"};
+    };
+    Members<Feat> soldierFeat{*this, "soldierFeat"};
+    Member<Node> nodeSkillTable{*this, "nodeSkillTable"};
+    Value soldier;
+    std::shared_ptr<ListView> skills;
+
+    void onCreate(CallArgs args) override {  // the soldier's record
+        constexpr Size size{539, 250};
+        soldier = MergeInfo({args[0], TemplateOf(args[0])});
+        skills = New<ListView>(size);
+        nodeSkillTable->AddChild(skills);
+        skills->Setup({.viewName = "soldier.uitinysoldierskill",
+                       .sizeOf = [this](const Value& row, int) { return UITinySoldierSkill::CaculateSize(soldier, row.AsTable()); },
+                       .update =
+                           [this](Node& cell, const Value& row, int index) {
+                               bool isLast = index + 1 == static_cast<int>(skills->Rows().size());
+                               dynamic_cast<UITinySoldierSkill&>(cell).Show(soldier, row.AsTable(), isLast);
+                           }});
+        onUpdate();
+        ListenPlayerDataChange(*this, {"soldier"}, [this] { onUpdate(); });
+    }
+
+    void onUpdate() {
+        Table tmpl = TemplateOf(soldier), feats = tmpl.Sub("feats");
+        for (int star = 1; star <= soldierFeat.Count(); ++star) {
+            Table feat = feats ? feats.Sub(star) : nullptr;
+            soldierFeat[star].Root().SetVisible(static_cast<bool>(feat));
+            if (feat) ShowFeat(soldierFeat[star], star, feat.Entries().front());
+        }
+        std::map<int64_t, Value> byStar;
+        for (const script::Entry& entry : tmpl.Sub("skills").Entries())
+            if (int64_t star = entry.key.Int(); star > 0)
+                if (Table skill = SkillAt(entry.value.AsTable(), soldier["star"].Int())) byStar[star] = Table::New({{"star", star}, {"skInfo", skill}});
+        ListRows rows;
+        for (const auto& [star, row] : byStar) rows.push_back(row);
+        skills->UpdateData(std::move(rows));
+        skills->ScrollToStart();
+    }
+
+    void ShowFeat(Feat& row, int star, const script::Entry& feat) {
+        constexpr Color red{224, 97, 74}, white{255, 255, 255};
+        std::string key = feat.key.Text();
+        bool active = soldier["star"].Int() >= star;
+        SetIcon(*row.nodeIcon, "feat/" + key + "_b");
+        GrayNode(*row.featBg, !active);
+        row.featDesc->SetTextColor(active ? white : red);
+        row.featDesc->SetText(active ? GetDesc("{1}+{2}%", GetDesc(key), feat.value.Int() / 10) : GetDesc("{1}星激活", star));
+    }
+};
+
+const ViewClass view{"soldier.uisoldierfeat", {.layout = "ui/soldier/solider_single_skill.csb"}, Make<UISoldierFeat>};
+
+}  // namespace
