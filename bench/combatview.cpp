@@ -60,14 +60,17 @@ void OpenBattle() {
 
 void Update(benchmark::State& state) {
     OpenBattle();
+    double fighting = 0;
     for (auto _ : state) {
         TheEngine().Frame();
+        fighting += Combats().field->m_nFieldStatus == battle::FIELD_STATUS::COMBAT;
         if (!Combats().field->Fights() || Combats().field->m_bCombatEnd) {
             state.PauseTiming();
             OpenBattle();
             state.ResumeTiming();
         }
     }
+    state.counters["fighting"] = fighting / static_cast<double>(state.iterations());
 }
 
 void Draw(benchmark::State& state) {

@@ -67,8 +67,8 @@ return {
     {"combat/map/obstacle/2", 110, 110, function()
         return shadow(55, 70, 42, 14) .. path("M14 70 L24 40 L42 24 L60 34 L78 28 L96 56 L92 72 L58 80 Z", {"mist", "iron"}, "ink", 3) .. path("M42 24 L50 50 L36 72 M78 28 L72 52 L88 70", nil, "ink/0.45", 2.5) .. path("M26 42 L41 28", nil, "white/0.5", 3)
     end},
-    {"combat/map/obstacle/3", 96, 84, function()
-        return hex(6, {"bark", "ink"}, "ink/0.6", 2) .. path("M20 36 C30 28 44 44 56 36 C66 30 74 38 78 34 M22 54 C34 46 46 62 60 54 C68 50 74 56 78 52", nil, "sand/0.5", 2.5)
+    {"combat/map/obstacle/3", 96, 76, function()
+        return '<g transform="scale(1 0.905)">' .. hex(6, {"bark", "ink"}, "ink/0.6", 2) .. path("M20 36 C30 28 44 44 56 36 C66 30 74 38 78 34 M22 54 C34 46 46 62 60 54 C68 50 74 56 78 52", nil, "sand/0.5", 2.5) .. "</g>"
     end},
 
     -- Over the units.

@@ -95,3 +95,21 @@ TEST_P(Fights, GivenUpBeforeTheyBegin) {
     Tap("btnGiveup");
     EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
 }
+
+TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
+    Prepare({.map = 4, .teams = {9001, 9002, 9001}, .seed = 5});
+    Step(1);
+    Look("several");
+    EXPECT_EQ(Text("lbHelp"), "需要胜利2场");
+    const auto middle = [&](const char* slot) { return Find(slot).ToWorld({239, 40}); };
+    Drag(middle("leftNode_1"), middle("leftNode_2"));
+    Step(0.5);
+    Deploy();
+    const std::vector<battle::TeamPtr>& teams = Combats().field->m_tAtkArmy->m_tTeamList;
+    ASSERT_EQ(teams.size(), 2u);
+    EXPECT_EQ(teams[0]->info->teamId, 2);
+    Look("severalstart");
+    Tap("btnStart");
+    Step(1);
+    EXPECT_TRUE(Combats().field->m_nFieldStatus == battle::FIELD_STATUS::COMBAT);
+}

@@ -13,9 +13,9 @@ return {
     ["attack"] = "Attack ", ["defence"] = "Defence ",
     -- Its result
     ["胜利"] = "Victory", ["失败"] = "Defeat", ["时间耗尽"] = "Time ran out", ["重试"] = "Try again", ["重新回放"] = "Play again",
-    ["教堂救回的士兵"] = "Saved by the church", ["保护 {1}"] = "Protected {1}", ["经验+{1}"] = "Experience +{1}", ["平"] = "=",
+    ["教堂救回的士兵"] = "Saved by the church", ["保护 {1}"] = "Protected {1}", ["经验+{1}"] = "XP +{1}", ["继续"] = "Continue", ["平"] = "=",
     -- Comparing forces
-    ["战力对比"] = "Forces compared", ["兵种等级"] = "Level", ["兵种星级"] = "Stars", ["士兵数量"] = "Number", ["英雄天赋"] = "Talents",
+    ["战力对比"] = "Compare forces", ["兵种等级"] = "Level", ["兵种星级"] = "Stars", ["士兵数量"] = "Number", ["英雄天赋"] = "Talents",
     ["英雄属性"] = "Attributes", ["英雄技能"] = "Skills", ["封地技能"] = "Lands", ["鼓舞技能"] = "Inspiration", ["城市保卫"] = "Defence of the city",
     ["我要变强"] = "Grow stronger", ["战力 {1}"] = "Power {1}", ["{1}尚未建造"] = "{1} isn't built yet", ["推荐"] = "Best",
     ["提升兵种等级"] = "Raise soldiers' levels", ["提升兵种星级"] = "Raise soldiers' stars", ["招募新英雄"] = "Recruit heroes",
@@ -27,4 +27,11 @@ return {
     ["换部队"] = "Change", ["补兵"] = "Fill up", ["出战"] = "To battle", ["选择部队"] = "Choose a team",
     ["没有选择参战的队伍！"] = "Choose a team first!", ["该部队没有士兵，请补兵后方可战斗"] = "This team has no soldiers. Fill it up first.",
     ["该队伍正忙！"] = "This team is busy!", ["没有空闲的队伍"] = "No other team is free",
+    -- Several teams
+    ["多队作战"] = "A fight of several teams", ["上阵顺序"] = "Your teams in their order", ["敌方部队"] = "Enemy teams", ["战场分身"] = "They fight at full strength",
+    ["深渊战斗"] = "Battle of the abyss", ["需要胜利{1}场"] = "Wins needed: {1}", ["总战力 {1}"] = "Total power {1}", ["没有士兵"] = "No soldiers", ["正忙"] = "Busy",
+    ["有部队没有士兵"] = "A team has no soldiers", ["有部队正忙"] = "A team is busy", ["至少需要两支部队"] = "At least two teams are needed",
+    ["需要{1}支部队"] = "{1} teams are needed", ["点击选择部队"] = "Tap to choose a team", ["无守军"] = "Nobody defends",
+    ["多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗"] =
+        "Every team fights once, one pair after the other.\nThe attacker wins with as many wins as are needed.\nWhere no team defends, no fight takes place.",
 }

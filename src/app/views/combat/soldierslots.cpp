@@ -26,14 +26,22 @@ void SoldierSlots::HideAll() {
 
 void SoldierSlots::BindHint(int slot, std::vector<script::Value> arguments) {
     engine::Widget& touch = Card(slot).GetTouchNode();
-    touch.OnClick([this, slot, &touch, arguments = std::move(arguments)] {
+    hints_[slot] = [this, slot, &touch, arguments = std::move(arguments)] {
         Card(slot).StopAnimation();
         const engine::Size size = touch.GetSize();
         ShowHint("hint.hintsoldier", arguments, touch.ToWorld({size.width / 2, size.height / 2}), false, size * scale_);
-    });
+    };
+    if (takesTouches_) touch.OnClick(hints_[slot]);
+    else touch.SetTouchEnabled(false);
 }
 
-void SoldierSlots::ShowTeam(const RecordPtr& team, bool hidesHints) {
+bool SoldierSlots::TellAt(engine::Vec2 world) {
+    for (const auto& [slot, card] : cards_)
+        if (slots_[slot].IsShown() && card->GetTouchNode().Hits(world)) return hints_[slot](), true;
+    return false;
+}
+
+void SoldierSlots::ShowTeam(const RecordPtr& team, bool full) {
     HideAll();
     const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
     if (!hero) return;
@@ -42,8 +50,9 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, bool hidesHints) {
         const int slot = static_cast<int>(soldier->Int("pos"));
         if (slot < 1 || slot > slots_.Count()) continue;
         const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(soldier->Int("tmplId"));
-        UITeamSoldier::Options options{.hidesHints = hidesHints, .defaultStar = kind ? static_cast<int>(kind->Int("star")) : 0};
+        UITeamSoldier::Options options{.hidesHints = true, .defaultStar = kind ? static_cast<int>(kind->Int("star")) : 0};
         options.hero = hero;
+        if (full) options.amount = capacity;
         Card(slot).Update(soldier, capacity > 0 ? capacity : std::max(1.0, soldier->Number("amount")), options);
         const bool canRise = soldier->Int("level") < (kind ? kind->Int("level") : 0);
         BindHint(slot, {soldier, false, 1, canRise ? 1 : 0, hero});

@@ -10,9 +10,12 @@ class SoldierSlots {
   public:
     SoldierSlots(const Members<engine::Node>& slots, float scale) : slots_(slots), scale_(scale) {}
 
-    // Of the player's team. A tap on a card tells about its soldiers.
-    void ShowTeam(const RecordPtr& team, bool hidesHints = true);
+    // Of the player's team; `full`: as if no soldier lacked. A tap on a card tells about its soldiers.
+    void ShowTeam(const RecordPtr& team, bool full = false);
     void ShowTeamInfo(const script::Table& teamInfo);
+    // For layouts that take the touches themselves: cards hear no taps, and this tells about the one at that place.
+    void LeaveTouches() { takesTouches_ = false; }
+    bool TellAt(engine::Vec2 world);
 
     void CheckSoldierAnimation();  // the first that lacks soldiers blinks
     void StopSoldierAnimation();
@@ -25,6 +28,8 @@ class SoldierSlots {
     const Members<engine::Node>& slots_;
     float scale_;
     std::map<int, std::shared_ptr<UITeamSoldier>> cards_;
+    std::map<int, std::function<void()>> hints_;
+    bool takesTouches_ = true;
 };
 
 double SoldiersPerSlot(const RecordPtr& hero);  // that the hero leads; 0 when unknown

@@ -8,10 +8,9 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/combatteam/combatteammgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/drop/droptypes.h"
 #include "app/models/soldier/soldiermanager.h"
 #include "app/models/team/teammgr.h"
+#include "app/views/combat/fightcosts.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
@@ -57,15 +56,12 @@ class UISinglePrepare final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // parent, enemy teams, costs, what runs at the start, what runs after the battle
         enemyTeams = args[1].AsTable();
-        for (const script::Entry& cost : args[2].AsTable().Entries())
-            costs.emplace_back(script::Table::New({{"type", DROP_TYPE::Currency},
-                                                   {"param", cost.value.AsTable()["type"]},
-                                                   {"value", cost.value.AsTable()["amount"]}}));
+        costs = ReadFightCosts(args[2].AsTable());
         onStart = args[3].AsFunction();
         onDone = args[4].AsFunction();
         selectTeamId = FirstTeam();
         ShowEnemy();
-        ShowCosts();
+        ShowFightCosts(*nodeCost, costs);
         Refresh();
         ListenPlayerDataChange(*this, {"teamsoldier"}, [this] { Refresh(); });
         btnCombat->OnClick([this] { Start(); });
@@ -107,19 +103,6 @@ class UISinglePrepare final : public ViewBase {
         side.ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
         side.soldiers.ShowTeamInfo(team);
         SetLocalString(*side.labelFightPower, std::floor(team.Number("fightPower")));
-    }
-
-    void ShowCosts() {
-        float width = 0;
-        for (const Cost& cost : costs) {
-            if (cost.value <= 0) continue;
-            auto node = New<Node>();
-            nodeCost->AddChild(node);
-            const auto size = CostMgr::SetCost(*node, cost);
-            node->SetPosition(width, 0);
-            width += size ? size->width : 0;
-        }
-        for (const NodePtr& node : nodeCost->Children()) node->SetPosition(node->Position() - Vec2{width / 2, 0});
     }
 
     void Refresh() {

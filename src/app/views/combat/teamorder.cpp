@@ -1,0 +1,84 @@
+#include "app/views/combat/teamorder.h"
+
+#include "engine/action.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int restZ = 0, draggedZ = 5;
+constexpr float leastWay = 5;
+
+}  // namespace
+
+void TeamLine::ShowHero(const script::Value& hero) {
+    if (!hero_) hero_ = AddHeroHead(*ndHeroIcon, 0.44f);
+    hero_->Update(hero, {.addable = true});
+}
+
+void TeamOrder::Start(Node& touchLayer) {
+    for (OwnSlot& slot : slots_) {
+        slot.teamNode[1].soldiers.LeaveTouches();
+        order_.push_back(&slot);
+        places_.push_back(slot.Root().Position());
+    }
+    teams.resize(order_.size());
+    touchLayer.ListenTouch({.began =
+                                [this](const Touch& touch) {
+                                    const int place = PlaceAt(touch.position);
+                                    if (place < 0 || dragged_ >= 0 || tapped_ >= 0) return false;
+                                    (teams[static_cast<size_t>(place)] ? dragged_ : tapped_) = place;
+                                    from_ = touch.position;
+                                    if (dragged_ >= 0) Slot(dragged_).Root().SetZ(draggedZ);
+                                    return true;
+                                },
+                            .moved = [this](const Touch& touch) { Moved(touch.position); },
+                            .ended = [this](const Touch& touch) { return Ended(touch.position), false; },
+                            .cancelled = [this](const Touch& touch) { Ended(touch.previous); }});
+}
+
+int TeamOrder::PlaceAt(Vec2 world) const {
+    for (size_t i = 0; i < places_.size(); ++i) {
+        const Node& node = order_[i]->Root();
+        const Vec2 point = node.Parent()->ToLocal(world) - places_[i];
+        const Size size = node.GetSize();
+        if (std::abs(point.x) * 2 < size.width && std::abs(point.y) * 2 < size.height) return static_cast<int>(i);
+    }
+    return -1;
+}
+
+void TeamOrder::Highlight(int place) {
+    for (int i = 0; i < Count(); ++i) Slot(i).imgSel->SetVisible(i == place);
+}
+
+void TeamOrder::Moved(Vec2 world) {
+    if (dragged_ < 0) return;
+    const Vec2 rest = places_[static_cast<size_t>(dragged_)];
+    Slot(dragged_).Root().SetPosition(rest.x, rest.y + world.y - from_.y);
+    Highlight(PlaceAt(world));
+}
+
+void TeamOrder::Ended(Vec2 world) {
+    const int place = PlaceAt(world), dragged = std::exchange(dragged_, -1), tapped = std::exchange(tapped_, -1);
+    if (tapped >= 0) {
+        if (place == tapped && onEmptyTap) onEmptyTap(tapped);
+        return;
+    }
+    if (dragged < 0) return;
+    Slot(dragged).Root().SetZ(restZ);
+    if (place >= 0 && place != dragged) {
+        std::swap(order_[static_cast<size_t>(place)], order_[static_cast<size_t>(dragged)]);
+        std::swap(teams[static_cast<size_t>(place)], teams[static_cast<size_t>(dragged)]);
+    } else if (from_.Distance(world) < leastWay) {
+        Slot(dragged).teamNode[1].soldiers.TellAt(world);
+    }
+    Settle();
+    if (onChange) onChange();
+}
+
+void TeamOrder::Settle() {
+    Highlight(-1);
+    for (size_t i = 0; i < order_.size(); ++i)
+        if (order_[i]->Root().Position() != places_[i]) order_[i]->Root().Run(MoveTo(0.1, places_[i]));
+}

@@ -1,0 +1,51 @@
+// The own teams of a fight of several, from above in the order in which they fight; a finger changes it.
+#pragma once
+#include "app/views/combat/soldierslots.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/button.h"
+
+// A hero with the soldiers, in one line.
+struct TeamLine : Scope {
+    Member<engine::Node> ndHeroIcon{*this, "ndHeroIcon"};
+    Members<engine::Node> nodeSoldier{*this, "nodeSoldier"};
+    SoldierSlots soldiers{nodeSoldier, 0.47f};
+
+    void ShowHero(const script::Value& hero);
+
+  private:
+    std::shared_ptr<UIHeroHead> hero_;
+};
+
+struct OwnSlot : Scope {
+    Members<TeamLine> teamNode{*this, "teamNode"};
+    Members<engine::Node> ndHaveTeam{*this, "ndHaveTeam"}, lyDisableReason{*this, "lyDisableReason"}, btDelType{*this, "btDelType"};
+    Member<engine::Node> ndDisable{*this, "ndDisable"}, imgSel{*this, "imgSel"};
+    Member<engine::Button> btDel{*this, "btDel"};
+};
+
+class TeamOrder {
+  public:
+    TeamOrder(const Members<OwnSlot>& slots) : slots_(slots) {}
+    // Touches arrive on this layer, which lies below the slots.
+    void Start(engine::Node& touchLayer);
+
+    int Count() const { return static_cast<int>(order_.size()); }
+    OwnSlot& Slot(int place) const { return *order_[static_cast<size_t>(place)]; }  // from 0
+    std::vector<int64_t> teams;  // record ids by place; 0: none
+
+    std::function<void()> onChange;
+    std::function<void(int place)> onEmptyTap;
+
+  private:
+    int PlaceAt(engine::Vec2 world) const;  // -1: none
+    void Moved(engine::Vec2 world);
+    void Ended(engine::Vec2 world);
+    void Highlight(int place);
+    void Settle();
+
+    const Members<OwnSlot>& slots_;
+    std::vector<OwnSlot*> order_;
+    std::vector<engine::Vec2> places_;
+    int dragged_ = -1, tapped_ = -1;
+    engine::Vec2 from_;
+};

@@ -1,0 +1,224 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/combat/fightcosts.h"
+#include "app/views/combat/teamorder.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+enum CombatSource { WarArena = 8, Abyss = 9 };
+constexpr int leastTeams = 2;
+enum Reason { NONE, NO_SOLDIERS, BUSY, TOO_FEW, NEEDED };
+
+bool IsIdle(const Record& team) { return (team.Int("status") & 255) == TEAM_STATUS_IDLE; }
+
+// Before a fight of several teams, one pair after the other: who fights, and in which order.
+class UIMultiPrepare final : public ViewBase {
+    struct EnemySlot : Scope {
+        Members<TeamLine> teamNode{*this, "teamNode"};
+        Member<Node> lbEmpty{*this, "lbEmpty"};
+    };
+    Members<OwnSlot> leftNode{*this, "leftNode"};
+    Members<EnemySlot> rightNode{*this, "rightNode"};
+    Members<Text> lbGray{*this, "lbGray"};
+    Member<Text> lbFightPowerLeft{*this, "lbFightPowerLeft"}, lbFightPowerRight{*this, "lbFightPowerRight"}, lbClone{*this, "lbClone"},
+        lbClone1{*this, "lbClone1"}, lbHelp{*this, "lbHelp"};
+    Member<Node> nodeCost{*this, "nodeCost"}, ndRootTouch{*this, "ndRootTouch"};
+    Member<Button> btnCombat{*this, "btnCombat"}, btnContrast{*this, "btnContrast"}, btClose{*this, "btClose"},
+        btnAddSoldier{*this, "btnAddSoldier"}, btHelp{*this, "btHelp"};
+    TeamOrder order{leftNode};
+
+    script::Table enemyTeams, chosen;
+    CostList costs;
+    script::Function onStart, onTeamInfo;
+    int source = 0;
+    bool allowBusy = false;
+
+    // Parent, own teams (for who fights unseen), enemy teams, costs, the start, nothing, whether busy teams may fight, and what
+    // adds to each own team.
+    void onCreate(CallArgs args) override {
+        enemyTeams = args[2].AsTable();
+        costs = ReadFightCosts(args[3].AsTable());
+        onStart = args[4].AsFunction();
+        allowBusy = args[6].Truth();
+        onTeamInfo = args[7].AsFunction();
+        if (Combats().field) source = Combats().field->m_source;
+        ShowHeader();
+        ShowEnemies();
+        ShowFightCosts(*nodeCost, costs);
+        order.onChange = [this] { Refresh(); };
+        order.onEmptyTap = [this](int place) { Pick(place); };
+        order.Start(*ndRootTouch);
+        size_t place = 0;
+        for (const RecordPtr& team : Teams().GetAllTeams())
+            if (place < order.teams.size()) order.teams[place++] = team->dataId();
+        Refresh();
+        ListenPlayerDataChange(*this, {"teamsoldier", "team"}, [this] { Refresh(); });
+        btnCombat->OnClick([this] { Start(); });
+        btnContrast->OnClick([this] {
+            AppStatic->createView("combat.uicombatcontrast", TheEngine().RunningScene(), chosen, enemyTeams);
+        });
+        btnAddSoldier->OnClick([this] { FillUp(); });
+        btClose->OnClick([this] { Close(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = [this] { Close(); }});
+    }
+
+    bool AtFullStrength() const { return source == WarArena || source == Abyss; }  // whatever soldiers a team has left
+
+    void ShowHeader() {
+        lbClone->SetVisible(allowBusy || source == WarArena);
+        lbClone1->SetVisible(source == Abyss);
+        SetLocalString(*lbClone1, GetDesc("深渊战斗"));
+        SetLocalString(*lbHelp, source == Abyss ? enemyTeams.Length() : enemyTeams.Length() / 2 + 1);
+        btHelp->OnClick([this] {
+            HintString(GetDesc("多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗"), *btHelp,
+                       HintSide::Up, 420);
+        });
+    }
+
+    void ShowEnemies() {
+        double power = 0;
+        for (int i = 1; i <= rightNode.Count(); ++i) {
+            const script::Table team = i <= enemyTeams.Length() ? enemyTeams.Sub(i) : script::Table();
+            rightNode[i].teamNode[1].Root().SetVisible(static_cast<bool>(team));
+            rightNode[i].lbEmpty->SetVisible(!team);
+            if (!team) continue;
+            power += Soldiers().GetTeamInfoFightPower(team);
+            DelayCallQueue(SafeAckFunc(*this, [this, i, team] {
+                const script::Table hero = team.Sub("heroInfo");
+                TeamLine& line = rightNode[i].teamNode[1];
+                line.ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
+                line.soldiers.ShowTeamInfo(team);
+            }));
+        }
+        SetLocalString(*lbFightPowerRight, std::floor(power));
+    }
+
+    // ---- the own teams
+
+    void Refresh() {
+        chosen = script::Table::New();
+        double power = 0;
+        int usable = 0;
+        Reason worst = NONE;
+        for (int place = 0; place < order.Count(); ++place) {
+            const RecordPtr team = GetRecord("team", order.teams[static_cast<size_t>(place)]);
+            const script::Table info = team ? TeamInfoOf(*team) : script::Table();
+            if (info) {
+                chosen.Append(info);
+                power += Soldiers().GetTeamInfoFightPower(
+                    info, AtFullStrength() ? info.Sub("heroInfo").Sub("attributes")["soldiers"] : script::Value());
+            }
+            Reason reason = NONE;
+            if (team && !AtFullStrength()) reason = !info ? NO_SOLDIERS : !allowBusy && !IsIdle(*team) ? BUSY : NONE;
+            usable += team && reason == NONE;
+            worst = std::max(worst, reason);
+            ShowSlot(place, team, reason);
+        }
+        SetLocalString(*lbFightPowerLeft, std::floor(power));
+        if (worst == NONE && usable < (AtFullStrength() ? enemyTeams.Length() : leastTeams)) worst = AtFullStrength() ? NEEDED : TOO_FEW;
+        ShowReason(worst);
+        const bool comparable = chosen.Length() > 0 && enemyTeams.Length() > 0;
+        btnContrast->SetEnabled(comparable);
+        GrayNode(*btnContrast, !comparable);
+        if (comparable) Combats().CacheBattleTeam(chosen, enemyTeams);
+    }
+
+    script::Table TeamInfoOf(const Record& team) const {
+        const script::Table info = CombatTeams().GetTeamInfoByData(team.dataId(), AtFullStrength());
+        if (info && onTeamInfo) onTeamInfo(info);
+        return info;
+    }
+
+    void ShowSlot(int place, const RecordPtr& team, Reason reason) {
+        OwnSlot& slot = order.Slot(place);
+        slot.ndHaveTeam[1].SetVisible(!team);
+        slot.ndHaveTeam[2].SetVisible(team != nullptr);
+        slot.btDel->SetVisible(team != nullptr);
+        slot.ndDisable->SetVisible(team != nullptr);
+        for (int i = 1; i <= slot.lyDisableReason.Count(); ++i) slot.lyDisableReason[i].SetVisible(i == reason);
+        const bool canChange = !Candidates().empty();
+        slot.btDelType[1].SetVisible(!canChange);
+        slot.btDelType[2].SetVisible(canChange);
+        slot.btDel->OnClick([this, &slot] {
+            for (int at = 0; at < order.Count(); ++at)
+                if (&order.Slot(at) == &slot) Candidates().empty() ? Put(at, 0) : Pick(at);
+        });
+        DelayCallQueue(SafeAckFunc(*this, [this, &slot, team] {
+            const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+            slot.teamNode[1].ShowHero(hero ? script::Value(hero) : script::Value());
+            slot.teamNode[1].soldiers.ShowTeam(team, AtFullStrength());
+        }));
+    }
+
+    void ShowReason(Reason reason) {
+        for (int i = 1; i <= lbGray.Count(); ++i) lbGray[i].SetVisible(i == reason);
+        if (reason == NEEDED) SetLocalString(lbGray[NEEDED], enemyTeams.Length());
+        btnCombat->SetEnabled(reason == NONE);
+        GrayNode(*btnCombat, reason != NONE);
+        nodeCost->SetVisible(reason == NONE && !allowBusy);
+    }
+
+    // Idle teams that don't fight yet.
+    std::vector<int64_t> Candidates() const {
+        std::vector<int64_t> ids;
+        for (const RecordPtr& team : Teams().GetAllTeams())
+            if (IsIdle(*team) && std::find(order.teams.begin(), order.teams.end(), team->dataId()) == order.teams.end())
+                ids.push_back(team->dataId());
+        return ids;
+    }
+
+    void Pick(int place) {
+        const std::vector<int64_t> ids = Candidates();
+        if (ids.empty()) return FloatMsg("没有空闲的队伍", false);
+        script::Table list = script::Table::New();
+        for (int64_t id : ids) list.Append(id);
+        AppStatic->createView("combat.uiteamselect", this, list, [this, place](CallArgs args) { Put(place, args[0].Int()); });
+    }
+
+    void Put(int place, int64_t team) {
+        order.teams[static_cast<size_t>(place)] = team;
+        Refresh();
+    }
+
+    // ---- the way into the fight
+
+    void Start() {
+        if (!CostMgr::CanPay(costs, true)) return;
+        if (chosen.Length() == 0) return FloatMsg("没有选择参战的队伍！", false);
+        btnCombat->SetEnabled(false);
+        if (onStart) onStart(chosen, false, Callback(SafeAckFunc(*this, [this](CallArgs args) {
+                                 if (!args[0].Truth()) Refresh();
+                             })));
+    }
+
+    void FillUp() {
+        RecordList teams;
+        for (int64_t id : order.teams)
+            if (const RecordPtr team = GetRecord("team", id)) teams.push_back(team);
+        if (!teams.empty()) Teams().DoTeamAutoAdd(teams);
+    }
+
+    void Close() {
+        if (!AtFullStrength() && Combats().field) Combats().field->BattleEnd(true, true);
+        CloseSecondaryView(*this);
+    }
+};
+
+const ViewClass view{"combat.uimultiprepare", {.layout = "ui/combat/multi_prepare.csb"}, Make<UIMultiPrepare>};
+
+}  // namespace
