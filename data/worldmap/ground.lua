@@ -125,9 +125,9 @@ return function(land, terrain)
         end
         local held = (kind == "respoint" or kind == "bootcamp" or kind == "attrschool" or kind == "transfer") and "map1/" .. picture .. "_held.png" or nil
         build[id] = {
-            x = place[1], y = place[2], anchorPoint = ("0,%d"):format(top / 2), movetarget = gate and ("0,%d"):format(top / 2) or "0,-20",
-            hintposL = ("-%d,40"):format(half), hintposR = ("%d,40"):format(half), hintposT = ("0,%d"):format(art[2] - 20), hintposB = "0,-24",
-            radius = building.radius or 300, titleoffsety = -math.floor(art[2] / 2) - 14,
+            x = place[1], y = place[2], anchorPoint = "0,-2", movetarget = gate and ("0,%d"):format(top / 2) or ("-%d,-10"):format(half + 25),  -- beside its name
+            hintposL = ("-%d,40"):format(half), hintposR = ("%d,40"):format(half), hintposT = ("0,%d"):format(art[2] - 20), hintposB = "0,-60",
+            radius = building.radius or 300, titleoffsety = 4 - math.floor(art[2] / 2),
             image = {{image = "map1/" .. picture .. ".png", x = -art[1] / 2, y = -scenery.foot, occupyImage = held}},
             skyAnima = kind == "respoint" and "ui1" or nil, hidetitle = kind == "simple" or nil, undiscover = kind == "playerfort" or nil,
             partical = kind == "transfer" and "particles/secret.particle" or nil, soundid = kind == "respoint" and 1 or nil,
@@ -220,7 +220,7 @@ return function(land, terrain)
     end
     local function isPlain(at) return open[at] and not covered[at] end
     local reached, before = reach(function(at) return open[at] or covered[at] end), reach(isPlain)
-    for _, building in ipairs(land.buildings) do assert(reached[cellAt(building[4][1], building[4][2] - 20)], building[3] .. " " .. building[1] .. " can't be reached") end
+    for _, building in ipairs(land.buildings) do assert(reached[cellAt(building[4][1] - scenery[building[3]][1] * 0.36 - 25, building[4][2] - 10)], building[3] .. " " .. building[1] .. " can't be reached") end
     for _, place in ipairs(land.behind) do assert(not before[cellAt(place[1], place[2])], place[1] .. "," .. place[2] .. " can be reached past the gates") end
     local treasure = {}
     for i, place in ipairs(land.treasures) do

@@ -7,7 +7,6 @@
 #include "app/controls/component/touchlock.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/worldmap/buildingmanager.h"
-#include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
@@ -64,10 +63,10 @@ TEST_F(WorldMap, TheFogStaysCleared) {
         TapAt(OnScreen(point));
         return !std::exchange(Map().m_groundLayer->playerMoving, false);
     };
-    EXPECT_TRUE(covers({840, 470}));
-    TapAt(OnScreen({700, 480}));
+    EXPECT_TRUE(covers({900, 300}));
+    TapAt(OnScreen({740, 440}));
     Step(5);
-    EXPECT_FALSE(covers({840, 470}));
+    EXPECT_FALSE(covers({900, 300}));
     Step(4);
     Tap("btnEnterCity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
@@ -79,24 +78,41 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     EXPECT_FALSE(covers({750, 400}));
 }
 
-TEST_F(WorldMap, AMonsterIsVisitedAndFought) {
-    Enter(1000, 300);
-    constexpr int64_t den = 1060001;
-    Building* building = Map().m_groundLayer->FindBuilding(den);
-    ASSERT_TRUE(building);
-    const engine::Rect box = building->HintBox();
-    TapAt(OnScreen({box.x + box.width / 2, box.y + box.height / 2}));
-    Step(3);
+TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndGone) {
+    constexpr int64_t outpost = 1051001;
+    Enter(1330, 560);
+    ASSERT_TRUE(Map().m_groundLayer->FindBuilding(outpost));
+    const engine::Rect box = Map().m_groundLayer->FindBuilding(outpost)->HintBox();
+    const engine::Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
+    TapAt(OnScreen(middle));
+    Step(2);
     ASSERT_TRUE(Shows("worldmap.ui.hintbuilding"));
-    EXPECT_LT(Marker().Position().Distance({box.x + box.width / 2, box.y}), 100);
+    EXPECT_LT(Marker().Position().Distance(middle), 150);
     Shot("hint");
-    Shot("hint_tablet", {1024, 768});
     Tap("btGo");
-    ASSERT_TRUE(Until([] { return Combats().field != nullptr; }));
-    if (!HasFeature("combat.uisingleprepare")) TakeErrors();  // the fight is there, its preparation not yet
-    Step(1);
+    ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+    Step(0.5);
     Shot("fight");
-    Combats().field = Combats().waitStartField = nullptr;
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(
+        Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
+    Tap("btnSpeed");
+    Tap("btnSpeed");
+    Tap("btnStart");
+    for (int i = 0; i < 60 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
+    Tap("btnClose");
+    ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
+    Tap("btnClose");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(outpost); }));
+    Step(1.5);
+    Shot("vanishing");
+    Step(3);
+    Shot("taken");
+    EXPECT_FALSE(std::exchange(Map().m_groundLayer->playerMoving, false));
+    TapAt(OnScreen(middle));  // now there is only grass
+    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
 }
 
 TEST_F(WorldMap, ATreasureBoxIsOpened) {

@@ -10,7 +10,7 @@ constexpr float smallest = 300;
 
 // What a circle leaves of the fog, by the distance from its middle as a share of its radius.
 float Left(float distance) {
-    constexpr float clear = 0.55f;
+    constexpr float clear = 0.7f;
     const float share = std::clamp((distance - clear) / (1 - clear), 0.f, 1.f);
     return share * share * (3 - 2 * share);
 }
