@@ -70,6 +70,18 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
 }
 
+TEST_F(SoldierScreens, TheCityLeadsThere) {
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    Step(1);
+    Shot("city_bar");
+    Tap("func_6");
+    EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    Step(0.5);
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return Shows("city.uicity"); }));
+}
+
 TEST_F(SoldierScreens, SoldiersAreTrained) {
     int64_t before = OneRecord("homesoldier", {{"tmplId", footman}})->Int("amount");
     TapOn(Card(footman), "btTrain");

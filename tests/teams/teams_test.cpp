@@ -1,5 +1,6 @@
 // Teams as the player forms them with his finger, on the development server's world.
 #include "app/controls/common/logicglobaldef.h"
+#include "app/controls/message/msgtag.h"
 #include "app/models/support/records.h"
 #include "app/models/support/servertime.h"
 #include "engine/text.h"
@@ -117,13 +118,14 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
     EXPECT_EQ(options(), "快速补兵 行军中剩余45秒");
     set(TEAM_STATUS_WAR, {{"status", -1}});
     EXPECT_EQ(options(), "国战中");
+    Drag(Place(1), Place(2));
+    SyncWorld();
+    EXPECT_EQ(server.requests[MSG_TAG::Team_ChangePos], 0) << "a team that fights isn't rearranged";
     set(TEAM_STATUS_STATIONED + 256, {{"status", 0}});
     EXPECT_EQ(options(), "快速补兵 部队驻扎中");
     set(TEAM_STATUS_WARDEAD, {{"deadTime", now + 7300}});
     EXPECT_EQ(options(), "快速补兵 2小时后复活");
     Shot("team_dead");
-    Drag(Place(1), Place(2));
-    EXPECT_EQ(TypeAt(1, 1), footman);
 
     set(0, {});
     team.Set("tiredTime", now + 3000);

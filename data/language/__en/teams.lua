@@ -1,4 +1,7 @@
 return {
+    -- Ways at the lower edge of the maps
+    ["士兵"] = "Soldiers", ["宝物"] = "Treasures", ["背包"] = "Bag",
+
     ["部队"] = "Teams", ["第一队"] = "Team 1", ["第二队"] = "Team 2", ["第三队"] = "Team 3", ["第四队"] = "Team 4", ["城防"] = "Wall",
     ["需要校场{1}级才可解锁该部队"] = "This team needs a drill ground of level {1}", ["校场{1}级"] = "Drill gr. {1}", ["战力 {1}{2}{3}"] = "Power {1} {2}{3}",
     ["尚未配置士兵"] = "no soldiers", ["拖动士兵来调整部队"] = "Drag soldiers to arrange the team", ["疲劳 {1}/{2}"] = "Tired {1}/{2}",

@@ -2,6 +2,7 @@
 
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/skill/skillmanager.h"
 #include "app/models/support/neighbours.h"
 
@@ -73,8 +74,7 @@ bool AllowsStar(int64_t star) {
 }
 
 bool IsResetOpen() {
-    constexpr int FuncDef_SoldierReset = 14;
-    return IsFuncOpen(FuncDef_SoldierReset);
+    return IsFuncOpen(GuideMgr::FuncDef_SoldierReset);
 }
 
 Table SkillAt(const Table& alternatives, int64_t star) {

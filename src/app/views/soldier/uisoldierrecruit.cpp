@@ -98,7 +98,7 @@ class UISoldierRecruit final : public ViewBase {
         }
         int64_t places = Soldiers().GetSoldierBuildQueue() + (Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0);
         if (places > busy) return Send(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0}, [this, amount] { Trained(amount); });
-        if (!wantsNoCard && !ReadCosts(HireOffer(Queue::Train)).empty()) return OfferPlace();
+        if (!wantsNoCard && HireOffer(Queue::Train)) return OfferPlace();
         if (next) return OfferEnd(next);
         FloatMsg(GetDesc("兵营训练队列已满"), false);
     }
@@ -109,7 +109,8 @@ class UISoldierRecruit final : public ViewBase {
     }
 
     void OfferPlace() {
-        Cost first = ReadCosts(HireOffer(Queue::Train))[0];
+        CostList price = ReadCosts(HireOffer(Queue::Train));
+        Cost first = price.empty() ? Cost() : price[0];  // with the monthly card there may be none
         OfferHire(*this, Queue::Train,
                   {GetDesc("训练队列已满，购买月卡可以额外获得训练队列，你是否需要购买月卡？"),
                    GetDesc("是否要花费{2}{1}增加一个永久训练队列？", Currencies().GetCurrencyName(first.param), first.value)},

@@ -1,6 +1,7 @@
 // An effect that a soldier type shares with others: open once those have enough stars, then raised with more of them.
 #pragma once
 #include "engine/button.h"
+#include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
 
 class UITinySoldierUnite final : public ViewBase {
@@ -16,6 +17,7 @@ class UITinySoldierUnite final : public ViewBase {
         bgInactive{*this, "bgInactive"};
     Member<engine::Image> imgFrame{*this, "imgFrame"};
     Members<engine::Node> imgStar{*this, "imgStar"};
-    Member<engine::Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"}, lbCondition{*this, "lbCondition"};
+    Member<engine::Text> lbName{*this, "lbName"};
+    Member<engine::RichText> lbDesc{*this, "lbDesc"}, lbCondition{*this, "lbCondition"};
     Member<engine::Button> btRaise{*this, "btRaise"};
 };

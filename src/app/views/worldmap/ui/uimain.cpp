@@ -11,6 +11,7 @@
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/mappointer.h"
+#include "app/views/worldmap/ui/quickbar.h"
 #include "engine/button.h"
 
 using namespace engine;
@@ -38,7 +39,9 @@ class UIMain final : public ViewBase {
 
     Mode typeUI = MAP;
     std::shared_ptr<RadialProgress> experience;
+    Member<Node> ndQuickBar{*this, "ndQuickBar"};
     std::unique_ptr<MapPointer> pointer;
+    std::optional<QuickBar> quickBar;
     std::weak_ptr<Node> naming;
 
     void onCreate(CallArgs) override {
@@ -51,6 +54,7 @@ class UIMain final : public ViewBase {
             City().lastBgInfo.reset();  // the next visit begins with the camera coming down
             AppStatic->enterScene(mapScene);
         });
+        quickBar.emplace(*ndQuickBar);
         OfferPartner();
         ShowInspiration();
         ListenPlayerDataChange(*this, {"player", "openfuncEx", "building", "dsplayerinfo", "warjoiner"},
@@ -70,6 +74,7 @@ class UIMain final : public ViewBase {
         btOutCity->SetVisible(typeUI == CITY && HasFeature(mapScene) && IsFuncOpen(FuncDef_Transport));
         btOutCity->SetEnabled(IsFuncOpen(FuncDef_City));
         btOutCity->SetBright(IsFuncOpen(FuncDef_City));
+        quickBar->Refresh();
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
 

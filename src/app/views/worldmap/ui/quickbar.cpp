@@ -1,0 +1,94 @@
+#include "app/views/worldmap/ui/quickbar.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tab.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/tavern/tavernmgr.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+struct Target {
+    int function;
+    const char *label, *icon, *view;
+    int opensWith = 0;  // a function of the game; else the building must stand
+    bool always = false;
+};
+const Target targets[] = {{CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
+                          {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", "barrack.barrackscene", GuideMgr::FuncDef_Barrack},
+                          {CityMgr::BuildingFunc_Hero, "英雄", "city/icon_heroes", "hero.uiherolist", 0, true},
+                          {CityMgr::BuildingFunc_Soldier, "士兵", "city/icon_barracks", "soldier.uisoldierlist", 0, true},
+                          {CityMgr::BuildingFunc_Blacksmith, "宝物", "city/icon_smithy", "bag.uiequipshop"},
+                          {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", "team.uiteam", 0, true},
+                          {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage", "bag.uibag"}};
+
+bool IsBuilt(int function) { return City().LevelOfFunc(function) > 0; }
+
+void Open(const Target& target) {
+    if (target.opensWith && !IsFuncOpen(target.opensWith)) return FloatMsg("功能暂未开启", false);
+    if (!target.opensWith && !target.always && !IsBuilt(target.function))
+        return FloatMsg(GetDesc("{1}尚未建造", City().BuildingOfFunc(target.function).Text("name")), false);
+    City().OpenFuncView(target.function);
+}
+
+}  // namespace
+
+bool IsDotOn(int function) {
+    switch (function) {
+        case CityMgr::BuildingFunc_Tavern: return IsFuncOpen(GuideMgr::FuncDef_Tavern) && GetManager<TavernMgr>().HaveFreeTimes();
+        case CityMgr::BuildingFunc_Barrack: return IsFuncOpen(GuideMgr::FuncDef_Barrack) && IsHaveDot("barrack.barrackdraw");
+        case CityMgr::BuildingFunc_Hero:
+            return Heroes().HaveHeroCanUpStar() || Heroes().HaveHeroCanUpSkill() || Heroes().HaveHeroCanTrain() || IsHaveDot("hero.uiherolist");
+        case CityMgr::BuildingFunc_Soldier:
+            return Soldiers().HaveSoldierCanUpgrade() || Soldiers().HaveSoldierUnlockRare() || Soldiers().HaveSoldierCanUpgradeUniteSkill();
+        case CityMgr::BuildingFunc_Hall: return City().HaveBuildingCanBuild();
+        case CityMgr::BuildingFunc_Storage: return Items().HaveItemNew();
+        case CityMgr::BuildingFunc_Team: return Teams().HaveTeamAddSoldier() || Teams().HavaSoldierCanUpgrade();
+        case CityMgr::BuildingFunc_Embassy: return AskManager("alliance.alliancemanager", "IsHaveNews").Truth();
+        case CityMgr::BuildingFunc_Blacksmith: return IsHaveDot("bag.uiequipshop");
+        default: return false;
+    }
+}
+
+struct QuickBar::Way {
+    const Target& target;
+    ViewPtr view;
+};
+
+QuickBar::QuickBar(Node& row) {
+    for (const Target& target : targets) {
+        if (!HasFeature(target.view)) continue;
+        ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
+        view->getResourceNode()->SetAnchor({0, 0});
+        view->SetSize(view->getResourceNode()->GetSize());
+        SetIcon(*view->Bound("iconSpr"), target.icon);
+        dynamic_cast<Text&>(*view->Bound("nameNode")).SetText(GetDesc(target.label));
+        auto& button = dynamic_cast<Button&>(*view->Bound("btComp"));
+        button.SetName("func_" + std::to_string(target.function));
+        button.OnClick([&target] { Open(target); });
+        row.AddChild(view);
+        ways_.push_back(std::make_shared<Way>(Way{target, view}));
+    }
+    SetFrequenceCall(row, 1, [this] { Refresh(); });
+}
+
+void QuickBar::Refresh() {
+    for (const auto& way : ways_) {
+        const Target& target = way->target;
+        bool open = target.opensWith ? IsFuncOpen(target.opensWith) : target.always || IsBuilt(target.function);
+        GrayNode(*way->view->Bound("btComp"), !open);
+        way->view->Bound("sprDot")->SetVisible(IsDotOn(target.function));
+    }
+}
