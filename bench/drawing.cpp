@@ -1,5 +1,5 @@
-// What a frame costs: many sprites, many texts, a full screen. `bench/compare-sprites` sets the sprites against another
-// engine.
+// What a frame costs: many sprites, many texts, a full screen. `bench/compare-sprites` sets the sprites
+// against another engine.
 #include <benchmark/benchmark.h>
 
 #include <random>
@@ -27,7 +27,8 @@ PicturePtr Coin() {
     Pixels coin(64, 64);
     for (int y = 0; y < 64; ++y)
         for (int x = 0; x < 64; ++x)
-            if ((x - 32) * (x - 32) + (y - 32) * (y - 32) < 30 * 30) std::copy_n(std::initializer_list<uint8_t>{255, 204, 51, 255}.begin(), 4, coin.At(x, y));
+            if ((x - 32) * (x - 32) + (y - 32) * (y - 32) < 30 * 30)
+                std::copy_n(std::initializer_list<uint8_t>{255, 204, 51, 255}.begin(), 4, coin.At(x, y));
     static Atlas atlas;
     return atlas.Pack(coin);
 }
@@ -111,9 +112,11 @@ void SpriteFrames(benchmark::State& state) {
     for (auto _ : state) {
         TheEngine().Frame();
         TheWindow().Draw();
-        glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);  // or a software renderer skips what nobody sees
+        glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                     pixel);  // or a software renderer skips what nobody sees
     }
-    state.counters["fps"] = benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
+    state.counters["fps"] =
+        benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
 }
 
 BENCHMARK(Update<Sprites>)->Unit(benchmark::kMillisecond);

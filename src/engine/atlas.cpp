@@ -24,7 +24,8 @@ base::Rect Ink(const Pixels& image) {
             }
     if (right == 0) return {};
     auto width = static_cast<float>(image.width), height = static_cast<float>(image.height);
-    auto x = static_cast<float>(std::max(0, left - 1)), y = static_cast<float>(std::min(image.height, bottom + 1));
+    auto x = static_cast<float>(std::max(0, left - 1)),
+         y = static_cast<float>(std::min(image.height, bottom + 1));
     return {x / width, 1 - y / height, (static_cast<float>(std::min(image.width, right + 1)) - x) / width,
             (y - static_cast<float>(std::max(0, top - 1))) / height};
 }
@@ -40,7 +41,8 @@ struct Atlas::Page {
 
     std::optional<Place> TakeFree(int width, int height) {
         auto fits = [&](const Place& place) {
-            return place.width >= width && place.height >= height && place.width * place.height <= width * height * 3 / 2;
+            return place.width >= width && place.height >= height &&
+                   place.width * place.height <= width * height * 3 / 2;
         };
         auto found = std::find_if(free.begin(), free.end(), fits);
         if (found == free.end()) return std::nullopt;
@@ -64,13 +66,15 @@ struct Atlas::Page {
 PicturePtr Atlas::Pack(const Pixels& image) {
     std::shared_ptr<Page> page;
     std::optional<Place> place;
-    for (size_t i = 0; i < pages_.size() && !place; ++i) place = (page = pages_[i])->TakeFree(image.width, image.height);
+    for (size_t i = 0; i < pages_.size() && !place; ++i)
+        place = (page = pages_[i])->TakeFree(image.width, image.height);
     if (place) {
         Pixels whole(place->width, place->height);  // over all that was there
         whole.Copy(image, 0, 0);
         page->texture->Update(whole, place->x, place->y);
     } else {
-        for (size_t i = pages_.size(); i-- > 0 && !place;) place = (page = pages_[i])->TakeNew(image.width, image.height);
+        for (size_t i = pages_.size(); i-- > 0 && !place;)
+            place = (page = pages_[i])->TakeNew(image.width, image.height);
         if (!place) {
             page = std::make_shared<Page>();
             place = page->TakeNew(image.width, image.height);
@@ -83,9 +87,11 @@ PicturePtr Atlas::Pack(const Pixels& image) {
     constexpr float unit = 1.f / pageSize;
     auto width = static_cast<float>(image.width), height = static_cast<float>(image.height);
     auto* picture = new Picture{page->texture,
-                                {static_cast<float>(place->x) * unit, static_cast<float>(place->y) * unit, width * unit, height * unit},
+                                {static_cast<float>(place->x) * unit, static_cast<float>(place->y) * unit,
+                                 width * unit, height * unit},
                                 {width / image.density, height / image.density},
-                                Ink(image), true};
+                                Ink(image),
+                                true};
     return {picture, [page = std::weak_ptr(page), place = *place](const Picture* gone) {
                 if (auto from = page.lock()) {
                     from->free.push_back(place);

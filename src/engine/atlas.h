@@ -9,11 +9,12 @@ namespace engine {
 
 struct Picture {
     TexturePtr texture;
-    base::Rect uv{0, 0, 1, 1};  // its part of the texture, from the top
-    base::Size size;            // in design units
+    base::Rect uv{0, 0, 1, 1};   // its part of the texture, from the top
+    base::Size size;             // in design units
     base::Rect ink{0, 0, 1, 1};  // what isn't transparent, each from 0 to 1, from the lower left corner
     bool isPacked = false;       // its pixels never change
-    mutable std::shared_ptr<const Picture> half;  // the same with half as many pixels, made when it is needed (Fitting)
+    mutable std::shared_ptr<const Picture>
+        half;  // the same with half as many pixels, made when it is needed (Fitting)
 };
 using PicturePtr = std::shared_ptr<const Picture>;
 

@@ -5,8 +5,8 @@ namespace engine {
 
 class RenderTexture;
 
-// Shows its children through a picture of them, drawn anew each frame with twice the screen's pixels: shrunk art stays smooth,
-// and opacity and shaders work on the whole instead of on each part.
+// Shows its children through a picture of them, drawn anew each frame with twice the screen's pixels: shrunk
+// art stays smooth, and opacity and shaders work on the whole instead of on each part.
 class Canvas : public Node {
   public:
     Canvas();

@@ -24,8 +24,10 @@ class Target {
 }  // namespace
 
 RenderTexture::RenderTexture(Size space, float density) : space_(space) {
-    int width = std::max(1, static_cast<int>(space.width * density)), height = std::max(1, static_cast<int>(space.height * density));
-    texture_ = std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });
+    int width = std::max(1, static_cast<int>(space.width * density)),
+        height = std::max(1, static_cast<int>(space.height * density));
+    texture_ =
+        std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });
     NeedFrame();
 }
 
@@ -70,14 +72,16 @@ void RenderTexture::Draw(Node& node, Vec2 origin, bool clear) {
     Draw(
         [&](Renderer& renderer) {
             renderer.state.transform = Affine{1, 0, 0, 1, -origin.x, -origin.y};
-            if (node.Parent()) renderer.state.transform = renderer.state.transform * node.Parent()->ToWorldTransform();
+            if (node.Parent())
+                renderer.state.transform = renderer.state.transform * node.Parent()->ToWorldTransform();
             node.Visit(renderer);
         },
         clear);
 }
 
 PicturePtr RenderTexture::GetPicture() const {
-    return std::make_shared<const Picture>(Picture{texture_, {0, 1, 1, -1}, space_});  // its rows run from the bottom
+    return std::make_shared<const Picture>(
+        Picture{texture_, {0, 1, 1, -1}, space_});  // its rows run from the bottom
 }
 
 Pixels RenderTexture::Read() const {
@@ -86,7 +90,8 @@ Pixels RenderTexture::Read() const {
     Target target(frame_);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     for (int y = 0; y < image.height; ++y)
-        std::memcpy(upright.At(0, y), image.At(0, image.height - 1 - y), static_cast<size_t>(image.width) * 4);
+        std::memcpy(upright.At(0, y), image.At(0, image.height - 1 - y),
+                    static_cast<size_t>(image.width) * 4);
     return upright;
 }
 

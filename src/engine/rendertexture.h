@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// A texture that nodes are drawn into. After a lost graphics context it can be drawn into again, but is empty.
+// A texture that nodes are drawn into. After a lost graphics context it can be drawn into again, but is
+// empty.
 class RenderTexture {
   public:
     explicit RenderTexture(Size space, float density = 2);  // design units, and pixels for each of them
