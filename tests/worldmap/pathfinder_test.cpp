@@ -101,4 +101,8 @@ TEST_F(Walks, BeginBesideALineOfTheGrid) {
     EXPECT_EQ(Legs(finder, {15, 15}, {5, 5}), "no way");
     base::SetErrorHook(nullptr);
     EXPECT_EQ(errors.size(), 1u);
+
+    PathFinder rock = Map({"####.", "#####", "#####"});
+    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({5, 5}), {45, 25}));
+    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({43, 22}), {43, 22}));
 }

@@ -109,8 +109,9 @@ void GroundLayer::createPlayer() {
     static int64_t curMapId = 0;  // the heroes' trail belongs to it
     sprPlayer = New<PlayerNode>(scene);
     AddChild(sprPlayer);
-    sprPlayer->SetNodePosition(
-        Maps().GetPlayerPos().value_or(scene.m_tMapConfig->TileCenter(scene.m_tMapConfig->startpos)));
+    const Vec2 place =
+        Maps().GetPlayerPos().value_or(scene.m_tMapConfig->TileCenter(scene.m_tMapConfig->startpos));
+    sprPlayer->SetNodePosition(pathfinder.NearestOpen(place));
     sprPlayer->assembleTrain(std::exchange(curMapId, scene.m_nMapId) != scene.m_nMapId);
 }
 
@@ -168,7 +169,7 @@ void GroundLayer::ResetPlayerPos() {
     if (!place) return;
     sprPlayer->MoveTo({});
     playerMoving = false;
-    sprPlayer->SetNodePosition(*place);
+    sprPlayer->SetNodePosition(pathfinder.NearestOpen(*place));
     sprPlayer->assembleTrain(true);
     sprPlayer->ForgetSync();
     scene.Camera().SetCameraViewPort({*place, MapCamera::MAP_SCALE}, true);

@@ -36,15 +36,16 @@ void PlayerNode::StartBlink(MapManager::Blink blink) {
     blinkCallBack_ = std::move(blink.callback);
     LockTouch(lock, true);
     for (const auto& hero : teamNodes_) Play(*hero, Vanishing());
-    Play(*this, Vanishing(), [this, point = *blink.point] {
-        StorePosition(point);
-        SetNodePosition(point);
-        assembleTrain(true);
-        if (!lastSyncPos_) lastSyncPos_ = point;
-        SyncMapPos();
-        scene_.Camera().MoveCameraViewPort({point, scene_.Camera().Current().scale},
-                                           Tied([this] { Appear(); }), true);
-    });
+    Play(*this, Vanishing(),
+         [this, point = Vec2(scene_.m_groundLayer->pathfinder.NearestOpen(*blink.point))] {
+             StorePosition(point);
+             SetNodePosition(point);
+             assembleTrain(true);
+             if (!lastSyncPos_) lastSyncPos_ = point;
+             SyncMapPos();
+             scene_.Camera().MoveCameraViewPort({point, scene_.Camera().Current().scale},
+                                                Tied([this] { Appear(); }), true);
+         });
 }
 
 void PlayerNode::Appear() {

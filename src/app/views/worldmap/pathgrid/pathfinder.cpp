@@ -70,6 +70,24 @@ bool PathFinder::IsPosOpen(Point point, int64_t targetBuilding) {
     return isOpen;
 }
 
+PathFinder::Point PathFinder::NearestOpen(Point point) {
+    if (StartNode(point)) return point;
+    const int column = static_cast<int>(std::floor(point.x / width_)),
+              row = static_cast<int>(std::floor(point.y / height_));
+    for (int ring = 1; ring < std::max(columns_, rows_); ++ring) {
+        const PathNode* nearest = nullptr;
+        for (int x = -ring; x <= ring; ++x)
+            for (int y = -ring; y <= ring; y += std::abs(x) == ring ? 1 : 2 * ring) {
+                const PathNode* node = NodeAt(column + x, row + y);
+                if (IsNodeOpen(node) &&
+                    (!nearest || vec_distance(node->center, point) < vec_distance(nearest->center, point)))
+                    nearest = node;
+            }
+        if (nearest) return nearest->center;
+    }
+    return point;
+}
+
 // A point on a line of the grid belongs to the cells on both sides.
 PathFinder::PathNode* PathFinder::StartNode(Point start) {
     const int column = static_cast<int>(std::floor(start.x / width_)),

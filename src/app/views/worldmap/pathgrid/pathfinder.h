@@ -30,6 +30,8 @@ class PathFinder {
 
     // A building that the player hasn't opened blocks the way, unless it is the target.
     bool IsPosOpen(Point point, int64_t targetBuilding = 0);
+    Point NearestOpen(
+        Point point);  // itself, or the middle of an open cell: nobody walks away from a closed one
     std::optional<Path> FindPath(Point start, Point end, int64_t targetBuilding = 0, double lengthLimit = 0);
     struct Leg {
         Point wayPoint;
