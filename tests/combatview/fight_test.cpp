@@ -113,3 +113,20 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
     Step(1);
     EXPECT_TRUE(Combats().field->m_nFieldStatus == battle::FIELD_STATUS::COMBAT);
 }
+
+TEST_P(Fights, AreSweptForActionPoints) {
+    constexpr int64_t monster = 10051001;
+    Open("combat.uisaodang", &Scene(), monster);
+    ASSERT_TRUE(Until([&] { return !Find("preview").Children().empty(); }));
+    EXPECT_TRUE(Shows("ndRule"));
+    Tap("btSaodang2");
+    ASSERT_TRUE(Until([&] { return Shows("lyRewardList"); }));
+    const auto rows = [&] { return Find("results").Children().size(); };
+    EXPECT_EQ(rows(), 1u);
+    Tap("btSaodang1");  // not before all are shown
+    Step(1.2);
+    EXPECT_EQ(rows(), 3u);
+    Look("sweep");
+    Tap("btSaodang1");
+    EXPECT_TRUE(Until([&] { return rows() == 4; }));
+}

@@ -34,4 +34,7 @@ return {
     ["需要{1}支部队"] = "{1} teams are needed", ["点击选择部队"] = "Tap to choose a team", ["无守军"] = "Nobody defends",
     ["多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗"] =
         "Every team fights once, one pair after the other.\nThe attacker wins with as many wins as are needed.\nWhere no team defends, no fight takes place.",
+    -- Sweeps
+    ["扫荡"] = "Sweep", ["今日次数"] = "Today", ["每次获得"] = "Each win brings", ["第{1}次"] = "Win {1}", ["扫荡1次"] = "Sweep once",
+    ["扫荡3次"] = "Sweep 3 times", ["不用再战斗一次，消耗行动力直接获得胜利奖励。"] = "Take the rewards of a win for action points, without another fight.",
 }

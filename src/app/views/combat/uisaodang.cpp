@@ -1,0 +1,174 @@
+#include <deque>
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/combat/layoutsize.h"
+#include "engine/action.h"
+#include "engine/button.h"
+#include "engine/scrollview.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color enough{40, 238, 40}, tooFew{255, 0, 0};
+constexpr int sizes[] = {1, 3};  // wins that a button brings
+constexpr double revealSeconds = 0.5;
+
+// One possible reward.
+class UISaodangNode final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, itemQuality{*this, "itemQuality"};
+    Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
+
+    void onCreate(CallArgs args) override {
+        Drops().SetDrop(Drop(args[0].AsTable()), {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*itemQuality});
+        TakeLayoutSize(*this);
+    }
+};
+
+// What one sweep brought: its number, its rewards.
+class UISaodangNodeW final : public ViewBase {
+    struct Reward : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+        Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
+    };
+    Member<Node> bg{*this, "bg"};
+    Member<Text> lbTitle{*this, "lbTitle"};
+    Members<Reward> lyRwd{*this, "lyRwd"};
+
+    void onCreate(CallArgs args) override {
+        constexpr size_t perRow = 4;
+        constexpr float rowHeight = 80;
+        const DropList drops = ReadDrops(args[1].AsTable());
+        SetLocalString(*lbTitle, args[0].Int());
+        for (int i = 1; i <= lyRwd.Count(); ++i) {
+            const bool used = static_cast<size_t>(i) <= drops.size();
+            lyRwd[i].Root().SetVisible(used);
+            lyRwd[i].lbName->SetVisible(false);
+            if (used)
+                Drops().SetDrop(drops[static_cast<size_t>(i) - 1],
+                                {.icon = &*lyRwd[i].ndIcon, .amount = &*lyRwd[i].lbAmt, .quality = &*lyRwd[i].imgQuality});
+        }
+        if (drops.size() > perRow) bg->SetSize({bg->GetSize().width, bg->GetSize().height + rowHeight});
+        TakeLayoutSize(*this);
+    }
+};
+
+// The rewards of several wins over a monster that was beaten before, for action points.
+class UISaodang final : public ViewBase {
+    Member<Button> btClose{*this, "btClose"}, btSaodang1{*this, "btSaodang1"}, btSaodang2{*this, "btSaodang2"};
+    Member<Text> lbName{*this, "lbName"}, lbLimit{*this, "lbLimit"}, lbCost1{*this, "lbCost1"}, lbCost2{*this, "lbCost2"};
+    Member<Node> limit{*this, "limit"}, ndRule{*this, "ndRule"}, preview{*this, "preview"}, results{*this, "results"};
+    Member<ScrollView> lyRewardList{*this, "lyRewardList"};
+
+    int64_t buildId = 0;
+    script::Table building;
+    std::optional<double> leftAmt;  // fights left today
+    std::deque<script::Table> delayRewardData;
+    int shown = 0;
+    bool reveals = false;
+
+    void onCreate(CallArgs args) override {  // parent, the monster's building
+        buildId = args[1].Int();
+        building = Buildings().GetBuildingTmpl(buildId);
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btSaodang1->OnClick([this] { Sweep(sizes[0], *btSaodang1); });
+        btSaodang2->OnClick([this] { Sweep(sizes[1], *btSaodang2); });
+        lyRewardList->SetVisible(false);
+        ListenPlayerDataChange(*this, {"mapMonsterLimit", "player", "currency"}, [this] { onUpdate(); });
+        onUpdate();
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Map_MonsterSaoDangPrepare, {buildId}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (!Refused(reply)) ShowPreview(reply.ReadNumber());
+                                         }));
+    }
+
+    static bool Refused(const TqrNetMsg& reply) {
+        const std::string refusal = reply.ReadString();
+        if (!refusal.empty()) FloatMsg(refusal, false);
+        return !refusal.empty();
+    }
+
+    void ShowPreview(double heroExp) {
+        DropList drops{{DROP_TYPE::TeamHeroXP, 0, heroExp}};
+        for (const Drop& drop : ReadDrops(building.Sub("dropList"))) drops.push_back(drop);
+        for (const Drop& drop : drops) preview->AddChild(AppStatic->createView("combat.uisaodangnode", drop));
+    }
+
+    void onUpdate() {
+        SetLocalString(*lbName, GetDesc(building.Text("name")));
+        const int64_t kind = building.Int("param");
+        limit->SetVisible(kind > 0);
+        leftAmt.reset();
+        if (kind > 0) {
+            const double most = Buildings().GetMapMonsterLimitTmpl(kind) ? Buildings().GetMapMonsterLimitTmpl(kind).Number("countLimit") : 0;
+            const RecordPtr today = OneRecord("mapMonsterLimit", {{"tmplId", kind}});
+            leftAmt = std::max(0.0, most - (today && IsToday(today->Int("refreshTime")) ? today->Number("deadCount") : 0));
+            SetLocalString(*lbLimit, *leftAmt, most).SetTextColor(*leftAmt > 0 ? enough : tooFew);
+        }
+        updateButtons(leftAmt && *leftAmt <= 0);
+    }
+
+    void updateButtons(bool blocked) {
+        UpdateButton(*btSaodang1, *lbCost1, sizes[0], blocked);
+        UpdateButton(*btSaodang2, *lbCost2, sizes[1], blocked);
+    }
+
+    void UpdateButton(Button& button, Text& cost, int times, bool blocked) {
+        const double price = building.Number("action") * times;
+        const bool canPay = CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, price).ok;
+        SetLocalString(cost, price).SetTextColor(canPay ? enough : tooFew);
+        GrayNode(button, !canPay || blocked || !delayRewardData.empty() || (leftAmt && *leftAmt < times));
+    }
+
+    void Sweep(int times, Button& button) {
+        if (IsGray(button)) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Map_MonsterSaoDang, {buildId, times}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (Refused(reply)) return;
+                                             for (int sweeps = reply.ReadCount(); sweeps > 0; --sweeps) {
+                                                 script::Table drops = script::Table::New();
+                                                 for (int count = reply.ReadCount(); count > 0; --count) {
+                                                     const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
+                                                     drops.Append(Drop(type, param, reply.ReadNumber()));
+                                                 }
+                                                 delayRewardData.push_back(drops);
+                                             }
+                                             updateRewardList();
+                                         }));
+    }
+
+    // One result after another; those that arrive meanwhile follow.
+    void updateRewardList() {
+        if (reveals) return;
+        lyRewardList->SetVisible(true);
+        ndRule->SetVisible(false);
+        ShowNext();
+    }
+
+    void ShowNext() {
+        reveals = !delayRewardData.empty();
+        if (!reveals) return;
+        results->AddChild(AppStatic->createView("combat.uisaodangnodew", ++shown, delayRewardData.front()));
+        delayRewardData.pop_front();
+        lyRewardList->SetOffset({0, 0}, true);
+        onUpdate();
+        Run(Sequence({Wait(revealSeconds), Call([this] { ShowNext(); })}));
+    }
+};
+
+const ViewClass view{"combat.uisaodang", {.layout = "ui/worldmap/map_sweep.csb"}, Make<UISaodang>},
+    reward{"combat.uisaodangnode", {.layout = "ui/worldmap/map_sweep_node.csb"}, Make<UISaodangNode>},
+    result{"combat.uisaodangnodew", {.layout = "ui/worldmap/map_sweep_node_w.csb"}, Make<UISaodangNodeW>};
+
+}  // namespace
