@@ -1,4 +1,5 @@
 // Soldier types as the player raises and trains them, on the development server's world.
+#include "app/controls/common/serialize.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/soldier/soldiermanager.h"
 #include "support/onlinegame.h"
@@ -45,7 +46,7 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     EXPECT_EQ(Text("soldierName"), "步兵");
     Shot("soldier");
     int64_t level = Of(footman, "level"), star = Of(footman, "star");
-    Tap("btUpgradeLv");
+    Tap("btnUpLv");
     Step(0.5);
     Shot("soldier_level");
     Tap("btUpgrade");
@@ -57,7 +58,7 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     TapAt({560, 300});
     EXPECT_FALSE(Shows("soldier.uisoldierupeffect"));
 
-    Tap("btUpgradeStar");
+    Tap("btnUpStar");
     Step(0.5);
     Shot("soldier_star");
     Tap("btUpgrade");
@@ -99,7 +100,7 @@ TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
     OpenDetail(knight);
     Shot("soldier_locked");
     Tap("btUnlock");
-    ASSERT_TRUE(Until([&] { return Of(knight, "level") == 1 && Shows("btUpgradeLv"); }));
+    ASSERT_TRUE(Until([&] { return Of(knight, "level") == 1 && Shows("btnUpLv"); }));
     ASSERT_TRUE(Until([&] { return Shows("soldier.uinewsoldier"); }));
     Step(0.5);
     Tap("btClose");
@@ -114,13 +115,28 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
     Tap("effectTab_2");
     Step(0.3);
     Shot("soldier_together");
-    Tap("btRaise");
+    Tap("btLvup");
     ASSERT_TRUE(Until([] { return OneRecord("soldierUniteSkill", {{"pos", 1}, {"level", 1}}) != nullptr; }));
     Step(0.5);
-    EXPECT_FALSE(Shows("btRaise")) << "its next level asks for more stars of the other type";
+    EXPECT_FALSE(Shows("btLvup")) << "its next level asks for more stars of the other type";
     Tap("imgFrame");
     Step(0.5);
     EXPECT_EQ(Text("soldierName"), "弓箭手");
+}
+
+// What a guide's own text asks: whether the second tab isn't chosen yet, and the first effect's button.
+TEST_F(SoldierScreens, GuidesFindTheirWay) {
+    script::Table guide = Serialize.ReadTable("config/opt/451.lua").Sub("opt").Sub(1).Sub("param").Sub(1);
+    script::Function reachesCard = guide.Sub("soldier.uisoldierlist").Func("filter");
+    EXPECT_TRUE(reachesCard(Find("soldier.uisoldierlist").Self()).Truth());
+    OpenDetail(footman);
+    script::Table steps = guide.Sub("soldier.uisoldier");
+    auto applies = [&](int step) { return steps.Sub(step).Func("filter")(Find("soldier.uisoldier").Self()).Truth(); };
+    EXPECT_TRUE(applies(1));
+    EXPECT_FALSE(applies(2));
+    Tap("effectTab_2");
+    EXPECT_FALSE(applies(1));
+    EXPECT_TRUE(applies(2));
 }
 
 TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {

@@ -61,6 +61,16 @@ NodePtr ListView::ViewAt(int index) const {
     return cell ? cell->ChildByName("cellView") : nullptr;
 }
 
+const script::Methods* ListView::ScriptMethods() const {
+    static const script::Methods methods{{{"cellAtIndex",
+                                           [](script::Object& self, script::Args args) {
+                                               CellPtr cell = static_cast<ListView&>(static_cast<Node&>(self)).CellAt(static_cast<int>(args[0].Int()));
+                                               return cell ? script::Value(cell) : script::Value();
+                                           }}},
+                                         TableView::ScriptMethods()};
+    return &methods;
+}
+
 Size ListView::SizeOf(int index) {
     if (options_.sizeOf) return options_.sizeOf(rows_[static_cast<size_t>(index)], index);
     if (options_.cellSize.width > 0 || options_.cellSize.height > 0) return options_.cellSize;

@@ -29,6 +29,7 @@ class ListView : public engine::TableView {
     void UpdateData(ListRows rows);  // the list keeps its place; ScrollToStart for another subject
     const ListRows& Rows() const { return rows_; }
     engine::NodePtr ViewAt(int index) const;  // of a visible row
+    const script::Methods* ScriptMethods() const override;
 
   protected:
     engine::NodePtr Blank() const override { return engine::New<ListView>(); }

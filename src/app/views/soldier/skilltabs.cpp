@@ -38,8 +38,11 @@ SkillTabs::SkillTabs(Parts parts) : parts_(std::move(parts)) {
 
 void SkillTabs::Show(int tab) {
     tab_ = tab;
-    for (size_t i = 0; i < parts_.buttons.size(); ++i)
-        parts_.buttons[i]->ChildByName("imgSel")->SetVisible(static_cast<int>(i) + 1 == tab);
+    for (size_t i = 0; i < parts_.buttons.size(); ++i) {
+        bool chosen = static_cast<int>(i) + 1 == tab;
+        parts_.buttons[i]->ChildByName("imgSel")->SetVisible(chosen);
+        parts_.buttons[i]->SetBright(!chosen);
+    }
     parts_.skills.SetVisible(tab == 1);
     parts_.united.SetVisible(tab == 2);
     if (tab == 2 && !uniteTable_) {

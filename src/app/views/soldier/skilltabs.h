@@ -15,6 +15,7 @@ class SkillTabs {
     void Show(const script::Value& soldier, int star, bool isOther);
     void Show(int tab);
     void ShowUnited();
+    const std::shared_ptr<ListView>& UniteTable() const { return uniteTable_; }  // null before its tab was chosen
 
   private:
     void BuildRows();

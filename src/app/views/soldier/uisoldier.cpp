@@ -10,13 +10,17 @@ namespace {
 class UISoldier final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, btBack{*this, "btBack"};
     Member<Node> nodeMain{*this, "nodeMain"};
+    ViewPtr m_mainView;
 
     void onCreate(CallArgs args) override {  // the soldier's entry
         btClose->OnClick([] { ViewStack.openBottom(); });
         btBack->SetVisible(ViewStack.size() > 0);
         btBack->OnClick([] { ViewStack.openTop(); });
-        nodeMain->AddChild(AppStatic->createView("soldier.uisoldiermain", args[0], &*nodeMain));
+        m_mainView = AppStatic->createView("soldier.uisoldiermain", args[0], &*nodeMain);
+        nodeMain->AddChild(m_mainView);
     }
+
+    script::Value ScriptGet(std::string_view name) override { return name == "m_mainView" ? script::Value(m_mainView) : ViewBase::ScriptGet(name); }
 };
 
 const ViewClass view{"soldier.uisoldier", {.layout = "ui/soldier/solider_single.csb", .autoLayout = true}, Make<UISoldier>};

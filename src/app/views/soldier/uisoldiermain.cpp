@@ -27,8 +27,8 @@ void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
     for (int row = 1; row <= soldierAttr.Count(); ++row)
         soldierAttr[row].RootAs<Widget>().OnClick([this, row] { Explain(row); });
     soldierAttr[5].btHint->OnClick([this] { Explain(5); });
-    btUpgradeLv->OnClick([this] { OpenRaise("soldier.uisoldieruplv"); });
-    btUpgradeStar->OnClick([this] { OpenRaise("soldier.uisoldierupstar"); });
+    btnUpLv->OnClick([this] { OpenRaise("soldier.uisoldieruplv"); });
+    btnUpStar->OnClick([this] { OpenRaise("soldier.uisoldierupstar"); });
     btResetLv->OnClick([this] { Reset(true); });
     btResetStar->OnClick([this] { Reset(false); });
     btUnlock->OnClick([this] { Unlock(); });
@@ -83,7 +83,7 @@ void UISoldierMain::onUpdate() {
     if (std::exchange(lastSoldierStar, star) != star) CelebrateStar(star);
     SetLocalString(*lbReserve, ReserveOf(soldierData));
     bool owned = IsOwned(soldierData);
-    for (Node* part : {static_cast<Node*>(&*btUpgradeLv), static_cast<Node*>(&*btUpgradeStar), static_cast<Node*>(&*lbReserve), &*ndReset})
+    for (Node* part : {static_cast<Node*>(&*btnUpLv), static_cast<Node*>(&*btnUpStar), static_cast<Node*>(&*lbReserve), &*ndReset})
         part->SetVisible(owned);
     if (owned) {
         ShowRaises();
@@ -141,8 +141,8 @@ void UISoldierMain::ShowRaises() {
         button.SetBright(!price.empty());
         button.ChildByName("imgDot")->SetVisible(!price.empty() && allowed && CostMgr::CanPay(price));
     };
-    show(*btUpgradeLv, LevelPrice(soldierData), AllowsLevel(soldierData["level"].Int() + 1));
-    show(*btUpgradeStar, StarPrice(soldierData), AllowsStar(soldierData["star"].Int() + 1));
+    show(*btnUpLv, LevelPrice(soldierData), AllowsLevel(soldierData["level"].Int() + 1));
+    show(*btnUpStar, StarPrice(soldierData), AllowsStar(soldierData["star"].Int() + 1));
 }
 
 void UISoldierMain::ShowResets(const Table& tmpl) {
@@ -165,6 +165,11 @@ void UISoldierMain::ShowObtain(const Table& tmpl) {
     CostMgr::AddHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96}, 48);
     lbItemAmount->SetTextColor(canPay ? white : red);
     unlockDot->SetVisible(canPay && tmpl.Int("race") == SoldierManager::SpRace);
+}
+
+script::Value UISoldierMain::ScriptGet(std::string_view name) {
+    if (name != "uniteTable") return ViewBase::ScriptGet(name);
+    return tabs_ && tabs_->UniteTable() ? script::Value(tabs_->UniteTable()) : script::Value();
 }
 
 const script::Methods* UISoldierMain::ScriptMethods() const {

@@ -23,6 +23,7 @@ class UISoldierMain final : public ViewBase {
     };
     void onCreate(CallArgs args) override;
     const script::Methods* ScriptMethods() const override;
+    script::Value ScriptGet(std::string_view name) override;
 
     void ShowFigure(const script::Table& tmpl);
     void ShowAttributes(const script::Table& tmpl);
@@ -45,7 +46,7 @@ class UISoldierMain final : public ViewBase {
     Maybe<engine::Text> labelStar{*this, "labelStar"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
     Members<engine::Node> soldierStar{*this, "soldierStar"}, gradeBadge{*this, "gradeBadge"}, gradeRibbon{*this, "gradeRibbon"};
-    Member<engine::Button> btUpgradeLv{*this, "btUpgradeLv"}, btUpgradeStar{*this, "btUpgradeStar"}, btResetLv{*this, "btResetLv"},
+    Member<engine::Button> btnUpLv{*this, "btnUpLv"}, btnUpStar{*this, "btnUpStar"}, btResetLv{*this, "btResetLv"},
         btResetStar{*this, "btResetStar"}, btUnlock{*this, "btUnlock"}, btSwapLeft{*this, "btSwapLeft"},
         btSwapRight{*this, "btSwapRight"};
     Member<engine::Node> lyTableview{*this, "lyTableview"}, lyTableviewUnite{*this, "lyTableviewUnite"};

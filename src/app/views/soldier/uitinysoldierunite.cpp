@@ -30,13 +30,13 @@ void UITinySoldierUnite::Show(const Table& row) {
     Table current = level > 0 ? levels.Sub(level) : nullptr, next = levels.Sub(level + 1);
     lbName->SetText(skill.Text("name"));
     lbDesc->SetText(Effect(skill, levels.Sub(std::max<int64_t>(1, level)).Int("skLv")));
-    btRaise->SetTitle(GetDesc(level == 0 ? "激活" : "升级"));
+    btLvup->SetTitle(GetDesc(level == 0 ? "激活" : "升级"));
 
     SoldierManager::Condition partner = Soldiers().checkUniteSkillCondition(current ? current : next);
     SoldierManager::Condition needed = next ? Soldiers().checkUniteSkillCondition(next) : SoldierManager::Condition{};
     lbCondition->SetVisible(static_cast<bool>(next));
     bool canRaise = next && needed.held;
-    btRaise->SetVisible(canRaise && row.Int("istmpl") != 1);
+    btLvup->SetVisible(canRaise && row.Int("istmpl") != 1);
     if (canRaise) {
         lbCondition->SetText(GetDesc(level == 0 ? "可激活" : "可升级"));
     } else if (next) {
@@ -49,7 +49,7 @@ void UITinySoldierUnite::Show(const Table& row) {
     for (Node* part : {&*ndPartner, static_cast<Node*>(&*lbName), static_cast<Node*>(&*lbDesc)}) GrayNode(*part, !active);
     bgActive->SetVisible(active);
     bgInactive->SetVisible(!active);
-    btRaise->OnClick([this, row] { Raise(row); });
+    btLvup->OnClick([this, row] { Raise(row); });
 }
 
 void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {

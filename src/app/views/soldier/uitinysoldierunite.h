@@ -19,5 +19,5 @@ class UITinySoldierUnite final : public ViewBase {
     Members<engine::Node> imgStar{*this, "imgStar"};
     Member<engine::Text> lbName{*this, "lbName"};
     Member<engine::RichText> lbDesc{*this, "lbDesc"}, lbCondition{*this, "lbCondition"};
-    Member<engine::Button> btRaise{*this, "btRaise"};
+    Member<engine::Button> btLvup{*this, "btLvup"};
 };

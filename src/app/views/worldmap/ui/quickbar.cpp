@@ -26,6 +26,8 @@ struct Target {
     int opensWith = 0;  // a function of the game; else the building must stand
     bool always = false;
 };
+// From the left; the first place is the country's. Guides point at these places.
+constexpr float step = 90;
 const Target targets[] = {{CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
                           {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", "barrack.barrackscene", GuideMgr::FuncDef_Barrack},
                           {CityMgr::BuildingFunc_Hero, "英雄", "city/icon_heroes", "hero.uiherolist", 0, true},
@@ -67,21 +69,23 @@ struct QuickBar::Way {
     ViewPtr view;
 };
 
-QuickBar::QuickBar(Node& row) {
+QuickBar::QuickBar(Node& bar) {
+    float x = 0;
     for (const Target& target : targets) {
+        x += step;
         if (!HasFeature(target.view)) continue;
         ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
         view->getResourceNode()->SetAnchor({0, 0});
-        view->SetSize(view->getResourceNode()->GetSize());
+        view->SetPosition(x, 0);
         SetIcon(*view->Bound("iconSpr"), target.icon);
         dynamic_cast<Text&>(*view->Bound("nameNode")).SetText(GetDesc(target.label));
         auto& button = dynamic_cast<Button&>(*view->Bound("btComp"));
         button.SetName("func_" + std::to_string(target.function));
         button.OnClick([&target] { Open(target); });
-        row.AddChild(view);
+        bar.AddChild(view);
         ways_.push_back(std::make_shared<Way>(Way{target, view}));
     }
-    SetFrequenceCall(row, 1, [this] { Refresh(); });
+    SetFrequenceCall(bar, 1, [this] { Refresh(); });
 }
 
 void QuickBar::Refresh() {

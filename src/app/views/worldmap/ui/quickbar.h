@@ -6,7 +6,7 @@
 
 class QuickBar {
   public:
-    explicit QuickBar(engine::Node& row);
+    explicit QuickBar(engine::Node& bar);
     void Refresh();  // what is grey, and the red dots
 
   private:
