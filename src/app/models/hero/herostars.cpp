@@ -1,8 +1,8 @@
 // Stars and training of heroes, and the red dots that ask for both.
 #include "app/models/city/citymgr.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/hero/heromanager.h"
 #include "app/models/support/kept.h"
-#include "app/models/support/neighbours.h"
 #include "app/models/support/records.h"
 #include "app/models/support/servertime.h"
 
@@ -43,8 +43,7 @@ bool HeroManager::HaveHeroCanUpSkill() {
 }
 
 bool HeroManager::HaveHeroCanTrain() {
-    static constexpr int FuncDef_HeroTrain = 8;
-    if (!IsFuncOpen(FuncDef_HeroTrain)) return false;
+    if (!Guides().IsFuncOpen(GuideMgr::FuncDef_HeroTrain)) return false;
     RecordList running = AllRecords("herotrain");
     int64_t now = ServerTime();
     for (const RecordPtr& training : running)

@@ -1,6 +1,6 @@
 #include "app/models/support/neighbours.h"
 
-#include "packages/mvc/managers.h"
+#include "app/models/task/taskmgr.h"
 
 script::Value AskManager(const char* manager, const char* method, const std::vector<script::Value>& arguments,
                          script::Value otherwise) {
@@ -8,18 +8,16 @@ script::Value AskManager(const char* manager, const char* method, const std::vec
     return FindManager(manager).ScriptCall(method, script::Args(arguments.data(), arguments.size()));
 }
 
-bool IsFuncOpen(int function) { return AskManager("guide.guidemgr", "IsFuncOpen", {function}, true).Truth(); }
-
 std::string CountryName(int64_t country) {
     return AskManager("campaignmap.campaignmapmgr", "GetHomePlaceName", {country}, "").Text();
 }
 
 bool TriggerCondition(const script::Value& condition) {
     if (condition.IsNil() || condition == script::Value(0)) return false;
-    return AskManager("task.taskmgr", "TriggerCondition", {condition}, false).Truth();
+    return Tasks().TriggerCondition(condition);
 }
 
-void GoTo(const script::Table& steps) { AskManager("task.taskmgr", "DoTaskTmplGoTo", {steps}); }
+void GoTo(const script::Table& steps) { Tasks().DoTaskTmplGoTo(steps); }
 
 double PlayerLevelExperience(int64_t level) { return AskManager("player.playermgr", "GetLevelMaxExp", {level}, 0).Number(); }
 

@@ -9,7 +9,6 @@
 script::Value AskManager(const char* manager, const char* method, const std::vector<script::Value>& arguments = {},
                          script::Value otherwise = {});
 
-bool IsFuncOpen(int function);     // a function of the game that tasks unlock
 std::string CountryName(int64_t country);
 // True when one of the condition's alternatives holds: then what it leads to has run, in place of what was about to happen.
 bool TriggerCondition(const script::Value& condition);

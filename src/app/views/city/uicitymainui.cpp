@@ -9,7 +9,7 @@
 #include "app/controls/component/timeutil.h"
 #include "app/models/city/citywork.h"
 #include "app/models/currency/currencymanager.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/city/taskbanner.h"
@@ -20,7 +20,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int FuncDef_HomeWork = 4, FuncDef_GatherWork = 10;
 constexpr int64_t rankingLevel = 9, beginnersHall = 5;
 enum WarActivity { Holy = 1, Fight = 8, CityJewel = 16 };
 
@@ -126,9 +125,9 @@ class UICityMainUi final : public ViewBase {
         if (!OneRecord("player")) return;
         for (const auto& [viewName, button] : dots)
             ShowDot(*button, IsHaveDot(viewName) || (button == &*btMail && HasNewMail()));
-        btHomeWork[1].Self().SetVisible(IsFuncOpen(FuncDef_HomeWork));
+        btHomeWork[1].Self().SetVisible(Guides().IsFuncOpen(GuideMgr::FuncDef_HomeWork));
         ShowBuilders(btHomeWork[1]);
-        btHomeWork[2].Self().SetVisible(IsFuncOpen(FuncDef_GatherWork) &&
+        btHomeWork[2].Self().SetVisible(Guides().IsFuncOpen(GuideMgr::FuncDef_GatherWork) &&
                                         HasFeature("worldmap.ui.uimapcollection"));
         ShowGathering(btHomeWork[2]);
     }

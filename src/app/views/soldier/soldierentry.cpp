@@ -4,7 +4,6 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/skill/skillmanager.h"
-#include "app/models/support/neighbours.h"
 
 using script::Table;
 using script::Value;
@@ -74,7 +73,7 @@ bool AllowsStar(int64_t star) {
 }
 
 bool IsResetOpen() {
-    return IsFuncOpen(GuideMgr::FuncDef_SoldierReset);
+    return Guides().IsFuncOpen(GuideMgr::FuncDef_SoldierReset);
 }
 
 Table SkillAt(const Table& alternatives, int64_t star) {

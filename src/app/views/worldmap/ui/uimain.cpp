@@ -7,6 +7,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/city/citymgr.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
@@ -18,7 +19,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int FuncDef_City = 1, FuncDef_Transport = 2;
 constexpr const char* mapScene = "worldmap.mapscene";
 
 // The player, the ways between the maps, and what points home. One view for the whole run: every map scene
@@ -70,10 +70,10 @@ class UIMain final : public ViewBase {
     }
 
     void Refresh() {
-        btnEnterCity->SetVisible(typeUI == MAP && IsFuncOpen(FuncDef_City));
-        btOutCity->SetVisible(typeUI == CITY && HasFeature(mapScene) && IsFuncOpen(FuncDef_Transport));
-        btOutCity->SetEnabled(IsFuncOpen(FuncDef_City));
-        btOutCity->SetBright(IsFuncOpen(FuncDef_City));
+        btnEnterCity->SetVisible(typeUI == MAP && Guides().IsFuncOpen(GuideMgr::FuncDef_City));
+        btOutCity->SetVisible(typeUI == CITY && HasFeature(mapScene) && Guides().IsFuncOpen(GuideMgr::FuncDef_Transport));
+        btOutCity->SetEnabled(Guides().IsFuncOpen(GuideMgr::FuncDef_City));
+        btOutCity->SetBright(Guides().IsFuncOpen(GuideMgr::FuncDef_City));
         quickBar->Refresh();
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
