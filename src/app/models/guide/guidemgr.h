@@ -120,4 +120,5 @@ class GuideMgr final : public ManagerBase {
 };
 
 inline GuideMgr& Guides() { return GetManager<GuideMgr>(); }
+inline bool IsFuncOpen(int64_t funcId) { return Guides().IsFuncOpen(funcId); }
 void InstallGuides();  // the frame tells the guides of its scene changes

@@ -43,7 +43,7 @@ bool HeroManager::HaveHeroCanUpSkill() {
 }
 
 bool HeroManager::HaveHeroCanTrain() {
-    if (!Guides().IsFuncOpen(GuideMgr::FuncDef_HeroTrain)) return false;
+    if (!IsFuncOpen(GuideMgr::FuncDef_HeroTrain)) return false;
     RecordList running = AllRecords("herotrain");
     int64_t now = ServerTime();
     for (const RecordPtr& training : running)

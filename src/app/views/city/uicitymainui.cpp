@@ -125,9 +125,9 @@ class UICityMainUi final : public ViewBase {
         if (!OneRecord("player")) return;
         for (const auto& [viewName, button] : dots)
             ShowDot(*button, IsHaveDot(viewName) || (button == &*btMail && HasNewMail()));
-        btHomeWork[1].Self().SetVisible(Guides().IsFuncOpen(GuideMgr::FuncDef_HomeWork));
+        btHomeWork[1].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_HomeWork));
         ShowBuilders(btHomeWork[1]);
-        btHomeWork[2].Self().SetVisible(Guides().IsFuncOpen(GuideMgr::FuncDef_GatherWork) &&
+        btHomeWork[2].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_GatherWork) &&
                                         HasFeature("worldmap.ui.uimapcollection"));
         ShowGathering(btHomeWork[2]);
     }

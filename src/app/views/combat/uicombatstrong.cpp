@@ -56,7 +56,7 @@ class UICombatStrong final : public ViewBase {
         for (int number = 1; number <= rows.Length(); ++number) {
             const script::Table row = rows.Sub(number);
             if (row.Int(kind) != 1 || level < row.Int("level")) continue;
-            if (const int64_t function = row.Int("func"); function && !Guides().IsFuncOpen(function)) continue;
+            if (const int64_t function = row.Int("func"); function && !IsFuncOpen(function)) continue;
             const int value = static_cast<int>(row.Int("valueType"));
             ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
         }

@@ -73,7 +73,7 @@ bool AllowsStar(int64_t star) {
 }
 
 bool IsResetOpen() {
-    return Guides().IsFuncOpen(GuideMgr::FuncDef_SoldierReset);
+    return IsFuncOpen(GuideMgr::FuncDef_SoldierReset);
 }
 
 Table SkillAt(const Table& alternatives, int64_t star) {

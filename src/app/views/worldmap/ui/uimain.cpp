@@ -70,10 +70,10 @@ class UIMain final : public ViewBase {
     }
 
     void Refresh() {
-        btnEnterCity->SetVisible(typeUI == MAP && Guides().IsFuncOpen(GuideMgr::FuncDef_City));
-        btOutCity->SetVisible(typeUI == CITY && HasFeature(mapScene) && Guides().IsFuncOpen(GuideMgr::FuncDef_Transport));
-        btOutCity->SetEnabled(Guides().IsFuncOpen(GuideMgr::FuncDef_City));
-        btOutCity->SetBright(Guides().IsFuncOpen(GuideMgr::FuncDef_City));
+        btnEnterCity->SetVisible(typeUI == MAP && IsFuncOpen(GuideMgr::FuncDef_City));
+        btOutCity->SetVisible(typeUI == CITY && HasFeature(mapScene) && IsFuncOpen(GuideMgr::FuncDef_Transport));
+        btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
+        btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
         quickBar->Refresh();
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
