@@ -10,17 +10,25 @@ const ViewClass view{
     "worldmap.buildingtitle", {.layout = "ui/worldmap/map_buildingtitle.csb"}, Make<BuildingTitle>};
 }
 
-void BuildingTitle::onCreate(CallArgs) { iconPos = imageIcon->Position(); }
+void BuildingTitle::onCreate(CallArgs) {
+    iconPos = firstIconPos = imageIcon->Position();
+    plateSize = imageLabel->GetSize();
+}
 
 void BuildingTitle::SetName(const std::string& name, const std::string& mark) {
-    constexpr float gap = 2;
+    constexpr float gap = 2, margin = 16;
     imageLabel->SetVisible(!name.empty());
     labelName->SetText(name);
     labelLearn->SetVisible(!mark.empty());
-    if (mark.empty()) return;
-    SetLocalString(*labelLearn, GetDesc(mark));
-    labelLearn->SetPosition(labelName->Position().x + labelName->GetSize().width / 2 + gap,
-                            labelLearn->Position().y);
+    float half = labelName->GetSize().width / 2;
+    if (!mark.empty()) {
+        SetLocalString(*labelLearn, GetDesc(mark));
+        labelLearn->SetPosition(labelName->Position().x + half + gap, labelLearn->Position().y);
+        half += gap + labelLearn->GetSize().width;
+    }
+    const engine::Size plate{std::max(plateSize.width, 2 * (half + margin)), plateSize.height};
+    imageLabel->SetSize(plate);
+    iconPos.x = firstIconPos.x - (plate.width - plateSize.width) / 2;
 }
 
 void BuildingTitle::SetIcon(const std::string& icon) {

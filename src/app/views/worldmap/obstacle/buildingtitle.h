@@ -17,5 +17,6 @@ class BuildingTitle final : public ViewBase {
     Member<engine::Image> imageIcon{*this, "imageIcon"}, imageLabel{*this, "imageLabel"};
     Member<engine::Text> labelName{*this, "labelName"}, labelLearn{*this, "labelLearn"};
     Member<Node> panelIcon{*this, "panelIcon"};
-    engine::Vec2 iconPos;
+    engine::Vec2 iconPos, firstIconPos;  // beside the plate, which grows with the name
+    engine::Size plateSize;
 };
