@@ -39,6 +39,17 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     Shot("team");
     ASSERT_EQ(TypeAt(1, 1), footman);
     ASSERT_EQ(TypeAt(1, 2), archer);
+    engine::TouchDispatcher& touches = engine::TheEngine().touches;
+    touches.Began(1, Stack(4));
+    touches.Moved(1, Place(3));
+    touches.Moved(1, Place(4));
+    Step(0.1);
+    EXPECT_TRUE(Shows("imageHighlight_4"));
+    EXPECT_FALSE(Shows("imageHighlight_3"));
+    Shot("team_drag");
+    touches.Ended(1, Place(4));
+    ASSERT_TRUE(Until([&] { return Troop(1, 4) != nullptr; }));
+
     Drag(Place(1), Place(2));
     ASSERT_TRUE(Until([&] { return TypeAt(1, 1) == archer && TypeAt(1, 2) == footman; }));
 

@@ -33,16 +33,10 @@ SkillTabs::SkillTabs(Parts parts) : parts_(std::move(parts)) {
     skillTable_ = AddList(parts_.skills, {.viewName = "soldier.uitinysoldierskill",
                                           .sizeOf = [this](const Value& row, int) { return UITinySoldierSkill::CaculateSize(soldier_, row.AsTable()); },
                                           .update = [this](Node& cell, const Value& row, int index) { ShowRow(cell, row.AsTable(), index); }});
-    for (size_t i = 0; i < parts_.buttons.size(); ++i) parts_.buttons[i]->OnClick([this, i] { Show(static_cast<int>(i) + 1); });
+    for (Button* button : parts_.buttons) bar_.AddTabButton(*button, [this](int tab) { Choose(tab); });
 }
 
-void SkillTabs::Show(int tab) {
-    tab_ = tab;
-    for (size_t i = 0; i < parts_.buttons.size(); ++i) {
-        bool chosen = static_cast<int>(i) + 1 == tab;
-        parts_.buttons[i]->ChildByName("imgSel")->SetVisible(chosen);
-        parts_.buttons[i]->SetBright(!chosen);
-    }
+void SkillTabs::Choose(int tab) {
     parts_.skills.SetVisible(tab == 1);
     parts_.united.SetVisible(tab == 2);
     if (tab == 2 && !uniteTable_) {
@@ -60,7 +54,7 @@ void SkillTabs::Show(const Value& soldier, int star, bool isOther) {
     star_ = star;
     if (isOther) BuildRows();
     ShowSkills();
-    if (!tab_) Show(1);
+    if (!bar_.GetIdx()) bar_.Select(1);
     ShowUnited();
     RecordPtr type = IsOwned(soldier) ? Soldiers().GetSoldierDataByTmplId(soldier["tmplId"].Int()) : nullptr;
     for (size_t i = 0; i < parts_.buttons.size(); ++i)
