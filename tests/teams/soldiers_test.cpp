@@ -154,3 +154,42 @@ TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
     Tap("btResetLv");
     EXPECT_FALSE(Shows("soldier.uisoldierreset")) << "there is nothing left to reset";
 }
+
+// First another place is offered, and once that isn't wanted the end of the training that is closest to it.
+TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
+    auto orders = [] { return AllRecords("trainsoldier").size(); };
+    World().Must("player").Set("trainer", 1);
+    SyncWorld();
+    auto train = [&](int64_t tmplId) {
+        TapOn(Card(tmplId), "btTrain");
+        Step(0.5);
+        Tap("btnTrain");
+        Step(0.5);
+    };
+    train(footman);
+    ASSERT_TRUE(Until([&] { return orders() == 1; }));
+    Step(1);
+    train(1102);
+    ASSERT_TRUE(Shows("base.view.uialertbuy"));
+    int64_t gold = NeedPlayer()->Int("gold");
+    Shot("soldier_places");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return orders() == 2; })) << "the order goes on by itself";
+    EXPECT_EQ(NeedPlayer()->Int("trainer"), 2);
+    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 100);
+    // The next place asks for the monthly card.
+    int64_t now = server.FirstSession()->Now();
+    World().Must("player").Set("trainer", 3);
+    World().Add("trainsoldier", {{"tmplId", footman}, {"level", 1}, {"amount", 5}, {"bgTime", now}, {"endTime", now + 100}});
+    SyncWorld();
+    Step(1);
+    train(footman);
+    ASSERT_TRUE(Shows("base.view.uialert"));
+    Tap("btCancel");
+    Step(0.5);
+    ASSERT_TRUE(Shows("base.view.uialertbuy"));
+    gold = NeedPlayer()->Int("gold");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return !OneRecord("trainsoldier", {{"amount", 5}}) && orders() == 3; }));
+    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 2) << "a gem for each minute that has begun";
+}
