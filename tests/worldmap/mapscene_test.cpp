@@ -25,9 +25,17 @@ struct WorldMap : OnlineGame {
         World().Must("map").Set("posX", x);
         World().Must("map").Set("posY", y);
         SyncWorld();
+        ASSERT_TRUE(Until([&] {
+            return Maps().GetPlayerPos() == engine::Vec2{static_cast<float>(x), static_cast<float>(y)};
+        }));
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
         Step(2);  // the camera comes down
+    }
+    void Hold(int64_t building, int64_t status) {
+        World().Add("building", {{"tmplId", building}, {"status", status}});
+        SyncWorld();
+        ASSERT_TRUE(Until([&] { return BuildingManager::Find(building) != nullptr; }));
     }
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     PlayerNode& Marker() { return *Map().m_groundLayer->sprPlayer; }
@@ -133,8 +141,7 @@ TEST_F(WorldMap, AnOutpostThatWasTakenOpensItsWay) {
     constexpr int64_t gate = 1051002;
     PathFinder& finder = Map().m_groundLayer->pathfinder;
     EXPECT_FALSE(finder.FindPath({500, 500}, {2500, 500}));
-    World().Add("building", {{"tmplId", gate}, {"status", 3}});
-    SyncWorld();
+    Hold(gate, 3);
     Step(0.1);
     EXPECT_TRUE(finder.FindPath({500, 500}, {2500, 500}));
 }
@@ -170,8 +177,7 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
 
     const CameraViewPort home = Map().Camera().Current();
     constexpr int64_t circle = 1030001;
-    World().Add("building", {{"tmplId", circle}});
-    SyncWorld();
+    Hold(circle, 0);
     Step(2.5);
     const engine::Vec2 place = Map().m_tMapConfig->Building(circle)->position;
     EXPECT_LT(Map().Camera().Current().pos.Distance(place), 20);
