@@ -18,12 +18,12 @@ namespace {
 
 constexpr const char* left =
     "{name='', weapons={}, hero={tmplId=514, level=30, star=4, soldiers=500, skills={{tmplId=63101, level=5}, {tmplId=65801, level=5}}}, soldiers={"
-    "{tmplId=1101, count=9000, level=30, star=4, initpos=1}, {tmplId=1102, count=9000, level=30, star=4, initpos=2}, {tmplId=1203, count=9000, level=30, "
-    "star=4, initpos=3}, {tmplId=1301, count=9000, level=30, star=4, initpos=4}, {tmplId=1103, count=9000, level=30, star=4, initpos=5}}}";
+    "{tmplId=1101, count=90000, level=30, star=4, initpos=1}, {tmplId=1102, count=90000, level=30, star=4, initpos=2}, {tmplId=1203, count=90000, level=30, "
+    "star=4, initpos=3}, {tmplId=1301, count=90000, level=30, star=4, initpos=4}, {tmplId=1103, count=90000, level=30, star=4, initpos=5}}}";
 constexpr const char* right =
     "{name='', weapons={}, hero={tmplId=421, level=30, star=5, soldiers=500, skills={{tmplId=63201, level=5}, {tmplId=63301, level=5}}}, soldiers={"
-    "{tmplId=1401, count=9000, level=30, star=4, initpos=1}, {tmplId=1402, count=9000, level=30, star=4, initpos=2}, {tmplId=1503, count=9000, level=30, "
-    "star=4, initpos=3}, {tmplId=1201, count=9000, level=30, star=4, initpos=4}, {tmplId=1303, count=9000, level=30, star=4, initpos=5}}}";
+    "{tmplId=1401, count=90000, level=30, star=4, initpos=1}, {tmplId=1402, count=90000, level=30, star=4, initpos=2}, {tmplId=1503, count=90000, level=30, "
+    "star=4, initpos=3}, {tmplId=1201, count=90000, level=30, star=4, initpos=4}, {tmplId=1303, count=90000, level=30, star=4, initpos=5}}}";
 
 void StartBattle() {
     const FieldPtr field = Combats().NewField(false);
@@ -52,10 +52,11 @@ void OpenBattle() {
     }
     StartBattle();
     while (!Combats().field->Fights()) TheEngine().Frame();
-    for (int i = 0; i < 120; ++i) {  // they have met
+    for (int i = 0; i < 240; ++i) {  // they have met
         TheEngine().Frame();
-        window->Draw();
+        if (i % 8 == 0) window->Draw();
     }
+    glFinish();
 }
 
 void Update(benchmark::State& state) {

@@ -91,6 +91,11 @@ bool SetSkeletonAnima(Node& node, const std::string& path, const std::string& an
     return true;
 }
 
+std::string ShownSkeleton(const Node& node) {
+    const auto* state = node.Attached<SkeletonState>();
+    return state ? state->path : std::string();
+}
+
 bool SetSoldierModel(Node& node, const std::string& soldierModelId, engine::Widget* click) {
     auto& state = node.Attach<ModelState>();
     std::string path = "skeleton/soldier/" + soldierModelId;

@@ -39,3 +39,4 @@ bool IsSkeletonExist(const std::string& path);
 // the node's skeleton. False when the node plays just that already.
 bool SetSkeletonAnima(engine::Node& node, const std::string& path, const std::string& animation = "animation",
                       std::function<void()> ended = nullptr, std::function<void()> started = nullptr);
+std::string ShownSkeleton(const engine::Node& node);  // the path that it was last given; "" without one

@@ -9,7 +9,7 @@ using namespace engine;
 namespace {
 
 constexpr Color freeSlot{0, 255, 30}, blockedSlot{253, 35, 35};
-constexpr Vec2 middle{960, 540};  // of the boards; the screen puts it on its own
+constexpr Vec2 middle = CombatBoard::middle;
 
 }  // namespace
 
@@ -27,28 +27,9 @@ void CombatBoard::FitTile(Node& picture) const {
     picture.SetScale(layout.size.x * std::sqrt(3.0f) / picture.GetSize().width, layout.size.y * 2 / picture.GetSize().height);
 }
 
-void CombatBoard::BuildGround() {
+void CombatBoard::BuildGround(bool scenery) {
     const battle::CombatMap& map = *field_->m_tMap;
-    const std::string background = std::to_string(map.m_tConfig->bgimage);
-    if (map.m_tConfig->bgimage > 0) {
-        const std::string path = "combat/map/background/" + background + ".jpg";
-        if (ThePictures().Find(path)) {
-            auto ground = New<Image>(path);
-            const Size screen = TheEngine().VisibleSize(), size = ground->GetSize();
-            ground->SetScale(std::max({1.0f, screen.width / size.width, screen.height / size.height}));
-            ground->SetPosition(middle);
-            AddChild(ground, 0);
-        } else {
-            printError("load background failed: %s", path);
-        }
-        const std::string effect = "combat/map/effect/" + background;
-        if (base::TheFiles().Exists(effect + "/skeleton.json")) {
-            const SkeletonPtr skeleton = NewSkeleton(effect);
-            skeleton->SetPosition(middle);
-            skeleton->Play("Effect", true);
-            AddChild(skeleton, 0);
-        }
-    }
+    if (scenery && map.m_tConfig->bgimage > 0) AddBackground();
     for (const auto& tile : map.Tiles()) FitTile(*Place("uicombat/bg.png", tile->m_tCoord));
     for (int slot = 1; slot <= static_cast<int>(battle::MAP_INIT_POS.size()); ++slot) {
         const battle::Hex hex = map.GetStartPosCoord(false, slot);
@@ -59,7 +40,26 @@ void CombatBoard::BuildGround() {
         marker->SetVisible(false);
         markers_.push_back(marker);
     }
-    AddObstacles();
+    if (scenery) AddObstacles();
+}
+
+void CombatBoard::AddBackground() {
+    const std::string background = std::to_string(field_->m_tMap->m_tConfig->bgimage);
+    const std::string path = "combat/map/background/" + background + ".jpg", effect = "combat/map/effect/" + background;
+    if (ThePictures().Find(path)) {
+        auto ground = New<Image>(path);
+        const Size screen = TheEngine().VisibleSize(), size = ground->GetSize();
+        ground->SetScale(std::max({1.0f, screen.width / size.width, screen.height / size.height}));
+        ground->SetPosition(middle);
+        AddChild(ground, 0);
+    } else {
+        printError("load background failed: %s", path);
+    }
+    if (!base::TheFiles().Exists(effect + "/skeleton.json")) return;
+    const SkeletonPtr skeleton = NewSkeleton(effect);
+    skeleton->SetPosition(middle);
+    skeleton->Play("Effect", true);
+    AddChild(skeleton, 0);
 }
 
 // The far ones first.

@@ -35,11 +35,11 @@ CombatBoard::~CombatBoard() {
     if (field_ && field_->m_sceneCombat == this) field_->AttachWithView(nullptr);
 }
 
-void CombatBoard::Show(const std::shared_ptr<battle::CombatField>& field) {
+void CombatBoard::Show(const std::shared_ptr<battle::CombatField>& field, bool scenery) {
     field_ = field;
     field->m_bAnimate = true;
     field->AttachWithView(this);
-    if (!std::exchange(built_, true)) BuildGround();
+    if (!std::exchange(built_, true)) BuildGround(scenery);
 }
 
 void CombatBoard::FieldLost() {
@@ -65,9 +65,16 @@ void CombatBoard::RemoveUnits() {
 }
 
 void CombatBoard::CreateSoldierSprite(CombatSoldier& soldier, bool isDefend) {
-    auto sprite = New<SoldierSprite>(soldier.info.resid, isDefend);
+    AddUnit(soldier, New<SoldierSprite>(soldier.info.resid, isDefend));
+}
+
+void CombatBoard::AddUnit(CombatSoldier& soldier, const SoldierSpritePtr& sprite) {
+    if (sprite->Parent()) {
+        sprite->RemoveFromParent(false);
+        sprite->ShowSkeleton(false);
+    }
     sprite->SetPosition(soldier.position, false);
-    sprite->SetDirection(isDefend ? -1 : 1);
+    sprite->SetDirection(soldier.isDefend ? -1 : 1);
     sprite->SetTimeScale(field_->m_nTimeScale);
     sprite->onSlid = [this] { ResortZOrder(); };
     m_tSoldiers.push_back(sprite);

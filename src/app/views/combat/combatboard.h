@@ -12,6 +12,7 @@
 
 class CombatBoard final : public engine::Node, public battle::BattleView {
   public:
+    static constexpr engine::Vec2 middle{960, 540};  // of every board; the screen puts it on its own middle
     CombatBoard();
     ~CombatBoard() override;
 
@@ -22,11 +23,13 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
         std::function<battle::BattleHud*()> hud;
     } events;
 
-    void Show(const std::shared_ptr<battle::CombatField>& field);  // the ground is built once
+    // The ground is built once; without scenery it is tiles alone.
+    void Show(const std::shared_ptr<battle::CombatField>& field, bool scenery = true);
     battle::CombatField* Field() const { return field_.get(); }
     std::shared_ptr<battle::CombatField> FieldPtr() const { return field_; }
 
     void AddUnits();  // of the two teams that fight now
+    void AddUnit(battle::CombatSoldier& soldier, const SoldierSpritePtr& sprite);  // a figure that stood elsewhere
     void RemoveUnits();
     const std::vector<SoldierSpritePtr>& Units() const { return m_tSoldiers; }
     SoldierSpritePtr UnitAt(const battle::HexTile& tile) const;
@@ -59,7 +62,8 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     engine::NodePtr fieldAnima;
 
   private:
-    void BuildGround();
+    void BuildGround(bool scenery);
+    void AddBackground();
     void AddObstacles();
     engine::NodePtr Place(const std::string& picture, const battle::Hex& hex);
 

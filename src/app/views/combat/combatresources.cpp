@@ -80,7 +80,8 @@ void CombatResources::LoadBase(const battle::CombatField& field) {
     RES.loadGroupSync(baseGroup);
 }
 
-void CombatResources::LoadTeams(const battle::CombatField& field, std::function<void()> done) {
+void CombatResources::LoadTeams(const battle::CombatField& field, std::function<void()> done,
+                                std::function<void(int, int)> progress) {
     Collector art;
     for (bool isDefend : {false, true}) {
         const battle::CombatTeam& team = *field.GetTeam(isDefend);
@@ -98,7 +99,7 @@ void CombatResources::LoadTeams(const battle::CombatField& field, std::function<
     Drop(teamGroup);
     if (art.Empty()) return done();
     art.MakeGroup(teamGroup);
-    RES.loadGroup(teamGroup, [done = std::move(done)](const std::string&) { done(); });
+    RES.loadGroupProgress(teamGroup, std::move(progress), [done = std::move(done)](const std::string&) { done(); });
 }
 
 void CombatResources::Unload() {

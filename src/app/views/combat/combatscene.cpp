@@ -18,7 +18,6 @@ enum CombatSource { WarArena = 8, Abyss = 9 };
 enum ZOrder { BOARD, DISPLAY, EFFECTS };
 constexpr double clearSeconds = 0.3;
 constexpr int clearTag = 1;
-constexpr Vec2 boardMiddle{960, 540};
 constexpr const char* viewName = "combat.combatscene";
 
 // A battle over the whole screen, round by round: deployment, fight, who lost; at its end the result.
@@ -37,7 +36,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
         const Size screen = TheEngine().VisibleSize();
         const Vec2 middle{screen.width / 2, screen.height / 2};
         board = New<CombatBoard>();
-        board->SetPosition(middle - boardMiddle);
+        board->SetPosition(middle - CombatBoard::middle);
         board->events = {.fieldLost = nullptr,
                          .roundOver = [this] { SwitchSceneStatus(SceneStatus::COMBATEND); },
                          .battleOver = [this] { SwitchSceneStatus(SceneStatus::RESULT); },

@@ -37,6 +37,7 @@ std::shared_ptr<Image> Sign(const std::string& name, float scale, Vec2 place = {
 
 CostSprite::CostSprite() {
     layout_ = LoadLayout("ui/costbar.csb");
+    layout_->SetVisible(false);  // until it has a unit
     AddChild(layout_);
     count_ = layout_->Find<Text>("lbCount");
     floating_ = layout_->Find("panel_cost");

@@ -63,12 +63,21 @@ void HeroPanels::Stand(Figure& figure, Node& holder, const std::string& kind, in
     std::string folder = "skeleton/" + kind + "/" + std::to_string(resid);
     if (!IsSkeletonExist(folder)) folder = "skeleton/" + kind + "/0";
     if (figure.folder == folder) return;
-    if (figure.skeleton) figure.skeleton->RemoveFromParent();
+    if (figure.skeleton) std::exchange(figure.skeleton, nullptr)->RemoveFromParent();
     figure.folder = folder;
-    figure.skeleton = NewSkeleton(folder, "soldier");
-    figure.skeleton->SetScale(isDefend ? -1 : 1, 1);
+    const NodePtr portrait = TakePortrait(isDefend, folder);
+    if (portrait && !portrait->Children().empty()) figure.skeleton = std::dynamic_pointer_cast<Skeleton>(portrait->Children().front());
+    if (portrait && figure.skeleton) {
+        portrait->RemoveFromParent(false);
+        portrait->SetPosition(0, 0);
+        portrait->SetScale(isDefend ? -1 : 1, 1);
+        holder.AddChild(portrait);
+    } else {
+        figure.skeleton = NewSkeleton(folder, "soldier");
+        figure.skeleton->SetScale(isDefend ? -1 : 1, 1);
+        holder.AddChild(figure.skeleton);
+    }
     figure.skeleton->Play("idle", true);
-    holder.AddChild(figure.skeleton);
 }
 
 void HeroPanels::ShowHeroFigure(const battle::CombatHero* hero, bool isDefend) {

@@ -24,12 +24,18 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     battle::Point GetHeroSkillInitPos(bool isDefend, int index) override;
     battle::Point GetWeaponSkillInitPos(bool isDefend, int pos) override;
 
+    void checkDmgStatus();  // long rounds of some battles escalate
+
   protected:
     void ShowTeams();  // the current ones; their effects begin anew
     battle::CombatField* Field() const { return m_sceneCombat ? m_sceneCombat->Field() : nullptr; }
     engine::Node& HeroHolder(bool isDefend) const { return isDefend ? *ndDefHero : *ndAtkHero; }
 
+    // A node that shows this skeleton already and becomes the side's figure; null: a new one is made.
+    virtual engine::NodePtr TakePortrait(bool /*isDefend*/, const std::string& /*folder*/) { return nullptr; }
+
     BattleScreen* m_sceneCombat = nullptr;
+    bool escalationGlows = true;
 
   private:
     struct SkillSlot : Scope {
@@ -58,13 +64,15 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     Members<WeaponSlot> ndAtkWeapon{*this, "ndAtkWeapon"}, ndDefWeapon{*this, "ndDefWeapon"};
     Member<engine::Node> ndAtkHeroMsg{*this, "ndAtkHeroMsg"}, ndDefHeroMsg{*this, "ndDefHeroMsg"};
     Figure hero_[2];
+    ViewPtr escalation;
+    int64_t shownDamage = 0;
     std::map<std::pair<bool, int>, Figure> weapon_;  // by side and place
 
     const Members<WeaponSlot>& Weapons(bool isDefend) const { return isDefend ? ndDefWeapon : ndAtkWeapon; }
     void ShowSkills(HeroPanel& panel, const battle::CombatHero* hero);
     void ShowHeroFigure(const battle::CombatHero* hero, bool isDefend);
     void ShowWeapons(const battle::CombatTeam& team, bool isDefend);
-    static void Stand(Figure& figure, engine::Node& holder, const std::string& kind, int64_t resid, bool isDefend);
+    void Stand(Figure& figure, engine::Node& holder, const std::string& kind, int64_t resid, bool isDefend);
     void FloatMsg(const std::string& text, engine::Node& anchor, bool isWeapon);
 };
 

@@ -11,7 +11,6 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/support/records.h"
-#include "battle/buff/effect.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"
@@ -145,28 +144,6 @@ void UICombat::Tick() {
     labelTime->SetText(FormatTime("%.2mm : %.2ss", static_cast<int64_t>(left)));
     SetLocalString(*labelRound, field->m_nCurRound);
     checkDmgStatus();
-}
-
-void UICombat::checkDmgStatus() {
-    const battle::CombatField* field = Field();
-    if (!field || !field->IsHaveTimeOut()) return;
-    const battle::CombatHero* hero = field->GetTeamHero(false);
-    const battle::EffectPtr effect = hero ? hero->GetBuff(battle::TIMEOUT_BUFF::EFFECT_BUFF) : nullptr;
-    const auto level = effect ? static_cast<int64_t>(effect->m_nLevel) : 0;
-    if (level <= 0) {
-        if (escalation) std::exchange(escalation, nullptr)->RemoveFromParent();
-        shownDamage = 0;
-        return;
-    }
-    if (!escalation) {
-        escalation = AppStatic->createView("base.view.uiemptyview", "ui/uicombattiny_animation.csb");
-        const Size screen = TheEngine().VisibleSize();
-        escalation->SetPosition(screen.width / 2, screen.height / 2);
-        AddChild(escalation);
-        SetSimpleSkeleton(*escalation->Bound("ndUnderAttack"), "skeleton/ui/underattack")->Play("animation", true);
-    }
-    if (std::exchange(shownDamage, level) != level)
-        Timeline::Of(*escalation->getResourceNode())->Play("dmg" + std::to_string(level));
 }
 
 // ---- between rounds

@@ -14,7 +14,6 @@ class UICombat final : public HeroPanels {
     // False when it stands there already: then `done` isn't called.
     bool SwitchTo(UI_STATUS to, std::function<void()> done = nullptr);
     void ShowRoundResult(std::function<void()> done);
-    void checkDmgStatus();  // long rounds of some battles escalate
     void HideGivingUp();    // the arena's battles are fought to their end
     void OfferReplay(std::function<void()> start);
 
@@ -41,8 +40,7 @@ class UICombat final : public HeroPanels {
     void ShowWinTimes();
 
     UI_STATUS status = UI_STATUS::DEPLOY;
-    ViewPtr pausePopup, escalation;
-    int64_t shownDamage = 0;
+    ViewPtr pausePopup;
 };
 
 // The same battle from its beginning: replays with the same course, others with a new one, which the server hears of.

@@ -1,0 +1,32 @@
+// Long rounds of some battles grow harder; a sign over the board tells how much.
+#include "app/controls/app.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/views/combat/heropanels.h"
+#include "battle/buff/effect.h"
+#include "battle/field.h"
+#include "engine/engine.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+void HeroPanels::checkDmgStatus() {
+    const battle::CombatField* field = Field();
+    if (!field || !field->IsHaveTimeOut()) return;
+    const battle::CombatHero* hero = field->GetTeamHero(false);
+    const battle::EffectPtr effect = hero ? hero->GetBuff(battle::TIMEOUT_BUFF::EFFECT_BUFF) : nullptr;
+    const auto level = effect ? static_cast<int64_t>(effect->m_nLevel) : 0;
+    if (level <= 0) {
+        if (escalation) std::exchange(escalation, nullptr)->RemoveFromParent();
+        shownDamage = 0;
+        return;
+    }
+    if (!escalation) {
+        escalation = AppStatic->createView("base.view.uiemptyview", "ui/uicombattiny_animation.csb");
+        const Size screen = TheEngine().VisibleSize();
+        escalation->SetPosition(screen.width / 2, screen.height / 2);
+        AddChild(escalation);
+        if (escalationGlows) SetSimpleSkeleton(*escalation->Bound("ndUnderAttack"), "skeleton/ui/underattack")->Play("animation", true);
+    }
+    if (std::exchange(shownDamage, level) != level)
+        Timeline::Of(*escalation->getResourceNode())->Play("dmg" + std::to_string(level));
+}

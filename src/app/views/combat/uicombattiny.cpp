@@ -1,0 +1,37 @@
+#include "app/views/combat/uicombattiny.h"
+
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "battle/field.h"
+
+void UICombatTiny::onCreate(CallArgs args) {  // the battle's screen
+    m_sceneCombat = dynamic_cast<BattleScreen*>(args[0].As<engine::Node>().get());
+    escalates = getName() == "combat.uicombattinywar";
+    escalationGlows = false;
+    SetUpdate([this](double) { ShowClock(); });
+}
+
+void UICombatTiny::ShowClock() {
+    const battle::CombatField* field = Field();
+    if (!field) return;
+    const auto left = static_cast<int64_t>(std::max(0.0, std::ceil(field->m_fMaxTime - field->m_fCombatLogicTime)));
+    if (std::exchange(lastTime, left) == left) return;
+    lbTime->SetText(FormatTime("%.2mm : %.2ss", left));
+    SetLocalString(*lbRound, field->m_nCurRound);
+    if (escalates) checkDmgStatus();
+}
+
+void UICombatTiny::Update() {
+    const battle::CombatField* field = Field();
+    if (!field || !field->m_tAtkArmy || !field->m_tDefArmy) return;
+    HintBase::CloseHint();
+    ShowTeams();
+    for (bool isDefend : {false, true})
+        if (const battle::CombatHero* hero = field->GetTeamHero(isDefend)) lbPlayerName[isDefend ? 2 : 1].SetText(hero->playerName);
+}
+
+namespace {
+const ViewClass watched{"combat.uicombattiny", {.layout = "ui/uicombattiny.csb", .autoLayout = true}, Make<UICombatTiny>},
+    war{"combat.uicombattinywar", {.layout = "ui/uicombattiny.csb", .autoLayout = true}, Make<UICombatTiny>};
+}

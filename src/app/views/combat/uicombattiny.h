@@ -1,0 +1,22 @@
+// The display of a battle that the player only watches: heroes, weapons, the clock.
+#pragma once
+#include "app/views/combat/heropanels.h"
+
+class UICombatTiny final : public HeroPanels {
+  public:
+    void Update();
+    // Portraits that the screen shows already; they become the display's figures.
+    std::function<engine::NodePtr(bool isDefend, const std::string& folder)> portraits;
+
+  private:
+    void onCreate(CallArgs args) override;
+    engine::NodePtr TakePortrait(bool isDefend, const std::string& folder) override {
+        return portraits ? portraits(isDefend, folder) : nullptr;
+    }
+    void ShowClock();
+
+    Member<engine::Text> lbTime{*this, "lbTime"}, lbRound{*this, "lbRound"};
+    Members<engine::Text> lbPlayerName{*this, "lbPlayerName"};
+    int64_t lastTime = -1;
+    bool escalates = false;
+};

@@ -1,0 +1,89 @@
+#include "app/views/combat/watchedbattle.h"
+
+#include <cmath>
+
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/views/combat/combatresources.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+enum ZOrder { BOARD, DISPLAY, EFFECTS };
+constexpr double clearSeconds = 0.3;
+
+}  // namespace
+
+int64_t PlayedSeconds(const battle::CombatField& field) {
+    return static_cast<int64_t>((field.m_nCombatUseTime + std::ceil(field.m_fCombatUseTime * 1000)) / 1000);
+}
+
+script::Value WatchedBattle::ScriptGet(std::string_view name) {
+    return name == "m_nSceneStatus" ? script::Value(static_cast<int>(m_nSceneStatus)) : ViewBase::ScriptGet(name);
+}
+
+void WatchedBattle::MakeStage() {
+    const Size screen = TheEngine().VisibleSize();
+    const Vec2 middle{screen.width / 2, screen.height / 2};
+    board = New<CombatBoard>();
+    board->SetPosition(middle - CombatBoard::middle);
+    board->events = {.fieldLost = nullptr,
+                     .roundOver = [] {},  // one team a side: there is no second round
+                     .battleOver =
+                         [this] {
+                             m_nSceneStatus = SceneStatus::RESULT;
+                             board->Clear();
+                             Run(Sequence({Wait(clearSeconds), Call([this] { Over(); })}));
+                         },
+                     .heroEnters =
+                         [this](bool isDefend) {
+                             if (m_uiCombat) m_uiCombat->PlayHeroSkeleton(isDefend, "skill");
+                         },
+                     .hud = [this] { return m_uiCombat.get(); }};
+    AddChild(board, BOARD);
+    m_uiCombatNode = New<Node>();
+    AddChild(m_uiCombatNode, DISPLAY);
+    board->fieldAnima->SetPosition(middle);
+    AddChild(board->fieldAnima, EFFECTS);
+    OnExit([] { CombatResources::Unload(); });
+    OnCleanup([this] {
+        if (const FieldPtr field = board->FieldPtr()) {
+            field->Reset();
+            field->AttachWithView(nullptr);
+        }
+    });
+}
+
+void WatchedBattle::Load(const FieldPtr& field, bool scenery, std::function<void()> loaded) {
+    board->RemoveUnits();
+    CombatResources::LoadBase(*field);
+    board->Show(field, scenery);
+    m_nSceneStatus = SceneStatus::LOAD;
+    field->PrepareCombat();
+    resLoaded = resTotal = 0;
+    CombatResources::LoadTeams(*field, SafeAckFunc(*this, std::move(loaded)), Tied([this](int count, int all) {
+                                   resLoaded = count;
+                                   resTotal = all;
+                               }));
+}
+
+void WatchedBattle::ShowHud(const char* viewName) {
+    if (!m_uiCombat) {
+        m_uiCombat = AppStatic->createViewAs<UICombatTiny>(viewName, this);
+        m_uiCombatNode->AddChild(m_uiCombat);
+    }
+    m_uiCombat->SetVisible(true);
+}
+
+void WatchedBattle::StartFight() {
+    if (board->Units().empty()) return;
+    m_nSceneStatus = SceneStatus::COMBAT;
+    auto waiting = std::make_shared<size_t>(board->Units().size());
+    for (const SoldierSpritePtr& sprite : board->Units())
+        sprite->ShowSkeleton(true, [this, waiting] {
+            if (--*waiting == 0 && Field()) Field()->StartCombat(Field()->m_bSyncRecord);
+        });
+}
