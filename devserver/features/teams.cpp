@@ -51,7 +51,9 @@ void Fill(World& world, Row& team, int64_t tmplId, int64_t level, int64_t pos) {
         slot = nullptr;
     }
     if (!slot) {
-        Need(static_cast<int64_t>(world.All("teamsoldier", {{"teamId", team.id()}}).size()) < limits.Int("tSoldierTmplLimit"), "部队栏位未开启");
+        Need(static_cast<int64_t>(world.All("teamsoldier", {{"teamId", team.id()}}).size()) <
+                 limits.Int("tSoldierTmplLimit"),
+             "部队栏位未开启");
         int64_t rare = 0;
         auto isRare = [](int64_t id) {
             return Soldiers().GetSoldierTemplate(id).Int("race") == SoldierManager::SpRace;

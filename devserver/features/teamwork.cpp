@@ -1,4 +1,5 @@
-// What soldiers and teams do besides being trained and formed: veterans rise, types are reset, the wall is defended.
+// What soldiers and teams do besides being trained and formed: veterans rise, types are reset, the wall is
+// defended.
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/item/itemmanager.h"
@@ -15,14 +16,16 @@ void PayRise(Session& session, int64_t tmplId, int64_t from, int64_t to, int64_t
     CostList costs = ReadCosts(prices.Sub(to));
     for (const Cost& paid : ReadCosts(prices.Sub(from)))
         for (Cost& cost : costs)
-            if (cost.type == paid.type && cost.param == paid.param) cost.value = std::max(0.0, cost.value - paid.value);
+            if (cost.type == paid.type && cost.param == paid.param)
+                cost.value = std::max(0.0, cost.value - paid.value);
     Pay(session, costs, amount);
 }
 
 const On reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Session& session, const TqrNetMsg& request) {
                           World& world = session.world();
                           Row& stack = world.Must("homesoldier", {{"dataId", request.ReadLLong()}});
-                          int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"), level = stack.Int("level");
+                          int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"),
+                                  level = stack.Int("level");
                           int64_t to = world.Must("soldier", {{"tmplId", tmplId}}).Int("level");
                           Need(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
                           PayRise(session, tmplId, level, to, amount);
@@ -42,43 +45,53 @@ const On troopRises{MSG_TAG::Team_SoldierUpLv, [](Session& session, const TqrNet
                         session.Reply(request, "");
                     }};
 
-const On reset{MSG_TAG::Soldier_Reset, [](Session& session, const TqrNetMsg& request) {
-                   Row& type = session.world().Must("soldier", {{"tmplId", request.ReadLLong()}});
-                   bool byLevel = request.ReadLLong() == 1;
-                   script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
-                   const char* field = byLevel ? "level" : "star";
-                   int64_t first = byLevel ? tmpl.Int("initLv", 1) : tmpl.Int("initStar");
-                   DropList back;
-                   for (int64_t step = first; step < type.Int(field); ++step) {
-                       script::Table row = byLevel ? Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), step) : tmpl.Sub("upgradeStar").Sub(step);
-                       for (const Cost& cost : row ? ReadCosts(row) : CostList())
-                           back.emplace_back(cost.type, cost.param, std::ceil(cost.value * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000));
-                   }
-                   type.Set(field, first);
-                   Give(session, back);
-                   session.Reply(request, "");
-               }};
+const On reset{
+    MSG_TAG::Soldier_Reset, [](Session& session, const TqrNetMsg& request) {
+        Row& type = session.world().Must("soldier", {{"tmplId", request.ReadLLong()}});
+        bool byLevel = request.ReadLLong() == 1;
+        script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
+        const char* field = byLevel ? "level" : "star";
+        int64_t first = byLevel ? tmpl.Int("initLv", 1) : tmpl.Int("initStar");
+        DropList back;
+        for (int64_t step = first; step < type.Int(field); ++step) {
+            script::Table row = byLevel ? Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), step)
+                                        : tmpl.Sub("upgradeStar").Sub(step);
+            for (const Cost& cost : row ? ReadCosts(row) : CostList())
+                back.emplace_back(
+                    cost.type, cost.param,
+                    std::ceil(cost.value * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000));
+        }
+        type.Set(field, first);
+        Give(session, back);
+        session.Reply(request, "");
+    }};
 
 const On rest{MSG_TAG::War_TeamTiredClear, [](Session& session, const TqrNetMsg& request) {
                   request.ReadLLong();  // the player
                   Row& team = session.world().Must("team", {{"dataId", request.ReadLLong()}});
                   int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), amount = request.ReadLLong();
                   Pay(session, {{DROP_TYPE::Item, item, 1}}, amount);
-                  team.Add("tiredTime", -amount * GetManager<ItemManager>().GetItemTemplate(item).Int("param") * LogicGlobalDef.Int("War_TiredReduceTime"));
+                  team.Add("tiredTime", -amount *
+                                            GetManager<ItemManager>().GetItemTemplate(item).Int("param") *
+                                            LogicGlobalDef.Int("War_TiredReduceTime"));
                   session.Reply(request, "");
               }};
 
 // The team on a place of the wall leaves it, and another one may take it.
 const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Session& session, const TqrNetMsg& request) {
                     World& world = session.world();
-                    int64_t player = request.ReadLLong(), place = request.ReadLLong(), teamId = request.ReadLLong();
+                    int64_t player = request.ReadLLong(), place = request.ReadLLong(),
+                            teamId = request.ReadLLong();
                     Row* raid = world.One("raid");
                     if (!raid) raid = &world.Add("raid", {});
-                    if (!raid->Int("defenceArmyId")) raid->Set("defenceArmyId", world.Add("dsArmy", {{"armyPlayerId", player}}).id());
+                    if (!raid->Int("defenceArmyId"))
+                        raid->Set("defenceArmyId", world.Add("dsArmy", {{"armyPlayerId", player}}).id());
                     int64_t army = raid->Int("defenceArmyId");
                     if (Row* former = world.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) {
-                        if (Row* team = world.Find("team", former->Int("teamId"))) team->Set("status", TEAM_STATUS_IDLE);
-                        for (Row* troop : world.All("dsArmyteamsoldier", {{"teamId", former->id()}})) world.Delete(*troop);
+                        if (Row* team = world.Find("team", former->Int("teamId")))
+                            team->Set("status", TEAM_STATUS_IDLE);
+                        for (Row* troop : world.All("dsArmyteamsoldier", {{"teamId", former->id()}}))
+                            world.Delete(*troop);
                         world.Delete(*former);
                     }
                     if (teamId) {

@@ -1,6 +1,7 @@
-// How soldiers may stand in a team, and how it fills itself. The drill ground allows types by its level: see troops.lua.
-#include "app/models/city/citymgr.h"
+// How soldiers may stand in a team, and how it fills itself. The drill ground allows types by its level: see
+// troops.lua.
 #include "app/models/team/formation.h"
+#include "app/models/city/citymgr.h"
 #include "app/models/team/teammgr.h"
 #include "base/format.h"
 #include "support/playerworld.h"
@@ -23,7 +24,8 @@ struct FormationRules : PlayerWorld {
         Add("homesoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", amount}});
     }
     void Troop(int place, int64_t tmplId, int64_t level, int64_t amount) {
-        Add("teamsoldier", {{"teamId", 1}, {"pos", place}, {"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+        Add("teamsoldier",
+            {{"teamId", 1}, {"pos", place}, {"tmplId", tmplId}, {"level", level}, {"amount", amount}});
     }
     void Refresh() {
         Sync();
@@ -39,7 +41,8 @@ struct FormationRules : PlayerWorld {
     }
     std::string Filled(const Formation::Plan& plan) {
         std::string text;
-        for (const auto& [kind, place] : plan.additions) text += base::Format("%d/%d>%d ", kind.tmplId, kind.level, place);
+        for (const auto& [kind, place] : plan.additions)
+            text += base::Format("%d/%d>%d ", kind.tmplId, kind.level, place);
         return text;
     }
     Formation formation;
@@ -91,8 +94,10 @@ TEST_F(FormationRules, TypesAreLimited) {
         {skeleton, 3, 1, ""},  // it takes the footmen's place
         {gryphon, 3, 1, "尚未添加英雄"},
     };
-    for (const auto& [type, level, place, refusal] : cases) EXPECT_EQ(formation.WhyNotAdd(team, {type, level}, place), refusal) << type << " at " << place;
-    EXPECT_EQ(formation.Locks(team), (std::vector<int64_t>{0, City().GetTeamSoldierTmplLimitLv(3), 0, City().GetTeamSoldierTmplLimitLv(4),
+    for (const auto& [type, level, place, refusal] : cases)
+        EXPECT_EQ(formation.WhyNotAdd(team, {type, level}, place), refusal) << type << " at " << place;
+    EXPECT_EQ(formation.Locks(team), (std::vector<int64_t>{0, City().GetTeamSoldierTmplLimitLv(3), 0,
+                                                           City().GetTeamSoldierTmplLimitLv(4),
                                                            City().GetTeamSoldierTmplLimitLv(5)}));
     formation.Add(team, {skeleton, 3}, 1);
     EXPECT_EQ(formation.InReserve({footman, 3}), 60) << "those who were replaced return";
@@ -128,5 +133,6 @@ TEST_F(FormationRules, AFullTeamIsToldFromALackOfSoldiers) {
     Stack(footman, 4, 100);
     world.One("teamsoldier", {{"tmplId", footman}})->Set("amount", 3);
     Refresh();
-    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Lacking) << "soldiers of another level don't help";
+    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Lacking)
+        << "soldiers of another level don't help";
 }

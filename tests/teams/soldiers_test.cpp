@@ -50,7 +50,8 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     Step(0.5);
     Shot("soldier_level");
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([&] { return Of(footman, "level") == level + 1 && Shows("soldier.uisoldierupeffect"); }));
+    ASSERT_TRUE(
+        Until([&] { return Of(footman, "level") == level + 1 && Shows("soldier.uisoldierupeffect"); }));
     TapAt({560, 300});
     EXPECT_TRUE(Shows("soldier.uisoldierupeffect")) << "it closes once all has shown";
     Step(1);
@@ -131,7 +132,9 @@ TEST_F(SoldierScreens, GuidesFindTheirWay) {
     EXPECT_TRUE(reachesCard(Find("soldier.uisoldierlist").Self()).Truth());
     OpenDetail(footman);
     script::Table steps = guide.Sub("soldier.uisoldier");
-    auto applies = [&](int step) { return steps.Sub(step).Func("filter")(Find("soldier.uisoldier").Self()).Truth(); };
+    auto applies = [&](int step) {
+        return steps.Sub(step).Func("filter")(Find("soldier.uisoldier").Self()).Truth();
+    };
     EXPECT_TRUE(applies(1));
     EXPECT_FALSE(applies(2));
     Tap("effectTab_2");
@@ -180,7 +183,8 @@ TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     // The next place asks for the monthly card.
     int64_t now = server.FirstSession()->Now();
     World().Must("player").Set("trainer", 3);
-    World().Add("trainsoldier", {{"tmplId", footman}, {"level", 1}, {"amount", 5}, {"bgTime", now}, {"endTime", now + 100}});
+    World().Add("trainsoldier",
+                {{"tmplId", footman}, {"level", 1}, {"amount", 5}, {"bgTime", now}, {"endTime", now + 100}});
     SyncWorld();
     Step(1);
     train(footman);

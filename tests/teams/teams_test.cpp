@@ -18,7 +18,9 @@ struct TeamScreens : OnlineGame {
         Step(0.5);
         for (int i = 0; i < 20; ++i) Step();  // the cards come one in a frame
     }
-    static RecordPtr Troop(int64_t team, int64_t place) { return OneRecord("teamsoldier", {{"teamId", team}, {"pos", place}}); }
+    static RecordPtr Troop(int64_t team, int64_t place) {
+        return OneRecord("teamsoldier", {{"teamId", team}, {"pos", place}});
+    }
     static int64_t TypeAt(int64_t team, int64_t place) {
         RecordPtr troop = Troop(team, place);
         return troop ? troop->Int("tmplId") : 0;
@@ -120,8 +122,11 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
     auto options = [&] {
         std::string text;
         for (const char* option : {"btnOpt_1", "btnOpt_2"})
-            if (Shows(option)) text += dynamic_cast<engine::Text&>(*Find(option).Find("btnTitle")).GetText() + " ";
-        return text + (Shows("labelStatus") ? Text("labelStatus") : Shows("labelTimes") ? Text("labelTimes") : "");
+            if (Shows(option))
+                text += dynamic_cast<engine::Text&>(*Find(option).Find("btnTitle")).GetText() + " ";
+        return text + (Shows("labelStatus")  ? Text("labelStatus")
+                       : Shows("labelTimes") ? Text("labelTimes")
+                                             : "");
     };
     set(0, {});
     EXPECT_EQ(options(), "切换英雄 自动补兵 ");
@@ -155,7 +160,9 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     Shot("veterans");
     ASSERT_TRUE(OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 4}}));
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([] { return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 5}}) != nullptr; }));
+    ASSERT_TRUE(Until([] {
+        return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 5}}) != nullptr;
+    }));
     Step(0.3);
     EXPECT_EQ(Text("veteranDesc"), "当前没有老兵");
 }

@@ -8,15 +8,19 @@
 #include "app/models/team/teammgr.h"
 
 namespace {
-bool IsRare(int64_t tmplId) { return Soldiers().GetSoldierTemplate(tmplId).Int("race") == SoldierManager::SpRace; }
+bool IsRare(int64_t tmplId) {
+    return Soldiers().GetSoldierTemplate(tmplId).Int("race") == SoldierManager::SpRace;
+}
 }  // namespace
 
 void Formation::Reset() {
     teams_.clear();
     reserve_.clear();
     for (const RecordPtr& slot : AllRecords("teamsoldier"))
-        teams_[slot->Int("teamId")][static_cast<int>(slot->Int("pos"))] = {{slot->Int("tmplId"), slot->Int("level")}, slot->Int("amount")};
-    for (const RecordPtr& stack : AllRecords("homesoldier")) reserve_[{stack->Int("tmplId"), stack->Int("level")}] += stack->Int("amount");
+        teams_[slot->Int("teamId")][static_cast<int>(slot->Int("pos"))] = {
+            {slot->Int("tmplId"), slot->Int("level")}, slot->Int("amount")};
+    for (const RecordPtr& stack : AllRecords("homesoldier"))
+        reserve_[{stack->Int("tmplId"), stack->Int("level")}] += stack->Int("amount");
 }
 
 const Formation::Troops& Formation::Of(const RecordPtr& team) const {
@@ -38,9 +42,11 @@ std::vector<Formation::Troop> Formation::Reserve() const {
     for (const auto& [kind, amount] : reserve_) stacks.push_back({kind, amount});
     auto order = [&](const Troop& stack) {
         auto [tmplId, level] = stack.kind;
-        return std::make_tuple(!used.contains(tmplId), -level, -Soldiers().GetSoldierTemplate(tmplId).Int("grade"), tmplId);
+        return std::make_tuple(!used.contains(tmplId), -level,
+                               -Soldiers().GetSoldierTemplate(tmplId).Int("grade"), tmplId);
     };
-    std::sort(stacks.begin(), stacks.end(), [&](const Troop& a, const Troop& b) { return order(a) < order(b); });
+    std::sort(stacks.begin(), stacks.end(),
+              [&](const Troop& a, const Troop& b) { return order(a) < order(b); });
     return stacks;
 }
 
@@ -132,7 +138,8 @@ Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
 }
 
 // One stack of each type that the team doesn't have: the one whose soldiers in one place are worth most.
-std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t size, int64_t rareLimit, size_t most) const {
+std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t size, int64_t rareLimit,
+                                                  size_t most) const {
     std::set<int64_t> present;
     int64_t rare = 0;
     for (const auto& [place, troop] : troops) {
@@ -163,7 +170,8 @@ Formation::Plan Formation::PlanFill(const RecordPtr& team) const {
     const Troops& troops = Of(team);
     int64_t free = City().GetTeamSoldierTmplLimit() - static_cast<int64_t>(troops.size());
     if (free <= 0) return plan;
-    std::vector<Kind> chosen = Strongest(troops, Teams().SlotSize(team), Teams().RareLimit(team), static_cast<size_t>(free));
+    std::vector<Kind> chosen =
+        Strongest(troops, Teams().SlotSize(team), Teams().RareLimit(team), static_cast<size_t>(free));
     if (chosen.empty() && plan.outcome == Outcome::Full) plan.outcome = Outcome::Lacking;
     if (!chosen.empty()) plan.outcome = Outcome::Added;
     auto next = chosen.begin();

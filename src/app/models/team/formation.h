@@ -32,7 +32,8 @@ class Formation {
     void Move(const RecordPtr& team, int from, int to);  // swaps
     void Remove(const RecordPtr& team, int place);
 
-    // The drill ground opens so many places for types; 0: the place is open, else the level that opens it, or -1.
+    // The drill ground opens so many places for types; 0: the place is open, else the level that opens it, or
+    // -1.
     std::vector<int64_t> Locks(const RecordPtr& team) const;
 
     enum class Outcome { Full, Lacking, Added };

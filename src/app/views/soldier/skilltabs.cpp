@@ -30,9 +30,12 @@ bool IsSoldierScreenOnTop() {
 }
 
 SkillTabs::SkillTabs(Parts parts) : parts_(std::move(parts)) {
-    skillTable_ = AddList(parts_.skills, {.viewName = "soldier.uitinysoldierskill",
-                                          .sizeOf = [this](const Value& row, int) { return UITinySoldierSkill::CaculateSize(soldier_, row.AsTable()); },
-                                          .update = [this](Node& cell, const Value& row, int index) { ShowRow(cell, row.AsTable(), index); }});
+    skillTable_ = AddList(
+        parts_.skills,
+        {.viewName = "soldier.uitinysoldierskill",
+         .sizeOf = [this](const Value& row,
+                          int) { return UITinySoldierSkill::CaculateSize(soldier_, row.AsTable()); },
+         .update = [this](Node& cell, const Value& row, int index) { ShowRow(cell, row.AsTable(), index); }});
     for (Button* button : parts_.buttons) bar_.AddTabButton(*button, [this](int tab) { Choose(tab); });
 }
 
@@ -58,7 +61,8 @@ void SkillTabs::Show(const Value& soldier, int star, bool isOther) {
     ShowUnited();
     RecordPtr type = IsOwned(soldier) ? Soldiers().GetSoldierDataByTmplId(soldier["tmplId"].Int()) : nullptr;
     for (size_t i = 0; i < parts_.buttons.size(); ++i)
-        parts_.buttons[i]->ChildByName("imgDot")->SetVisible(i == 1 && type && Soldiers().CanSoldierUpgradeUniteSkill(type));
+        parts_.buttons[i]->ChildByName("imgDot")->SetVisible(i == 1 && type &&
+                                                             Soldiers().CanSoldierUpgradeUniteSkill(type));
 }
 
 void SkillTabs::BuildRows() {
@@ -67,7 +71,8 @@ void SkillTabs::BuildRows() {
     if (skills)
         for (const script::Entry& entry : skills.Entries()) {
             auto from = static_cast<int>(entry.key.Int(-1));
-            if (Table skill = from >= 0 ? SkillAt(entry.value.AsTable(), star_) : nullptr) byStar[from] = skill;
+            if (Table skill = from >= 0 ? SkillAt(entry.value.AsTable(), star_) : nullptr)
+                byStar[from] = skill;
         }
     ListRows rows;
     for (const auto& [from, skill] : byStar) rows.push_back(Table::New({{"star", from}, {"skInfo", skill}}));
@@ -80,7 +85,8 @@ void SkillTabs::ShowSkills() {
     const ListRows& rows = skillTable_->Rows();
     for (size_t i = 0; i < rows.size(); ++i) {
         Value drawn = rows[i]["drawnAt"];
-        if (!drawn.IsNil() && drawn.Int() != star_ && rows[i]["star"].Int() == star_) opened = static_cast<int>(i);
+        if (!drawn.IsNil() && drawn.Int() != star_ && rows[i]["star"].Int() == star_)
+            opened = static_cast<int>(i);
     }
     skillTable_->Reload();
     if (opened >= 0) ScrollTo(opened);
@@ -102,9 +108,15 @@ void SkillTabs::ShowRow(Node& cell, const Table& row, int index) {
 // Only when it isn't wholly in view.
 void SkillTabs::ScrollTo(int index) {
     float top = 0;
-    for (int i = 0; i < index; ++i) top += UITinySoldierSkill::CaculateSize(soldier_, skillTable_->Rows()[static_cast<size_t>(i)].AsTable()).height;
-    float height = UITinySoldierSkill::CaculateSize(soldier_, skillTable_->Rows()[static_cast<size_t>(index)].AsTable()).height;
-    float view = skillTable_->GetSize().height, from = skillTable_->InnerSize().height + skillTable_->Offset().y - view;
+    for (int i = 0; i < index; ++i)
+        top +=
+            UITinySoldierSkill::CaculateSize(soldier_, skillTable_->Rows()[static_cast<size_t>(i)].AsTable())
+                .height;
+    float height =
+        UITinySoldierSkill::CaculateSize(soldier_, skillTable_->Rows()[static_cast<size_t>(index)].AsTable())
+            .height;
+    float view = skillTable_->GetSize().height,
+          from = skillTable_->InnerSize().height + skillTable_->Offset().y - view;
     if (top <= from || top + height >= from + view) skillTable_->ScrollToCell(index);
 }
 
@@ -113,7 +125,8 @@ void SkillTabs::ShowUnited() {
     ListRows rows;
     Table united = TemplateOf(soldier_).Sub("uniteSkills");
     for (int pos = 1; united && united.Sub(pos); ++pos) {
-        RecordPtr raised = OneRecord("soldierUniteSkill", {{"soldierId", soldier_["dataId"].Int()}, {"pos", pos}});
+        RecordPtr raised =
+            OneRecord("soldierUniteSkill", {{"soldierId", soldier_["dataId"].Int()}, {"pos", pos}});
         rows.push_back(Table::New({{"istmpl", soldier_["istmpl"]},
                                    {"conditions", united.Sub(pos)},
                                    {"id", united.Sub(pos).Sub(1)["skId"]},

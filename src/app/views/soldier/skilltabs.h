@@ -1,4 +1,5 @@
-// The lower part of a soldier type's screen: the skills that its stars open, and those it shares with other types.
+// The lower part of a soldier type's screen: the skills that its stars open, and those it shares with other
+// types.
 #pragma once
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
@@ -11,11 +12,14 @@ class SkillTabs {
     };
     explicit SkillTabs(Parts parts);
 
-    // Another type, or the same one again: then the list keeps its place, but for a skill that a new star has opened.
+    // Another type, or the same one again: then the list keeps its place, but for a skill that a new star has
+    // opened.
     void Show(const script::Value& soldier, int star, bool isOther);
     void Show(int tab) { bar_.Select(tab); }
     void ShowUnited();
-    const std::shared_ptr<ListView>& UniteTable() const { return uniteTable_; }  // null before its tab was chosen
+    const std::shared_ptr<ListView>& UniteTable() const {
+        return uniteTable_;
+    }  // null before its tab was chosen
 
   private:
     void Choose(int tab);

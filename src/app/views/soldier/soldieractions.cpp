@@ -19,7 +19,8 @@ void UISoldierMain::Explain(int row) {
     Table tmpl = TemplateOf(soldierData);
     Node& node = soldierAttr[row].Root();
     if (row == 5) {
-        if (std::string feature = tmpl.Text("effectDesc"); !feature.empty()) HintTitleString(GetDesc("士兵特色"), feature, node, 270);
+        if (std::string feature = tmpl.Text("effectDesc"); !feature.empty())
+            HintTitleString(GetDesc("士兵特色"), feature, node, 270);
         return;
     }
     static const char* const words[] = {"生命", "攻击", "防御", "伤害", "", "类型", "速度", "种族"};
@@ -27,11 +28,14 @@ void UISoldierMain::Explain(int row) {
     ExplainSoldierAttribute(node, row == 6 || row == 8 ? GetDesc(key, tmpl) : key);
 }
 
-void UISoldierMain::OpenRaise(const char* view) { OpenFeature(view, MergeInfo({soldierData, TemplateOf(soldierData)})); }
+void UISoldierMain::OpenRaise(const char* view) {
+    OpenFeature(view, MergeInfo({soldierData, TemplateOf(soldierData)}));
+}
 
 void UISoldierMain::Reset(bool level) {
     Table tmpl = TemplateOf(soldierData);
-    bool isRaised = level ? soldierData["level"].Int() > tmpl.Int("initLv", 1) : soldierData["star"].Int() > tmpl.Int("initStar");
+    bool isRaised = level ? soldierData["level"].Int() > tmpl.Int("initLv", 1)
+                          : soldierData["star"].Int() > tmpl.Int("initStar");
     if (!isRaised) return FloatMsg(level ? "该兵种无需重置等级" : "该兵种无需重置星级", false);
     if (!IsResetOpen()) return FloatMsg("功能暂未开启", false);
     AppStatic->createView("soldier.uisoldierreset", soldierData, level ? 1 : 0);
@@ -40,7 +44,8 @@ void UISoldierMain::Reset(bool level) {
 void UISoldierMain::Unlock() {
     Table tmpl = TemplateOf(soldierData);
     if (!CostMgr::CheckCost(DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount"), true).ok) return;
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-        if (reply.ReadString().empty()) onUpdateInfo(soldierData);
-    }));
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, true,
+                                     SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                         if (reply.ReadString().empty()) onUpdateInfo(soldierData);
+                                     }));
 }

@@ -11,7 +11,8 @@ using script::Value;
 namespace {
 
 Value EntryOf(const SoldierManager::Entry& entry) {
-    Table own = Table::New({{"istmpl", entry.owned() ? 0 : 1}, {"keyId", entry.keyId}, {"raceId", entry.raceId}});
+    Table own =
+        Table::New({{"istmpl", entry.owned() ? 0 : 1}, {"keyId", entry.keyId}, {"raceId", entry.raceId}});
     if (entry.owned()) return MergeInfo({own, entry.record, entry.tmpl});
     own.Set("new", 0);
     own.Set("star", 0);
@@ -25,7 +26,8 @@ Value EntryOf(const SoldierManager::Entry& entry) {
 
 ListRows RaceEntries(int race) {
     ListRows rows;
-    for (const SoldierManager::Entry& entry : Soldiers().GetRaceSoldiers(race)) rows.push_back(EntryOf(entry));
+    for (const SoldierManager::Entry& entry : Soldiers().GetRaceSoldiers(race))
+        rows.push_back(EntryOf(entry));
     return rows;
 }
 
@@ -47,7 +49,8 @@ void MarkSeen(const Value& entry) {
 }
 
 int64_t ReserveOf(const Value& entry) {
-    RecordPtr stack = OneRecord("homesoldier", {{"tmplId", entry["tmplId"].Int()}, {"level", entry["level"].Int()}});
+    RecordPtr stack =
+        OneRecord("homesoldier", {{"tmplId", entry["tmplId"].Int()}, {"level", entry["level"].Int()}});
     return stack ? stack->Int("amount") : 0;
 }
 
@@ -72,9 +75,7 @@ bool AllowsStar(int64_t star) {
     return barracks && barracks.Int("soldierStar") >= star;
 }
 
-bool IsResetOpen() {
-    return IsFuncOpen(GuideMgr::FuncDef_SoldierReset);
-}
+bool IsResetOpen() { return IsFuncOpen(GuideMgr::FuncDef_SoldierReset); }
 
 Table SkillAt(const Table& alternatives, int64_t star) {
     if (alternatives.Has("skId")) return alternatives;
@@ -97,10 +98,13 @@ Table SkillOfStar(const Value& entry, int64_t star) {
 
 std::vector<CostList> SoldierPricesPaid(const Value& entry, bool ofLevels) {
     Table tmpl = TemplateOf(entry), stars = tmpl.Sub("upgradeStar");
-    int64_t step = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"), end = entry[ofLevels ? "level" : "star"].Int();
+    int64_t step = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"),
+            end = entry[ofLevels ? "level" : "star"].Int();
     std::vector<CostList> prices;
     for (; step < end; ++step) {
-        Table row = ofLevels ? Soldiers().GetSoldierUpLvTmpl(tmpl.Int("tmplid"), step) : stars ? stars.Sub(step) : nullptr;
+        Table row = ofLevels ? Soldiers().GetSoldierUpLvTmpl(tmpl.Int("tmplid"), step)
+                    : stars  ? stars.Sub(step)
+                             : nullptr;
         if (row) prices.push_back(ReadCosts(row));
     }
     return prices;

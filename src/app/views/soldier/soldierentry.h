@@ -1,18 +1,18 @@
-// A soldier type as its screens hand it around, owned or not. Fields: `istmpl` (1: not owned), `raceId` (the list it was
-// made for), `keyId` (its place there), then those of the player's record and of the template.
+// A soldier type as its screens hand it around, owned or not. Fields: `istmpl` (1: not owned), `raceId` (the
+// list it was made for), `keyId` (its place there), then those of the player's record and of the template.
 #pragma once
 #include "app/controls/component/tableviewutil.h"
 #include "app/models/cost/cost.h"
 #include "app/models/soldier/soldiermanager.h"
 
-ListRows RaceEntries(int race);  // in the order of the list
+ListRows RaceEntries(int race);               // in the order of the list
 script::Value TemplateEntry(int64_t tmplId);  // as if the player didn't own it
 
 inline bool IsOwned(const script::Value& entry) { return entry["istmpl"].Int() != 1; }
 script::Table TemplateOf(const script::Value& entry);  // throws when the game has none
-void MarkSeen(const script::Value& entry);  // the player has looked at a new type
+void MarkSeen(const script::Value& entry);             // the player has looked at a new type
 
-int64_t ReserveOf(const script::Value& entry);  // soldiers of its type and level that stand in no team
+int64_t ReserveOf(const script::Value& entry);    // soldiers of its type and level that stand in no team
 CostList LevelPrice(const script::Value& entry);  // of the next level; none at the top
 CostList StarPrice(const script::Value& entry);
 // What the barracks allow.
@@ -20,7 +20,8 @@ bool AllowsLevel(int64_t level);
 bool AllowsStar(int64_t star);
 bool IsResetOpen();
 
-// Of the alternatives at a star the one for the most stars that the type has; none when it has too few for any.
+// Of the alternatives at a star the one for the most stars that the type has; none when it has too few for
+// any.
 script::Table SkillAt(const script::Table& alternatives, int64_t star);
 script::Table SkillOfStar(const script::Value& entry, int64_t star);  // that this star opens; none for most
 // What each level, or star, of the type has cost since its first.

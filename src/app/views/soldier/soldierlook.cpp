@@ -24,7 +24,8 @@ std::string Shown(double number) { return Value(number).Text(); }
 
 std::vector<std::string> SoldierNumbers(const Value& soldier, int levelsAbove) {
     AttributeMap values = Attributes(soldier, levelsAbove);
-    return {Shown(values["hp"]), Shown(values["attack"]), Shown(values["defence"]), Shown(values["dmgMin"]) + "-" + Shown(values["dmgMax"])};
+    return {Shown(values["hp"]), Shown(values["attack"]), Shown(values["defence"]),
+            Shown(values["dmgMin"]) + "-" + Shown(values["dmgMax"])};
 }
 
 std::vector<std::string> SoldierGains(const Value& soldier) {
@@ -39,10 +40,12 @@ void ExplainSoldierAttribute(Node& row, const std::string& key) {
 }
 
 void CelebrateSoldier(const Value& soldier, RaisedBy how) {
-    TheEngine().RunningScene()->AddChild(AppStatic->createView("soldier.uisoldierupeffect", soldier["dataId"], static_cast<int>(how)), 100);
+    TheEngine().RunningScene()->AddChild(
+        AppStatic->createView("soldier.uisoldierupeffect", soldier["dataId"], static_cast<int>(how)), 100);
 }
 
-void PlayCelebration(ViewBase& view, const Members<Particles>& particles, const std::string& animation, std::function<void()> closable) {
+void PlayCelebration(ViewBase& view, const Members<Particles>& particles, const std::string& animation,
+                     std::function<void()> closable) {
     Timeline* timeline = Timeline::Of(*view.getResourceNode());
     for (Particles& effect : particles) effect.Stop();
     timeline->OnEvent([&particles, closable = std::move(closable)](const std::string& event) {

@@ -35,6 +35,8 @@ class UINewSoldier final : public ViewBase, public GuideView {
     }
 };
 
-const ViewClass view{"soldier.uinewsoldier", {.layout = "ui/soldier/soldier_getnew.csb", .autoLayout = true}, Make<UINewSoldier>};
+const ViewClass view{"soldier.uinewsoldier",
+                     {.layout = "ui/soldier/soldier_getnew.csb", .autoLayout = true},
+                     Make<UINewSoldier>};
 
 }  // namespace

@@ -20,9 +20,12 @@ class UISoldier final : public ViewBase {
         nodeMain->AddChild(m_mainView);
     }
 
-    script::Value ScriptGet(std::string_view name) override { return name == "m_mainView" ? script::Value(m_mainView) : ViewBase::ScriptGet(name); }
+    script::Value ScriptGet(std::string_view name) override {
+        return name == "m_mainView" ? script::Value(m_mainView) : ViewBase::ScriptGet(name);
+    }
 };
 
-const ViewClass view{"soldier.uisoldier", {.layout = "ui/soldier/solider_single.csb", .autoLayout = true}, Make<UISoldier>};
+const ViewClass view{
+    "soldier.uisoldier", {.layout = "ui/soldier/solider_single.csb", .autoLayout = true}, Make<UISoldier>};
 
 }  // namespace

@@ -27,10 +27,10 @@ class UISoldierBase final : public ViewBase {
         Maybe<Node> nodeIcon{*this, "nodeIcon"};
     };
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
-    Member<Text> soldierDesc{*this, "soldierDesc"}, soldierLevel{*this, "soldierLevel"}, soldierStar{*this, "soldierStar"}, trainAmt{*this, "trainAmt"},
-        trainTime{*this, "trainTime"};
-    Member<Button> btUpgradeLv{*this, "btUpgradeLv"}, btUpgradeStar{*this, "btUpgradeStar"}, btReduce{*this, "btReduce"}, btRise{*this, "btRise"},
-        btTrain{*this, "btTrain"};
+    Member<Text> soldierDesc{*this, "soldierDesc"}, soldierLevel{*this, "soldierLevel"},
+        soldierStar{*this, "soldierStar"}, trainAmt{*this, "trainAmt"}, trainTime{*this, "trainTime"};
+    Member<Button> btUpgradeLv{*this, "btUpgradeLv"}, btUpgradeStar{*this, "btUpgradeStar"},
+        btReduce{*this, "btReduce"}, btRise{*this, "btRise"}, btTrain{*this, "btTrain"};
     Member<Slider> sliderBuy{*this, "sliderBuy"};
     Member<Node> costNode{*this, "costNode"};
 
@@ -44,7 +44,8 @@ class UISoldierBase final : public ViewBase {
         static const char* const keys[] = {"兵种种族", "兵种类型", "兵种射程", "兵种速度"};
         for (int i = 1; i <= soldierAttr.Count(); ++i) {
             Node& row = soldierAttr[i].Root();
-            soldierAttr[i].RootAs<Widget>().OnClick([&row, key = keys[i - 1]] { ExplainSoldierAttribute(row, key); });
+            soldierAttr[i].RootAs<Widget>().OnClick(
+                [&row, key = keys[i - 1]] { ExplainSoldierAttribute(row, key); });
         }
         btUpgradeLv->OnClick([this] {
             if (!LevelPrice(soldier).empty()) OpenFeature("soldier.uisoldieruplv", soldier);
@@ -53,7 +54,8 @@ class UISoldierBase final : public ViewBase {
             if (!StarPrice(soldier).empty()) OpenFeature("soldier.uisoldierupstar", soldier);
         });
         btTrain->OnClick([this] { Train(); });
-        slider.emplace(*this, UISliderBar::Parts{*btReduce, *btRise, &*sliderBuy, &*trainAmt}, 0, [this](int chosen) { ShowPrice(chosen); });
+        slider.emplace(*this, UISliderBar::Parts{*btReduce, *btRise, &*sliderBuy, &*trainAmt}, 0,
+                       [this](int chosen) { ShowPrice(chosen); });
         onUpdate();
         ListenPlayerDataChange(*this, {"soldier"}, [this] { onUpdate(); });
     }
@@ -77,7 +79,8 @@ class UISoldierBase final : public ViewBase {
         if (amount <= 0) return;
         if (Soldiers().GetSoldierBuildQueue() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
             return FloatMsg(GetDesc("兵营训练队列已满"), false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                                              if (!reply.ReadString().empty()) return;
                                              onUpdate();
                                              FloatMsg(GetDesc("训练开始"), true);
@@ -87,10 +90,13 @@ class UISoldierBase final : public ViewBase {
     void onUpdate() {
         Table tmpl = TemplateOf(soldier);
         int64_t level = soldier["level"].Int(), star = soldier["star"].Int();
-        AttributeMap values = Soldiers().GetSoldierAttrs(soldier["tmplId"].Int(), static_cast<int>(star), static_cast<int>(level));
-        const std::string texts[] = {GetDesc("soldierRace", tmpl["race"]), GetDesc("soldierType", tmpl["type"]), GetDesc("soldierRange", tmpl["range"]),
-                                     GetDesc("soldierSpeed", values["speed"])};
-        const std::string icons[] = {"soldiertype/race_" + tmpl.Text("race"), "soldiertype/type_" + tmpl.Text("type"), "", ""};
+        AttributeMap values = Soldiers().GetSoldierAttrs(soldier["tmplId"].Int(), static_cast<int>(star),
+                                                         static_cast<int>(level));
+        const std::string texts[] = {
+            GetDesc("soldierRace", tmpl["race"]), GetDesc("soldierType", tmpl["type"]),
+            GetDesc("soldierRange", tmpl["range"]), GetDesc("soldierSpeed", values["speed"])};
+        const std::string icons[] = {"soldiertype/race_" + tmpl.Text("race"),
+                                     "soldiertype/type_" + tmpl.Text("type"), "", ""};
         for (int i = 1; i <= soldierAttr.Count(); ++i) {
             soldierAttr[i].attrVal->SetText(texts[i - 1]);
             if (soldierAttr[i].nodeIcon) SetIcon(*soldierAttr[i].nodeIcon, icons[i - 1]);
@@ -108,12 +114,14 @@ class UISoldierBase final : public ViewBase {
         CostList costs = OneSoldier();
         if (costs.empty()) return;
         auto most = static_cast<double>(Soldiers().GetSoldierBuildLimit());
-        for (const Cost& cost : costs) most = std::min(most, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
+        for (const Cost& cost : costs)
+            most = std::min(most, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
         slider->setMaxAmount(static_cast<int>(most));
         if (!std::exchange(drawn, true)) slider->setCurAmount(static_cast<int>(most));
     }
 };
 
-const ViewClass view{"soldier.uisoldierbase", {.layout = "ui/soldier/solider_single_common.csb"}, Make<UISoldierBase>};
+const ViewClass view{
+    "soldier.uisoldierbase", {.layout = "ui/soldier/solider_single_common.csb"}, Make<UISoldierBase>};
 
 }  // namespace

@@ -29,13 +29,15 @@ class UISoldierFeat final : public ViewBase {
         soldier = MergeInfo({args[0], TemplateOf(args[0])});
         skills = New<ListView>(size);
         nodeSkillTable->AddChild(skills);
-        skills->Setup({.viewName = "soldier.uitinysoldierskill",
-                       .sizeOf = [this](const Value& row, int) { return UITinySoldierSkill::CaculateSize(soldier, row.AsTable()); },
-                       .update =
-                           [this](Node& cell, const Value& row, int index) {
-                               bool isLast = index + 1 == static_cast<int>(skills->Rows().size());
-                               dynamic_cast<UITinySoldierSkill&>(cell).Show(soldier, row.AsTable(), isLast);
-                           }});
+        skills->Setup(
+            {.viewName = "soldier.uitinysoldierskill",
+             .sizeOf = [this](const Value& row,
+                              int) { return UITinySoldierSkill::CaculateSize(soldier, row.AsTable()); },
+             .update =
+                 [this](Node& cell, const Value& row, int index) {
+                     bool isLast = index + 1 == static_cast<int>(skills->Rows().size());
+                     dynamic_cast<UITinySoldierSkill&>(cell).Show(soldier, row.AsTable(), isLast);
+                 }});
         onUpdate();
         ListenPlayerDataChange(*this, {"soldier"}, [this] { onUpdate(); });
     }
@@ -50,7 +52,8 @@ class UISoldierFeat final : public ViewBase {
         std::map<int64_t, Value> byStar;
         for (const script::Entry& entry : tmpl.Sub("skills").Entries())
             if (int64_t star = entry.key.Int(); star > 0)
-                if (Table skill = SkillAt(entry.value.AsTable(), soldier["star"].Int())) byStar[star] = Table::New({{"star", star}, {"skInfo", skill}});
+                if (Table skill = SkillAt(entry.value.AsTable(), soldier["star"].Int()))
+                    byStar[star] = Table::New({{"star", star}, {"skInfo", skill}});
         ListRows rows;
         for (const auto& [star, row] : byStar) rows.push_back(row);
         skills->UpdateData(std::move(rows));
@@ -64,10 +67,12 @@ class UISoldierFeat final : public ViewBase {
         SetIcon(*row.nodeIcon, "feat/" + key + "_b");
         GrayNode(*row.featBg, !active);
         row.featDesc->SetTextColor(active ? white : red);
-        row.featDesc->SetText(active ? GetDesc("{1}+{2}%", GetDesc(key), feat.value.Int() / 10) : GetDesc("{1}星激活", star));
+        row.featDesc->SetText(active ? GetDesc("{1}+{2}%", GetDesc(key), feat.value.Int() / 10)
+                                     : GetDesc("{1}星激活", star));
     }
 };
 
-const ViewClass view{"soldier.uisoldierfeat", {.layout = "ui/soldier/solider_single_skill.csb"}, Make<UISoldierFeat>};
+const ViewClass view{
+    "soldier.uisoldierfeat", {.layout = "ui/soldier/solider_single_skill.csb"}, Make<UISoldierFeat>};
 
 }  // namespace

@@ -29,15 +29,14 @@ class UISoldierList final : public ViewBase {
         soldierTable = New<ListView>(lySoldierList->GetSize());
         soldierTable->SetAnchor({0, 0});
         lySoldierList->AddChild(soldierTable);
-        soldierTable->Setup({.viewName = "soldier.uitinysoldier",
-                             .cellSize = getCustomCellSize(*lySoldierList, {165, 210}),
-                             .update =
-                                 [](Node& card, const script::Value& entry, int) {
-                                     dynamic_cast<UITinySoldier&>(card).Show(entry, entry["new"].Int() == 1);
-                                 },
-                             .appearDelay = 1.0 / 6,
-                             .spread = true,
-                             .grid = true});
+        soldierTable->Setup(
+            {.viewName = "soldier.uitinysoldier",
+             .cellSize = getCustomCellSize(*lySoldierList, {165, 210}),
+             .update = [](Node& card, const script::Value& entry,
+                          int) { dynamic_cast<UITinySoldier&>(card).Show(entry, entry["new"].Int() == 1); },
+             .appearDelay = 1.0 / 6,
+             .spread = true,
+             .grid = true});
         for (int tab = 1; tab <= btTab.Count(); ++tab) {
             if (Soldiers().HaveSoldierUnlockRare(RaceOf(tab))) ShowDot(tab);
             m_tab.AddTabButton(btTab[tab], [this](int chosen) { Choose(chosen); });
@@ -74,14 +73,17 @@ class UISoldierList final : public ViewBase {
     }
 
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"onUpdateTableView", script::Method<&UISoldierList::onUpdateTableView>},
-                                              {"onUpdateSelfTabPot", script::Method<&UISoldierList::onUpdateSelfTabPot>},
-                                              {"getCellBySoldier", script::Method<&UISoldierList::getCellBySoldier>}},
-                                             ViewBase::ScriptMethods()};
+        static const script::Methods methods{
+            {{"onUpdateTableView", script::Method<&UISoldierList::onUpdateTableView>},
+             {"onUpdateSelfTabPot", script::Method<&UISoldierList::onUpdateSelfTabPot>},
+             {"getCellBySoldier", script::Method<&UISoldierList::getCellBySoldier>}},
+            ViewBase::ScriptMethods()};
         return &methods;
     }
 };
 
-const ViewClass view{"soldier.uisoldierlist", {.layout = "ui/soldier/solider_list.csb", .autoLayout = true}, Make<UISoldierList>};
+const ViewClass view{"soldier.uisoldierlist",
+                     {.layout = "ui/soldier/solider_list.csb", .autoLayout = true},
+                     Make<UISoldierList>};
 
 }  // namespace

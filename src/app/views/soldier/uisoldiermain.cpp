@@ -33,13 +33,15 @@ void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
     btResetStar->OnClick([this] { Reset(false); });
     btUnlock->OnClick([this] { Unlock(); });
     onUpdateInfo(args[0]);
-    ListenPlayerDataChange(*this, {"soldier", "homesoldier", "trainsoldier", "soldierUniteSkill"}, [this] { onUpdate(); });
+    ListenPlayerDataChange(*this, {"soldier", "homesoldier", "trainsoldier", "soldierUniteSkill"},
+                           [this] { onUpdate(); });
 }
 
 void UISoldierMain::onUpdateInfo(const Value& entry) {
     int64_t race = entry["raceId"].Int(), tmplId = entry["tmplId"].Int();
     allSoldier = RaceEntries(race ? static_cast<int>(race) : SoldierManager::AllRaces);
-    auto found = std::find_if(allSoldier.begin(), allSoldier.end(), [&](const Value& other) { return other["tmplId"].Int() == tmplId; });
+    auto found = std::find_if(allSoldier.begin(), allSoldier.end(),
+                              [&](const Value& other) { return other["tmplId"].Int() == tmplId; });
     SetSwapDataAction({.view = *this,
                        .left = *btSwapLeft,
                        .right = *btSwapRight,
@@ -83,7 +85,8 @@ void UISoldierMain::onUpdate() {
     if (std::exchange(lastSoldierStar, star) != star) CelebrateStar(star);
     SetLocalString(*lbReserve, ReserveOf(soldierData));
     bool owned = IsOwned(soldierData);
-    for (Node* part : {static_cast<Node*>(&*btnUpLv), static_cast<Node*>(&*btnUpStar), static_cast<Node*>(&*lbReserve), &*ndReset})
+    for (Node* part : {static_cast<Node*>(&*btnUpLv), static_cast<Node*>(&*btnUpStar),
+                       static_cast<Node*>(&*lbReserve), &*ndReset})
         part->SetVisible(owned);
     if (owned) {
         ShowRaises();
@@ -96,15 +99,17 @@ void UISoldierMain::onUpdate() {
 void UISoldierMain::ShowFigure(const Table& tmpl) {
     SetSoldierModel(*modelNode, tmpl.Text("resid"), &*modelTouch);
     soldierName->SetText(tmpl.Text("name"));
-    Soldiers().SetSoldierLevelTag(soldierData["tmplId"].Int(), soldierData["level"].Int(), {&*labelLevel, &*lbSubLevel});
+    Soldiers().SetSoldierLevelTag(soldierData["tmplId"].Int(), soldierData["level"].Int(),
+                                  {&*labelLevel, &*lbSubLevel});
     int64_t grade = tmpl.Int("grade", 1);
     for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
     for (int i = 1; i <= gradeRibbon.Count(); ++i) gradeRibbon[i].SetVisible(i == grade);
 }
 
 void UISoldierMain::ShowAttributes(const Table& tmpl) {
-    AttributeMap values = Soldiers().GetSoldierAttrs(soldierData["tmplId"].Int(), static_cast<int>(soldierData["star"].Int()),
-                                                     static_cast<int>(soldierData["level"].Int()));
+    AttributeMap values =
+        Soldiers().GetSoldierAttrs(soldierData["tmplId"].Int(), static_cast<int>(soldierData["star"].Int()),
+                                   static_cast<int>(soldierData["level"].Int()));
     auto number = [&](const char* name) { return Value(values[name]).Text(); };
     const std::pair<int, std::string> rows[] = {{1, number("hp")},
                                                 {2, number("attack")},
@@ -121,7 +126,8 @@ void UISoldierMain::ShowAttributes(const Table& tmpl) {
 void UISoldierMain::ShowStars(const Table&) {
     int64_t star = soldierData["star"].Int();
     if (labelStar) labelStar->SetText(std::to_string(star));
-    for (int i = 1; i <= soldierStar.Count(); ++i) soldierStar[i].SetVisible(i <= star && (star <= 5 || i > 5));
+    for (int i = 1; i <= soldierStar.Count(); ++i)
+        soldierStar[i].SetVisible(i <= star && (star <= 5 || i > 5));
 }
 
 // As soon as no popup lies over the screen.
@@ -146,7 +152,9 @@ void UISoldierMain::ShowRaises() {
 }
 
 void UISoldierMain::ShowResets(const Table& tmpl) {
-    SetLocalString(*lbReset, Soldiers().GetSoldierLevelTag(soldierData["tmplId"].Int(), tmpl.Int("initLv", 1)), tmpl.Int("initStar"));
+    SetLocalString(*lbReset,
+                   Soldiers().GetSoldierLevelTag(soldierData["tmplId"].Int(), tmpl.Int("initLv", 1)),
+                   tmpl.Int("initStar"));
     bool open = IsResetOpen();
     GrayNode(*btResetLv, !open || soldierData["level"].Int() <= tmpl.Int("initLv", 1));
     GrayNode(*btResetStar, !open || soldierData["star"].Int() <= tmpl.Int("initStar"));
@@ -173,11 +181,12 @@ script::Value UISoldierMain::ScriptGet(std::string_view name) {
 }
 
 const script::Methods* UISoldierMain::ScriptMethods() const {
-    static const script::Methods methods{{{"onUpdate", script::Method<&UISoldierMain::onUpdate>},
-                                          {"refreshUnite", script::Method<&UISoldierMain::refreshUnite>},
-                                          {"showEffectTab", script::Method<&UISoldierMain::showEffectTab>},
-                                          {"swapToSoldierTmpl", script::Method<&UISoldierMain::swapToSoldierTmpl>}},
-                                         ViewBase::ScriptMethods()};
+    static const script::Methods methods{
+        {{"onUpdate", script::Method<&UISoldierMain::onUpdate>},
+         {"refreshUnite", script::Method<&UISoldierMain::refreshUnite>},
+         {"showEffectTab", script::Method<&UISoldierMain::showEffectTab>},
+         {"swapToSoldierTmpl", script::Method<&UISoldierMain::swapToSoldierTmpl>}},
+        ViewBase::ScriptMethods()};
     return &methods;
 }
 

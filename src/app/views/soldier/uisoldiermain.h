@@ -1,4 +1,5 @@
-// One soldier type: its figure, numbers and skills, and what raises it. Arrows and swipes lead to the others of its list.
+// One soldier type: its figure, numbers and skills, and what raises it. Arrows and swipes lead to the others
+// of its list.
 #pragma once
 #include "app/controls/component/tableviewutil.h"
 #include "app/models/cost/cost.h"
@@ -37,18 +38,20 @@ class UISoldierMain final : public ViewBase {
     void Reset(bool level);
     void Unlock();
 
-    Member<engine::Node> modelNode{*this, "modelNode"}, ndReset{*this, "ndReset"}, ndObtain{*this, "ndObtain"}, ndUnlock{*this, "ndUnlock"},
-        ndItem{*this, "ndItem"}, unlockDot{*this, "unlockDot"};
+    Member<engine::Node> modelNode{*this, "modelNode"}, ndReset{*this, "ndReset"},
+        ndObtain{*this, "ndObtain"}, ndUnlock{*this, "ndUnlock"}, ndItem{*this, "ndItem"},
+        unlockDot{*this, "unlockDot"};
     Member<engine::Widget> modelTouch{*this, "modelTouch"};
-    Member<engine::Text> soldierName{*this, "soldierName"}, labelLevel{*this, "labelLevel"}, lbSubLevel{*this, "lbSubLevel"},
-        lbReserve{*this, "lbReserve"}, lbReset{*this, "lbReset"}, lbObtain{*this, "lbObtain"},
-        lbItemAmount{*this, "lbItemAmount"};
+    Member<engine::Text> soldierName{*this, "soldierName"}, labelLevel{*this, "labelLevel"},
+        lbSubLevel{*this, "lbSubLevel"}, lbReserve{*this, "lbReserve"}, lbReset{*this, "lbReset"},
+        lbObtain{*this, "lbObtain"}, lbItemAmount{*this, "lbItemAmount"};
     Maybe<engine::Text> labelStar{*this, "labelStar"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
-    Members<engine::Node> soldierStar{*this, "soldierStar"}, gradeBadge{*this, "gradeBadge"}, gradeRibbon{*this, "gradeRibbon"};
-    Member<engine::Button> btnUpLv{*this, "btnUpLv"}, btnUpStar{*this, "btnUpStar"}, btResetLv{*this, "btResetLv"},
-        btResetStar{*this, "btResetStar"}, btUnlock{*this, "btUnlock"}, btSwapLeft{*this, "btSwapLeft"},
-        btSwapRight{*this, "btSwapRight"};
+    Members<engine::Node> soldierStar{*this, "soldierStar"}, gradeBadge{*this, "gradeBadge"},
+        gradeRibbon{*this, "gradeRibbon"};
+    Member<engine::Button> btnUpLv{*this, "btnUpLv"}, btnUpStar{*this, "btnUpStar"},
+        btResetLv{*this, "btResetLv"}, btResetStar{*this, "btResetStar"}, btUnlock{*this, "btUnlock"},
+        btSwapLeft{*this, "btSwapLeft"}, btSwapRight{*this, "btSwapRight"};
     Member<engine::Node> lyTableview{*this, "lyTableview"}, lyTableviewUnite{*this, "lyTableviewUnite"};
     Members<engine::Button> effectTab{*this, "effectTab"};
 

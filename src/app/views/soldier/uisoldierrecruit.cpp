@@ -26,17 +26,20 @@ using script::Table;
 
 namespace {
 
-// Orders soldiers of one type. When all training places are taken, it offers another one or an end of the next training.
+// Orders soldiers of one type. When all training places are taken, it offers another one or an end of the
+// next training.
 class UISoldierRecruit final : public ViewBase {
-    Member<Button> btnClose{*this, "btnClose"}, btnTrain{*this, "btnTrain"}, btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"},
-        btnMax{*this, "btnMax"};
+    Member<Button> btnClose{*this, "btnClose"}, btnTrain{*this, "btnTrain"}, btnMinus{*this, "btnMinus"},
+        btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
     Member<Slider> sliderBuy{*this, "sliderBuy"};
     Member<Node> nodeIcon{*this, "nodeIcon"}, costNode{*this, "costNode"};
     Member<Widget> nodeHead{*this, "nodeHead"};
     Members<Node> pinzhi{*this, "pinzhi"};
     Members<Text> lbDesc{*this, "lbDesc"};
-    Member<Text> soldierName{*this, "soldierName"}, labelAmount{*this, "labelAmount"}, lbErrDesc{*this, "lbErrDesc"};
-    Maybe<Text> labelLevel{*this, "labelLevel"}, lbSubLevel{*this, "lbSubLevel"}, labelStar{*this, "labelStar"};
+    Member<Text> soldierName{*this, "soldierName"}, labelAmount{*this, "labelAmount"},
+        lbErrDesc{*this, "lbErrDesc"};
+    Maybe<Text> labelLevel{*this, "labelLevel"}, lbSubLevel{*this, "lbSubLevel"},
+        labelStar{*this, "labelStar"};
 
     script::Value soldier;
     std::optional<UISliderBar> slider;
@@ -52,13 +55,16 @@ class UISoldierRecruit final : public ViewBase {
         for (int i = 1; i <= pinzhi.Count(); ++i) pinzhi[i].SetVisible(i == tmpl.Int("grade", 1));
         for (int i = 1; i <= lbDesc.Count(); ++i) lbDesc[i].SetVisible(i == 1);
         soldierName->SetText(tmpl.Text("name"));
-        if (labelLevel) Soldiers().SetSoldierLevelTag(tmplId, level, {&*labelLevel, lbSubLevel ? &*lbSubLevel : nullptr});
+        if (labelLevel)
+            Soldiers().SetSoldierLevelTag(tmplId, level, {&*labelLevel, lbSubLevel ? &*lbSubLevel : nullptr});
         if (labelStar) labelStar->SetText(soldier["star"].Text());
 
         limit = Soldiers().GetSoldierBuildLimit();
         auto affordable = static_cast<double>(limit);
-        for (const Cost& cost : OneSoldier()) affordable = std::min(affordable, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
-        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount, &*btnMax}, static_cast<int>(limit),
+        for (const Cost& cost : OneSoldier())
+            affordable = std::min(affordable, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
+        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount, &*btnMax},
+                       static_cast<int>(limit),
                        [this](int amount) { ShowCostRow(*costNode, Price(amount)); });
         slider->setCurAmount(std::max(1, static_cast<int>(affordable)));
 
@@ -81,7 +87,9 @@ class UISoldierRecruit final : public ViewBase {
         CostList costs = OneSoldier();
         for (Cost& cost : costs) {
             cost.value *= amount;
-            if (isLater) cost.value = std::floor(cost.value * LogicGlobalDef.Number("War_SecondStatus_buildSolidersPrecent"));
+            if (isLater)
+                cost.value =
+                    std::floor(cost.value * LogicGlobalDef.Number("War_SecondStatus_buildSolidersPrecent"));
         }
         return costs;
     }
@@ -96,8 +104,11 @@ class UISoldierRecruit final : public ViewBase {
             ++busy;
             if (!next || order->Int("endTime") < next->Int("endTime")) next = order;
         }
-        int64_t places = Soldiers().GetSoldierBuildQueue() + (Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0);
-        if (places > busy) return Send(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0}, [this, amount] { Trained(amount); });
+        int64_t places = Soldiers().GetSoldierBuildQueue() +
+                         (Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0);
+        if (places > busy)
+            return Send(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0},
+                        [this, amount] { Trained(amount); });
         if (!wantsNoCard && HireOffer(Queue::Train)) return OfferPlace();
         if (next) return OfferEnd(next);
         FloatMsg(GetDesc("兵营训练队列已满"), false);
@@ -113,7 +124,8 @@ class UISoldierRecruit final : public ViewBase {
         Cost first = price.empty() ? Cost() : price[0];  // with the monthly card there may be none
         OfferHire(*this, Queue::Train,
                   {GetDesc("训练队列已满，购买月卡可以额外获得训练队列，你是否需要购买月卡？"),
-                   GetDesc("是否要花费{2}{1}增加一个永久训练队列？", Currencies().GetCurrencyName(first.param), first.value)},
+                   GetDesc("是否要花费{2}{1}增加一个永久训练队列？",
+                           Currencies().GetCurrencyName(first.param), first.value)},
                   Tied([this] { Train(); }), Tied([this] {
                       wantsNoCard = true;
                       Train();
@@ -123,20 +135,24 @@ class UISoldierRecruit final : public ViewBase {
     void OfferEnd(const RecordPtr& order) {
         auto left = static_cast<double>(order->Int("endTime") - ServerTime());
         auto gold = static_cast<double>(Soldiers().GetFastTrainCostGold(left));
-        AlertBuy(*TheEngine().RunningScene(), GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
-                 CURRENCY_TYPE::RMB, gold, Tied([this, gold, id = order->dataId()] {
-                     if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold, true).ok)
-                         Send(MSG_TAG::Soldier_Accele, {id}, [this] { Train(); });
-                 }));
+        AlertBuy(
+            *TheEngine().RunningScene(),
+            GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
+            CURRENCY_TYPE::RMB, gold, Tied([this, gold, id = order->dataId()] {
+                if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold, true).ok)
+                    Send(MSG_TAG::Soldier_Accele, {id}, [this] { Train(); });
+            }));
     }
 
     void Send(int tag, const MessageDelegate::Values& values, std::function<void()> agreed) {
-        MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(*this, [agreed = std::move(agreed)](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) agreed();
-                                         }));
+        MsgDelegate.SendSimpleWaitingMsg(
+            tag, values, true, SafeAckFunc(*this, [agreed = std::move(agreed)](const TqrNetMsg& reply) {
+                if (reply.ReadString().empty()) agreed();
+            }));
     }
 };
 
-const ViewClass view{"soldier.uisoldierrecruit", {.layout = "ui/soldier/solider_recruit.csb"}, Make<UISoldierRecruit>};
+const ViewClass view{
+    "soldier.uisoldierrecruit", {.layout = "ui/soldier/solider_recruit.csb"}, Make<UISoldierRecruit>};
 
 }  // namespace

@@ -30,7 +30,8 @@ class UISoldierReset final : public ViewBase {
         bool byLevel = args[1].Int() == 1;
         script::Table tmpl = TemplateOf(soldier);
         int64_t tmplId = soldier["tmplId"].Int();
-        int64_t level = byLevel ? tmpl.Int("initLv", 1) : soldier["level"].Int(), star = byLevel ? soldier["star"].Int() : tmpl.Int("initStar");
+        int64_t level = byLevel ? tmpl.Int("initLv", 1) : soldier["level"].Int(),
+                star = byLevel ? soldier["star"].Int() : tmpl.Int("initStar");
         SetLocalString(*lbDesc, Soldiers().GetSoldierLevelTag(tmplId, level), star);
 
         DropList back = Returned(soldier, byLevel);
@@ -38,11 +39,14 @@ class UISoldierReset final : public ViewBase {
             Reward& slot = dropList[i];
             bool shown = i <= static_cast<int>(back.size());
             slot.Root().SetVisible(shown);
-            if (shown) Drops().SetDrop(back[static_cast<size_t>(i - 1)], {&*slot.ndIcon, &*slot.lbAmt, &*slot.lbName, &*slot.itemQuality, true});
+            if (shown)
+                Drops().SetDrop(back[static_cast<size_t>(i - 1)],
+                                {&*slot.ndIcon, &*slot.lbAmt, &*slot.lbName, &*slot.itemQuality, true});
         }
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btReset->OnClick([this, tmplId, byLevel] {
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Reset, {tmplId, byLevel ? 1 : 0}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Reset, {tmplId, byLevel ? 1 : 0}, true,
+                                             SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                                                  if (!reply.ReadString().empty()) return;
                                                  FloatMsg("重置成功", true);
                                                  CloseSecondaryView(*this);
@@ -58,11 +62,13 @@ class UISoldierReset final : public ViewBase {
             for (const Cost& cost : step) list.emplace_back(cost.type, cost.param, cost.value);
         }
         DropList back = DropManager::MergeDropAry(paid);
-        for (Drop& drop : back) drop.amount = std::ceil(drop.amount * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000);
+        for (Drop& drop : back)
+            drop.amount = std::ceil(drop.amount * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000);
         return back;
     }
 };
 
-const ViewClass view{"soldier.uisoldierreset", {.layout = "ui/soldier/solider_reset.csb"}, Make<UISoldierReset>};
+const ViewClass view{
+    "soldier.uisoldierreset", {.layout = "ui/soldier/solider_reset.csb"}, Make<UISoldierReset>};
 
 }  // namespace

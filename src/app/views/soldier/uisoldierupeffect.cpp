@@ -17,7 +17,8 @@ class UISoldierUpEffect final : public ViewBase {
     };
     Members<Particles> particle{*this, "particle"};
     Member<Node> touchNode{*this, "touchNode"}, nodeIcon{*this, "nodeIcon"};
-    Member<Text> soldierStar{*this, "soldierStar"}, featDesc{*this, "featDesc"}, soldierLv{*this, "soldierLv"};
+    Member<Text> soldierStar{*this, "soldierStar"}, featDesc{*this, "featDesc"},
+        soldierLv{*this, "soldierLv"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
     bool closable = false;
 
@@ -51,11 +52,14 @@ class UISoldierUpEffect final : public ViewBase {
     void ShowLevel(const RecordPtr& soldier) {
         Soldiers().SetSoldierLevelTag(soldier->Int("tmplId"), soldier->Int("level"), {.whole = &*soldierLv});
         std::vector<std::string> gains = SoldierGains(soldier);
-        for (int i = 1; i <= soldierAttr.Count(); ++i) SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);
+        for (int i = 1; i <= soldierAttr.Count(); ++i)
+            SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);
         PlayEffect("audio/sound/base/lvup.mp3");
     }
 };
 
-const ViewClass view{"soldier.uisoldierupeffect", {.layout = "ui/soldier/soldier_upeffect.csb", .autoLayout = true}, Make<UISoldierUpEffect>};
+const ViewClass view{"soldier.uisoldierupeffect",
+                     {.layout = "ui/soldier/soldier_upeffect.csb", .autoLayout = true},
+                     Make<UISoldierUpEffect>};
 
 }  // namespace

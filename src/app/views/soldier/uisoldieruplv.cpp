@@ -23,7 +23,8 @@ class UISoldierUpLv final : public ViewBase {
     Member<Node> modelNode{*this, "modelNode"}, costNode{*this, "costNode"};
     Member<Widget> modelTouch{*this, "modelTouch"};
     Members<Node> pinzhi{*this, "pinzhi"}, soldierStar{*this, "soldierStar"};
-    Member<Text> soldierName{*this, "soldierName"}, labelUpLv{*this, "labelUpLv"}, lbSubLevel{*this, "lbSubLevel"}, lbErrDesc{*this, "lbErrDesc"};
+    Member<Text> soldierName{*this, "soldierName"}, labelUpLv{*this, "labelUpLv"},
+        lbSubLevel{*this, "lbSubLevel"}, lbErrDesc{*this, "lbErrDesc"};
     Maybe<Text> labelLevel{*this, "labelLevel"}, labelStar{*this, "labelStar"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
     Member<Button> btUpgrade{*this, "btUpgrade"}, btClose{*this, "btClose"};
@@ -60,14 +61,16 @@ class UISoldierUpLv final : public ViewBase {
             auto index = static_cast<size_t>(i - 1);
             SetLocalString(*soldierAttr[i].attrVal, now[index]);
             SetLocalString(*soldierAttr[i].attrNext, next[index]);
-            soldierAttr[i].RootAs<Widget>().OnClick([this, i, index] { ExplainSoldierAttribute(soldierAttr[i].Root(), keys[index]); });
+            soldierAttr[i].RootAs<Widget>().OnClick(
+                [this, i, index] { ExplainSoldierAttribute(soldierAttr[i].Root(), keys[index]); });
         }
     }
 
     void Upgrade() {
         if (!CostMgr::CanPay(LevelPrice(soldier), true)) return;
         if (!AllowsLevel(soldier["level"].Int() + 1)) return FloatMsg("兵营等级不足", false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                                              if (!reply.ReadString().empty()) return;
                                              CelebrateSoldier(soldier, RaisedBy::Level);
                                              CloseSecondaryView(*this);

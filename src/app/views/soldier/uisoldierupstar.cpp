@@ -22,11 +22,15 @@ namespace {
 
 // A soldier type now and with one more star.
 class UISoldierUpStar final : public ViewBase {
-    Member<Node> modelNode{*this, "modelNode"}, nextModelNode{*this, "nextModelNode"}, costNode{*this, "costNode"}, skIcon{*this, "skIcon"};
-    Member<Widget> modelTouch{*this, "modelTouch"}, nextModelTouch{*this, "nextModelTouch"}, nodeSkill{*this, "nodeSkill"};
-    Members<Node> pinzhi{*this, "pinzhi"}, nextPinzhi{*this, "nextPinzhi"}, soldierStar{*this, "soldierStar"}, nextSoldierStar{*this, "nextSoldierStar"};
-    Member<Text> soldierName{*this, "soldierName"}, nextSoldierName{*this, "nextSoldierName"}, labelLevel{*this, "labelLevel"},
-        nextLabelLevel{*this, "nextLabelLevel"}, skName{*this, "skName"}, lbErrDesc{*this, "lbErrDesc"};
+    Member<Node> modelNode{*this, "modelNode"}, nextModelNode{*this, "nextModelNode"},
+        costNode{*this, "costNode"}, skIcon{*this, "skIcon"};
+    Member<Widget> modelTouch{*this, "modelTouch"}, nextModelTouch{*this, "nextModelTouch"},
+        nodeSkill{*this, "nodeSkill"};
+    Members<Node> pinzhi{*this, "pinzhi"}, nextPinzhi{*this, "nextPinzhi"}, soldierStar{*this, "soldierStar"},
+        nextSoldierStar{*this, "nextSoldierStar"};
+    Member<Text> soldierName{*this, "soldierName"}, nextSoldierName{*this, "nextSoldierName"},
+        labelLevel{*this, "labelLevel"}, nextLabelLevel{*this, "nextLabelLevel"}, skName{*this, "skName"},
+        lbErrDesc{*this, "lbErrDesc"};
     Maybe<Text> labelStar{*this, "labelStar"}, nextLabelStar{*this, "nextLabelStar"};
     Member<Button> btUpgrade{*this, "btUpgrade"}, btClose{*this, "btClose"};
     Value soldier;
@@ -43,7 +47,9 @@ class UISoldierUpStar final : public ViewBase {
         soldier = args[1];
         int64_t star = soldier["star"].Int();
         ShowSide({*modelNode, *modelTouch, pinzhi, soldierStar, *soldierName, *labelLevel, labelStar}, star);
-        ShowSide({*nextModelNode, *nextModelTouch, nextPinzhi, nextSoldierStar, *nextSoldierName, *nextLabelLevel, nextLabelStar}, star + 1);
+        ShowSide({*nextModelNode, *nextModelTouch, nextPinzhi, nextSoldierStar, *nextSoldierName,
+                  *nextLabelLevel, nextLabelStar},
+                 star + 1);
         ShowSkill(SkillOfStar(soldier, star + 1));
         ShowCostRow(*costNode, StarPrice(soldier));
 
@@ -62,7 +68,8 @@ class UISoldierUpStar final : public ViewBase {
         for (int i = 1; i <= side.grades.Count(); ++i) side.grades[i].SetVisible(i == tmpl.Int("grade", 1));
         SetSoldierModel(side.model, tmpl.Text("resid"), &side.touch);
         side.name.SetText(tmpl.Text("name"));
-        Soldiers().SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(), {.whole = &side.level});
+        Soldiers().SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(),
+                                      {.whole = &side.level});
         if (side.star) side.star->SetText(std::to_string(star));
         ShowSoldierStars(side.stars, star);
     }
@@ -74,14 +81,16 @@ class UISoldierUpStar final : public ViewBase {
         SetIcon(*skIcon, "skill/" + skill.Text("icon"));
         nodeSkill->OnClick([this, skill] {
             Size size = nodeSkill->GetSize();
-            AppStatic->createViewAs<HintBase>("hint.hintskill", skill, 1)->ShowHint(nodeSkill->ToWorld({size.width, size.height / 2}), HintSide::Right);
+            AppStatic->createViewAs<HintBase>("hint.hintskill", skill, 1)
+                ->ShowHint(nodeSkill->ToWorld({size.width, size.height / 2}), HintSide::Right);
         });
     }
 
     void Upgrade() {
         if (!CostMgr::CanPay(StarPrice(soldier), true)) return;
         if (!AllowsStar(soldier["star"].Int() + 1)) return FloatMsg("兵营等级不足", false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                                              if (!reply.ReadString().empty()) return;
                                              PlayEffect("audio/sound/soldier/upstar.mp3");
                                              CelebrateSoldier(soldier, RaisedBy::Star);
@@ -90,6 +99,7 @@ class UISoldierUpStar final : public ViewBase {
     }
 };
 
-const ViewClass view{"soldier.uisoldierupstar", {.layout = "ui/soldier/solider_starup.csb"}, Make<UISoldierUpStar>};
+const ViewClass view{
+    "soldier.uisoldierupstar", {.layout = "ui/soldier/solider_starup.csb"}, Make<UISoldierUpStar>};
 
 }  // namespace

@@ -67,7 +67,8 @@ void UITinySoldier::ShowMissing(const script::Table& tmpl) {
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc1")));
     Items().SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
     CostMgr::AddHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96});
-    lbUnlock->SetTextColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok ? green : red);
+    lbUnlock->SetTextColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok ? green
+                                                                                                     : red);
 }
 
 void UITinySoldier::Open() {
@@ -81,5 +82,6 @@ void UITinySoldier::Train() {
 }
 
 namespace {
-const ViewClass view{"soldier.uitinysoldier", {.layout = "ui/soldier/solider_list_node.csb"}, Make<UITinySoldier>};
+const ViewClass view{
+    "soldier.uitinysoldier", {.layout = "ui/soldier/solider_list_node.csb"}, Make<UITinySoldier>};
 }

@@ -16,12 +16,13 @@ class UITinySoldier final : public ViewBase {
     void Train();
 
     Member<engine::Widget> ndBg{*this, "ndBg"};
-    Member<engine::Node> nodeIcon{*this, "nodeIcon"}, imgNew{*this, "imgNew"}, imgDot{*this, "imgDot"}, ndUnlock{*this, "ndUnlock"},
-        ndItem{*this, "ndItem"}, ndObtain{*this, "ndObtain"};
+    Member<engine::Node> nodeIcon{*this, "nodeIcon"}, imgNew{*this, "imgNew"}, imgDot{*this, "imgDot"},
+        ndUnlock{*this, "ndUnlock"}, ndItem{*this, "ndItem"}, ndObtain{*this, "ndObtain"};
     Members<engine::Node> cardBg{*this, "cardBg"}, gradeBadge{*this, "gradeBadge"};
     Members<engine::Image> nodeStar{*this, "nodeStar"};
-    Member<engine::Text> lbName{*this, "lbName"}, labelLevel{*this, "labelLevel"}, lbSubLevel{*this, "lbSubLevel"},
-        labelAmount{*this, "labelAmount"}, lbObtain{*this, "lbObtain"}, lbItemAmount{*this, "lbItemAmount"}, lbUnlock{*this, "lbUnlock"};
+    Member<engine::Text> lbName{*this, "lbName"}, labelLevel{*this, "labelLevel"},
+        lbSubLevel{*this, "lbSubLevel"}, labelAmount{*this, "labelAmount"}, lbObtain{*this, "lbObtain"},
+        lbItemAmount{*this, "lbItemAmount"}, lbUnlock{*this, "lbUnlock"};
     Member<engine::Button> btTrain{*this, "btTrain"};
 
     script::Value entry_;

@@ -22,7 +22,9 @@ struct SkillTexts {
 SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
     script::Table info = row.Sub("skInfo"), skill = Skills().GetSkillTmpl(info.Int("skId"));
     if (!skill) throw std::runtime_error("can't find the skill of a soldier: " + info.Text("skId"));
-    SkillTexts texts{skill.Text("name") + "：" + ApplyDesc(skill.Text("desc"), {{"lv", 1}, {"magicNum", battle::GetNum(1)}}), "", true};
+    SkillTexts texts{skill.Text("name") + "：" +
+                         ApplyDesc(skill.Text("desc"), {{"lv", 1}, {"magicNum", battle::GetNum(1)}}),
+                     "", true};
     if (soldier["star"].Int() < row.Int("star"))
         return {texts.description, GetDesc("兵种升到{1}星后可开启", row["star"]), false};
     script::Table conditions = info.Sub("condition");
@@ -31,7 +33,8 @@ SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
         script::Table needed = conditions.Sub(i);
         RecordPtr other = Soldiers().GetSoldierDataByTmplId(needed.Int("soldier"));
         bool met = other && other->Int("star") >= needed.Int("star");
-        std::string item = GetDesc("{1}星", needed["star"]) + Soldiers().GetSoldierTemplate(needed.Int("soldier")).Text("name");
+        std::string item = GetDesc("{1}星", needed["star"]) +
+                           Soldiers().GetSoldierTemplate(needed.Int("soldier")).Text("name");
         if (!items.empty()) items += ",";
         items += met ? item : "<font color='#ff0000'>" + item + "</font>";
         texts.active = texts.active && met;
@@ -67,7 +70,8 @@ Size UITinySoldierSkill::CaculateSize(const script::Value& soldier, const script
 void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table& row, bool isLast) {
     SkillTexts texts = TextsOf(soldier, row);
     getResourceNode()->SetSize({width, HeightOf(texts)});
-    SetIcon(*skIcon, "skill/" + Skills().GetSkillTmpl(row.Sub("skInfo").Int("skId")).Text("icon"), {.async = false});
+    SetIcon(*skIcon, "skill/" + Skills().GetSkillTmpl(row.Sub("skInfo").Int("skId")).Text("icon"),
+            {.async = false});
     skDesc->SetText(texts.description);
     activeDesc->SetText(texts.needs);
     activeDesc->SetVisible(!texts.needs.empty());
@@ -77,5 +81,6 @@ void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table&
 }
 
 namespace {
-const ViewClass view{"soldier.uitinysoldierskill", {.layout = "ui/soldier/solider_skill_node.csb"}, Make<UITinySoldierSkill>};
+const ViewClass view{
+    "soldier.uitinysoldierskill", {.layout = "ui/soldier/solider_skill_node.csb"}, Make<UITinySoldierSkill>};
 }

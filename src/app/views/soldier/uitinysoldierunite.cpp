@@ -20,7 +20,8 @@ using script::Table;
 namespace {
 std::string Effect(const Table& skill, int64_t level) {
     auto number = static_cast<double>(level);
-    return ApplyDesc(skill.Text("desc"), {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
+    return ApplyDesc(skill.Text("desc"),
+                     {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
 }
 }  // namespace
 
@@ -33,7 +34,8 @@ void UITinySoldierUnite::Show(const Table& row) {
     btLvup->SetTitle(GetDesc(level == 0 ? "激活" : "升级"));
 
     SoldierManager::Condition partner = Soldiers().checkUniteSkillCondition(current ? current : next);
-    SoldierManager::Condition needed = next ? Soldiers().checkUniteSkillCondition(next) : SoldierManager::Condition{};
+    SoldierManager::Condition needed =
+        next ? Soldiers().checkUniteSkillCondition(next) : SoldierManager::Condition{};
     lbCondition->SetVisible(static_cast<bool>(next));
     bool canRaise = next && needed.held;
     btLvup->SetVisible(canRaise && row.Int("istmpl") != 1);
@@ -42,11 +44,13 @@ void UITinySoldierUnite::Show(const Table& row) {
     } else if (next) {
         std::string other = Soldiers().GetSoldierTemplate(needed.soldier).Text("name");
         lbCondition->SetText(level == 0 ? GetDesc("{1}星{2}可激活", needed.star, other)
-                                        : GetDesc("{1}星{2}后,", needed.star, other) + Effect(skill, current.Int("skLv") + 1));
+                                        : GetDesc("{1}星{2}后,", needed.star, other) +
+                                              Effect(skill, current.Int("skLv") + 1));
     }
     ShowPartner(partner.soldier, partner.star);
     bool active = level > 0;
-    for (Node* part : {&*ndPartner, static_cast<Node*>(&*lbName), static_cast<Node*>(&*lbDesc)}) GrayNode(*part, !active);
+    for (Node* part : {&*ndPartner, static_cast<Node*>(&*lbName), static_cast<Node*>(&*lbDesc)})
+        GrayNode(*part, !active);
     bgActive->SetVisible(active);
     bgInactive->SetVisible(!active);
     btLvup->OnClick([this, row] { Raise(row); });
@@ -59,19 +63,23 @@ void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {
     for (int i = 1; i <= imgStar.Count(); ++i) imgStar[i].SetVisible(i <= stars);
     SetSoliderQuality(*imgFrame, static_cast<int>(tmpl.Int("grade", 1)), false);
     imgFrame->OnClick([tmplId] {
-        if (auto screen = std::dynamic_pointer_cast<UISoldierMain>(SearchUINode("soldier.uisoldiermain"))) screen->swapToSoldierTmpl(tmplId);
+        if (auto screen = std::dynamic_pointer_cast<UISoldierMain>(SearchUINode("soldier.uisoldiermain")))
+            screen->swapToSoldierTmpl(tmplId);
     });
 }
 
 void UITinySoldierUnite::Raise(const Table& row) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_UnitedSkill, {row["tmplId"], row["pos"]}, true,
-                                     SafeAckFunc(*this, [isFirst = row.Int("level") == 0](const TqrNetMsg& reply) {
-                                         std::string refusal = reply.ReadString();
-                                         if (!refusal.empty()) return FloatMsg(refusal, false);
-                                         FloatMsg(isFirst ? "激活效果成功" : "升级效果成功", true);
-                                     }));
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::Soldier_UnitedSkill, {row["tmplId"], row["pos"]}, true,
+        SafeAckFunc(*this, [isFirst = row.Int("level") == 0](const TqrNetMsg& reply) {
+            std::string refusal = reply.ReadString();
+            if (!refusal.empty()) return FloatMsg(refusal, false);
+            FloatMsg(isFirst ? "激活效果成功" : "升级效果成功", true);
+        }));
 }
 
 namespace {
-const ViewClass view{"soldier.uitinysoldierunite", {.layout = "ui/soldier/solider_collocation_node.csb"}, Make<UITinySoldierUnite>};
+const ViewClass view{"soldier.uitinysoldierunite",
+                     {.layout = "ui/soldier/solider_collocation_node.csb"},
+                     Make<UITinySoldierUnite>};
 }

@@ -1,4 +1,5 @@
-// An effect that a soldier type shares with others: open once those have enough stars, then raised with more of them.
+// An effect that a soldier type shares with others: open once those have enough stars, then raised with more
+// of them.
 #pragma once
 #include "engine/button.h"
 #include "engine/richtext.h"
@@ -6,15 +7,16 @@
 
 class UITinySoldierUnite final : public ViewBase {
   public:
-    // {istmpl, conditions = the effect's levels, id = its skill, level = the present one (0: none), pos, tmplId}
+    // {istmpl, conditions = the effect's levels, id = its skill, level = the present one (0: none), pos,
+    // tmplId}
     void Show(const script::Table& row);
 
   private:
     void ShowPartner(int64_t tmplId, int64_t stars);
     void Raise(const script::Table& row);
 
-    Member<engine::Node> ndIcon{*this, "ndIcon"}, ndStars{*this, "ndStars"}, ndPartner{*this, "ndPartner"}, bgActive{*this, "bgActive"},
-        bgInactive{*this, "bgInactive"};
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, ndStars{*this, "ndStars"}, ndPartner{*this, "ndPartner"},
+        bgActive{*this, "bgActive"}, bgInactive{*this, "bgInactive"};
     Member<engine::Image> imgFrame{*this, "imgFrame"};
     Members<engine::Node> imgStar{*this, "imgStar"};
     Member<engine::Text> lbName{*this, "lbName"};

@@ -40,7 +40,8 @@ void HeroDetails::ShowTalents(const RecordPtr& hero, const Table& tmpl) {
 
 void HeroDetails::ShowAttributes(const RecordPtr& hero, const Table& tmpl) {
     auto star = static_cast<int>(hero->Int("star"));
-    AttributeMap values = Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), star, static_cast<int>(hero->Int("level")));
+    AttributeMap values = Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), star,
+                                                static_cast<int>(hero->Int("level")));
     double grow = Heroes().GetStarUpgradeTmpl(tmpl.Int("quality"), star).Number("talentGrow") / 1000;
     const struct {
         const char *value, *source;
@@ -52,7 +53,8 @@ void HeroDetails::ShowAttributes(const RecordPtr& hero, const Table& tmpl) {
     for (int i = 1; i <= heroAttr.Count(); ++i) {
         const auto& row = rows[i - 1];
         SetLocalString(*heroAttr[i].attrVal, values[row.value]);
-        SetLocalString(*heroAttr[i].attrGrow, base::Format("%0.2f", tmpl.Number(row.source) * grow * row.factor));
+        SetLocalString(*heroAttr[i].attrGrow,
+                       base::Format("%0.2f", tmpl.Number(row.source) * grow * row.factor));
     }
 }
 
@@ -88,7 +90,8 @@ void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, 
     constexpr Color green{45, 203, 112}, white{255, 255, 255};
     Table skill = Skills().GetSkillTmpl(id);
     if (!skill) return ShowNoSkill(slot, false);
-    auto extra = static_cast<int64_t>(Heroes().GetHeroSkillExLevel(id, hero->Int("tmplId"), static_cast<int>(hero->Int("star")), hero->dataId()));
+    auto extra = static_cast<int64_t>(Heroes().GetHeroSkillExLevel(
+        id, hero->Int("tmplId"), static_cast<int>(hero->Int("star")), hero->dataId()));
     auto quality = static_cast<int>(skill.Int("quality"));
     GrayNode(slot.Root(), false);
     SetQuality(*slot.skQuality, quality);

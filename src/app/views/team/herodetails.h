@@ -13,7 +13,8 @@ class HeroDetails final : public ViewBase {
         Member<engine::Text> attrVal{*this, "attrVal"}, attrGrow{*this, "attrGrow"};
     };
     struct SkillSlot : Scope {
-        Member<engine::Node> skIcon{*this, "skIcon"}, skQuality{*this, "skQuality"}, skSchool{*this, "skSchool"}, skState{*this, "skState"};
+        Member<engine::Node> skIcon{*this, "skIcon"}, skQuality{*this, "skQuality"},
+            skSchool{*this, "skSchool"}, skState{*this, "skState"};
         Member<engine::Text> skName{*this, "skName"}, skLevel{*this, "skLevel"};
     };
     void onCreate(CallArgs) override;

@@ -11,12 +11,14 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
         UpdateTeam();
         onUpdate();
     };
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, SafeAckFunc(*this, [answered](const TqrNetMsg&) { answered(); }),
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, false,
+                                     SafeAckFunc(*this, [answered](const TqrNetMsg&) { answered(); }),
                                      SafeAckFunc(*this, [answered](NoReply) { answered(); }));
 }
 
 void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {
-    if (std::string refusal = formation.WhyNotAdd(team, kind, place); !refusal.empty()) return FloatMsg(refusal, false);
+    if (std::string refusal = formation.WhyNotAdd(team, kind, place); !refusal.empty())
+        return FloatMsg(refusal, false);
     formation.Add(team, kind, place);
     Send(MSG_TAG::Team_AddSoldier, {team->dataId(), kind.tmplId, kind.level, place});
 }
@@ -49,7 +51,9 @@ void UITeamPage::AutoAdd() {
     CheckSoldierAnimation();
 }
 
-bool UITeamPage::IsCanAutoAdd() { return team && team->Int("status") == 0 && !formation.PlanFill(team).additions.empty(); }
+bool UITeamPage::IsCanAutoAdd() {
+    return team && team->Int("status") == 0 && !formation.PlanFill(team).additions.empty();
+}
 
 void UITeamPage::AutoRecover() {
     if (!team) return FloatMsg("尚未添加英雄", false);

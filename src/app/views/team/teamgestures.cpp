@@ -9,7 +9,7 @@
 using namespace engine;
 
 struct UITeamPage::Gesture {
-    int place = 0;                     // of a troop; 0: a stack
+    int place = 0;  // of a troop; 0: a stack
     const UIHomeSoldier* stack = nullptr;
     bool isTap = false, isDrag = false;
     Vec2 start;
@@ -86,7 +86,8 @@ void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
     ShowHighlights(0);
     int place = PlaceAt(point);
     if (place) cards[static_cast<size_t>(place - 1)]->StopAnimation();
-    if (gesture.stack && place && gesture.stack->homeSoldierData) addSoldier(gesture.stack->homeSoldierData->kind, place);
+    if (gesture.stack && place && gesture.stack->homeSoldierData)
+        addSoldier(gesture.stack->homeSoldierData->kind, place);
     if (gesture.place && place && place != gesture.place) changeSoldier(gesture.place, place);
     if (gesture.place && !place) removeSoldier(gesture.place);
     ShowTroops();
@@ -95,7 +96,9 @@ void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
 
 int UITeamPage::PlaceAt(Vec2 point) const {
     for (int place = 1; place <= nodeSoldier.Count(); ++place)
-        if (!imgLock[place].Root().IsVisible() && cards[static_cast<size_t>(place - 1)]->GetTouchNode().Hits(point)) return place;
+        if (!imgLock[place].Root().IsVisible() &&
+            cards[static_cast<size_t>(place - 1)]->GetTouchNode().Hits(point))
+            return place;
     return 0;
 }
 
@@ -104,7 +107,8 @@ void UITeamPage::ShowHighlights(int place) {
 }
 
 void UITeamPage::Explain(Node& node, const Formation::Troop& troop, bool isVeteran) {
-    auto hint = AppStatic->createViewAs<HintBase>("hint.hintsoldier", AsValue(troop), nullptr, 1, isVeteran ? 1 : 0, hero);
+    auto hint = AppStatic->createViewAs<HintBase>("hint.hintsoldier", AsValue(troop), nullptr, 1,
+                                                  isVeteran ? 1 : 0, hero);
     Size size = node.GetSize();
     hint->ShowHint(node.ToWorld({size.width / 2, size.height / 2}), HintSide::Auto, size);
 }

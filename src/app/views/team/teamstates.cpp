@@ -31,7 +31,8 @@ namespace {
 std::string Remaining(int64_t seconds, bool withSeconds = false) {
     if (seconds >= 3600) return GetDesc("{1}小时", seconds / 3600);
     int64_t minutes = seconds / 60;
-    if (minutes > 0) return withSeconds ? GetDesc("{1}分{2}秒", minutes, seconds % 60) : GetDesc("{1}分钟", minutes);
+    if (minutes > 0)
+        return withSeconds ? GetDesc("{1}分{2}秒", minutes, seconds % 60) : GetDesc("{1}分钟", minutes);
     return GetDesc("{1}秒", seconds);
 }
 int64_t Left(int64_t end) { return std::max<int64_t>(0, end - ServerTime()); }
@@ -77,7 +78,9 @@ void UITeamPage::ShowOption(int number, const std::string& title, std::function<
 void UITeamPage::ShowState() {
     int64_t status = team ? team->Int("status") : 0, state = status & 255;
     bool lockedByWar = (status & 0xff00 & TEAM_STATUS_LOCKCHANGE) != 0;
-    for (Node* part : {static_cast<Node*>(&*labelTimes), static_cast<Node*>(&*labelStatus), static_cast<Node*>(&*btSpeedUp)}) part->SetVisible(false);
+    for (Node* part : {static_cast<Node*>(&*labelTimes), static_cast<Node*>(&*labelStatus),
+                       static_cast<Node*>(&*btSpeedUp)})
+        part->SetVisible(false);
     for (Option& option : btnOpt) option.Root().SetVisible(false);
     StopTimeCountDown(*btSpeedUp);
     ShowTiredness();
@@ -89,7 +92,8 @@ void UITeamPage::ShowState() {
     if (state == TEAM_STATUS_RAID) return ShowRaid();
     if (state == TEAM_STATUS_PATHBREAK) {
         RecordPtr breaking = OneRecord("warpathbreakarmy", {{"teamId", team->dataId()}});
-        return ShowBusy(breaking ? GetDesc("行军中剩余{1}", Remaining(Left(breaking->Int("moveEndTime")))) : GetDesc("队伍正在忙碌中"));
+        return ShowBusy(breaking ? GetDesc("行军中剩余{1}", Remaining(Left(breaking->Int("moveEndTime"))))
+                                 : GetDesc("队伍正在忙碌中"));
     }
     ShowBusy(GetDesc("部队驻扎中"));
     if (army && army->Int("status") == 0) ShowOption(2, "快速补兵", [this] { AutoRecover(); });
@@ -114,10 +118,12 @@ void UITeamPage::ShowTiredness() {
         SetTiredColor(*lbTired, points);
     };
     draw(0);
-    SetTimeCountDown(*tiredBar, {}, end, [this] { UpdateTeam(); }, draw);
+    SetTimeCountDown(
+        *tiredBar, {}, end, [this] { UpdateTeam(); }, draw);
     btTiredHint->OnClick([this] {
         Size size = btTiredHint->GetSize();
-        AppStatic->createViewAs<HintBase>("team.hintteamtired", team)->ShowHint(btTiredHint->ToWorld({size.width / 2, 0}), HintSide::Down);
+        AppStatic->createViewAs<HintBase>("team.hintteamtired", team)
+            ->ShowHint(btTiredHint->ToWorld({size.width / 2, 0}), HintSide::Down);
     });
 }
 
@@ -132,14 +138,15 @@ void UITeamPage::ShowFree() {
 void UITeamPage::ClearTiredness() {
     int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), end = team->Int("tiredTime");
     int64_t each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param"));
-    ConfirmItem(*TheEngine().RunningScene(), item,
-                {.describe = [each](int amount) { return GetDesc("使用后减少{1}点疲劳", amount * each); },
-                 .amount = [each, end] { return static_cast<int>((TiredPoints(end) + each - 1) / each); },
-                 .ok = Tied([this, end](int amount) {
-                     if (amount <= 0) return;
-                     if (end <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
-                     Ask(*this, MSG_TAG::War_TeamTiredClear, {PlayerId(), team->dataId(), amount}, "使用成功");
-                 })});
+    ConfirmItem(
+        *TheEngine().RunningScene(), item,
+        {.describe = [each](int amount) { return GetDesc("使用后减少{1}点疲劳", amount * each); },
+         .amount = [each, end] { return static_cast<int>((TiredPoints(end) + each - 1) / each); },
+         .ok = Tied([this, end](int amount) {
+             if (amount <= 0) return;
+             if (end <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
+             Ask(*this, MSG_TAG::War_TeamTiredClear, {PlayerId(), team->dataId(), amount}, "使用成功");
+         })});
 }
 
 void UITeamPage::ShowDead(const RecordPtr& army) {
@@ -151,10 +158,13 @@ void UITeamPage::ShowDead(const RecordPtr& army) {
         auto price = RevivesFree() ? 0.0 : static_cast<double>(Teams().GetReliveCost(left));
         speedUpCost->SetVisible(price > 0);
         speedUpFree->SetVisible(price <= 0);
-        if (price > 0) CostMgr::SetCost(*speedUpCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}, {.noHint = true});
+        if (price > 0)
+            CostMgr::SetCost(*speedUpCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price},
+                             {.noHint = true});
     };
     draw(Left(army->Int("deadTime")));
-    SetTimeCountDown(*btSpeedUp, {}, army->Int("deadTime"), [this] { UpdateTeam(); }, draw);
+    SetTimeCountDown(
+        *btSpeedUp, {}, army->Int("deadTime"), [this] { UpdateTeam(); }, draw);
     btSpeedUp->OnClick([this, army] { Revive(army); });
     ShowOption(2, "快速补兵", [this] { FillAndShow(); });
 }
@@ -163,7 +173,8 @@ void UITeamPage::Revive(const RecordPtr& army) {
     int64_t price = IsBeginner() ? 0 : Teams().GetReliveCost(Left(army->Int("deadTime")));
     auto send = Tied([this] { Ask(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
     if (price <= 0) return send();
-    Confirm(*TheEngine().RunningScene(), {.text = GetDesc("是否要花费{1}{2}，立即复活部队？", price, GetDesc("gold")), .ok = send});
+    Confirm(*TheEngine().RunningScene(),
+            {.text = GetDesc("是否要花费{1}{2}，立即复活部队？", price, GetDesc("gold")), .ok = send});
 }
 
 void UITeamPage::ShowGathering() {
@@ -172,7 +183,8 @@ void UITeamPage::ShowGathering() {
     int64_t building = field->Int("buildId");
     script::Table tmpl = GetManager<BuildingManager>().GetBuildingTmpl(building);
     if (!tmpl) return printError("can't find building template %d", building);
-    if (tmpl.Text("buildingtype") != "respoint") return printError("building template %d not respoint", building);
+    if (tmpl.Text("buildingtype") != "respoint")
+        return printError("building template %d not respoint", building);
     script::Table kind = ResPoints().GetResPointTmpl(tmpl.Int("param"));
     if (!kind) return printError("can't find respoint template %d", tmpl.Int("param"));
     int64_t end = field->Int("startTime") + kind.Int("gatherTime");
@@ -181,27 +193,33 @@ void UITeamPage::ShowGathering() {
         if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok)
             MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_ResPointAccel, {building});
     });
-    ShowOption(2, "取消采集", [building] { MsgDelegate.SendSimpleMsg(MSG_TAG::Building_ResPointCancel, building); });
+    ShowOption(2, "取消采集",
+               [building] { MsgDelegate.SendSimpleMsg(MSG_TAG::Building_ResPointCancel, building); });
 }
 
 void UITeamPage::ShowWar(const RecordPtr& army) {
     if (!army || army->Int("moveEndTime") == 0) return ShowBusy(GetDesc("国战中"));
     const std::string& path = army->Text("movePath");
     int64_t left = Left(army->Int("moveEndTime"));
-    if (!path.empty()) left = LogicGlobalDef.Int("War_ArmyMoveTime") * (std::count(path.begin(), path.end(), ',') + 1);
+    if (!path.empty())
+        left = LogicGlobalDef.Int("War_ArmyMoveTime") * (std::count(path.begin(), path.end(), ',') + 1);
     ShowBusy(GetDesc("行军中剩余{1}", Remaining(left)));
     ShowOption(2, "快速补兵", [this] { FillAndShow(); });
 }
 
 void UITeamPage::ShowRaid() {
-    for (const RecordPtr& raid : AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
+    for (const RecordPtr& raid :
+         AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team->dataId()}}))
             return ShowBusy(GetDesc("行军中剩余{1}", Remaining(Left(raid->Int("endTime")))));
     RecordPtr raid = OneRecord("raid");
-    RecordPtr post = raid && raid->Int("defenceArmyId") > 0
-                         ? OneRecord("dsArmyteam", {{"armyId", raid->Int("defenceArmyId")}, {"teamId", team->dataId()}})
-                         : nullptr;
+    RecordPtr post =
+        raid && raid->Int("defenceArmyId") > 0
+            ? OneRecord("dsArmyteam", {{"armyId", raid->Int("defenceArmyId")}, {"teamId", team->dataId()}})
+            : nullptr;
     if (!post) return ShowBusy(GetDesc("队伍正在忙碌中"));
     ShowBusy(GetDesc("部队防守中"));
-    ShowOption(2, "停止防守", [this, place = post->Int("pos")] { Ask(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0}); });
+    ShowOption(2, "停止防守", [this, place = post->Int("pos")] {
+        Ask(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
+    });
 }

@@ -34,5 +34,6 @@ void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const R
 }
 
 namespace {
-const ViewClass view{"team.uihomesoldier", {.layout = "ui/troops/troops_soldier_node.csb"}, Make<UIHomeSoldier>};
+const ViewClass view{
+    "team.uihomesoldier", {.layout = "ui/troops/troops_soldier_node.csb"}, Make<UIHomeSoldier>};
 }

@@ -17,8 +17,9 @@ class UIHomeSoldier final : public ViewBase {
     void onCreate(CallArgs) override;
 
     Member<engine::Widget> bgContainer{*this, "bgContainer"};
-    Member<engine::Node> nodeIcon{*this, "nodeIcon"}, nodeLvUp{*this, "nodeLvUp"}, imgSkillMatch{*this, "imgSkillMatch"},
-        ndSkillIcon{*this, "ndSkillIcon"};
+    Member<engine::Node> nodeIcon{*this, "nodeIcon"}, nodeLvUp{*this, "nodeLvUp"},
+        imgSkillMatch{*this, "imgSkillMatch"}, ndSkillIcon{*this, "ndSkillIcon"};
     Members<engine::Node> cardBg{*this, "cardBg"};
-    Member<engine::Text> labelLv{*this, "labelLv"}, lbSubLevel{*this, "lbSubLevel"}, labelStar{*this, "labelStar"}, labelAmount{*this, "labelAmount"};
+    Member<engine::Text> labelLv{*this, "labelLv"}, lbSubLevel{*this, "lbSubLevel"},
+        labelStar{*this, "labelStar"}, labelAmount{*this, "labelAmount"};
 };

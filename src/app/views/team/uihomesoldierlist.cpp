@@ -33,5 +33,6 @@ void UIHomeSoldierList::ShowCard(size_t index) {
 }
 
 namespace {
-const ViewClass view{"team.uihomesoldierlist", {.layout = "ui/troops/troops_soldier.csb"}, Make<UIHomeSoldierList>};
+const ViewClass view{
+    "team.uihomesoldierlist", {.layout = "ui/troops/troops_soldier.csb"}, Make<UIHomeSoldierList>};
 }

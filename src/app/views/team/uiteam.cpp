@@ -34,7 +34,8 @@ class UITeam final : public ViewBase {
 
     bool Choose(int tab) {
         if (tab != wallTab && tab > teams) {
-            FloatMsg(GetDesc("需要校场{1}级才可解锁该部队", City().GetTeamBuildinglv(tab).value_or(0)), false);
+            FloatMsg(GetDesc("需要校场{1}级才可解锁该部队", City().GetTeamBuildinglv(tab).value_or(0)),
+                     false);
             return false;
         }
         if (tab == wallTab) {

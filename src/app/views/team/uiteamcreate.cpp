@@ -24,7 +24,8 @@ namespace {
 // Gives a team its hero, another one, or ends the team.
 class UITeamCreate final : public ViewBase {
     Member<Widget> blackBg{*this, "blackBg"};
-    Member<Node> lyHeroList{*this, "lyHeroList"}, nodeHeroInfo{*this, "nodeHeroInfo"}, selectState{*this, "selectState"};
+    Member<Node> lyHeroList{*this, "lyHeroList"}, nodeHeroInfo{*this, "nodeHeroInfo"},
+        selectState{*this, "selectState"};
     Member<Button> btSure{*this, "btSure"}, btDismiss{*this, "btDismiss"};
     std::shared_ptr<HeroDetails> details;
     std::shared_ptr<ListView> list;
@@ -74,7 +75,8 @@ class UITeamCreate final : public ViewBase {
                      .cellSize = {118, lyHeroList->GetSize().height},
                      .update =
                          [this](Node& cell, const script::Value& hero, int) {
-                             dynamic_cast<UITeamCreateNode&>(cell).Update(hero, {.checked = hero.As<Record>() == selHeroData});
+                             dynamic_cast<UITeamCreateNode&>(cell).Update(
+                                 hero, {.checked = hero.As<Record>() == selHeroData});
                          },
                      .touched =
                          [this](const script::Value& hero, int, Node&) {
@@ -116,21 +118,26 @@ class UITeamCreate final : public ViewBase {
         if (IsTired()) return FloatMsg("当前英雄疲劳中，暂时无法更换", false);
         int64_t oldRare = teamData ? City().GetTeamSpRaceLimit(teamData) : 0;
         auto create = Tied([this] { Send(MSG_TAG::Team_Create, {selHeroData->dataId(), place}); });
-        const char* loss = City().GetTeamSpRaceLimit(selHeroData) < oldRare             ? "英雄带稀有兵数量减少，是否确认更换？"
-                           : SoldiersOf(selHeroData) < SoldiersOf(origHeroData) ? "英雄带兵上限减少，是否确认更换？"
-                                                                                        : nullptr;
+        const char* loss =
+            City().GetTeamSpRaceLimit(selHeroData) < oldRare ? "英雄带稀有兵数量减少，是否确认更换？"
+            : SoldiersOf(selHeroData) < SoldiersOf(origHeroData) ? "英雄带兵上限减少，是否确认更换？"
+                                                                 : nullptr;
         if (!loss) return create();
-        ::Confirm(*TheEngine().RunningScene(), {.text = GetDesc(loss), .ok = create, .okTitle = "确定", .cancelTitle = "取消"});
+        ::Confirm(*TheEngine().RunningScene(),
+                  {.text = GetDesc(loss), .ok = create, .okTitle = "确定", .cancelTitle = "取消"});
     }
 
     void Dismiss() {
         if (IsTired()) return FloatMsg("当前英雄疲劳中，暂时无法更解散", false);
         ::Confirm(*TheEngine().RunningScene(),
-                  {.text = GetDesc("确定要删除这只队伍吗？"), .ok = Tied([this] { Send(MSG_TAG::Team_Destroy, {teamData->dataId()}); }), .okTitle = "解 散"});
+                  {.text = GetDesc("确定要删除这只队伍吗？"),
+                   .ok = Tied([this] { Send(MSG_TAG::Team_Destroy, {teamData->dataId()}); }),
+                   .okTitle = "解 散"});
     }
 
     void Send(int tag, const std::vector<script::Value>& values) {
-        MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+        MsgDelegate.SendSimpleWaitingMsg(tag, values, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                                              if (reply.ReadString().empty()) Close();
                                          }));
     }
@@ -142,7 +149,8 @@ class UITeamCreate final : public ViewBase {
     }
 
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"onUpdate", script::Method<&UITeamCreate::onUpdate>}}, ViewBase::ScriptMethods()};
+        static const script::Methods methods{{{"onUpdate", script::Method<&UITeamCreate::onUpdate>}},
+                                             ViewBase::ScriptMethods()};
         return &methods;
     }
 };

@@ -25,7 +25,8 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
         cards.push_back(AppStatic->createViewAs<UITeamPageSoldier>("team.uiteamsoldier"));
         place.AddChild(cards.back());
     }
-    viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>("team.uihomesoldierlist", std::function<void()>(Tied([this] { registerTouch(); })));
+    viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>(
+        "team.uihomesoldierlist", std::function<void()>(Tied([this] { registerTouch(); })));
     nodeSelectList->AddChild(viewHomeSoldier);
     UpdateTeam();
     onUpdate();

@@ -1,6 +1,7 @@
 // One of the player's teams: its hero, its troops, the reserve they come from, and what the team is doing.
 //
-// Edits show at once and are sent without waiting; once all are answered, the page shows what the server made of them.
+// Edits show at once and are sent without waiting; once all are answered, the page shows what the server made
+// of them.
 #pragma once
 #include "app/models/team/formation.h"
 #include "app/views/hero/uiherohead.h"
@@ -69,13 +70,13 @@ class UITeamPage final : public ViewBase {
     void ShowHighlights(int place);
     void Explain(engine::Node& node, const Formation::Troop& troop, bool isVeteran);
 
-    Member<engine::Node> nodeHero{*this, "nodeHero"}, nodeSelectList{*this, "nodeSelectList"}, lyTired{*this, "lyTired"},
-        speedUpCost{*this, "speedUpCost"}, speedUpFree{*this, "speedUpFree"};
+    Member<engine::Node> nodeHero{*this, "nodeHero"}, nodeSelectList{*this, "nodeSelectList"},
+        lyTired{*this, "lyTired"}, speedUpCost{*this, "speedUpCost"}, speedUpFree{*this, "speedUpFree"};
     Members<engine::Node> nodeSoldier{*this, "nodeSoldier"}, imageHighlight{*this, "imageHighlight"};
     Members<Lock> imgLock{*this, "imgLock"};
     Members<Option> btnOpt{*this, "btnOpt"};
-    Member<engine::Text> lbTeamFightPower{*this, "lbTeamFightPower"}, lbTired{*this, "lbTired"}, labelStatus{*this, "labelStatus"},
-        labelTimes{*this, "labelTimes"};
+    Member<engine::Text> lbTeamFightPower{*this, "lbTeamFightPower"}, lbTired{*this, "lbTired"},
+        labelStatus{*this, "labelStatus"}, labelTimes{*this, "labelTimes"};
     Member<engine::LoadingBar> tiredBar{*this, "tiredBar"};
     Member<engine::Button> btTiredHint{*this, "btTiredHint"}, btSpeedUp{*this, "btSpeedUp"};
 

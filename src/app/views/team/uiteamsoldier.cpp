@@ -7,7 +7,8 @@ using engine::Touch;
 using engine::Widget;
 
 script::Value AsValue(const Formation::Troop& troop) {
-    return script::Table::New({{"tmplId", troop.kind.tmplId}, {"level", troop.kind.level}, {"amount", troop.amount}});
+    return script::Table::New(
+        {{"tmplId", troop.kind.tmplId}, {"level", troop.kind.level}, {"amount", troop.amount}});
 }
 
 void UITeamPageSoldier::onCreate(CallArgs) {
@@ -23,6 +24,8 @@ void UITeamPageSoldier::reCreate() {
 }
 
 void UITeamPageSoldier::Listen() {
+    if (!listening_.expired()) return;  // made ahead and never used yet
+    listening_ = Life();
     ListenPlayerDataChange(*this, {"teamsoldier"}, [this] {
         if (troop_) Show(*troop_, maxSoldier_, hero_);
     });
@@ -33,7 +36,8 @@ void UITeamPageSoldier::Show(const Formation::Troop& troop, double capacity, con
     maxSoldier_ = capacity;
     hero_ = hero;
     RecordPtr type = Soldiers().GetSoldierDataByTmplId(troop.kind.tmplId);
-    Update(AsValue(troop), capacity, {.defaultStar = type ? static_cast<int>(type->Int("star")) : 0, .hero = hero, .isEdited = true});
+    Update(AsValue(troop), capacity,
+           {.defaultStar = type ? static_cast<int>(type->Int("star")) : 0, .hero = hero, .isEdited = true});
 }
 
 bool UITeamPageSoldier::IsVeteran() const {
@@ -42,5 +46,6 @@ bool UITeamPageSoldier::IsVeteran() const {
 }
 
 namespace {
-const ViewClass view{"team.uiteamsoldier", {.layout = "ui/troops/troops_list_node.csb", .pool = 6}, Make<UITeamPageSoldier>};
+const ViewClass view{
+    "team.uiteamsoldier", {.layout = "ui/troops/troops_list_node.csb", .pool = 6}, Make<UITeamPageSoldier>};
 }

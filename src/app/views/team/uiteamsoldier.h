@@ -15,6 +15,7 @@ class UITeamPageSoldier final : public UITeamSoldier {
 
     std::optional<Formation::Troop> troop_;
     double maxSoldier_ = 0;
+    std::weak_ptr<void> listening_;  // to changes, until the next cleanup
     RecordPtr hero_;
 };
 

@@ -23,7 +23,9 @@ class UITeamVeteran final : public ViewBase {
         veteranListNode->AddChild(list);
         list->Setup({.viewName = "team.uitinyveteransoldier",
                      .cellSize = {veteranListNode->GetSize().width, 150},
-                     .update = [](Node& cell, const script::Value& row, int) { dynamic_cast<UITinyVeteranSoldier&>(cell).Show(row.AsTable()); }});
+                     .update = [](Node& cell, const script::Value& row, int) {
+                         dynamic_cast<UITinyVeteranSoldier&>(cell).Show(row.AsTable());
+                     }});
         onUpdate();
         ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -35,9 +37,13 @@ class UITeamVeteran final : public ViewBase {
     void onUpdate() {
         ListRows rows;
         for (const TeamManager::Veteran& group : Teams().GetAllVeteranSoldiers())
-            rows.push_back(script::Table::New(
-                {{"teamId", group.teamId}, {"tmplId", group.tmplId}, {"level", group.level}, {"soldierLv", group.soldierLv}, {"amount", group.amount}}));
-        veteranDesc->SetText(GetDesc(rows.empty() ? "当前没有老兵" : "一群老兵由于实力远远低于同类，闷闷不乐聚集于此"));
+            rows.push_back(script::Table::New({{"teamId", group.teamId},
+                                               {"tmplId", group.tmplId},
+                                               {"level", group.level},
+                                               {"soldierLv", group.soldierLv},
+                                               {"amount", group.amount}}));
+        veteranDesc->SetText(
+            GetDesc(rows.empty() ? "当前没有老兵" : "一群老兵由于实力远远低于同类，闷闷不乐聚集于此"));
         list->UpdateData(std::move(rows));
         list->ScrollToStart();
     }

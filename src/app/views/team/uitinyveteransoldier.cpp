@@ -19,7 +19,9 @@ namespace {
 CostList PriceOf(const Table& group, int amount) {
     Table prices = Soldiers().GetSoldierTemplate(group.Int("tmplId")).Sub("buildCost");
     if (!prices) return {};
-    auto at = [&](const char* level) { return prices.Sub(group.Int(level)) ? ReadCosts(prices.Sub(group.Int(level))) : CostList(); };
+    auto at = [&](const char* level) {
+        return prices.Sub(group.Int(level)) ? ReadCosts(prices.Sub(group.Int(level))) : CostList();
+    };
     CostList costs = at("soldierLv");
     for (const Cost& paid : at("level"))
         for (Cost& cost : costs)
@@ -37,7 +39,8 @@ std::string RaisedText(const Table& group, int amount) {
     std::string name = Soldiers().GetSoldierTemplate(tmplId).Text("name");
     Table row = Soldiers().GetSoldierUpLvTmpl(tmplId, level);
     if (!row || row["lvTag"].IsNil()) return GetDesc("{1}个{2}成功升级到了Lv{3}", amount, name, level);
-    if (row.Int("lvSubTag") > 0) return GetDesc("{1}个{2}成功升级到了Lv{3}(+{4})", amount, name, row["lvTag"], row["lvSubTag"]);
+    if (row.Int("lvSubTag") > 0)
+        return GetDesc("{1}个{2}成功升级到了Lv{3}(+{4})", amount, name, row["lvTag"], row["lvSubTag"]);
     return GetDesc("{1}个{2}成功升级到了Lv{3}", amount, name, row["lvTag"]);
 }
 
@@ -52,16 +55,19 @@ void UITinyVeteranSoldier::Show(const Table& group) {
     soldierName->SetText(tmpl.Text("name"));
     SetLocalString(*soldierLevel, Soldiers().GetSoldierLevelTag(tmplId, group.Int("level")));
     SetLocalString(*soldierLevelNext, Soldiers().GetSoldierLevelTag(tmplId, group.Int("soldierLv")));
-    RecordPtr team = teamId ? GetRecord("team", teamId) : nullptr, hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
-    SetLocalString(*heroName, hero ? Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name") : GetDesc("家园"));
+    RecordPtr team = teamId ? GetRecord("team", teamId) : nullptr,
+              hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+    SetLocalString(*heroName,
+                   hero ? Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name") : GetDesc("家园"));
 
     lyHomeSoldier->SetVisible(teamId == 0);
     lyTeamSoldier->SetVisible(teamId != 0);
     btUpgrade->OnClick([this] { Upgrade(); });
     if (teamId) return ShowCosts(amount);
     if (!homeSoldierSlider)
-        homeSoldierSlider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, amount,
-                                  [this](int chosen) { ShowCosts(chosen); });
+        homeSoldierSlider.emplace(*this,
+                                  UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax},
+                                  amount, [this](int chosen) { ShowCosts(chosen); });
     homeSoldierSlider->setMaxAmount(amount);
     homeSoldierSlider->setCurAmount(amount);
 }
@@ -78,16 +84,20 @@ void UITinyVeteranSoldier::Upgrade() {
     const Table group = veteranSoldier;
     int64_t teamId = group.Int("teamId"), tmplId = group.Int("tmplId");
     int amount = teamId ? static_cast<int>(group.Int("amount")) : count_;
-    RecordPtr stack = teamId ? nullptr : OneRecord("homesoldier", {{"tmplId", tmplId}, {"level", group.Int("level")}});
+    RecordPtr stack =
+        teamId ? nullptr : OneRecord("homesoldier", {{"tmplId", tmplId}, {"level", group.Int("level")}});
     if (!teamId && !stack) return;
-    std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId} : std::vector<script::Value>{stack->dataId(), amount};
-    MsgDelegate.SendSimpleWaitingMsg(teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values, true,
-                                     SafeAckFunc(*this, [text = RaisedText(group, amount)](const TqrNetMsg& reply) {
-                                         std::string refusal = reply.ReadString();
-                                         refusal.empty() ? FloatMsg(text, true) : FloatMsg(refusal, false);
-                                     }));
+    std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId}
+                                               : std::vector<script::Value>{stack->dataId(), amount};
+    MsgDelegate.SendSimpleWaitingMsg(
+        teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values, true,
+        SafeAckFunc(*this, [text = RaisedText(group, amount)](const TqrNetMsg& reply) {
+            std::string refusal = reply.ReadString();
+            refusal.empty() ? FloatMsg(text, true) : FloatMsg(refusal, false);
+        }));
 }
 
 namespace {
-const ViewClass view{"team.uitinyveteransoldier", {.layout = "ui/troops/troops_veteran_node.csb"}, Make<UITinyVeteranSoldier>};
+const ViewClass view{
+    "team.uitinyveteransoldier", {.layout = "ui/troops/troops_veteran_node.csb"}, Make<UITinyVeteranSoldier>};
 }

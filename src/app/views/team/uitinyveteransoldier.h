@@ -1,4 +1,5 @@
-// Soldiers of one team or of the reserve that may be raised to their type's level, for what training costs more there.
+// Soldiers of one team or of the reserve that may be raised to their type's level, for what training costs
+// more there.
 #pragma once
 #include "app/controls/component/sliderbar.h"
 #include "app/models/cost/cost.h"
@@ -13,11 +14,14 @@ class UITinyVeteranSoldier final : public ViewBase {
     void ShowCosts(int amount);
     void Upgrade();
 
-    Member<engine::Node> soldierIcon{*this, "soldierIcon"}, lyHomeSoldier{*this, "lyHomeSoldier"}, homeSoldierCost{*this, "homeSoldierCost"},
-        lyTeamSoldier{*this, "lyTeamSoldier"}, teamSoldierCost{*this, "teamSoldierCost"};
-    Member<engine::Text> soldierName{*this, "soldierName"}, soldierLevel{*this, "soldierLevel"}, soldierLevelNext{*this, "soldierLevelNext"},
-        heroName{*this, "heroName"}, soldierAmt{*this, "soldierAmt"};
-    Member<engine::Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"}, btUpgrade{*this, "btUpgrade"};
+    Member<engine::Node> soldierIcon{*this, "soldierIcon"}, lyHomeSoldier{*this, "lyHomeSoldier"},
+        homeSoldierCost{*this, "homeSoldierCost"}, lyTeamSoldier{*this, "lyTeamSoldier"},
+        teamSoldierCost{*this, "teamSoldierCost"};
+    Member<engine::Text> soldierName{*this, "soldierName"}, soldierLevel{*this, "soldierLevel"},
+        soldierLevelNext{*this, "soldierLevelNext"}, heroName{*this, "heroName"},
+        soldierAmt{*this, "soldierAmt"};
+    Member<engine::Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"},
+        btUpgrade{*this, "btUpgrade"};
     Member<engine::Slider> sliderBuy{*this, "sliderBuy"};
 
     script::Table veteranSoldier;

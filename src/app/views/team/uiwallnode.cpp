@@ -11,7 +11,6 @@
 #include "app/models/soldier/soldiermanager.h"
 #include "app/views/base/features.h"
 
-
 using namespace engine;
 
 void UIWallNode::onCreate(CallArgs) {
@@ -29,7 +28,8 @@ void UIWallNode::onCreate(CallArgs) {
 
 void UIWallNode::Show(int64_t place) {
     place_ = place;
-    RecordPtr raid = OneRecord("raid"), army = raid ? GetRecord("dsArmy", raid->Int("defenceArmyId")) : nullptr;
+    RecordPtr raid = OneRecord("raid"),
+              army = raid ? GetRecord("dsArmy", raid->Int("defenceArmyId")) : nullptr;
     RecordPtr posted = army ? OneRecord("dsArmyteam", {{"armyId", army->dataId()}, {"pos", place}}) : nullptr;
     labelStatus->SetVisible(posted != nullptr);
     btnOpt[1].Root().SetVisible(!posted);
@@ -41,11 +41,15 @@ void UIWallNode::Show(int64_t place) {
 }
 
 void UIWallNode::ShowPosted(const RecordPtr& posted) {
-    int64_t tmplId = posted->Int("heroTmplId"), level = posted->Int("heroLevel"), star = posted->Int("heroStar");
+    int64_t tmplId = posted->Int("heroTmplId"), level = posted->Int("heroLevel"),
+            star = posted->Int("heroStar");
     nodeTeamHero->Update(script::Table::New({{"tmplId", tmplId}, {"level", level}, {"star", star}}));
-    double capacity = Heroes().GetHeroAttrs(0, tmplId, static_cast<int>(star), static_cast<int>(level), false)["soldiers"] + posted->Number("soldiers");
+    double capacity =
+        Heroes().GetHeroAttrs(0, tmplId, static_cast<int>(star), static_cast<int>(level), false)["soldiers"] +
+        posted->Number("soldiers");
     for (size_t i = 0; i < cards_.size(); ++i) {
-        RecordPtr troop = OneRecord("dsArmyteamsoldier", {{"teamId", posted->dataId()}, {"pos", static_cast<int64_t>(i) + 1}});
+        RecordPtr troop = OneRecord("dsArmyteamsoldier",
+                                    {{"teamId", posted->dataId()}, {"pos", static_cast<int64_t>(i) + 1}});
         cards_[i]->SetVisible(troop != nullptr);
         if (troop) cards_[i]->Update(troop, capacity);
     }
@@ -66,7 +70,8 @@ void UIWallNode::ShowPower(double power) {
 
 void UIWallNode::Choose() {
     std::vector<script::Value> idle;
-    for (const RecordPtr& team : AllRecords("team", {{"status", TEAM_STATUS_IDLE}})) idle.emplace_back(team->dataId());
+    for (const RecordPtr& team : AllRecords("team", {{"status", TEAM_STATUS_IDLE}}))
+        idle.emplace_back(team->dataId());
     if (idle.empty()) return FloatMsg("没有空闲的队伍", false);
     OpenFeature("combat.uiteamselect", script::Table::List(idle), [this, life = Life()](CallArgs args) {
         if (!life.expired()) Post(args[0].Int());
@@ -74,8 +79,10 @@ void UIWallNode::Choose() {
 }
 
 void UIWallNode::Post(int64_t teamId) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place_, teamId}, true, SafeAckFunc(*this, [](const TqrNetMsg& reply) {
-                                         if (std::string refusal = reply.ReadString(); !refusal.empty()) FloatMsg(refusal, false);
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place_, teamId}, true,
+                                     SafeAckFunc(*this, [](const TqrNetMsg& reply) {
+                                         if (std::string refusal = reply.ReadString(); !refusal.empty())
+                                             FloatMsg(refusal, false);
                                      }));
 }
 

@@ -21,7 +21,9 @@ class UIWallPage final : public ViewBase {
         lyPlaces->AddChild(list);
         list->Setup({.viewName = "team.uiwallnode",
                      .cellSize = {lyPlaces->GetSize().width, 146},
-                     .update = [](Node& cell, const script::Value& place, int) { dynamic_cast<UIWallNode&>(cell).Show(place.Int()); }});
+                     .update = [](Node& cell, const script::Value& place, int) {
+                         dynamic_cast<UIWallNode&>(cell).Show(place.Int());
+                     }});
         list->UpdateData({1, 2, 3});
         list->ScrollToStart();
         ListenPlayerDataChange(*this, {"dsArmyteam", "team"}, [this] { list->Reload(); });

@@ -28,13 +28,15 @@ struct Target {
 };
 // From the left; the first place is the country's. Guides point at these places.
 constexpr float step = 90;
-const Target targets[] = {{CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
-                          {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", "barrack.barrackscene", GuideMgr::FuncDef_Barrack},
-                          {CityMgr::BuildingFunc_Hero, "英雄", "city/icon_heroes", "hero.uiherolist", 0, true},
-                          {CityMgr::BuildingFunc_Soldier, "士兵", "city/icon_barracks", "soldier.uisoldierlist", 0, true},
-                          {CityMgr::BuildingFunc_Blacksmith, "宝物", "city/icon_smithy", "bag.uiequipshop"},
-                          {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", "team.uiteam", 0, true},
-                          {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage", "bag.uibag"}};
+const Target targets[] = {
+    {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
+    {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", "barrack.barrackscene",
+     GuideMgr::FuncDef_Barrack},
+    {CityMgr::BuildingFunc_Hero, "英雄", "city/icon_heroes", "hero.uiherolist", 0, true},
+    {CityMgr::BuildingFunc_Soldier, "士兵", "city/icon_barracks", "soldier.uisoldierlist", 0, true},
+    {CityMgr::BuildingFunc_Blacksmith, "宝物", "city/icon_smithy", "bag.uiequipshop"},
+    {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", "team.uiteam", 0, true},
+    {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage", "bag.uibag"}};
 
 bool IsBuilt(int function) { return City().LevelOfFunc(function) > 0; }
 
@@ -49,18 +51,28 @@ void Open(const Target& target) {
 
 bool IsDotOn(int function) {
     switch (function) {
-        case CityMgr::BuildingFunc_Tavern: return IsFuncOpen(GuideMgr::FuncDef_Tavern) && GetManager<TavernMgr>().HaveFreeTimes();
-        case CityMgr::BuildingFunc_Barrack: return IsFuncOpen(GuideMgr::FuncDef_Barrack) && IsHaveDot("barrack.barrackdraw");
+        case CityMgr::BuildingFunc_Tavern:
+            return IsFuncOpen(GuideMgr::FuncDef_Tavern) && GetManager<TavernMgr>().HaveFreeTimes();
+        case CityMgr::BuildingFunc_Barrack:
+            return IsFuncOpen(GuideMgr::FuncDef_Barrack) && IsHaveDot("barrack.barrackdraw");
         case CityMgr::BuildingFunc_Hero:
-            return Heroes().HaveHeroCanUpStar() || Heroes().HaveHeroCanUpSkill() || Heroes().HaveHeroCanTrain() || IsHaveDot("hero.uiherolist");
+            return Heroes().HaveHeroCanUpStar() || Heroes().HaveHeroCanUpSkill() ||
+                   Heroes().HaveHeroCanTrain() || IsHaveDot("hero.uiherolist");
         case CityMgr::BuildingFunc_Soldier:
-            return Soldiers().HaveSoldierCanUpgrade() || Soldiers().HaveSoldierUnlockRare() || Soldiers().HaveSoldierCanUpgradeUniteSkill();
-        case CityMgr::BuildingFunc_Hall: return City().HaveBuildingCanBuild();
-        case CityMgr::BuildingFunc_Storage: return Items().HaveItemNew();
-        case CityMgr::BuildingFunc_Team: return Teams().HaveTeamAddSoldier() || Teams().HavaSoldierCanUpgrade();
-        case CityMgr::BuildingFunc_Embassy: return AskManager("alliance.alliancemanager", "IsHaveNews").Truth();
-        case CityMgr::BuildingFunc_Blacksmith: return IsHaveDot("bag.uiequipshop");
-        default: return false;
+            return Soldiers().HaveSoldierCanUpgrade() || Soldiers().HaveSoldierUnlockRare() ||
+                   Soldiers().HaveSoldierCanUpgradeUniteSkill();
+        case CityMgr::BuildingFunc_Hall:
+            return City().HaveBuildingCanBuild();
+        case CityMgr::BuildingFunc_Storage:
+            return Items().HaveItemNew();
+        case CityMgr::BuildingFunc_Team:
+            return Teams().HaveTeamAddSoldier() || Teams().HavaSoldierCanUpgrade();
+        case CityMgr::BuildingFunc_Embassy:
+            return AskManager("alliance.alliancemanager", "IsHaveNews").Truth();
+        case CityMgr::BuildingFunc_Blacksmith:
+            return IsHaveDot("bag.uiequipshop");
+        default:
+            return false;
     }
 }
 
@@ -91,7 +103,8 @@ QuickBar::QuickBar(Node& bar) {
 void QuickBar::Refresh() {
     for (const auto& way : ways_) {
         const Target& target = way->target;
-        bool open = target.opensWith ? IsFuncOpen(target.opensWith) : target.always || IsBuilt(target.function);
+        bool open =
+            target.opensWith ? IsFuncOpen(target.opensWith) : target.always || IsBuilt(target.function);
         GrayNode(*way->view->Bound("btComp"), !open);
         way->view->Bound("sprDot")->SetVisible(IsDotOn(target.function));
     }

@@ -1,4 +1,5 @@
-// The ways to the game's main screens, at the lower edge of every map. Those whose screens aren't there yet are left out.
+// The ways to the game's main screens, at the lower edge of every map. Those whose screens aren't there yet
+// are left out.
 #pragma once
 #include <vector>
 
