@@ -56,7 +56,10 @@ void Show(const std::string& name, const std::string& arguments) {
         view->RemoveFromParent(false);
         hint->ShowHint({scene->GetSize().width / 3, scene->GetSize().height / 2});
     }
-    RunUntil([] { return false; }, 1);
+    for (int i = 0; i < 20; ++i) {  // what loads in the background
+        std::this_thread::sleep_for(std::chrono::milliseconds(60));
+        RunUntil([] { return false; }, 0.05);
+    }
 }
 
 }  // namespace
