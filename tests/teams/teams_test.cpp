@@ -166,3 +166,24 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     Step(0.3);
     EXPECT_EQ(Text("veteranDesc"), "当前没有老兵");
 }
+
+TEST_F(TeamScreens, AnEmptyTeamIsFormedFromItsHeroOn) {
+    World().Delete(World().Must("team", {{"dataId", 2}}));
+    for (dev::Row* troop : World().All("teamsoldier", {{"teamId", 2}})) World().Delete(*troop);
+    SyncWorld();
+    Tap("btTab_2");
+    Step(0.3);
+    EXPECT_EQ(Text("lbTeamFightPower"), "战力 0(尚未配置士兵)");
+    Shot("team_empty");
+    Tap("btnOpt_2");
+    EXPECT_EQ(AllRecords("team").size(), 1u) << "without a hero nothing can be filled";
+    Tap("heroLayout");  // its plus sign
+    Step(0.5);
+    engine::Node& list = Find("lyHeroList");
+    TapAt(list.ToWorld({60, 70}));
+    Tap("btSure");
+    ASSERT_TRUE(Until([] { return OneRecord("team", {{"pos", 2}}) != nullptr; }));
+    ASSERT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
+    Tap("btnOpt_2");
+    EXPECT_TRUE(Until([&] { return Troop(OneRecord("team", {{"pos", 2}})->dataId(), 3) != nullptr; }));
+}
