@@ -12,4 +12,8 @@ struct HeroLook : Scope {
     Maybe<engine::Text> labelName{*this, "labelName"};
 
     void Show(const battle::CombatHero* hero, bool isOut = false, bool hasWon = false);
+    void ShowInfo(const script::Table& heroInfo);  // of a team's description
+
+  private:
+    void Draw(const script::Table& tmpl, double stars);
 };

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "app/views/combat/herolook.h"
+#include "app/views/combat/teamlosses.h"
 #include "battle/team.h"
 #include "packages/mvc/viewbase.h"
 
@@ -17,25 +17,15 @@ class NodeResultSoldier final : public ViewBase {
     void Show(const Round& round);
 
   private:
-    struct Cell : Scope {
-        Member<engine::Node> nodeIcon{*this, "nodeIcon"}, soldierStar{*this, "soldierStar"};
-        Member<engine::Text> labelCount{*this, "labelCount"}, soldierLevel{*this, "soldierLevel"};
-    };
-    struct Side : HeroLook {
-        Members<Cell> nodeSoldier{*this, "nodeSoldier"};
-        Member<engine::Node> lyHero{*this, "lyHero"};
-        Member<engine::Text> heroLevel{*this, "heroLevel"};
-    };
     struct Saved : Scope {
         Member<engine::Node> ndIcon{*this, "ndIcon"};
         Member<engine::Text> lbAmt{*this, "lbAmt"};
     };
-    Members<Side> nodeTeam{*this, "nodeTeam"};
+    Members<TeamLosses> nodeTeam{*this, "nodeTeam"};
     Members<engine::Node> batresult{*this, "batresult"};
     Members<Saved> churchSoldier{*this, "churchSoldier"};
     Member<engine::Node> nodeChurch{*this, "nodeChurch"};
     Member<engine::Text> labelChurch{*this, "labelChurch"};
 
-    static void ShowSide(Side& side, const battle::CombatTeam* team);
     void ShowSaved(const battle::CombatTeam& team, const Round& round);
 };

@@ -40,22 +40,27 @@ class UIMultiPrepare final : public ViewBase {
     Member<Node> nodeCost{*this, "nodeCost"}, ndRootTouch{*this, "ndRootTouch"};
     Member<Button> btnCombat{*this, "btnCombat"}, btnContrast{*this, "btnContrast"}, btClose{*this, "btClose"},
         btnAddSoldier{*this, "btnAddSoldier"}, btHelp{*this, "btHelp"};
+    Member<Node> ndSkipTag{*this, "ndSkipTag"}, imgSkipTag{*this, "imgSkipTag"};
+    Member<Widget> lySkipTag{*this, "lySkipTag"};
     TeamOrder order{leftNode};
 
-    script::Table enemyTeams, chosen;
+    script::Table ownTeams, enemyTeams, chosen;
     CostList costs;
-    script::Function onStart, onTeamInfo;
+    script::Function onStart, onTeamInfo, autoStarter;
     int source = 0;
     bool allowBusy = false;
+    static inline bool isAuto = false;  // the arena's battles are skipped, for the rest of the run
 
-    // Parent, own teams (for who fights unseen), enemy teams, costs, the start, nothing, whether busy teams may fight, and what
-    // adds to each own team.
+    // Parent, own teams (for who fights unseen), enemy teams, costs, the start, nothing, whether busy teams may fight, what adds
+    // to each own team, and what runs the next pair of a skipped battle.
     void onCreate(CallArgs args) override {
+        ownTeams = args[1].AsTable();
         enemyTeams = args[2].AsTable();
         costs = ReadFightCosts(args[3].AsTable());
         onStart = args[4].AsFunction();
         allowBusy = args[6].Truth();
         onTeamInfo = args[7].AsFunction();
+        autoStarter = args[8].AsFunction();
         if (Combats().field) source = Combats().field->m_source;
         ShowHeader();
         ShowEnemies();
@@ -74,6 +79,8 @@ class UIMultiPrepare final : public ViewBase {
         });
         btnAddSoldier->OnClick([this] { FillUp(); });
         btClose->OnClick([this] { Close(); });
+        imgSkipTag->SetVisible(isAuto);
+        lySkipTag->OnClick([this] { imgSkipTag->SetVisible(isAuto = !isAuto); });
         OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = [this] { Close(); }});
     }
 
@@ -171,6 +178,7 @@ class UIMultiPrepare final : public ViewBase {
         btnCombat->SetEnabled(reason == NONE);
         GrayNode(*btnCombat, reason != NONE);
         nodeCost->SetVisible(reason == NONE && !allowBusy);
+        ndSkipTag->SetVisible(reason == NONE && source == WarArena);
     }
 
     // Idle teams that don't fight yet.
@@ -200,6 +208,10 @@ class UIMultiPrepare final : public ViewBase {
     void Start() {
         if (!CostMgr::CanPay(costs, true)) return;
         if (chosen.Length() == 0) return FloatMsg("没有选择参战的队伍！", false);
+        if (source == WarArena && isAuto) {
+            AppStatic->createView("combat.uiautocombat", TheEngine().RunningScene(), ownTeams, enemyTeams, chosen, onStart, autoStarter);
+            return Close();
+        }
         btnCombat->SetEnabled(false);
         if (onStart) onStart(chosen, false, Callback(SafeAckFunc(*this, [this](CallArgs args) {
                                  if (!args[0].Truth()) Refresh();

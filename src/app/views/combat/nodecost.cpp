@@ -1,0 +1,13 @@
+#include "app/models/cost/costmgr.h"
+#include "packages/mvc/viewbase.h"
+
+namespace {
+
+// One price: icon and amount, red when the player can't pay.
+class NodeCost final : public ViewBase {
+    void onCreate(CallArgs args) override { CostMgr::SetCost(*getResourceNode(), Cost(args[0].AsTable())); }
+};
+
+const ViewClass view{"combat.nodecost", {.layout = "ui/combat/node_cost.csb"}, Make<NodeCost>};
+
+}  // namespace

@@ -1,0 +1,40 @@
+#include "app/views/combat/teamlosses.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/views/combat/battlelosses.h"
+#include "app/views/combat/starrow.h"
+
+std::vector<Loss> LossesOf(const battle::CombatTeam& team) {
+    std::vector<Loss> losses;
+    for (size_t i = 0; i < team.info->soldiers.size(); ++i) {
+        const battle::CombatSoldier& soldier = *team.m_tSoldiers[i];
+        if (const double lost = team.info->soldiers[i].count - soldier.count; lost > 0) losses.push_back({&soldier, lost});
+    }
+    return losses;
+}
+
+std::string HeadOf(const battle::CombatSoldier& soldier) { return "head/" + std::to_string(soldier.info.resid); }
+
+void TeamLosses::Show(const battle::CombatTeam* team) {
+    const std::vector<Loss> losses = team ? LossesOf(*team) : std::vector<Loss>();
+    size_t next = 0;
+    for (Cell& cell : nodeSoldier) {
+        const bool used = next < losses.size();
+        cell.labelCount->SetVisible(used);
+        cell.soldierLevel->SetVisible(used);
+        cell.soldierStar->SetVisible(used);
+        SetIcon(*cell.nodeIcon, used ? HeadOf(*losses[next].soldier) : "");
+        if (!used) continue;
+        const auto& [soldier, count] = losses[next++];
+        cell.labelCount->SetText("-" + LossText(count));
+        Soldiers().SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level), {.whole = &*cell.soldierLevel});
+        ShowStars(*cell.soldierStar, soldier->info.star);
+    }
+    const battle::CombatHero* hero = team ? team->m_tHero.get() : nullptr;
+    lyHero->SetVisible(hero != nullptr);
+    if (!hero) return;
+    HeroLook::Show(hero, team->isOut);
+    SetLocalString(*heroLevel, hero->info.level);
+}

@@ -1,0 +1,24 @@
+// What a team lost in its fight: its hero, then every stack that lost soldiers.
+#pragma once
+#include "app/views/combat/herolook.h"
+#include "battle/team.h"
+
+struct TeamLosses : HeroLook {
+    void Show(const battle::CombatTeam* team);
+
+  private:
+    struct Cell : Scope {
+        Member<engine::Node> nodeIcon{*this, "nodeIcon"}, soldierStar{*this, "soldierStar"};
+        Member<engine::Text> labelCount{*this, "labelCount"}, soldierLevel{*this, "soldierLevel"};
+    };
+    Members<Cell> nodeSoldier{*this, "nodeSoldier"};
+    Member<engine::Node> lyHero{*this, "lyHero"};
+    Member<engine::Text> heroLevel{*this, "heroLevel"};
+};
+
+struct Loss {
+    const battle::CombatSoldier* soldier;
+    double count;
+};
+std::vector<Loss> LossesOf(const battle::CombatTeam& team);
+std::string HeadOf(const battle::CombatSoldier& soldier);  // its picture

@@ -1,0 +1,121 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/views/combat/teamlosses.h"
+#include "engine/action.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double startSeconds = 1.5, slideSeconds = 1, nextSeconds = 1.5;
+constexpr float slideWay = 300;
+
+// A battle of several teams that runs unseen: pair after pair, what each side lost, and who won.
+class UIAutoCombat final : public ViewBase {
+    struct Row : Scope {
+        Members<TeamLosses> nodeTeam{*this, "nodeTeam"};
+        Members<HeroLook> nodeVsHero{*this, "nodeVsHero"};
+        Members<Node> batresult{*this, "batresult"};
+        Member<Node> imgVs{*this, "imgVs"}, ndskeleton{*this, "ndskeleton"};
+    };
+    Members<Row> team{*this, "team"};
+    Member<Node> imgStart{*this, "imgStart"}, imgWin{*this, "imgWin"}, imgLose{*this, "imgLose"}, ndResultskeleton{*this, "ndResultskeleton"};
+    Member<Button> btnOver{*this, "btnOver"};
+
+    script::Function onStart, autoStarter;
+    script::Table chosenTeams;
+    int announced = 1;
+
+    // Parent, own teams (not used), enemy teams, the own ones that fight, the start, what runs the next pair.
+    void onCreate(CallArgs args) override {
+        const script::Table enemies = args[2].AsTable();
+        chosenTeams = args[3].AsTable();
+        onStart = args[4].AsFunction();
+        autoStarter = args[5].AsFunction();
+        for (int i = 1; i <= team.Count(); ++i) {
+            Row& row = team[i];
+            row.Root().SetVisible(i <= std::min(chosenTeams.Length(), enemies.Length()));
+            if (!row.Root().IsVisible()) continue;
+            row.nodeVsHero[1].ShowInfo(chosenTeams.Sub(i).Sub("heroInfo"));
+            row.nodeVsHero[2].ShowInfo(enemies.Sub(i).Sub("heroInfo"));
+        }
+        Announce(1);
+        btnOver->OnClick([this] { Close(); });
+        OnCleanup([] {
+            if (Combats().field) Combats().field->Reset();
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+        Run(Sequence({Wait(startSeconds), Call([this] {
+                          if (onStart) onStart(chosenTeams, true);
+                          SetFrequenceCall(*this, 0, [this] { Follow(); });
+                      })}));
+    }
+
+    // A frame after a fight has ended the field stands still until the next one begins.
+    void Follow() {
+        const FieldPtr field = Combats().field;
+        if (!field || !field->m_bCombatEnd || btnOver->IsVisible()) return;
+        if (field->CheckBattleEnd()) return ShowResult(*field);
+        const int due = field->m_nCurRound;
+        if (due <= announced) return;
+        Announce(due);
+        Reveal(*field, due - 1);
+        Run(Sequence({Wait(nextSeconds), Call([this] {
+                          if (autoStarter) autoStarter();
+                      })}));
+    }
+
+    void Announce(int pair) {
+        announced = pair;
+        if (pair > team.Count()) return;
+        team[pair].imgVs->SetVisible(false);
+        SetSkeletonAnima(*team[pair].ndskeleton, "skeleton/ui/combatauto");
+    }
+
+    void Reveal(const battle::CombatField& field, int pair) {
+        const size_t place = static_cast<size_t>(pair) - 1;
+        const auto &attackers = field.m_tAtkArmy->m_tTeamList, &defenders = field.m_tDefArmy->m_tTeamList;
+        if (pair > team.Count() || !team[pair].Root().IsVisible() || place >= attackers.size() || place >= defenders.size()) return;
+        Row& row = team[pair];
+        row.imgVs->SetVisible(false);
+        SetSkeletonAnima(*row.ndskeleton, "");
+        const int result = place < field.m_nResults.size() ? field.m_nResults[place] : 0;
+        for (int i = 1; i <= row.batresult.Count(); ++i) row.batresult[i].SetVisible(i == result);
+        for (int side : {1, 2}) {
+            Node& hero = row.nodeVsHero[side].Root();
+            const battle::TeamPtr shown = (side == 1 ? attackers : defenders)[place];
+            hero.Run(Sequence({MoveBy(slideSeconds, {side == 1 ? -slideWay : slideWay, 0}), Call([&row, &hero, side, shown] {
+                                   hero.SetVisible(false);
+                                   row.nodeTeam[side].Root().SetVisible(true);
+                                   row.nodeTeam[side].Show(shown.get());
+                               })}));
+        }
+    }
+
+    void ShowResult(const battle::CombatField& field) {
+        const bool won = field.m_nResult == battle::RESULT::WIN;
+        btnOver->SetVisible(true);
+        imgStart->SetVisible(false);
+        imgWin->SetVisible(won);
+        imgLose->SetVisible(!won);
+        if (won) SetSkeletonAnima(*ndResultskeleton, "skeleton/ui/combatautores", "Effect");
+        Reveal(field, field.m_nCurRound - 1);
+        for (int pair = field.m_nCurRound; pair <= team.Count(); ++pair) SetSkeletonAnima(*team[pair].ndskeleton, "");
+    }
+
+    void Close() {
+        if (Combats().field) {
+            Combats().BattleEnd(std::function<void()>{});
+            Combats().CombatResult();
+        }
+        CloseSecondaryView(*this);
+    }
+};
+
+const ViewClass view{"combat.uiautocombat", {.layout = "ui/combat/combat_arena.csb"}, Make<UIAutoCombat>};
+
+}  // namespace
