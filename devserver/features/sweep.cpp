@@ -33,7 +33,8 @@ const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Session& session, const TqrNetMsg
                    for (int64_t i = 0; i < times; ++i) {
                        Give(session, drops);
                        reply.Write(static_cast<int64_t>(drops.size()));
-                       for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
+                       for (const Drop& drop : drops)
+                           reply.Write(drop.type).Write(drop.param).Write(drop.amount);
                    }
                    session.Send(reply);
                }};

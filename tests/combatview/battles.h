@@ -7,11 +7,13 @@
 
 struct Battles : Game {
     // "{hero={tmplId=514, ...}, soldiers={...}}", or the number of a team of the game's data.
-    static FieldPtr Prepare(const std::vector<std::string>& attackers, const std::vector<std::string>& defenders, int map = 1) {
+    static FieldPtr Prepare(const std::vector<std::string>& attackers,
+                            const std::vector<std::string>& defenders, int map = 1) {
         const FieldPtr field = Combats().NewField(false);
         const auto army = [&](const std::vector<std::string>& teams) {
             TeamInfoList infos;
-            for (const std::string& team : teams) infos.push_back(CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team)));
+            for (const std::string& team : teams)
+                infos.push_back(CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team)));
             return Combats().NewArmy(infos, *field);
         };
         Combats().SetMap(*field, map);
@@ -20,15 +22,20 @@ struct Battles : Game {
         field->SetRandomSeed(7);
         return Combats().field = field;
     }
-    static std::string Team(int hero, const std::string& skills, int level, int star, const std::vector<int>& soldiers) {
-        std::string text = base::Format("{name=\"\", weapons={}, hero={tmplId=%d, level=%d, star=%d, soldiers=500, skills={%s}}, soldiers={", hero,
-                                        level, star, skills);
+    static std::string Team(int hero, const std::string& skills, int level, int star,
+                            const std::vector<int>& soldiers) {
+        std::string text = base::Format(
+            "{name=\"\", weapons={}, hero={tmplId=%d, level=%d, star=%d, soldiers=500, skills={%s}}, "
+            "soldiers={",
+            hero, level, star, skills);
         for (size_t i = 0; i < soldiers.size(); ++i)
-            text += base::Format("{tmplId=%d, count=%d, level=%d, star=%d, initpos=%d},", soldiers[i], 120 + 20 * level, level, star, i + 1);
+            text += base::Format("{tmplId=%d, count=%d, level=%d, star=%d, initpos=%d},", soldiers[i],
+                                 120 + 20 * level, level, star, i + 1);
         return text + "}}";
     }
     static constexpr const char* light = "{tmplId=63101, level=5}, {tmplId=65801, level=5}";
-    static constexpr const char* dark = "{tmplId=63201, level=5}, {tmplId=64901, level=5}, {tmplId=63301, level=5}";
+    static constexpr const char* dark =
+        "{tmplId=63201, level=5}, {tmplId=64901, level=5}, {tmplId=63301, level=5}";
 
     void TearDown() override {
         Game::TearDown();

@@ -30,14 +30,19 @@ struct Fights : OnlineGame, testing::WithParamInterface<Size> {
         ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
         ASSERT_TRUE(Until([&] { return Stack(1).m_sprSoldier != nullptr; }));
     }
-    static battle::CombatSoldier& Stack(int number) { return *Combats().field->GetTeam(false)->m_tSoldiers[static_cast<size_t>(number) - 1]; }
+    static battle::CombatSoldier& Stack(int number) {
+        return *Combats().field->GetTeam(false)->m_tSoldiers[static_cast<size_t>(number) - 1];
+    }
     // Where a start slot of the own side is on the screen.
     static Vec2 Place(int slot) {
         const battle::CombatMap& map = *Combats().field->m_tMap;
         const Size screen = TheEngine().VisibleSize();
-        return battle::hex_to_pixel(map.m_Layout, map.GetStartPosCoord(false, slot)) + Vec2{screen.width / 2 - 960, screen.height / 2 - 540};
+        return battle::hex_to_pixel(map.m_Layout, map.GetStartPosCoord(false, slot)) +
+               Vec2{screen.width / 2 - 960, screen.height / 2 - 540};
     }
-    bool IsAt(const std::string& scene) { return scenestack.rootScene == scene && scenestack.upScene.empty() && !scenestack.IsChanging(); }
+    bool IsAt(const std::string& scene) {
+        return scenestack.rootScene == scene && scenestack.upScene.empty() && !scenestack.IsChanging();
+    }
 };
 
 INSTANTIATE_TEST_SUITE_P(Screens, Fights, testing::Values(designSize, Size{1024, 768}));

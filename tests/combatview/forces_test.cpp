@@ -7,12 +7,15 @@ namespace {
 struct Forces : Battles {
     static script::Table Teams(const std::vector<std::string>& teams) {
         script::Table list = script::Table::New();
-        for (const std::string& team : teams) list.Append(CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team)));
+        for (const std::string& team : teams)
+            list.Append(CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team)));
         return list;
     }
     // Both sides' percentages of a compared value.
     std::string Shares(const std::string& row) {
-        const auto half = [&](const char* side) { return dynamic_cast<engine::Text&>(*Find(row + side).Find("lb")).GetText(); };
+        const auto half = [&](const char* side) {
+            return dynamic_cast<engine::Text&>(*Find(row + side).Find("lb")).GetText();
+        };
         return half("_1") + " " + half("_2");
     }
 };
@@ -20,7 +23,8 @@ struct Forces : Battles {
 }  // namespace
 
 TEST_F(Forces, AreComparedTeamByTeam) {
-    const script::Table own = Teams({Team(514, light, 20, 2, {1101, 1102}), Team(421, dark, 30, 4, {1401, 1402, 1503, 1201})});
+    const script::Table own =
+        Teams({Team(514, light, 20, 2, {1101, 1102}), Team(421, dark, 30, 4, {1401, 1402, 1503, 1201})});
     const script::Table enemies = Teams({Team(421, dark, 30, 4, {1401, 1402, 1503, 1201})});
     Open("combat.uicombatcontrast", &Scene(), own, enemies);
     Step(1);

@@ -4,8 +4,12 @@ using namespace engine;
 
 namespace {
 
-std::vector<std::string> Attackers() { return {Battles::Team(514, Battles::light, 30, 4, {1101, 1102, 1203, 1301, 1103})}; }
-std::vector<std::string> Defenders() { return {Battles::Team(421, Battles::dark, 30, 5, {1401, 1402, 1503, 1201, 1303})}; }
+std::vector<std::string> Attackers() {
+    return {Battles::Team(514, Battles::light, 30, 4, {1101, 1102, 1203, 1301, 1103})};
+}
+std::vector<std::string> Defenders() {
+    return {Battles::Team(421, Battles::dark, 30, 5, {1401, 1402, 1503, 1201, 1303})};
+}
 
 }  // namespace
 

@@ -31,7 +31,9 @@ struct Units : Battles {
         for (const auto& text : All<engine::Text>(node)) words += text->GetText() + " ";
         return words;
     }
-    static float Percent(Node& sprite, const char* bar) { return sprite.Find("lyAtk")->Find<LoadingBar>(bar)->GetPercent(); }
+    static float Percent(Node& sprite, const char* bar) {
+        return sprite.Find("lyAtk")->Find<LoadingBar>(bar)->GetPercent();
+    }
 };
 
 }  // namespace

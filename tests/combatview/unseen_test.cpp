@@ -14,7 +14,8 @@ TEST_F(Battles, RunUnseenPairAfterPair) {
         field->PrepareCombat();
         field->StartCombat(false);
     };
-    Open("combat.uiautocombat", &Scene(), own, enemies, own, [&] { ++started, next(); }, next);
+    Open(
+        "combat.uiautocombat", &Scene(), own, enemies, own, [&] { ++started, next(); }, next);
     EXPECT_EQ(started, 0);
     Step(1.8);
     EXPECT_EQ(started, 1);

@@ -51,11 +51,13 @@ TEST_F(Watched, WhoStandsThereAlreadyFights) {
     std::string log;
     const auto view = AppStatic->createViewAs<CombatTinyScene>("combat.combattinyscene");
     const FieldPtr field = Fight(514);
-    view->Play(*place, {.field = field,
-                        .ended = [&](battle::RESULT result) { log += result == battle::RESULT::WIN ? "won " : "lost "; },
-                        .complete = [&] { log += "complete"; },
-                        .attackers = {figure, hero},
-                        .startTime = static_cast<double>(ServerTime())});
+    view->Play(
+        *place,
+        {.field = field,
+         .ended = [&](battle::RESULT result) { log += result == battle::RESULT::WIN ? "won " : "lost "; },
+         .complete = [&] { log += "complete"; },
+         .attackers = {figure, hero},
+         .startTime = static_cast<double>(ServerTime())});
     Step(0.3);
     Shot("walkon");
     ASSERT_TRUE(Until([&] { return view->m_nSceneStatus == WatchedBattle::SceneStatus::COMBAT; }, 20));

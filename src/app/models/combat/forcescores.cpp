@@ -13,10 +13,13 @@ namespace {
 enum SkillSource { LEARNED = 0, TALENT = 1, EXCLUSIVE = 3 };
 constexpr int sourceUnit = 256;
 
-double RatioOf(const char* list, int64_t quality) { return LogicGlobalDef.List(list).Number(static_cast<int>(quality)); }
+double RatioOf(const char* list, int64_t quality) {
+    return LogicGlobalDef.List(list).Number(static_cast<int>(quality));
+}
 
 double MagicScore(const script::Table& skill) {
-    return RatioOf("FightPower_SkillRatio", skill.Sub("template").Int("quality")) * (1 + skill.Number("level") / 20);
+    return RatioOf("FightPower_SkillRatio", skill.Sub("template").Int("quality")) *
+           (1 + skill.Number("level") / 20);
 }
 
 // The soldiers that a talent counts, up to its limit.
@@ -31,7 +34,8 @@ double TalentScore(const script::Table& talent, const script::Table& soldiers, d
         count += answer.type() == script::Type::Number ? answer.Number() : answer.Truth();
     }
     const script::Function most = tmpl.Func("soldierMatchMax");
-    return std::min(count, most ? most(talent.Number("level")).Number() : tmpl.Number("soldierMatchMax")) * ratio;
+    return std::min(count, most ? most(talent.Number("level")).Number() : tmpl.Number("soldierMatchMax")) *
+           ratio;
 }
 
 }  // namespace
@@ -48,10 +52,12 @@ ForceScores GetForceScores(const script::Table& teamInfo) {
     }
     if (hero) {
         const script::Table attributes = hero.Sub("attributes");
-        score(FORCE::HERO_ATTRIBUTES) = (attributes.Number("attack") + attributes.Number("defence") + attributes.Number("magic")) / 3;
+        score(FORCE::HERO_ATTRIBUTES) =
+            (attributes.Number("attack") + attributes.Number("defence") + attributes.Number("magic")) / 3;
         const script::Table tmpl = Heroes().GetHeroTemplate(hero.Sub("template").Int("tmplid"));
-        const double ratio =
-            tmpl["talentRatio"].IsNil() ? RatioOf("FightPower_TalentRatio", tmpl.Int("quality")) : tmpl.Number("talentRatio");
+        const double ratio = tmpl["talentRatio"].IsNil()
+                                 ? RatioOf("FightPower_TalentRatio", tmpl.Int("quality"))
+                                 : tmpl.Number("talentRatio");
         const script::Table skills = hero.Sub("skills");
         for (int i = 1; i <= skills.Length(); ++i) {
             const script::Table skill = skills.Sub(i);

@@ -4,7 +4,17 @@
 
 #include "script/value.h"
 
-enum class FORCE { SOLDIER_LEVEL, SOLDIER_STAR, SOLDIER_COUNT, HERO_TALENT, HERO_ATTRIBUTES, HERO_MAGIC, PRIVATE_BUILDING, INSPIRE, DEFENCE };
+enum class FORCE {
+    SOLDIER_LEVEL,
+    SOLDIER_STAR,
+    SOLDIER_COUNT,
+    HERO_TALENT,
+    HERO_ATTRIBUTES,
+    HERO_MAGIC,
+    PRIVATE_BUILDING,
+    INSPIRE,
+    DEFENCE
+};
 constexpr int FORCE_COUNT = 9;
 using ForceScores = std::array<double, FORCE_COUNT>;
 

@@ -30,13 +30,15 @@ void CombatBoard::CreateBackProjectile(const battle::ProjectileShow& show) {
     sprite->SetPosition(static_cast<float>(show.reswidth / 2), 0);
     holder->AddChild(sprite);
     const float side = show.isDefend ? -1 : 1;
-    const float length = static_cast<float>(battle::point_distance(show.start, show.end) / show.reswidth) * side;
+    const float length =
+        static_cast<float>(battle::point_distance(show.start, show.end) / show.reswidth) * side;
     holder->SetScale(side, 1);
     holder->SetPosition(show.start);
     holder->SetRotation(static_cast<float>(show.startAngle));
     m_nodeProjectile->AddChild(holder);
     const auto stretch = [&](float scale, double angle) {
-        return Eased(Parallel({ScaleTo(show.time, scale, 1), RotateTo(show.time, static_cast<float>(angle))}), flight);
+        return Eased(Parallel({ScaleTo(show.time, scale, 1), RotateTo(show.time, static_cast<float>(angle))}),
+                     flight);
     };
     holder->Run(Sequence({stretch(length, show.endAngle), stretch(side, show.startAngle), RemoveSelf()}));
 }

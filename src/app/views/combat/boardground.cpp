@@ -13,7 +13,9 @@ constexpr Vec2 middle = CombatBoard::middle;
 
 }  // namespace
 
-Vec2 CombatBoard::Centre(const battle::Hex& hex) const { return battle::hex_to_pixel(field_->m_tMap->m_Layout, hex); }
+Vec2 CombatBoard::Centre(const battle::Hex& hex) const {
+    return battle::hex_to_pixel(field_->m_tMap->m_Layout, hex);
+}
 
 NodePtr CombatBoard::Place(const std::string& picture, const battle::Hex& hex) {
     auto image = New<Image>(picture);
@@ -24,7 +26,8 @@ NodePtr CombatBoard::Place(const std::string& picture, const battle::Hex& hex) {
 
 void CombatBoard::FitTile(Node& picture) const {
     const battle::Layout& layout = field_->m_tMap->m_Layout;
-    picture.SetScale(layout.size.x * std::sqrt(3.0f) / picture.GetSize().width, layout.size.y * 2 / picture.GetSize().height);
+    picture.SetScale(layout.size.x * std::sqrt(3.0f) / picture.GetSize().width,
+                     layout.size.y * 2 / picture.GetSize().height);
 }
 
 void CombatBoard::BuildGround(bool scenery) {
@@ -45,7 +48,8 @@ void CombatBoard::BuildGround(bool scenery) {
 
 void CombatBoard::AddBackground() {
     const std::string background = std::to_string(field_->m_tMap->m_tConfig->bgimage);
-    const std::string path = "combat/map/background/" + background + ".jpg", effect = "combat/map/effect/" + background;
+    const std::string path = "combat/map/background/" + background + ".jpg",
+                      effect = "combat/map/effect/" + background;
     if (ThePictures().Find(path)) {
         auto ground = New<Image>(path);
         const Size screen = TheEngine().VisibleSize(), size = ground->GetSize();
@@ -70,7 +74,8 @@ void CombatBoard::AddObstacles() {
             const battle::Hex hex = battle::roffset_to_cube(battle::EVEN, {col, row});
             const battle::HexTile* tile = map.Tile(hex);
             if (!tile || !tile->m_tObstacle) continue;
-            const std::string picture = "combat/map/obstacle/" + std::to_string(tile->m_tObstacle->icon) + ".png";
+            const std::string picture =
+                "combat/map/obstacle/" + std::to_string(tile->m_tObstacle->icon) + ".png";
             if (base::TheFiles().Exists(picture)) Place(picture, hex);
         }
 }

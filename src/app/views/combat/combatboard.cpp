@@ -17,8 +17,8 @@ enum ZOrder { GROUND = 0, PROJECTILES = 1 };
 bool StandsBehind(const SoldierSpritePtr& a, const SoldierSpritePtr& b) {
     const auto order = [](const SoldierSprite& sprite) {
         const CombatSoldier* soldier = sprite.m_tSoldier;
-        return std::make_tuple(-sprite.Position().y, -sprite.Position().x, soldier ? std::max(0.0, soldier->moveEndTime) : 0,
-                               soldier ? soldier->id : 0);
+        return std::make_tuple(-sprite.Position().y, -sprite.Position().x,
+                               soldier ? std::max(0.0, soldier->moveEndTime) : 0, soldier ? soldier->id : 0);
     };
     return order(*a) < order(*b);
 }
@@ -135,7 +135,9 @@ void CombatBoard::PlayHeroAttr(bool isDefend) {
     const auto line = [hero](const char* key, battle::ATTR_TYPE type) {
         return GetDesc("{1}+{2}", GetDesc(key), hero->info.attributes[type]);
     };
-    const std::vector<std::string> lines{line("attack", battle::ATTR_TYPE::ATK), line("defence", battle::ATTR_TYPE::DEF)};
+    const std::vector<std::string> lines{line("attack", battle::ATTR_TYPE::ATK),
+                                         line("defence", battle::ATTR_TYPE::DEF)};
     for (const SoldierSpritePtr& sprite : m_tSoldiers)
-        if (sprite->m_tSoldier && sprite->m_tSoldier->isDefend == isDefend) sprite->m_sprCost->PlayBubbles(lines);
+        if (sprite->m_tSoldier && sprite->m_tSoldier->isDefend == isDefend)
+            sprite->m_sprCost->PlayBubbles(lines);
 }

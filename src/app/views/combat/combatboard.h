@@ -1,5 +1,5 @@
-// The board of a battle with all that stands and flies on it. It shows what the battle tells; the screen around it says
-// when units come and go.
+// The board of a battle with all that stands and flies on it. It shows what the battle tells; the screen
+// around it says when units come and go.
 //
 // Its own points are those of the battle, so that a battle runs the same on every screen.
 #pragma once
@@ -29,7 +29,8 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     std::shared_ptr<battle::CombatField> FieldPtr() const { return field_; }
 
     void AddUnits();  // of the two teams that fight now
-    void AddUnit(battle::CombatSoldier& soldier, const SoldierSpritePtr& sprite);  // a figure that stood elsewhere
+    void AddUnit(battle::CombatSoldier& soldier,
+                 const SoldierSpritePtr& sprite);  // a figure that stood elsewhere
     void RemoveUnits();
     const std::vector<SoldierSpritePtr>& Units() const { return m_tSoldiers; }
     SoldierSpritePtr UnitAt(const battle::HexTile& tile) const;

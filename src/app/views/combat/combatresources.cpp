@@ -14,10 +14,13 @@ constexpr const char *baseGroup = "CombatResGroup", *teamGroup = "CombatTeamRes"
 // Names of items, each once; files that don't exist are left out.
 class Collector {
   public:
-    void Image(const std::string& path, const char* ending = ".png") { Add(path, RES_TYPE::IMAGE, path + ending); }
+    void Image(const std::string& path, const char* ending = ".png") {
+        Add(path, RES_TYPE::IMAGE, path + ending);
+    }
     void Sheet(const std::string& path) { Add(path, RES_TYPE::SHEET, path + ".plist", path + ".pvr.ccz"); }
     void Skeleton(const std::string& path) {
-        Add(path, RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png", path + "/skeleton.atlas");
+        Add(path, RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png",
+            path + "/skeleton.atlas");
     }
     void Effect(int id) {
         if (id > 0) Skeleton("skeleton/effect/" + std::to_string(id));
@@ -31,8 +34,10 @@ class Collector {
         Effect(static_cast<int>(params.Int("triganima")));
         Effect(static_cast<int>(params.Int("exitanima")));
         if (effect->type != static_cast<int>(battle::BUFFDEFINES::TRIGGER)) return;
-        if (const battle::TriggerTmplPtr trigger = getter.GetTriggerTmpl(static_cast<int>(params.Int("triggerid"))))
-            for (double next : trigger->table.Sub("effectlist").Numbers()) Buff(static_cast<int>(next), getter);
+        if (const battle::TriggerTmplPtr trigger =
+                getter.GetTriggerTmpl(static_cast<int>(params.Int("triggerid"))))
+            for (double next : trigger->table.Sub("effectlist").Numbers())
+                Buff(static_cast<int>(next), getter);
     }
     void Skill(const battle::SkillTmpl& skill, battle::BuffGetter& getter) {
         Effect(skill.useeffect);
@@ -43,8 +48,8 @@ class Collector {
     bool Empty() const { return keys_.empty(); }
 
   private:
-    void Add(const std::string& name, const char* type, const std::string& url, const std::string& textures = "",
-             const std::string& atlas = "") {
+    void Add(const std::string& name, const char* type, const std::string& url,
+             const std::string& textures = "", const std::string& atlas = "") {
         if (!base::TheFiles().Exists(url) || !names_.insert(name).second) return;
         RES.config.createCustomItem(name, type, url, textures, atlas);
         keys_.push_back(name);
@@ -88,7 +93,8 @@ void CombatResources::LoadTeams(const battle::CombatField& field, std::function<
         for (const battle::SoldierPtr& soldier : team.m_tSoldiers) {
             art.Skeleton("skeleton/soldier/" + std::to_string(soldier->info.resid));
             art.Image("icon/head/" + std::to_string(soldier->info.resid));
-            for (const battle::SkillPtr& skill : soldier->skills) art.Skill(*skill->m_tTmpl, *field.m_BuffGetter);
+            for (const battle::SkillPtr& skill : soldier->skills)
+                art.Skill(*skill->m_tTmpl, *field.m_BuffGetter);
         }
         if (!team.m_tHero) continue;
         for (const battle::SkillPtr& skill : team.m_tHero->skills) {
@@ -99,7 +105,8 @@ void CombatResources::LoadTeams(const battle::CombatField& field, std::function<
     Drop(teamGroup);
     if (art.Empty()) return done();
     art.MakeGroup(teamGroup);
-    RES.loadGroupProgress(teamGroup, std::move(progress), [done = std::move(done)](const std::string&) { done(); });
+    RES.loadGroupProgress(teamGroup, std::move(progress),
+                          [done = std::move(done)](const std::string&) { done(); });
 }
 
 void CombatResources::Unload() {

@@ -9,6 +9,7 @@ class CombatField;
 namespace CombatResources {
 void LoadBase(const battle::CombatField& field);  // at once
 // In the background, in place of the former ones. `progress` hears how many of all are there.
-void LoadTeams(const battle::CombatField& field, std::function<void()> done, std::function<void(int loaded, int total)> progress = nullptr);
+void LoadTeams(const battle::CombatField& field, std::function<void()> done,
+               std::function<void(int loaded, int total)> progress = nullptr);
 void Unload();
 }  // namespace CombatResources

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/combatresources.h"
 #include "app/views/combat/deploydrag.h"
@@ -37,11 +37,12 @@ class CombatScene final : public ViewBase, public BattleScreen {
         const Vec2 middle{screen.width / 2, screen.height / 2};
         board = New<CombatBoard>();
         board->SetPosition(middle - CombatBoard::middle);
-        board->events = {.fieldLost = nullptr,
-                         .roundOver = [this] { SwitchSceneStatus(SceneStatus::COMBATEND); },
-                         .battleOver = [this] { SwitchSceneStatus(SceneStatus::RESULT); },
-                         .heroEnters = [this](bool isDefend) { m_uiCombat->PlayHeroSkeleton(isDefend, "skill"); },
-                         .hud = [this] { return m_uiCombat.get(); }};
+        board->events = {
+            .fieldLost = nullptr,
+            .roundOver = [this] { SwitchSceneStatus(SceneStatus::COMBATEND); },
+            .battleOver = [this] { SwitchSceneStatus(SceneStatus::RESULT); },
+            .heroEnters = [this](bool isDefend) { m_uiCombat->PlayHeroSkeleton(isDefend, "skill"); },
+            .hud = [this] { return m_uiCombat.get(); }};
         AddChild(board, BOARD);
         drag.emplace(*board);
         m_uiCombatNode = New<Node>();
@@ -83,12 +84,14 @@ class CombatScene final : public ViewBase, public BattleScreen {
         if (m_uiCombatResult) return m_uiCombatResult->Music();
         if (!board->Field()) return {};
         const battle::CombatMapTmpl& map = *board->Field()->m_tMap->m_tConfig;
-        return "audio/music/combat/" + std::to_string(map.bgm >= 0 ? map.bgm : std::max(0, map.bgimage)) + ".mp3";
+        return "audio/music/combat/" + std::to_string(map.bgm >= 0 ? map.bgm : std::max(0, map.bgimage)) +
+               ".mp3";
     }
 
     // Stories begin while the units deploy.
     script::Value ScriptGet(std::string_view name) override {
-        return name == "m_nSceneStatus" ? script::Value(static_cast<int>(m_nSceneStatus)) : ViewBase::ScriptGet(name);
+        return name == "m_nSceneStatus" ? script::Value(static_cast<int>(m_nSceneStatus))
+                                        : ViewBase::ScriptGet(name);
     }
 
     // ---- for the display
@@ -105,14 +108,20 @@ class CombatScene final : public ViewBase, public BattleScreen {
         if (status == SceneStatus::COMBAT && board->Units().empty()) return;
         m_nSceneStatus = status;
         switch (status) {
-            case SceneStatus::DEPLOY: return PrepareDeploy();
-            case SceneStatus::COMBAT: return StartFight();
+            case SceneStatus::DEPLOY:
+                return PrepareDeploy();
+            case SceneStatus::COMBAT:
+                return StartFight();
             case SceneStatus::COMBATEND:
                 if (!Field()->m_bBattleEnd)
-                    ClearField([this] { m_uiCombat->ShowRoundResult(Tied([this] { SwitchSceneStatus(SceneStatus::DEPLOY); })); });
+                    ClearField([this] {
+                        m_uiCombat->ShowRoundResult(Tied([this] { SwitchSceneStatus(SceneStatus::DEPLOY); }));
+                    });
                 return;
-            case SceneStatus::RESULT: return ClearField([this] { ShowResult(); });
-            case SceneStatus::NONE: return;
+            case SceneStatus::RESULT:
+                return ClearField([this] { ShowResult(); });
+            case SceneStatus::NONE:
+                return;
         }
     }
 
@@ -139,8 +148,10 @@ class CombatScene final : public ViewBase, public BattleScreen {
         teamLoadComplete = true;
         if (Field()->m_bSyncRecord) return drag->SetEnabled(true);
         if (!m_uiCombat->uiAnimaComplete) return;
-        if (Field()->isCamera) m_uiCombat->OfferReplay([this] { StartRound(); });
-        else StartRound();
+        if (Field()->isCamera)
+            m_uiCombat->OfferReplay([this] { StartRound(); });
+        else
+            StartRound();
     }
 
     void StartFight() {

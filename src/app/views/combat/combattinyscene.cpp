@@ -31,7 +31,8 @@ void CombatTinyScene::Play(Node& parent, Fight fight) {
     Load(fight_.field, false, [this] { Ready(); });
     for (bool isDefend : {false, true})
         for (const battle::SoldierPtr& soldier : Field()->GetTeam(isDefend)->m_tSoldiers)
-            if (const SoldierSpritePtr figure = soldier->count > 0 ? Figure(*soldier) : nullptr) WalkOn(figure, *soldier);
+            if (const SoldierSpritePtr figure = soldier->count > 0 ? Figure(*soldier) : nullptr)
+                WalkOn(figure, *soldier);
     board->SetCascadeOpacity(true);
     board->SetOpacity(0);
     board->Run(FadeIn(1));
@@ -58,16 +59,18 @@ SoldierSpritePtr CombatTinyScene::Figure(const battle::CombatSoldier& soldier) c
 
 void CombatTinyScene::WalkOn(const SoldierSpritePtr& sprite, const battle::CombatSoldier& soldier) {
     if (!sprite->Parent()) return;
-    const Vec2 target = sprite->Parent()->ToLocal(board->ToWorld(soldier.position)), from = sprite->Position();
+    const Vec2 target = sprite->Parent()->ToLocal(board->ToWorld(soldier.position)),
+               from = sprite->Position();
     const float way = from.Distance(target);
     if (way <= 0) return;
     ++waiting_;
     sprite->SetDirection(target.x < from.x ? -1 : 1);
     sprite->PlayAnimation("walk", true);
-    sprite->Run(Sequence({MoveTo(way / walkSpeed, target), Call(SafeAckFunc(*this, [this, figure = sprite.get()] {
-                              figure->PlayAnimation("idle", true);
-                              Ready();
-                          }))}));
+    sprite->Run(
+        Sequence({MoveTo(way / walkSpeed, target), Call(SafeAckFunc(*this, [this, figure = sprite.get()] {
+                      figure->PlayAnimation("idle", true);
+                      Ready();
+                  }))}));
 }
 
 void CombatTinyScene::ShowLoading() {
@@ -130,7 +133,8 @@ void CombatTinyScene::Over() {
     board->Run(FadeOut(offSeconds));
     m_uiCombat->SetCascadeOpacity(true);
     m_uiCombat->Run(Sequence({FadeOut(offSeconds), Hide(), Call([this] {
-                                  if (const auto complete = std::exchange(fight_.complete, nullptr)) complete();
+                                  if (const auto complete = std::exchange(fight_.complete, nullptr))
+                                      complete();
                               })}));
 }
 

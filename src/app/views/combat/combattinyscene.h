@@ -1,5 +1,5 @@
-// "combat.combattinyscene": one fight inside another screen. Figures and portraits that the screen shows already walk to
-// their places and fight; the fight keeps up with the server's.
+// "combat.combattinyscene": one fight inside another screen. Figures and portraits that the screen shows
+// already walk to their places and fight; the fight keeps up with the server's.
 #pragma once
 #include "app/views/combat/watchedbattle.h"
 
@@ -8,7 +8,7 @@ class CombatTinyScene final : public WatchedBattle {
     struct Fight {
         FieldPtr field;
         std::function<void(battle::RESULT)> ended;
-        std::function<void()> complete;  // after the closing animation: remove the view
+        std::function<void()> complete;                     // after the closing animation: remove the view
         std::vector<engine::NodePtr> attackers, defenders;  // SoldierSprites, and nodes that show skeletons
         double startTime = 0;                               // of the server's fight, on its clock
     };

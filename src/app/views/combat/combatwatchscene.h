@@ -1,5 +1,5 @@
-// "combat.combatwatchscene": fights one after another for spectators. Whoever made it hands over the next field when
-// m_nSceneStatus says that the last one is over, and sets its speed.
+// "combat.combatwatchscene": fights one after another for spectators. Whoever made it hands over the next
+// field when m_nSceneStatus says that the last one is over, and sets its speed.
 #pragma once
 #include "app/views/combat/watchedbattle.h"
 

@@ -98,7 +98,8 @@ void CostSprite::MoveBars(double count, double hp, double wholeHp) {
     } else {
         const double way = (target - current) / barFrames;
         if (step_ == 0) step_ = way > 0 ? std::ceil(way) : std::floor(way);
-        const bool arrives = (target - current) / step_ <= 1;  // also when the target has passed to the other side
+        const bool arrives =
+            (target - current) / step_ <= 1;  // also when the target has passed to the other side
         current = arrives ? target : current + step_;
         layout_->SetVisible(count > 0 || current > 0);
     }

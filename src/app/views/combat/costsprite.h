@@ -1,4 +1,5 @@
-// The count bar over a unit: its soldiers, the health of the front one, its stars, and texts that rise over it.
+// The count bar over a unit: its soldiers, the health of the front one, its stars, and texts that rise over
+// it.
 #pragma once
 #include <deque>
 #include <functional>

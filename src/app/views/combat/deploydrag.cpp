@@ -13,7 +13,9 @@ namespace {
 constexpr int highlightZ = 99, draggedZ = 100;
 constexpr float leastWay = 5, unitWidth = 60, unitHeight = 90;
 
-void Pulse(Node& node) { node.Run(Forever(Sequence({FadeTo(0.5, 128), Wait(0.2), FadeTo(0.5, 255), Wait(0.2)}))); }
+void Pulse(Node& node) {
+    node.Run(Forever(Sequence({FadeTo(0.5, 128), Wait(0.2), FadeTo(0.5, 255), Wait(0.2)})));
+}
 
 }  // namespace
 
@@ -35,7 +37,8 @@ CombatSoldier* DeployDrag::Touched(Vec2 point) const {
         CombatSoldier* soldier = sprite->m_tSoldier;
         if (!soldier || soldier->isDefend || !soldier->tile) continue;
         const Vec2 place = sprite->Position();
-        const bool hit = std::abs(point.x - place.x) < unitWidth / 2 && point.y >= place.y && point.y < place.y + unitHeight;
+        const bool hit = std::abs(point.x - place.x) < unitWidth / 2 && point.y >= place.y &&
+                         point.y < place.y + unitHeight;
         if (hit && (!found || place.y < found->position.y)) found = soldier;
     }
     if (found) return found;

@@ -9,7 +9,9 @@
 
 using namespace engine;
 
-void HeroPanels::FloatHeroMsg(const std::string& text, bool isDefend) { FloatMsg(text, isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg, false); }
+void HeroPanels::FloatHeroMsg(const std::string& text, bool isDefend) {
+    FloatMsg(text, isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg, false);
+}
 
 void HeroPanels::FloatWeaponMsg(const std::string& text, bool isDefend, int pos) {
     if (pos >= 1 && pos <= Weapons(isDefend).Count()) FloatMsg(text, *Weapons(isDefend)[pos].ndMsg, true);
@@ -19,8 +21,10 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, bool isWeapon) 
     constexpr float step = 25, highest = 150;
     for (const NodePtr& earlier : std::vector(anchor.Children())) {
         const Vec2 place = earlier->Position();
-        if (place.y + step >= highest) earlier->RemoveFromParent();
-        else earlier->SetPosition(place.x, place.y + step);
+        if (place.y + step >= highest)
+            earlier->RemoveFromParent();
+        else
+            earlier->SetPosition(place.x, place.y + step);
     }
     auto holder = New<Node>();
     anchor.AddChild(holder);
@@ -36,9 +40,10 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, bool isWeapon) 
     label->SetOutline({255, 255, 255}, 2);
     label->SetOpacity(51);
     holder->AddChild(label);
-    label->Run(Sequence({MoveTo(0.13, {0, 15}), Wait(0.17), MoveTo(0.67, {0, 30}), Call([weak = std::weak_ptr(holder)] {
-                             if (const NodePtr done = weak.lock()) done->RemoveFromParent();
-                         })}));
+    label->Run(Sequence(
+        {MoveTo(0.13, {0, 15}), Wait(0.17), MoveTo(0.67, {0, 30}), Call([weak = std::weak_ptr(holder)] {
+             if (const NodePtr done = weak.lock()) done->RemoveFromParent();
+         })}));
     label->Run(Sequence({FadeIn(0.13), Wait(0.34), FadeOut(0.5)}));
 }
 

@@ -11,7 +11,9 @@ void HeroLook::Show(const battle::CombatHero* hero, bool isOut, bool hasWon) {
     if (hero) Draw(hero->info.tmpl, hero->info.star);
 }
 
-void HeroLook::ShowInfo(const script::Table& heroInfo) { Draw(heroInfo.Sub("template"), heroInfo.Number("star")); }
+void HeroLook::ShowInfo(const script::Table& heroInfo) {
+    Draw(heroInfo.Sub("template"), heroInfo.Number("star"));
+}
 
 void HeroLook::Draw(const script::Table& tmpl, double stars) {
     SetHeroImageQuality(*heroQuality, std::max(1, static_cast<int>(tmpl.Int("quality"))));

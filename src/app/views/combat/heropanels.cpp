@@ -53,7 +53,9 @@ void HeroPanels::ShowSkills(HeroPanel& panel, const battle::CombatHero* hero) {
         if (!skill) continue;
         SetIcon(*slot.skillIcon, "skill/" + std::to_string(skill->m_tTmpl->icon));
         SetSpriteQuality(*slot.skillQuality, static_cast<int>(skill->m_tTmpl->table.Int("quality")));
-        slot.touchPanel->OnClick([skill, &slot] { OpenSkillHint(skill->m_tTmpl->table, skill->m_nLevel, false, *slot.touchPanel); });
+        slot.touchPanel->OnClick([skill, &slot] {
+            OpenSkillHint(skill->m_tTmpl->table, skill->m_nLevel, false, *slot.touchPanel);
+        });
     }
 }
 
@@ -66,7 +68,8 @@ void HeroPanels::Stand(Figure& figure, Node& holder, const std::string& kind, in
     if (figure.skeleton) std::exchange(figure.skeleton, nullptr)->RemoveFromParent();
     figure.folder = folder;
     const NodePtr portrait = TakePortrait(isDefend, folder);
-    if (portrait && !portrait->Children().empty()) figure.skeleton = std::dynamic_pointer_cast<Skeleton>(portrait->Children().front());
+    if (portrait && !portrait->Children().empty())
+        figure.skeleton = std::dynamic_pointer_cast<Skeleton>(portrait->Children().front());
     if (portrait && figure.skeleton) {
         portrait->RemoveFromParent(false);
         portrait->SetPosition(0, 0);
@@ -99,8 +102,8 @@ void HeroPanels::ShowWeapons(const battle::CombatTeam& team, bool isDefend) {
         const bool has = static_cast<size_t>(pos) <= team.m_tWeapons.size();
         slots[pos].Root().SetVisible(has);
         if (has)
-            Stand(weapon_[{isDefend, pos}], *slots[pos].ndIcon, "weapon", team.m_tWeapons[static_cast<size_t>(pos) - 1]->info.resid,
-                  isDefend);
+            Stand(weapon_[{isDefend, pos}], *slots[pos].ndIcon, "weapon",
+                  team.m_tWeapons[static_cast<size_t>(pos) - 1]->info.resid, isDefend);
     }
 }
 
@@ -120,7 +123,8 @@ void HeroPanels::PlayHeroSkillUseEffect(int effect, bool isDefend, int index) {
 }
 
 void HeroPanels::PlayWeaponSkillUseEffect(int effect, const std::string& animation, bool isDefend, int pos) {
-    if (pos >= 1 && pos <= Weapons(isDefend).Count()) PlayOn(Weapons(isDefend)[pos].Root(), EffectName(effect));
+    if (pos >= 1 && pos <= Weapons(isDefend).Count())
+        PlayOn(Weapons(isDefend)[pos].Root(), EffectName(effect));
     PlayWeaponSkeleton(isDefend, pos, animation);
 }
 
@@ -140,14 +144,16 @@ void HeroPanels::PushCombatEffect(const battle::SkillTmpl& tmpl, double level, i
     if (tmpl.hasSoldierMatch && Field() && Field()->GetTeam(isDefend)) {
         double matched = 0;
         for (const battle::SoldierPtr& soldier : Field()->GetTeam(isDefend)->m_tSoldiers)
-            matched += Counted(tmpl.soldierMatch.Ask(script::Value(soldier->tmplTable), script::Value(soldier->level), script::Value(soldier->star)));
+            matched +=
+                Counted(tmpl.soldierMatch.Ask(script::Value(soldier->tmplTable),
+                                              script::Value(soldier->level), script::Value(soldier->star)));
         active = tmpl.soldierMatchMax(level) <= matched;
     }
     PushCombatIcon(tmpl.table, level, speType > 0, active, isDefend);
 }
 
-void HeroPanels::PushCombatIcon(const script::Table& tmpl, double level, bool special, bool active, bool isDefend,
-                                std::function<void()> click) {
+void HeroPanels::PushCombatIcon(const script::Table& tmpl, double level, bool special, bool active,
+                                bool isDefend, std::function<void()> click) {
     HeroPanel& panel = heroInfo[isDefend ? 2 : 1];
     int& count = special ? panel.speEffectCompCount : panel.effectCompCount;
     const int number = count + (special ? firstSpecialSlot : 1);

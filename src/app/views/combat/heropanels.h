@@ -1,5 +1,5 @@
-// The two heroes of a battle with their skills, siege weapons and whatever strengthens their teams. A display derives
-// from it; its layout needs the members below.
+// The two heroes of a battle with their skills, siege weapons and whatever strengthens their teams. A display
+// derives from it; its layout needs the members below.
 #pragma once
 #include "app/views/combat/battleeffect.h"
 #include "app/views/combat/battlescreen.h"

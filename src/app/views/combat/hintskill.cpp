@@ -11,14 +11,16 @@ class HintSkill final : public HintBase {
     Member<engine::Text> labelSkillName{*this, "labelSkillName"}, lbActive{*this, "lbActive"};
     Member<engine::RichText> labelSkillDesc{*this, "labelSkillDesc"};
 
-    void onCreate(CallArgs args) override {  // skill, level, whether the team's soldiers make it count in full
+    void onCreate(
+        CallArgs args) override {  // skill, level, whether the team's soldiers make it count in full
         const script::Value& skill = args[0];
         const std::string words = skill["desc"].Text();
         labelSkillName->SetText(GetDesc(skill["name"].Text()));
         SetTextQuality(*labelSkillName, static_cast<int>(skill["quality"].Int()));
         labelSkillDesc->SetVisible(!words.empty());
         if (!words.empty())
-            labelSkillDesc->SetText(ApplyDesc(GetDesc(words), {{"lv", args[1].Number(1)}, {"magicNum", battle::GetNum(1)}}));
+            labelSkillDesc->SetText(
+                ApplyDesc(GetDesc(words), {{"lv", args[1].Number(1)}, {"magicNum", battle::GetNum(1)}}));
         lbActive->SetVisible(args[2].Truth());
     }
 };

@@ -33,6 +33,7 @@ class NodeResultDrop final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.noderesultdrop", {.layout = "ui/combat/node_result_drop.csb"}, Make<NodeResultDrop>};
+const ViewClass view{
+    "combat.noderesultdrop", {.layout = "ui/combat/node_result_drop.csb"}, Make<NodeResultDrop>};
 
 }  // namespace

@@ -57,6 +57,7 @@ class NodeResultHero final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.noderesulthero", {.layout = "ui/combat/node_result_hero.csb"}, Make<NodeResultHero>};
+const ViewClass view{
+    "combat.noderesulthero", {.layout = "ui/combat/node_result_hero.csb"}, Make<NodeResultHero>};
 
 }  // namespace

@@ -8,7 +8,8 @@
 
 namespace {
 
-const ViewClass view{"combat.noderesultsoldier", {.layout = "ui/combat/node_result_soldier.csb"}, Make<NodeResultSoldier>};
+const ViewClass view{
+    "combat.noderesultsoldier", {.layout = "ui/combat/node_result_soldier.csb"}, Make<NodeResultSoldier>};
 
 }  // namespace
 
@@ -16,7 +17,9 @@ void NodeResultSoldier::Show(const Round& round) {
     nodeTeam[1].Show(round.attacker);
     nodeTeam[2].Show(round.defender);
     for (int i = 1; i <= batresult.Count(); ++i) batresult[i].SetVisible(i == round.result);
-    const battle::CombatTeam* own = !round.isAttacker ? nullptr : *round.isAttacker ? round.attacker : round.defender;
+    const battle::CombatTeam* own = !round.isAttacker   ? nullptr
+                                    : *round.isAttacker ? round.attacker
+                                                        : round.defender;
     nodeChurch->SetVisible(own && (round.protectRate > 0 || round.protect > 0));
     if (nodeChurch->IsVisible()) ShowSaved(*own, round);
     TakeLayoutSize(*this);
@@ -26,7 +29,9 @@ void NodeResultSoldier::ShowSaved(const battle::CombatTeam& team, const Round& r
     int next = 0;
     for (const auto& [soldier, lost] : LossesOf(team)) {
         const double saved = SavedSoldiers(lost, round.protectRate, round.protect);
-        if (saved <= 0 || soldier->info.level > static_cast<double>(City().GetChurchSoldierLv()) || next == churchSoldier.Count()) continue;
+        if (saved <= 0 || soldier->info.level > static_cast<double>(City().GetChurchSoldierLv()) ||
+            next == churchSoldier.Count())
+            continue;
         Saved& cell = churchSoldier[++next];
         SetIcon(*cell.ndIcon, HeadOf(*soldier));
         cell.lbAmt->SetText("+" + LossText(saved));

@@ -40,12 +40,14 @@ void SoldierSprite::ListenForHint() {
     listener.began = [this](const Touch& touch) {
         if (m_nStatus != STATUS::ICON || !m_tSoldier || !m_tSoldier->tile || !Parent()) return false;
         const battle::CombatMap& map = *m_tSoldier->field->m_tMap;
-        return battle::pixel_to_hex(map.m_Layout, Parent()->ToLocal(touch.position)) == m_tSoldier->tile->m_tCoord;
+        return battle::pixel_to_hex(map.m_Layout, Parent()->ToLocal(touch.position)) ==
+               m_tSoldier->tile->m_tCoord;
     };
     listener.ended = [this](const Touch& touch) {
         if (!m_tSoldier || touch.position.Distance(touch.start) > farthest) return false;
-        const script::Table record = script::Table::New(
-            {{"tmplId", m_tSoldier->tmplid}, {"level", m_tSoldier->info.level}, {"star", m_tSoldier->info.star}});
+        const script::Table record = script::Table::New({{"tmplId", m_tSoldier->tmplid},
+                                                         {"level", m_tSoldier->info.level},
+                                                         {"star", m_tSoldier->info.star}});
         const NodePtr card = m_nodeIcon->Find("imgBg");
         const float side = m_tSoldier->isDefend ? 0 : 1;
         ShowHint("hint.hintsoldier", {record, m_tSoldier->info.isMonster},

@@ -29,10 +29,13 @@ void SoldierSlots::BindHint(int slot, std::vector<script::Value> arguments) {
     hints_[slot] = [this, slot, &touch, arguments = std::move(arguments)] {
         Card(slot).StopAnimation();
         const engine::Size size = touch.GetSize();
-        ShowHint("hint.hintsoldier", arguments, touch.ToWorld({size.width / 2, size.height / 2}), false, size * scale_);
+        ShowHint("hint.hintsoldier", arguments, touch.ToWorld({size.width / 2, size.height / 2}), false,
+                 size * scale_);
     };
-    if (takesTouches_) touch.OnClick(hints_[slot]);
-    else touch.SetTouchEnabled(false);
+    if (takesTouches_)
+        touch.OnClick(hints_[slot]);
+    else
+        touch.SetTouchEnabled(false);
 }
 
 bool SoldierSlots::TellAt(engine::Vec2 world) {
@@ -50,10 +53,12 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, bool full) {
         const int slot = static_cast<int>(soldier->Int("pos"));
         if (slot < 1 || slot > slots_.Count()) continue;
         const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(soldier->Int("tmplId"));
-        UITeamSoldier::Options options{.hidesHints = true, .defaultStar = kind ? static_cast<int>(kind->Int("star")) : 0};
+        UITeamSoldier::Options options{.hidesHints = true,
+                                       .defaultStar = kind ? static_cast<int>(kind->Int("star")) : 0};
         options.hero = hero;
         if (full) options.amount = capacity;
-        Card(slot).Update(soldier, capacity > 0 ? capacity : std::max(1.0, soldier->Number("amount")), options);
+        Card(slot).Update(soldier, capacity > 0 ? capacity : std::max(1.0, soldier->Number("amount")),
+                          options);
         const bool canRise = soldier->Int("level") < (kind ? kind->Int("level") : 0);
         BindHint(slot, {soldier, false, 1, canRise ? 1 : 0, hero});
     }
@@ -70,7 +75,8 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo) {
                                                         {"level", info["level"]},
                                                         {"star", info["star"]},
                                                         {"amount", stack["count"]}});
-        Card(slot).Update(shown, capacity > 0 ? capacity : std::max(1.0, stack.Number("count")), {.hidesHints = true});
+        Card(slot).Update(shown, capacity > 0 ? capacity : std::max(1.0, stack.Number("count")),
+                          {.hidesHints = true});
         BindHint(slot, {shown, info["isMonster"].Truth(), 1});
     }
 }

@@ -11,7 +11,9 @@ namespace {
 constexpr int blinkTag = 123, hitTag = 124;
 constexpr double slideSeconds = 1 / 6.0;
 
-Vec2 BoneOf(const SkeletonPtr& skeleton, const std::string& bone) { return skeleton ? skeleton->BonePosition(bone) : Vec2(); }
+Vec2 BoneOf(const SkeletonPtr& skeleton, const std::string& bone) {
+    return skeleton ? skeleton->BonePosition(bone) : Vec2();
+}
 
 }  // namespace
 
@@ -109,7 +111,9 @@ SkeletonPtr SoldierSprite::AddEffect(const std::string& effect, int anchor) {
     return skeleton;
 }
 
-void SoldierSprite::PlayEffect(const std::string& effect, int anchor) { PlayAndLeave(*AddEffect(effect, anchor)); }
+void SoldierSprite::PlayEffect(const std::string& effect, int anchor) {
+    PlayAndLeave(*AddEffect(effect, anchor));
+}
 
 void SoldierSprite::PlayLoopEffect(int effect, int anchor, int key) {
     LoopEffect& entry = m_tLoopEffect[effect];
@@ -176,7 +180,9 @@ void SoldierSprite::ShowSkeleton(bool fades, std::function<void()> shown) {
 }
 
 void SoldierSprite::StartBlink() {
-    if (m_nodeIcon) m_nodeIcon->Run(Forever(Sequence({FadeTo(0.5, 128), Wait(0.2), FadeTo(0.5, 255), Wait(0.2)})), blinkTag);
+    if (m_nodeIcon)
+        m_nodeIcon->Run(Forever(Sequence({FadeTo(0.5, 128), Wait(0.2), FadeTo(0.5, 255), Wait(0.2)})),
+                        blinkTag);
 }
 
 void SoldierSprite::StopBlink() {

@@ -16,7 +16,8 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
 
     const int resId;
     STATUS m_nStatus = STATUS::ICON;
-    battle::CombatSoldier* m_tSoldier = nullptr;  // none: a plain picture. It lives as long as the two are joined.
+    battle::CombatSoldier* m_tSoldier =
+        nullptr;  // none: a plain picture. It lives as long as the two are joined.
     std::shared_ptr<CostSprite> m_sprCost;
 
     // Ties the two together, until one of them leaves.

@@ -10,12 +10,15 @@ std::vector<Loss> LossesOf(const battle::CombatTeam& team) {
     std::vector<Loss> losses;
     for (size_t i = 0; i < team.info->soldiers.size(); ++i) {
         const battle::CombatSoldier& soldier = *team.m_tSoldiers[i];
-        if (const double lost = team.info->soldiers[i].count - soldier.count; lost > 0) losses.push_back({&soldier, lost});
+        if (const double lost = team.info->soldiers[i].count - soldier.count; lost > 0)
+            losses.push_back({&soldier, lost});
     }
     return losses;
 }
 
-std::string HeadOf(const battle::CombatSoldier& soldier) { return "head/" + std::to_string(soldier.info.resid); }
+std::string HeadOf(const battle::CombatSoldier& soldier) {
+    return "head/" + std::to_string(soldier.info.resid);
+}
 
 void TeamLosses::Show(const battle::CombatTeam* team) {
     const std::vector<Loss> losses = team ? LossesOf(*team) : std::vector<Loss>();
@@ -29,7 +32,8 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
         if (!used) continue;
         const auto& [soldier, count] = losses[next++];
         cell.labelCount->SetText("-" + LossText(count));
-        Soldiers().SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level), {.whole = &*cell.soldierLevel});
+        Soldiers().SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
+                                      {.whole = &*cell.soldierLevel});
         ShowStars(*cell.soldierStar, soldier->info.star);
     }
     const battle::CombatHero* hero = team ? team->m_tHero.get() : nullptr;

@@ -43,7 +43,8 @@ int TeamOrder::PlaceAt(Vec2 world) const {
         const Node& node = order_[i]->Root();
         const Vec2 point = node.Parent()->ToLocal(world) - places_[i];
         const Size size = node.GetSize();
-        if (std::abs(point.x) * 2 < size.width && std::abs(point.y) * 2 < size.height) return static_cast<int>(i);
+        if (std::abs(point.x) * 2 < size.width && std::abs(point.y) * 2 < size.height)
+            return static_cast<int>(i);
     }
     return -1;
 }
@@ -60,7 +61,8 @@ void TeamOrder::Moved(Vec2 world) {
 }
 
 void TeamOrder::Ended(Vec2 world) {
-    const int place = PlaceAt(world), dragged = std::exchange(dragged_, -1), tapped = std::exchange(tapped_, -1);
+    const int place = PlaceAt(world), dragged = std::exchange(dragged_, -1),
+              tapped = std::exchange(tapped_, -1);
     if (tapped >= 0) {
         if (place == tapped && onEmptyTap) onEmptyTap(tapped);
         return;

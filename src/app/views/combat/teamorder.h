@@ -18,7 +18,8 @@ struct TeamLine : Scope {
 
 struct OwnSlot : Scope {
     Members<TeamLine> teamNode{*this, "teamNode"};
-    Members<engine::Node> ndHaveTeam{*this, "ndHaveTeam"}, lyDisableReason{*this, "lyDisableReason"}, btDelType{*this, "btDelType"};
+    Members<engine::Node> ndHaveTeam{*this, "ndHaveTeam"}, lyDisableReason{*this, "lyDisableReason"},
+        btDelType{*this, "btDelType"};
     Member<engine::Node> ndDisable{*this, "ndDisable"}, imgSel{*this, "imgSel"};
     Member<engine::Button> btDel{*this, "btDel"};
 };

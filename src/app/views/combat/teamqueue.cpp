@@ -11,8 +11,6 @@ namespace {
 constexpr double fade = 0.3;
 constexpr double lateFade = TeamQueue::seconds - fade;
 
-
-
 }  // namespace
 
 void TeamQueue::Remember() {
@@ -51,8 +49,10 @@ void TeamQueue::Rearrange(const battle::CombatArmy& army, battle::RULES rules) {
             if ((head->team != nullptr) != hadTeam) continue;
             size_t place = 0;
             while (place < shown && army.m_tCombatQueue[place].get() != head->team) ++place;
-            if (hadTeam && place < shown) next[place] = head;
-            else free.push_back(head);
+            if (hadTeam && place < shown)
+                next[place] = head;
+            else
+                free.push_back(head);
         }
     auto spare = free.begin();
     for (Head*& head : next)

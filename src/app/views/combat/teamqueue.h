@@ -1,4 +1,5 @@
-// The teams of one side that still fight, from the front. When the order changes they walk to their new places.
+// The teams of one side that still fight, from the front. When the order changes they walk to their new
+// places.
 #pragma once
 #include <vector>
 
@@ -26,7 +27,7 @@ struct TeamQueue : Scope {
     void Fill(Head& head, const battle::CombatTeam& team) const;
     void Move(Head& head, const battle::CombatTeam* to, int slot);
 
-    std::vector<Place> slots_;   // of the layout
+    std::vector<Place> slots_;  // of the layout
     std::vector<Head*> order_;
     battle::RULES rules_{};
 };

@@ -1,6 +1,6 @@
+#include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/teamlosses.h"
@@ -23,7 +23,8 @@ class UIAutoCombat final : public ViewBase {
         Member<Node> imgVs{*this, "imgVs"}, ndskeleton{*this, "ndskeleton"};
     };
     Members<Row> team{*this, "team"};
-    Member<Node> imgStart{*this, "imgStart"}, imgWin{*this, "imgWin"}, imgLose{*this, "imgLose"}, ndResultskeleton{*this, "ndResultskeleton"};
+    Member<Node> imgStart{*this, "imgStart"}, imgWin{*this, "imgWin"}, imgLose{*this, "imgLose"},
+        ndResultskeleton{*this, "ndResultskeleton"};
     Member<Button> btnOver{*this, "btnOver"};
 
     script::Function onStart, autoStarter;
@@ -79,7 +80,9 @@ class UIAutoCombat final : public ViewBase {
     void Reveal(const battle::CombatField& field, int pair) {
         const size_t place = static_cast<size_t>(pair) - 1;
         const auto &attackers = field.m_tAtkArmy->m_tTeamList, &defenders = field.m_tDefArmy->m_tTeamList;
-        if (pair > team.Count() || !team[pair].Root().IsVisible() || place >= attackers.size() || place >= defenders.size()) return;
+        if (pair > team.Count() || !team[pair].Root().IsVisible() || place >= attackers.size() ||
+            place >= defenders.size())
+            return;
         Row& row = team[pair];
         row.imgVs->SetVisible(false);
         SetSkeletonAnima(*row.ndskeleton, "");
@@ -88,7 +91,8 @@ class UIAutoCombat final : public ViewBase {
         for (int side : {1, 2}) {
             Node& hero = row.nodeVsHero[side].Root();
             const battle::TeamPtr shown = (side == 1 ? attackers : defenders)[place];
-            hero.Run(Sequence({MoveBy(slideSeconds, {side == 1 ? -slideWay : slideWay, 0}), Call([&row, &hero, side, shown] {
+            hero.Run(Sequence({MoveBy(slideSeconds, {side == 1 ? -slideWay : slideWay, 0}),
+                               Call([&row, &hero, side, shown] {
                                    hero.SetVisible(false);
                                    row.nodeTeam[side].Root().SetVisible(true);
                                    row.nodeTeam[side].Show(shown.get());
@@ -104,7 +108,8 @@ class UIAutoCombat final : public ViewBase {
         imgLose->SetVisible(!won);
         if (won) SetSkeletonAnima(*ndResultskeleton, "skeleton/ui/combatautores", "Effect");
         Reveal(field, field.m_nCurRound - 1);
-        for (int pair = field.m_nCurRound; pair <= team.Count(); ++pair) SetSkeletonAnima(*team[pair].ndskeleton, "");
+        for (int pair = field.m_nCurRound; pair <= team.Count(); ++pair)
+            SetSkeletonAnima(*team[pair].ndskeleton, "");
     }
 
     void Close() {

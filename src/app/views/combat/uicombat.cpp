@@ -35,7 +35,8 @@ void UICombat::onCreate(CallArgs args) {  // the battle's screen
     btnSkip->OnClick([this] { Pause(); });
     for (RoundHead& head : roundResHead) head.Root().SetCascadeOpacity(true);
     if (battle::CombatField* field = Field()) {
-        if (const script::Value saved = ClientConfig.GetConfig(speedSetting); saved.Number() > 0) field->SetTimeScale(saved.Number());
+        if (const script::Value saved = ClientConfig.GetConfig(speedSetting); saved.Number() > 0)
+            field->SetTimeScale(saved.Number());
         labelRound->SetVisible(field->m_tDefArmy && field->m_tDefArmy->totalCount() > 1);
     }
     ShowSpeed();
@@ -60,7 +61,8 @@ void UICombat::ShowWinTimes() {
     for (const bool isDefend : {false, true}) {
         Node& holder = HeroHolder(isDefend);
         holder.Find("winTimesBg")->SetVisible(field.m_rules == battle::RULES::BO3);
-        holder.Find<Text>("winTimesText")->SetText(std::to_string((isDefend ? field.m_tDefArmy : field.m_tAtkArmy)->GetWinTimes()));
+        holder.Find<Text>("winTimesText")
+            ->SetText(std::to_string((isDefend ? field.m_tDefArmy : field.m_tAtkArmy)->GetWinTimes()));
     }
 }
 
@@ -99,7 +101,9 @@ void UICombat::Pause() {
     const Size screen = TheEngine().VisibleSize();
     pausePopup->SetPosition(ToLocal({screen.width / 2, screen.height / 2}));
     AddChild(pausePopup, 10);
-    const auto button = [this](const char* name) { return std::dynamic_pointer_cast<Widget>(pausePopup->Bound(name)); };
+    const auto button = [this](const char* name) {
+        return std::dynamic_pointer_cast<Widget>(pausePopup->Bound(name));
+    };
     button("btnContinue")->OnClick([this] {
         if (!pausePopup) return;
         if (Field()) Field()->Resume();
@@ -171,7 +175,8 @@ bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
 
 void UICombat::ShowRoundResult(std::function<void()> done) {
     const battle::CombatField& field = *Field();
-    const battle::CombatTeam* teams[] = {field.m_tAtkArmy->m_lastTeam.get(), field.m_tDefArmy->m_lastTeam.get()};
+    const battle::CombatTeam* teams[] = {field.m_tAtkArmy->m_lastTeam.get(),
+                                         field.m_tDefArmy->m_lastTeam.get()};
     for (int side : {1, 2}) {
         const battle::CombatTeam* team = teams[side - 1];
         roundResHead[side].Root().SetVisible(team != nullptr);

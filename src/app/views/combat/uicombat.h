@@ -1,4 +1,5 @@
-// The display of a full-screen battle: heroes, waiting teams, clock, speed and pause; between rounds who lost.
+// The display of a full-screen battle: heroes, waiting teams, clock, speed and pause; between rounds who
+// lost.
 #pragma once
 #include <optional>
 
@@ -14,19 +15,19 @@ class UICombat final : public HeroPanels {
     // False when it stands there already: then `done` isn't called.
     bool SwitchTo(UI_STATUS to, std::function<void()> done = nullptr);
     void ShowRoundResult(std::function<void()> done);
-    void HideGivingUp();    // the arena's battles are fought to their end
+    void HideGivingUp();  // the arena's battles are fought to their end
     void OfferReplay(std::function<void()> start);
 
     bool uiAnimaComplete = true;  // false while it changes to deployment
 
   private:
     struct RoundHead : HeroLook {};
-    Member<engine::Button> btnStart{*this, "btnStart"}, btnGiveup{*this, "btnGiveup"}, btnSpeed{*this, "btnSpeed"},
-        btnSkip{*this, "btnSkip"}, btnContinue{*this, "btnContinue"};
+    Member<engine::Button> btnStart{*this, "btnStart"}, btnGiveup{*this, "btnGiveup"},
+        btnSpeed{*this, "btnSpeed"}, btnSkip{*this, "btnSkip"}, btnContinue{*this, "btnContinue"};
     Member<engine::Image> sprSpeed{*this, "sprSpeed"}, sprResult{*this, "sprResult"};
     Member<engine::Text> labelTime{*this, "labelTime"}, labelRound{*this, "labelRound"};
-    Member<engine::Node> ndStartAnima{*this, "ndStartAnima"}, lyDeployDown{*this, "lyDeployDown"}, startright{*this, "startright"},
-        deployright{*this, "deployright"}, ndSprResult{*this, "ndSprResult"};
+    Member<engine::Node> ndStartAnima{*this, "ndStartAnima"}, lyDeployDown{*this, "lyDeployDown"},
+        startright{*this, "startright"}, deployright{*this, "deployright"}, ndSprResult{*this, "ndSprResult"};
     Members<TeamQueue> nodeHero{*this, "nodeHero"};
     Members<RoundHead> roundResHead{*this, "roundResHead"};
 
@@ -43,5 +44,6 @@ class UICombat final : public HeroPanels {
     ViewPtr pausePopup;
 };
 
-// The same battle from its beginning: replays with the same course, others with a new one, which the server hears of.
+// The same battle from its beginning: replays with the same course, others with a new one, which the server
+// hears of.
 void RestartBattle(battle::CombatField* field);

@@ -43,12 +43,15 @@ struct Group {
 class UICombatContrast final : public ViewBase {
     Members<Head> nodeHead{*this, "nodeHead"};
     Members<Text> lbPower{*this, "lbPower"};
-    Members<Half> soldierDeng{*this, "soldierDeng"}, soldierXing{*this, "soldierXing"}, soldierNum{*this, "soldierNum"},
-        heroTianfu{*this, "heroTianfu"}, heroShuxing{*this, "heroShuxing"}, heroMofa{*this, "heroMofa"},
-        nationFengdi{*this, "nationFengdi"}, nationGuwu{*this, "nationGuwu"}, nationBaowei{*this, "nationBaowei"};
-    const Members<Half>* const rows[FORCE_COUNT] = {&soldierDeng, &soldierXing,  &soldierNum, &heroTianfu,  &heroShuxing,
-                                                    &heroMofa,    &nationFengdi, &nationGuwu, &nationBaowei};
-    Group soldier{*this, "soldierPower", "soldierSheng", "soldierPing"}, hero{*this, "heroPower", "heroSheng", "heroPing"},
+    Members<Half> soldierDeng{*this, "soldierDeng"}, soldierXing{*this, "soldierXing"},
+        soldierNum{*this, "soldierNum"}, heroTianfu{*this, "heroTianfu"}, heroShuxing{*this, "heroShuxing"},
+        heroMofa{*this, "heroMofa"}, nationFengdi{*this, "nationFengdi"}, nationGuwu{*this, "nationGuwu"},
+        nationBaowei{*this, "nationBaowei"};
+    const Members<Half>* const rows[FORCE_COUNT] = {&soldierDeng,  &soldierXing, &soldierNum,
+                                                    &heroTianfu,   &heroShuxing, &heroMofa,
+                                                    &nationFengdi, &nationGuwu,  &nationBaowei};
+    Group soldier{*this, "soldierPower", "soldierSheng", "soldierPing"},
+        hero{*this, "heroPower", "heroSheng", "heroPing"},
         nation{*this, "nationPower", "nationSheng", "nationPing"};
     Members<Button> btnUp{*this, "btnUp"};
     Member<Button> btClose{*this, "btClose"};
@@ -69,21 +72,25 @@ class UICombatContrast final : public ViewBase {
         btnUp[3].SetVisible(false);
         for (int kind : {1, 2})
             btnUp[kind].OnClick([this, kind] {
-                AppStatic->createView("combat.uicombatstrong", TheEngine().RunningScene(), kind, value1Ary, value2Ary);
+                AppStatic->createView("combat.uicombatstrong", TheEngine().RunningScene(), kind, value1Ary,
+                                      value2Ary);
             });
         lyNation->SetVisible(args[3].Truth());
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     // Own teams stand from the middle to the left, enemies to the right.
-    static int HeadNumber(int side, int index) { return side == side1 ? headsPerSide + 1 - index : headsPerSide + index; }
+    static int HeadNumber(int side, int index) {
+        return side == side1 ? headsPerSide + 1 - index : headsPerSide + index;
+    }
     const script::Table& Teams(int side) const { return side == side1 ? teamList : enemyList; }
 
     void ShowHead(int number) {
         Head& head = nodeHead[number];
         const int side = number <= headsPerSide ? side1 : side2;
         const int index = side == side1 ? headsPerSide + 1 - number : number - headsPerSide;
-        const script::Table info = index <= Teams(side).Length() ? Teams(side).Sub(index).Sub("heroInfo") : script::Table();
+        const script::Table info =
+            index <= Teams(side).Length() ? Teams(side).Sub(index).Sub("heroInfo") : script::Table();
         head.Root().SetVisible(static_cast<bool>(info));
         head.selected->SetVisible(false);
         if (!info) return;
@@ -103,8 +110,10 @@ class UICombatContrast final : public ViewBase {
         const auto size = [&](int at, float scale, bool marked) {
             Head& head = nodeHead[HeadNumber(side, at)];
             head.selected->SetVisible(marked);
-            if (animated) head.Root().Run(Eased(ScaleTo(headSeconds, scale), Ease(Curve::Sine, Direction::Out)));
-            else head.Root().SetScale(scale);
+            if (animated)
+                head.Root().Run(Eased(ScaleTo(headSeconds, scale), Ease(Curve::Sine, Direction::Out)));
+            else
+                head.Root().SetScale(scale);
         };
         if (former) size(former, smallHead, false);
         size(index, largeHead, teamList.Length() != 1 || enemyList.Length() != 1);
@@ -115,7 +124,8 @@ class UICombatContrast final : public ViewBase {
         const script::Table own = teamList.Sub(selected[side1]), enemy = enemyList.Sub(selected[side2]);
         for (int side : {side1, side2}) {
             const script::Table& team = side == side1 ? own : enemy;
-            const double power = team["fightPower"].IsNil() ? Soldiers().GetTeamInfoFightPower(team) : team.Number("fightPower");
+            const double power = team["fightPower"].IsNil() ? Soldiers().GetTeamInfoFightPower(team)
+                                                            : team.Number("fightPower");
             SetLocalString(lbPower[side], std::floor(power));
         }
         const ForceScores ours = GetForceScores(own), theirs = GetForceScores(enemy);
@@ -149,7 +159,8 @@ class UICombatContrast final : public ViewBase {
     void scheduleProgressBar() {
         constexpr int barTag = 1;
         StopAction(barTag);
-        Run(Tween(barSeconds, [this](Node&, double progress) { ShowBars(static_cast<float>(progress)); }), barTag);
+        Run(Tween(barSeconds, [this](Node&, double progress) { ShowBars(static_cast<float>(progress)); }),
+            barTag);
         ShowBars(0);
     }
 
@@ -159,6 +170,7 @@ class UICombatContrast final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uicombatcontrast", {.layout = "ui/combat/combat_contrast.csb"}, Make<UICombatContrast>};
+const ViewClass view{
+    "combat.uicombatcontrast", {.layout = "ui/combat/combat_contrast.csb"}, Make<UICombatContrast>};
 
 }  // namespace

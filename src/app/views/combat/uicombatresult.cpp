@@ -22,7 +22,8 @@ constexpr float farAway = -10000;
 class UICombatResult final : public ViewBase {
     Member<Button> btnSwitch{*this, "btnSwitch"}, btnClose{*this, "btnClose"};
     Member<ScrollView> lySoldier{*this, "lySoldier"};
-    Member<Node> nodeSoldier{*this, "nodeSoldier"}, nodeHero{*this, "nodeHero"}, nodeDrop{*this, "nodeDrop"}, ndTimeOut{*this, "ndTimeOut"};
+    Member<Node> nodeSoldier{*this, "nodeSoldier"}, nodeHero{*this, "nodeHero"}, nodeDrop{*this, "nodeDrop"},
+        ndTimeOut{*this, "ndTimeOut"};
     FieldPtr m_tField;
 
     void onCreate(CallArgs) override {
@@ -40,22 +41,32 @@ class UICombatResult final : public ViewBase {
     bool HasWon() const { return m_tField->m_nResult == battle::RESULT::WIN; }
     bool From(int source) const { return m_tField->m_source == source; }
     std::string Music() const override {
-        return m_tField && HasWon() ? "audio/music/combat/resultwin.mp3" : "audio/music/combat/resultlose.mp3";
+        return m_tField && HasWon() ? "audio/music/combat/resultwin.mp3"
+                                    : "audio/music/combat/resultlose.mp3";
     }
 
     void ListLosses() {
-        const auto &attackers = m_tField->m_tAtkArmy->m_tTeamList, &defenders = m_tField->m_tDefArmy->m_tTeamList;
-        const auto team = [](const std::vector<battle::TeamPtr>& list, size_t i) { return i < list.size() ? list[i].get() : nullptr; };
+        const auto &attackers = m_tField->m_tAtkArmy->m_tTeamList,
+                   &defenders = m_tField->m_tDefArmy->m_tTeamList;
+        const auto team = [](const std::vector<battle::TeamPtr>& list, size_t i) {
+            return i < list.size() ? list[i].get() : nullptr;
+        };
         for (size_t i = 0; i < std::max(attackers.size(), defenders.size()); ++i) {
             NodeResultSoldier::Round round{.attacker = team(attackers, i), .defender = team(defenders, i)};
-            const auto owned = [](const battle::CombatTeam* of) { return of && of->info->playerId && of->info->playerId == PlayerId(); };
-            if (owned(round.attacker)) round.isAttacker = true;
-            else if (owned(round.defender)) round.isAttacker = false;
+            const auto owned = [](const battle::CombatTeam* of) {
+                return of && of->info->playerId && of->info->playerId == PlayerId();
+            };
+            if (owned(round.attacker))
+                round.isAttacker = true;
+            else if (owned(round.defender))
+                round.isAttacker = false;
             if (!From(War) && !From(WarArena) && !From(Abyss)) {
-                round.protectRate = City().GetChurchProtectSource(m_tField->m_source, round.isAttacker.value_or(false));
+                round.protectRate =
+                    City().GetChurchProtectSource(m_tField->m_source, round.isAttacker.value_or(false));
                 round.protect = m_tField->m_protect;
             }
-            if (m_tField->m_rules == battle::RULES::BO3 && i < m_tField->m_nResults.size()) round.result = m_tField->m_nResults[i];
+            if (m_tField->m_rules == battle::RULES::BO3 && i < m_tField->m_nResults.size())
+                round.result = m_tField->m_nResults[i];
             const auto row = AppStatic->createViewAs<NodeResultSoldier>("combat.noderesultsoldier");
             row->Show(round);
             nodeSoldier->AddChild(row);
@@ -77,7 +88,8 @@ class UICombatResult final : public ViewBase {
         const script::Table reward = m_tField->m_tReward;
         if (!From(Abyss)) AddHeroes(reward.Sub("exp"));
         AddDrops(reward);
-        const float heroHeight = nodeHero->Children().empty() ? 0 : 200, dropHeight = nodeDrop->Children().empty() ? 0 : 150;
+        const float heroHeight = nodeHero->Children().empty() ? 0 : 200,
+                    dropHeight = nodeDrop->Children().empty() ? 0 : 150;
         nodeHero->SetPosition(nodeHero->Position() + Vec2{0, dropHeight / 2});
         nodeDrop->SetPosition(nodeDrop->Position() - Vec2{0, heroHeight / 2});
         lySoldier->SetVisible(false);
@@ -92,7 +104,8 @@ class UICombatResult final : public ViewBase {
             const RecordPtr team = GetRecord("team", teams[i]->info->teamId);
             const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
             if (!hero) continue;
-            const ViewPtr node = AppStatic->createView("combat.noderesulthero", hero, experience.Number(static_cast<int>(i) + 1));
+            const ViewPtr node = AppStatic->createView("combat.noderesulthero", hero,
+                                                       experience.Number(static_cast<int>(i) + 1));
             node->SetPosition(step * (static_cast<float>(i) - static_cast<float>(teams.size() - 1) / 2), 0);
             nodeHero->AddChild(node);
         }
@@ -100,13 +113,16 @@ class UICombatResult final : public ViewBase {
 
     void AddDrops(const script::Table& reward) {
         DropList drops;
-        if (const double experience = reward.Number("playerExp"); experience > 0) drops.emplace_back(DROP_TYPE::PlayerXP, 0, experience);
+        if (const double experience = reward.Number("playerExp"); experience > 0)
+            drops.emplace_back(DROP_TYPE::PlayerXP, 0, experience);
         for (const Drop& drop : ReadDrops(reward.Sub("drops")))
-            for (int64_t shown : {DROP_TYPE::Currency, DROP_TYPE::Item, DROP_TYPE::HomeSoldier, DROP_TYPE::TeamSoldier, DROP_TYPE::PlayerXP})
+            for (int64_t shown : {DROP_TYPE::Currency, DROP_TYPE::Item, DROP_TYPE::HomeSoldier,
+                                  DROP_TYPE::TeamSoldier, DROP_TYPE::PlayerXP})
                 if (drop.type == shown) drops.push_back(drop);
         DropManager::SortDropList(drops);
         for (size_t i = 0; i < drops.size(); ++i) {
-            const ViewPtr node = AppStatic->createView("combat.noderesultdrop", script::Value(drops[i]), static_cast<double>(i) * 5 / 60);
+            const ViewPtr node = AppStatic->createView("combat.noderesultdrop", script::Value(drops[i]),
+                                                       static_cast<double>(i) * 5 / 60);
             const float width = node->GetSize().width;
             node->SetPosition(width * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2), 0);
             nodeDrop->AddChild(node);
@@ -114,6 +130,8 @@ class UICombatResult final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uicombatresult", {.layout = "ui/combat/combat_result.csb", .autoLayout = true}, Make<UICombatResult>};
+const ViewClass view{"combat.uicombatresult",
+                     {.layout = "ui/combat/combat_result.csb", .autoLayout = true},
+                     Make<UICombatResult>};
 
 }  // namespace

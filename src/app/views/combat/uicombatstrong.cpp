@@ -30,7 +30,8 @@ class UICombatStrong final : public ViewBase {
     };
 
     void onCreate(CallArgs args) override {  // parent, 1 for soldiers or 2 for heroes, own and enemy values
-        const std::vector<Way> ways = FindWays(args[1].Int() == 1 ? "isSoldier" : "isHero", args[2].AsTable(), args[3].AsTable());
+        const std::vector<Way> ways =
+            FindWays(args[1].Int() == 1 ? "isSoldier" : "isHero", args[2].AsTable(), args[3].AsTable());
         std::vector<Vec2> places;
         for (Tab& tab : btTab) {
             places.push_back(tab.Root().Position());
@@ -68,13 +69,15 @@ class UICombatStrong final : public ViewBase {
         const script::Function notOpen = row.Func("notOpen");
         if (const script::Table refusal = notOpen ? notOpen().AsTable() : script::Table()) {
             GrayNode(button, true);
-            button.OnClick([refusal] { FloatMsg(GetDesc(refusal.Text(1), GetDesc(refusal.Text(2))), false); });
+            button.OnClick(
+                [refusal] { FloatMsg(GetDesc(refusal.Text(1), GetDesc(refusal.Text(2))), false); });
         } else {
             button.OnClick([row] { GoTo(row); });
         }
     }
 };
 
-const ViewClass view{"combat.uicombatstrong", {.layout = "ui/combat/single_strong.csb"}, Make<UICombatStrong>};
+const ViewClass view{
+    "combat.uicombatstrong", {.layout = "ui/combat/single_strong.csb"}, Make<UICombatStrong>};
 
 }  // namespace

@@ -15,7 +15,8 @@ void UICombatTiny::onCreate(CallArgs args) {  // the battle's screen
 void UICombatTiny::ShowClock() {
     const battle::CombatField* field = Field();
     if (!field) return;
-    const auto left = static_cast<int64_t>(std::max(0.0, std::ceil(field->m_fMaxTime - field->m_fCombatLogicTime)));
+    const auto left =
+        static_cast<int64_t>(std::max(0.0, std::ceil(field->m_fMaxTime - field->m_fCombatLogicTime)));
     if (std::exchange(lastTime, left) == left) return;
     lbTime->SetText(FormatTime("%.2mm : %.2ss", left));
     SetLocalString(*lbRound, field->m_nCurRound);
@@ -28,10 +29,12 @@ void UICombatTiny::Update() {
     HintBase::CloseHint();
     ShowTeams();
     for (bool isDefend : {false, true})
-        if (const battle::CombatHero* hero = field->GetTeamHero(isDefend)) lbPlayerName[isDefend ? 2 : 1].SetText(hero->playerName);
+        if (const battle::CombatHero* hero = field->GetTeamHero(isDefend))
+            lbPlayerName[isDefend ? 2 : 1].SetText(hero->playerName);
 }
 
 namespace {
-const ViewClass watched{"combat.uicombattiny", {.layout = "ui/uicombattiny.csb", .autoLayout = true}, Make<UICombatTiny>},
+const ViewClass watched{
+    "combat.uicombattiny", {.layout = "ui/uicombattiny.csb", .autoLayout = true}, Make<UICombatTiny>},
     war{"combat.uicombattinywar", {.layout = "ui/uicombattiny.csb", .autoLayout = true}, Make<UICombatTiny>};
 }

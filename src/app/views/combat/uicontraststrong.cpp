@@ -48,6 +48,7 @@ class UIContrastStrong final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uicontraststrong", {.layout = "ui/combat/combat_contrast_strong.csb"}, Make<UIContrastStrong>};
+const ViewClass view{
+    "combat.uicontraststrong", {.layout = "ui/combat/combat_contrast_strong.csb"}, Make<UIContrastStrong>};
 
 }  // namespace

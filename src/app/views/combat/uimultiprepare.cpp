@@ -35,11 +35,11 @@ class UIMultiPrepare final : public ViewBase {
     Members<OwnSlot> leftNode{*this, "leftNode"};
     Members<EnemySlot> rightNode{*this, "rightNode"};
     Members<Text> lbGray{*this, "lbGray"};
-    Member<Text> lbFightPowerLeft{*this, "lbFightPowerLeft"}, lbFightPowerRight{*this, "lbFightPowerRight"}, lbClone{*this, "lbClone"},
-        lbClone1{*this, "lbClone1"}, lbHelp{*this, "lbHelp"};
+    Member<Text> lbFightPowerLeft{*this, "lbFightPowerLeft"}, lbFightPowerRight{*this, "lbFightPowerRight"},
+        lbClone{*this, "lbClone"}, lbClone1{*this, "lbClone1"}, lbHelp{*this, "lbHelp"};
     Member<Node> nodeCost{*this, "nodeCost"}, ndRootTouch{*this, "ndRootTouch"};
-    Member<Button> btnCombat{*this, "btnCombat"}, btnContrast{*this, "btnContrast"}, btClose{*this, "btClose"},
-        btnAddSoldier{*this, "btnAddSoldier"}, btHelp{*this, "btHelp"};
+    Member<Button> btnCombat{*this, "btnCombat"}, btnContrast{*this, "btnContrast"},
+        btClose{*this, "btClose"}, btnAddSoldier{*this, "btnAddSoldier"}, btHelp{*this, "btHelp"};
     Member<Node> ndSkipTag{*this, "ndSkipTag"}, imgSkipTag{*this, "imgSkipTag"};
     Member<Widget> lySkipTag{*this, "lySkipTag"};
     TeamOrder order{leftNode};
@@ -51,8 +51,8 @@ class UIMultiPrepare final : public ViewBase {
     bool allowBusy = false;
     static inline bool isAuto = false;  // the arena's battles are skipped, for the rest of the run
 
-    // Parent, own teams (for who fights unseen), enemy teams, costs, the start, nothing, whether busy teams may fight, what adds
-    // to each own team, and what runs the next pair of a skipped battle.
+    // Parent, own teams (for who fights unseen), enemy teams, costs, the start, nothing, whether busy teams
+    // may fight, what adds to each own team, and what runs the next pair of a skipped battle.
     void onCreate(CallArgs args) override {
         ownTeams = args[1].AsTable();
         enemyTeams = args[2].AsTable();
@@ -84,7 +84,9 @@ class UIMultiPrepare final : public ViewBase {
         OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = [this] { Close(); }});
     }
 
-    bool AtFullStrength() const { return source == WarArena || source == Abyss; }  // whatever soldiers a team has left
+    bool AtFullStrength() const {
+        return source == WarArena || source == Abyss;
+    }  // whatever soldiers a team has left
 
     void ShowHeader() {
         lbClone->SetVisible(allowBusy || source == WarArena);
@@ -92,8 +94,9 @@ class UIMultiPrepare final : public ViewBase {
         SetLocalString(*lbClone1, GetDesc("深渊战斗"));
         SetLocalString(*lbHelp, source == Abyss ? enemyTeams.Length() : enemyTeams.Length() / 2 + 1);
         btHelp->OnClick([this] {
-            HintString(GetDesc("多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗"), *btHelp,
-                       HintSide::Up, 420);
+            HintString(GetDesc("多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注"
+                               "：若守方无部队，该场不会发生战斗"),
+                       *btHelp, HintSide::Up, 420);
         });
     }
 
@@ -108,7 +111,9 @@ class UIMultiPrepare final : public ViewBase {
             DelayCallQueue(SafeAckFunc(*this, [this, i, team] {
                 const script::Table hero = team.Sub("heroInfo");
                 TeamLine& line = rightNode[i].teamNode[1];
-                line.ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
+                line.ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]},
+                                                  {"star", hero["star"]},
+                                                  {"level", hero["level"]}}));
                 line.soldiers.ShowTeamInfo(team);
             }));
         }
@@ -128,16 +133,19 @@ class UIMultiPrepare final : public ViewBase {
             if (info) {
                 chosen.Append(info);
                 power += Soldiers().GetTeamInfoFightPower(
-                    info, AtFullStrength() ? info.Sub("heroInfo").Sub("attributes")["soldiers"] : script::Value());
+                    info,
+                    AtFullStrength() ? info.Sub("heroInfo").Sub("attributes")["soldiers"] : script::Value());
             }
             Reason reason = NONE;
-            if (team && !AtFullStrength()) reason = !info ? NO_SOLDIERS : !allowBusy && !IsIdle(*team) ? BUSY : NONE;
+            if (team && !AtFullStrength())
+                reason = !info ? NO_SOLDIERS : !allowBusy && !IsIdle(*team) ? BUSY : NONE;
             usable += team && reason == NONE;
             worst = std::max(worst, reason);
             ShowSlot(place, team, reason);
         }
         SetLocalString(*lbFightPowerLeft, std::floor(power));
-        if (worst == NONE && usable < (AtFullStrength() ? enemyTeams.Length() : leastTeams)) worst = AtFullStrength() ? NEEDED : TOO_FEW;
+        if (worst == NONE && usable < (AtFullStrength() ? enemyTeams.Length() : leastTeams))
+            worst = AtFullStrength() ? NEEDED : TOO_FEW;
         ShowReason(worst);
         const bool comparable = chosen.Length() > 0 && enemyTeams.Length() > 0;
         btnContrast->SetEnabled(comparable);
@@ -157,7 +165,8 @@ class UIMultiPrepare final : public ViewBase {
         slot.ndHaveTeam[2].SetVisible(team != nullptr);
         slot.btDel->SetVisible(team != nullptr);
         slot.ndDisable->SetVisible(team != nullptr);
-        for (int i = 1; i <= slot.lyDisableReason.Count(); ++i) slot.lyDisableReason[i].SetVisible(i == reason);
+        for (int i = 1; i <= slot.lyDisableReason.Count(); ++i)
+            slot.lyDisableReason[i].SetVisible(i == reason);
         const bool canChange = !Candidates().empty();
         slot.btDelType[1].SetVisible(!canChange);
         slot.btDelType[2].SetVisible(canChange);
@@ -185,7 +194,8 @@ class UIMultiPrepare final : public ViewBase {
     std::vector<int64_t> Candidates() const {
         std::vector<int64_t> ids;
         for (const RecordPtr& team : Teams().GetAllTeams())
-            if (IsIdle(*team) && std::find(order.teams.begin(), order.teams.end(), team->dataId()) == order.teams.end())
+            if (IsIdle(*team) &&
+                std::find(order.teams.begin(), order.teams.end(), team->dataId()) == order.teams.end())
                 ids.push_back(team->dataId());
         return ids;
     }
@@ -195,7 +205,8 @@ class UIMultiPrepare final : public ViewBase {
         if (ids.empty()) return FloatMsg("没有空闲的队伍", false);
         script::Table list = script::Table::New();
         for (int64_t id : ids) list.Append(id);
-        AppStatic->createView("combat.uiteamselect", this, list, [this, place](CallArgs args) { Put(place, args[0].Int()); });
+        AppStatic->createView("combat.uiteamselect", this, list,
+                              [this, place](CallArgs args) { Put(place, args[0].Int()); });
     }
 
     void Put(int place, int64_t team) {
@@ -209,13 +220,15 @@ class UIMultiPrepare final : public ViewBase {
         if (!CostMgr::CanPay(costs, true)) return;
         if (chosen.Length() == 0) return FloatMsg("没有选择参战的队伍！", false);
         if (source == WarArena && isAuto) {
-            AppStatic->createView("combat.uiautocombat", TheEngine().RunningScene(), ownTeams, enemyTeams, chosen, onStart, autoStarter);
+            AppStatic->createView("combat.uiautocombat", TheEngine().RunningScene(), ownTeams, enemyTeams,
+                                  chosen, onStart, autoStarter);
             return Close();
         }
         btnCombat->SetEnabled(false);
-        if (onStart) onStart(chosen, false, Callback(SafeAckFunc(*this, [this](CallArgs args) {
-                                 if (!args[0].Truth()) Refresh();
-                             })));
+        if (onStart)
+            onStart(chosen, false, Callback(SafeAckFunc(*this, [this](CallArgs args) {
+                        if (!args[0].Truth()) Refresh();
+                    })));
     }
 
     void FillUp() {
@@ -231,6 +244,7 @@ class UIMultiPrepare final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uimultiprepare", {.layout = "ui/combat/multi_prepare.csb"}, Make<UIMultiPrepare>};
+const ViewClass view{
+    "combat.uimultiprepare", {.layout = "ui/combat/multi_prepare.csb"}, Make<UIMultiPrepare>};
 
 }  // namespace

@@ -32,7 +32,8 @@ class UISaodangNode final : public ViewBase {
     Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
 
     void onCreate(CallArgs args) override {
-        Drops().SetDrop(Drop(args[0].AsTable()), {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*itemQuality});
+        Drops().SetDrop(Drop(args[0].AsTable()),
+                        {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*itemQuality});
         TakeLayoutSize(*this);
     }
 };
@@ -57,8 +58,9 @@ class UISaodangNodeW final : public ViewBase {
             lyRwd[i].Root().SetVisible(used);
             lyRwd[i].lbName->SetVisible(false);
             if (used)
-                Drops().SetDrop(drops[static_cast<size_t>(i) - 1],
-                                {.icon = &*lyRwd[i].ndIcon, .amount = &*lyRwd[i].lbAmt, .quality = &*lyRwd[i].imgQuality});
+                Drops().SetDrop(drops[static_cast<size_t>(i) - 1], {.icon = &*lyRwd[i].ndIcon,
+                                                                    .amount = &*lyRwd[i].lbAmt,
+                                                                    .quality = &*lyRwd[i].imgQuality});
         }
         if (drops.size() > perRow) bg->SetSize({bg->GetSize().width, bg->GetSize().height + rowHeight});
         TakeLayoutSize(*this);
@@ -67,9 +69,12 @@ class UISaodangNodeW final : public ViewBase {
 
 // The rewards of several wins over a monster that was beaten before, for action points.
 class UISaodang final : public ViewBase {
-    Member<Button> btClose{*this, "btClose"}, btSaodang1{*this, "btSaodang1"}, btSaodang2{*this, "btSaodang2"};
-    Member<Text> lbName{*this, "lbName"}, lbLimit{*this, "lbLimit"}, lbCost1{*this, "lbCost1"}, lbCost2{*this, "lbCost2"};
-    Member<Node> limit{*this, "limit"}, ndRule{*this, "ndRule"}, preview{*this, "preview"}, results{*this, "results"};
+    Member<Button> btClose{*this, "btClose"}, btSaodang1{*this, "btSaodang1"},
+        btSaodang2{*this, "btSaodang2"};
+    Member<Text> lbName{*this, "lbName"}, lbLimit{*this, "lbLimit"}, lbCost1{*this, "lbCost1"},
+        lbCost2{*this, "lbCost2"};
+    Member<Node> limit{*this, "limit"}, ndRule{*this, "ndRule"}, preview{*this, "preview"},
+        results{*this, "results"};
     Member<ScrollView> lyRewardList{*this, "lyRewardList"};
 
     int64_t buildId = 0;
@@ -89,7 +94,8 @@ class UISaodang final : public ViewBase {
         ListenPlayerDataChange(*this, {"mapMonsterLimit", "player", "currency"}, [this] { onUpdate(); });
         onUpdate();
         OpenSecondaryView(args[0].Need<Node>(), *this);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Map_MonsterSaoDangPrepare, {buildId}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Map_MonsterSaoDangPrepare, {buildId}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                                              if (!Refused(reply)) ShowPreview(reply.ReadNumber());
                                          }));
     }
@@ -112,9 +118,12 @@ class UISaodang final : public ViewBase {
         limit->SetVisible(kind > 0);
         leftAmt.reset();
         if (kind > 0) {
-            const double most = Buildings().GetMapMonsterLimitTmpl(kind) ? Buildings().GetMapMonsterLimitTmpl(kind).Number("countLimit") : 0;
+            const double most = Buildings().GetMapMonsterLimitTmpl(kind)
+                                    ? Buildings().GetMapMonsterLimitTmpl(kind).Number("countLimit")
+                                    : 0;
             const RecordPtr today = OneRecord("mapMonsterLimit", {{"tmplId", kind}});
-            leftAmt = std::max(0.0, most - (today && IsToday(today->Int("refreshTime")) ? today->Number("deadCount") : 0));
+            leftAmt = std::max(
+                0.0, most - (today && IsToday(today->Int("refreshTime")) ? today->Number("deadCount") : 0));
             SetLocalString(*lbLimit, *leftAmt, most).SetTextColor(*leftAmt > 0 ? enough : tooFew);
         }
         updateButtons(leftAmt && *leftAmt <= 0);
@@ -134,12 +143,14 @@ class UISaodang final : public ViewBase {
 
     void Sweep(int times, Button& button) {
         if (IsGray(button)) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Map_MonsterSaoDang, {buildId, times}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Map_MonsterSaoDang, {buildId, times}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                                              if (Refused(reply)) return;
                                              for (int sweeps = reply.ReadCount(); sweeps > 0; --sweeps) {
                                                  script::Table drops = script::Table::New();
                                                  for (int count = reply.ReadCount(); count > 0; --count) {
-                                                     const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
+                                                     const int64_t type = reply.ReadLLong(),
+                                                                   param = reply.ReadLLong();
                                                      drops.Append(Drop(type, param, reply.ReadNumber()));
                                                  }
                                                  delayRewardData.push_back(drops);

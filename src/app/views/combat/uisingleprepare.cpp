@@ -43,8 +43,9 @@ class UISinglePrepare final : public ViewBase {
     Members<Side> nodeTeam{*this, "nodeTeam"};
     Member<Node> lyBusy{*this, "lyBusy"}, lyDifficulty{*this, "lyDifficulty"}, nodeCost{*this, "nodeCost"};
     Member<Text> labelDifficulty{*this, "labelDifficulty"};
-    Member<Button> btnCombat{*this, "btnCombat"}, btnClose{*this, "btnClose"}, btnChangeHero{*this, "btnChangeHero"},
-        btnAddSoldier{*this, "btnAddSoldier"}, btnContrast{*this, "btnContrast"};
+    Member<Button> btnCombat{*this, "btnCombat"}, btnClose{*this, "btnClose"},
+        btnChangeHero{*this, "btnChangeHero"}, btnAddSoldier{*this, "btnAddSoldier"},
+        btnContrast{*this, "btnContrast"};
 
     script::Table enemyTeams, teamInfo;  // teamInfo: none without soldiers
     CostList costs;
@@ -54,7 +55,8 @@ class UISinglePrepare final : public ViewBase {
     bool haveAlert = false;
     static inline int64_t lastTeamId = 0;  // that went to battle from here
 
-    void onCreate(CallArgs args) override {  // parent, enemy teams, costs, what runs at the start, what runs after the battle
+    void onCreate(CallArgs args)
+        override {  // parent, enemy teams, costs, what runs at the start, what runs after the battle
         enemyTeams = args[1].AsTable();
         costs = ReadFightCosts(args[2].AsTable());
         onStart = args[3].AsFunction();
@@ -69,7 +71,9 @@ class UISinglePrepare final : public ViewBase {
         btnChangeHero->OnClick([this] { ChangeTeam(); });
         btnAddSoldier->OnClick([this] { FillUp(); });
         btnContrast->OnClick([this] {
-            if (teamInfo) AppStatic->createView("combat.uicombatcontrast", TheEngine().RunningScene(), OwnTeams(), enemyTeams);
+            if (teamInfo)
+                AppStatic->createView("combat.uicombatcontrast", TheEngine().RunningScene(), OwnTeams(),
+                                      enemyTeams);
         });
         OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = [this] { Close(); }});
     }
@@ -100,7 +104,8 @@ class UISinglePrepare final : public ViewBase {
     void ShowEnemy() {
         const script::Table team = enemyTeams.Sub(1), hero = team.Sub("heroInfo");
         Side& side = nodeTeam[enemy];
-        side.ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
+        side.ShowHero(script::Table::New(
+            {{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
         side.soldiers.ShowTeamInfo(team);
         SetLocalString(*side.labelFightPower, std::floor(team.Number("fightPower")));
     }
@@ -121,9 +126,11 @@ class UISinglePrepare final : public ViewBase {
         side.soldiers.ShowTeam(team);
         if (!team) return;
         if (const RecordPtr hero = GetRecord("hero", team->Int("heroId"))) side.ShowHero(hero);
-        const double power = Soldiers().GetTeamFightPower(selectTeamId), theirs = enemyTeams.Sub(1).Number("fightPower");
+        const double power = Soldiers().GetTeamFightPower(selectTeamId),
+                     theirs = enemyTeams.Sub(1).Number("fightPower");
         SetLocalString(*side.labelFightPower, std::floor(power));
-        const script::Table forecast = localization.Describe("战斗预测", {theirs > 0 ? power / theirs : 100}).AsTable();
+        const script::Table forecast =
+            localization.Describe("战斗预测", {theirs > 0 ? power / theirs : 100}).AsTable();
         labelDifficulty->SetText(forecast.Text(1));
         alertDesc = forecast.Text(2);
     }
@@ -138,9 +145,9 @@ class UISinglePrepare final : public ViewBase {
         if (team && !IsIdle(*team)) return FloatMsg("该队伍正忙！", false);
         if (!alertDesc.empty() && !haveAlert) {
             Confirm(*TheEngine().RunningScene(), {.text = alertDesc, .ok = Tied([this] {
-                                                      haveAlert = true;
-                                                      Start();
-                                                  })});
+                                                                         haveAlert = true;
+                                                                         Start();
+                                                                     })});
             return;
         }
         if (onStart) onStart();
@@ -150,9 +157,12 @@ class UISinglePrepare final : public ViewBase {
         if (!Combats().field) return;
         lastTeamId = selectTeamId;
         btnCombat->SetEnabled(false);
-        Combats().CombatSetAtkArmy({CombatTeams().GetTeamInfoByData(selectTeamId)}, SafeAckFunc(*this, [this](bool ok) {
-                                       if (ok) AppStatic->enterScene("combat.combatscene");
-                                       else btnCombat->SetEnabled(true);
+        Combats().CombatSetAtkArmy({CombatTeams().GetTeamInfoByData(selectTeamId)},
+                                   SafeAckFunc(*this, [this](bool ok) {
+                                       if (ok)
+                                           AppStatic->enterScene("combat.combatscene");
+                                       else
+                                           btnCombat->SetEnabled(true);
                                    }));
         Combats().CacheBattleTeam(OwnTeams(), enemyTeams);
     }
@@ -175,10 +185,13 @@ class UISinglePrepare final : public ViewBase {
 
     void FillUp() {
         if (const RecordPtr team = GetRecord("team", selectTeamId))
-            Teams().DoTeamAutoAdd({team}, SafeAckFunc(*this, [this](const TqrNetMsg&) { nodeTeam[own].soldiers.CheckSoldierAnimation(); }));
+            Teams().DoTeamAutoAdd({team}, SafeAckFunc(*this, [this](const TqrNetMsg&) {
+                                      nodeTeam[own].soldiers.CheckSoldierAnimation();
+                                  }));
     }
 };
 
-const ViewClass view{"combat.uisingleprepare", {.layout = "ui/combat/single_prepare.csb"}, Make<UISinglePrepare>};
+const ViewClass view{
+    "combat.uisingleprepare", {.layout = "ui/combat/single_prepare.csb"}, Make<UISinglePrepare>};
 
 }  // namespace

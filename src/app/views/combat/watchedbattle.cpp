@@ -22,7 +22,8 @@ int64_t PlayedSeconds(const battle::CombatField& field) {
 }
 
 script::Value WatchedBattle::ScriptGet(std::string_view name) {
-    return name == "m_nSceneStatus" ? script::Value(static_cast<int>(m_nSceneStatus)) : ViewBase::ScriptGet(name);
+    return name == "m_nSceneStatus" ? script::Value(static_cast<int>(m_nSceneStatus))
+                                    : ViewBase::ScriptGet(name);
 }
 
 void WatchedBattle::MakeStage() {
@@ -64,7 +65,8 @@ void WatchedBattle::Load(const FieldPtr& field, bool scenery, std::function<void
     m_nSceneStatus = SceneStatus::LOAD;
     field->PrepareCombat();
     resLoaded = resTotal = 0;
-    CombatResources::LoadTeams(*field, SafeAckFunc(*this, std::move(loaded)), Tied([this](int count, int all) {
+    CombatResources::LoadTeams(*field, SafeAckFunc(*this, std::move(loaded)),
+                               Tied([this](int count, int all) {
                                    resLoaded = count;
                                    resTotal = all;
                                }));

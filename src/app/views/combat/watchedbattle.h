@@ -1,4 +1,5 @@
-// A battle that the server has decided, played for those who watch: it loads, runs and ends without the player.
+// A battle that the server has decided, played for those who watch: it loads, runs and ends without the
+// player.
 #pragma once
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/battlescreen.h"
