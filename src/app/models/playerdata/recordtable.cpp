@@ -50,6 +50,13 @@ bool RecordTable::Matches(const Record& record, const RecordFilter& filter) {
     return true;
 }
 
+void RecordTable::Leave(Index& index, const Record& record) {
+    auto place = index.places.find(record.data_[index.column]);
+    if (place == index.places.end()) return;
+    place->second.erase(record.dataId());
+    if (place->second.empty()) index.places.erase(place);  // values like times never come back
+}
+
 std::vector<RecordPtr> RecordTable::Select(const RecordFilter& filter, size_t limit) {
     std::vector<RecordPtr> result;
     bool none = false;
@@ -91,7 +98,7 @@ RecordPtr RecordTable::Remove(int64_t dataId) {
     if (found == records_.end()) return nullptr;
     changedAt_ = NextChange();
     RecordPtr record = found->second;
-    for (auto& index : indexes_) index->places[record->data_[index->column]].erase(dataId);
+    for (auto& index : indexes_) Leave(*index, *record);
     records_.erase(found);
     record->table_ = nullptr;
     return record;
@@ -101,7 +108,7 @@ void RecordTable::Assign(Record& record, std::vector<Datum>&& values) {
     changedAt_ = NextChange();
     for (auto& index : indexes_)
         if (!(record.data_[index->column] == values[index->column])) {
-            index->places[record.data_[index->column]].erase(record.dataId());
+            Leave(*index, record);
             index->places[values[index->column]][record.dataId()] = &record;
         }
     record.data_ = std::move(values);
@@ -113,7 +120,7 @@ void RecordTable::Change(Record& record, int column, const Datum& value) {
     changedAt_ = NextChange();
     for (auto& index : indexes_)
         if (index->column == column) {
-            index->places[record.data_[column]].erase(record.dataId());
+            Leave(*index, record);
             index->places[value][record.dataId()] = &record;
         }
     record.data_[column] = value;

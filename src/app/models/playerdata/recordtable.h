@@ -39,6 +39,7 @@ class RecordTable {
         std::unordered_map<Datum, std::map<int64_t, Record*>, Hash> places;
     };
     Index& IndexFor(int column);
+    static void Leave(Index& index, const Record& record);
     const std::map<int64_t, Record*>* Candidates(const RecordFilter& filter, bool& none);
     static uint64_t NextChange();
     static bool Matches(const Record& record, const RecordFilter& filter);
