@@ -45,7 +45,7 @@ return function(land, writer)
     end
 
     local yields = {[20001] = {coin, 60}, [20002] = {wood, 50}, [20003] = {stone, 40}, [20004] = {iron, 25}}
-    local guards = {respoint = T("占据此地的强盗", "Bandits who have settled here"), monster = T("在附近游荡的野兽", "Beasts that roam about here")}
+    local guards = {respoint = T("强盗时常觊觎此地", "Bandits are after this place"), monster = T("在附近游荡的野兽", "Beasts that roam about here")}
     local explored = {}
     for _, building in ipairs(land.buildings) do
         local number, kind = building[1], building[2]

@@ -94,11 +94,11 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndGone) {
     const engine::Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
     TapAt(OnScreen(middle));
     Step(2);
-    ASSERT_TRUE(Shows("worldmap.ui.hintbuilding"));
+    ASSERT_TRUE(Shows("worldmap.ui.hintoutpost"));
     EXPECT_LT(Marker().Position().Distance(middle), 150);
     Shot("hint");
-    Tap("btGo");
-    ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero") && !Shows("worldmap.ui.hintoutpost"); }));
     Step(0.5);
     Shot("fight");
     Tap("btnCombat");

@@ -1,0 +1,39 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/worldmap/ui/hintcommonbuilding.h"
+
+using namespace engine;
+
+namespace {
+
+// A school: what all heroes learn there, once.
+class HintAttrSchool final : public HintCommonBuilding {
+  public:
+    HintAttrSchool() : HintCommonBuilding("worldmap.ui.uiattrschool") {}
+
+  private:
+    Members<Text> labelAttr{*this, "labelAttr"};
+    Member<Node> ndLearned{*this, "ndLearned"};
+
+    void ShowDesc(bool isHeld) override {
+        HeroManager& heroes = GetManager<HeroManager>();
+        const script::Table school = heroes.GetSchoolAttrTmpl(tmpl.Int("param"));
+        int line = 0;
+        for (const char* attribute : {"attack", "defence", "magic", "soldiers"}) {
+            Text& label = labelAttr[++line];
+            const double bonus = school ? school.Number(attribute) : 0;
+            label.SetVisible(bonus > 0);
+            if (bonus > 0) SetLocalString(label, GetDesc(attribute), bonus);
+        }
+        const bool isLearned = isHeld && heroes.HasVisitAttrSchool(tmpl.Int("param"));
+        ndLearned->SetVisible(isLearned);
+        btnVisit->SetTitle(GetDesc("特训"));
+        if (isLearned) btnVisit->SetVisible(false);
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.hintattrschool", {.layout = "ui/worldmap/hint_attrschool.csb"}, Make<HintAttrSchool>};
+
+}  // namespace

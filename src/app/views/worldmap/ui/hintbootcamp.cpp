@@ -1,0 +1,55 @@
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/worldmap/bootcamp.h"
+#include "app/views/worldmap/ui/hintcommonbuilding.h"
+#include "base/log.h"
+
+using namespace engine;
+
+namespace {
+
+// A camp: whom it sells, and when the next ones come.
+class HintBootcamp final : public HintCommonBuilding {
+  public:
+    HintBootcamp() : HintCommonBuilding("worldmap.ui.uibootcamp") {}
+
+  private:
+    Member<Text> lbSoldierInfo{*this, "lbSoldierInfo"}, lbTime{*this, "lbTime"};
+    Member<Node> ndTime{*this, "ndTime"};
+
+    void ShowDesc(bool isHeld) override {
+        lbSoldierInfo->SetVisible(false);
+        ndTime->SetVisible(false);
+        if (!isHeld) return;
+        const script::Table camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
+        if (!camp) return printError("can't find bootcamp template %d", tmpl.Int("param"));
+        const int64_t kind = camp.Int("soldierTmplId"), offered = BootCamps().GetMaxAmount(id);
+        SoldierManager& soldiers = GetManager<SoldierManager>();
+        const RecordPtr own = OneRecord("soldier", {{"tmplId", kind}});
+        const script::Table soldier = soldiers.GetSoldierTemplate(kind),
+                            level = soldiers.GetSoldierUpLvTmpl(kind, own ? own->Int("level") : 0);
+        const int64_t step = level ? level.Int("lvSubTag") : 0;
+        SetLocalString(*lbSoldierInfo, soldier.Text("name"), offered, level ? level.Int("lvTag") : 0,
+                       step > 0 ? "(+" + std::to_string(step) + ")" : "");
+        lbSoldierInfo->SetVisible(true);
+        if (offered == 0) CountDown(camp);
+    }
+
+    void CountDown(const script::Table& camp) {
+        const RecordPtr record = OneRecord("bootcamp", {{"buildId", id}});
+        if (!record) return;
+        constexpr int64_t day = 86400;
+        ndTime->SetVisible(true);
+        SetTimeCountDown(*lbTime, {}, record->Int("freshTime") + (camp.Has("time") ? camp.Int("time") : day),
+                         [this] {
+                             ShowDesc(true);
+                             UpdateContentSize();
+                         });
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.hintbootcamp", {.layout = "ui/worldmap/hint_bootcamp.csb"}, Make<HintBootcamp>};
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/gathering.h"
+#include "app/models/worldmap/respoint.h"
+#include "app/views/worldmap/ui/hintcommonbuilding.h"
+#include "base/log.h"
+
+using namespace engine;
+
+namespace {
+
+// A field: what it yields, and what one gathering brings.
+class HintResPoint final : public HintCommonBuilding {
+  public:
+    HintResPoint() : HintCommonBuilding("worldmap.ui.uiheroselect") {}
+
+  private:
+    Member<Node> ndIcon{*this, "ndIcon"}, ndGatherIcon{*this, "ndGatherIcon"},
+        ndGatherCd{*this, "ndGatherCd"};
+    Member<Text> lbAmount{*this, "lbAmount"}, lbGatherAmount{*this, "lbGatherAmount"},
+        lbCdTime{*this, "lbCdTime"};
+
+    void ShowDesc(bool isHeld) override {
+        ndGatherCd->SetVisible(false);
+        const script::Table point = ResPoints().GetResPointTmpl(tmpl.Int("param"));
+        if (!point) return printError("can't find respoint template %d", tmpl.Int("param"));
+        const int currency = static_cast<int>(point.Int("yieldType"));
+        const double period = point.Number("yieldPeriod");
+        lbAmount->SetText(ShortAmount(period > 0 ? std::floor(point.Number("yield") / period * 3600) : 0));
+        ShowIcon(*ndIcon, currency);
+
+        const script::Table drops = point.Sub("dropList"), drop = drops ? drops.Sub(1) : nullptr;
+        const int gathered = drop ? static_cast<int>(drop.Int("param")) : currency;
+        ShowIcon(*ndGatherIcon, gathered);
+        lbGatherAmount->SetText(ShortAmount(
+            isHeld ? GatherAmount(currency) : WithCityBonus(gathered, drop ? drop.Number("amount") : 0)));
+        if (isHeld) ShowRest();
+    }
+
+    void ShowRest() {
+        if (!OneRecord("respoint", {{"buildId", id}}))
+            return printError("occupied respoint %d no data!!!", id);
+        btnVisit->SetTitle(GetDesc("采集"));
+        const RecordPtr player = OneRecord("player");
+        const int64_t end = player ? player->Int("gatherCdTime") : 0;
+        if (end <= ServerTime()) return;
+        ndGatherCd->SetVisible(true);
+        SetTimeCountDown(*lbCdTime, {}, end, [this] {
+            ShowDesc(true);
+            UpdateContentSize();
+        });
+    }
+
+    static void ShowIcon(Node& node, int currency) {
+        if (const char* name = CURRENCY_NAME(currency)) SetIcon(node, std::string("currency/") + name);
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.hintrespoint", {.layout = "ui/worldmap/hint_respoint.csb"}, Make<HintResPoint>};
+
+}  // namespace

@@ -1,0 +1,64 @@
+// Hints of the world map's buildings and the panels behind them.
+#include "app/controls/component/hintbase.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/gathering.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+constexpr int64_t field = 1020001, camp = 1070001, school = 1080001, outpost = 1051001;
+
+struct BuildingHints : OnlineGame {
+    void Hold(int64_t building) {
+        World().Add("building", {{"tmplId", building}, {"status", 1}});
+        SyncWorld();
+        ASSERT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(building); }));
+    }
+    void Hint(const std::string& view, int64_t building) {
+        HintBase::CloseHint();
+        Step(0.5);
+        AppStatic->createViewAs<HintBase>("worldmap.ui." + view, building)->ShowHint({400, 320});
+        Step(0.5);
+    }
+};
+
+}  // namespace
+
+TEST_F(BuildingHints, TellWhoGuardsABuilding) {
+    Hint("hintoutpost", outpost);
+    EXPECT_TRUE(Shows("nodeEnemyInfo"));
+    EXPECT_FALSE(Shows("nodeOccupy") || Shows("btnVisit") || Shows("btnGo"));
+    Hint("hintattrschool", school);
+    EXPECT_FALSE(Shows("nodeEnemyInfo") || Shows("ndLearned"));
+    Tap("btnCombat");  // nobody is there: it is taken at once
+    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(school); }));
+    EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.hintattrschool"); }));
+}
+
+TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {
+    Hold(camp);
+    World().Add("bootcamp",
+                {{"buildId", camp}, {"amount", 0}, {"freshTime", server.FirstSession()->Now() - 60}});
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
+    Hint("hintbootcamp", camp);
+    EXPECT_TRUE(Shows("nodeOccupy"));
+    EXPECT_EQ(Text("lbTime").substr(0, 5), "23:58");
+    Shot("hint_bootcamp");
+}
+
+TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
+    constexpr int coin = 2;
+    const double before = GatherAmount(coin);
+    Hold(field);
+    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstSession()->Now()}});
+    World().Must("player").Set("gatherCdTime", server.FirstSession()->Now() + 3);
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
+    EXPECT_GE(GatherAmount(coin), before + 60 * 18);  // 60 in ten minutes, for three hours
+    Hint("hintrespoint", field);
+    EXPECT_EQ(Text("lbAmount"), "360");
+    EXPECT_TRUE(Shows("ndGatherCd"));
+    Shot("hint_respoint");
+    EXPECT_TRUE(Until([&] { return !Shows("ndGatherCd"); }));
+}
