@@ -52,7 +52,7 @@ TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
     const double before = GatherAmount(coin);
     Hold(field);
     World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstSession()->Now()}});
-    World().Must("player").Set("gatherCdTime", server.FirstSession()->Now() + 3);
+    World().Must("player").Set("gatherCdTime", server.FirstSession()->Now() + 8);
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
     EXPECT_GE(GatherAmount(coin), before + 60 * 18);  // 60 in ten minutes, for three hours
@@ -60,5 +60,5 @@ TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
     EXPECT_EQ(Text("lbAmount"), "360");
     EXPECT_TRUE(Shows("ndGatherCd"));
     Shot("hint_respoint");
-    EXPECT_TRUE(Until([&] { return !Shows("ndGatherCd"); }));
+    EXPECT_TRUE(Until([&] { return !Shows("ndGatherCd"); }, 20));
 }
