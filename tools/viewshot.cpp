@@ -49,7 +49,7 @@ void Show(const std::string& name, const std::string& arguments) {
     TheEngine().RunScene(scene);
     ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
     if (!view->Parent()) {
-        if (!view->GetClass().autoLayout) view->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
+        if (!view->GetClass().autoLayout && view->getResourceNode()) view->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
         scene->AddChild(view);
     }
     if (auto* hint = dynamic_cast<HintBase*>(view.get())) {
