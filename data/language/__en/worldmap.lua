@@ -26,4 +26,5 @@ return {
     ["新兵到达"] = "New soldiers in",
     ["采集"] = "Gather",
     ["特训"] = "Train",
+    ["探索 {1}/{2}"] = "Explored {1}/{2}", ["探索度:{1}/{2}"] = "Explored: {1}/{2}",
 }

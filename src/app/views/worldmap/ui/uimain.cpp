@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/texthelpers.h"
@@ -10,10 +11,15 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/servertime.h"
+#include "app/models/worldmap/mapmanager.h"
 #include "app/views/base/features.h"
+#include "app/views/worldmap/ui/actionpoints.h"
 #include "app/views/worldmap/ui/mappointer.h"
+#include "app/views/worldmap/ui/noticebar.h"
 #include "app/views/worldmap/ui/quickbar.h"
 #include "engine/button.h"
+#include "engine/loadingbar.h"
+#include "engine/timeline.h"
 
 using namespace engine;
 
@@ -37,12 +43,21 @@ class UIMain final : public ViewBase {
         pointerAnchor{*this, "pointerAnchor"};
     Member<Button> btnPointer{*this, "btnPointer"};
 
+    Member<Node> iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"}, lyNotice{*this, "lyNotice"};
+    Member<engine::Text> lbActPt{*this, "lbActPt"}, labelDiscovery{*this, "labelDiscovery"};
+    Member<LoadingBar> loadingBarActPt{*this, "loadingBarActPt"};
+    Member<Widget> btnBuyActPt{*this, "btnBuyActPt"}, hintActPt{*this, "hintActPt"}, lyDiscovery{*this, "lyDiscovery"};
+
     Mode typeUI = MAP;
     std::shared_ptr<RadialProgress> experience;
     Member<Node> ndQuickBar{*this, "ndQuickBar"};
     std::unique_ptr<MapPointer> pointer;
     std::optional<QuickBar> quickBar;
     std::weak_ptr<Node> naming;
+    std::optional<ActionPointCounter> actionPoints;
+    std::optional<NoticeBar> notices;
+    int64_t exploredMap = 0;     // the one that `explored` tells of
+    std::optional<int> explored;
 
     void onCreate(CallArgs) override {
         experience = CreateRadialProgress(*playerExpBar);
@@ -55,9 +70,16 @@ class UIMain final : public ViewBase {
             AppStatic->enterScene(mapScene);
         });
         quickBar.emplace(*ndQuickBar);
+        lyDiscovery->OnClick([] { OpenFeature("worldmap.uiexplore"); });
+        actionPoints.emplace(ActionPointCounter::Parts{*iconActPt, *lbActPt, *loadingBarActPt, *btnBuyActPt, *hintActPt});
+        notices.emplace(*ndNotice, *lyNotice, 2);
+        ListenPlayerDataChange(*this, {"notice"}, [this] { notices->Update(); });
+        SetFrequenceCall(*ndNotice, 10, [this] { notices->Update(); });
+        SetFrequenceCall(*lbActPt, 1, [this] { actionPoints->Refresh(); });
+        notices->Update();
         OfferPartner();
         ShowInspiration();
-        ListenPlayerDataChange(*this, {"player", "openfuncEx", "building", "dsplayerinfo", "warjoiner"},
+        ListenPlayerDataChange(*this, {"player", "openfuncEx", "building", "mapOpen", "dsplayerinfo", "warjoiner"},
                                [this] { Refresh(); });
         ListenPlayerDataChange(*this, {"warCountryInspire", "dsplayerinfo"}, [this] { ShowInspiration(); });
         if (isCutout()) lyPlayer->SetPosition(lyPlayer->Position() + Vec2{getCutoutOffset(), 0});
@@ -75,6 +97,7 @@ class UIMain final : public ViewBase {
         btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
         btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
         quickBar->Refresh();
+        ShowDiscovery();
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
 
@@ -89,6 +112,26 @@ class UIMain final : public ViewBase {
         experience->SetPercentage(
             needed > 0 ? std::clamp(static_cast<float>(player.Number("exp") * 100 / needed), 1.f, 100.f)
                        : 100);
+    }
+
+    // How much of the map the player holds. The chest shakes once he has it all.
+    void ShowDiscovery() {
+        MapManager& maps = GetManager<MapManager>();
+        int64_t map = maps.GetMapID();
+        RecordPtr opened = typeUI == MAP ? OneRecord("mapOpen", {{"mapId", map}}) : nullptr;
+        auto discovery = opened ? maps.GetDiscoveryInfo(map) : std::nullopt;
+        lyDiscovery->SetVisible(discovery.has_value());
+        if (!discovery) return;
+        int held = static_cast<int>(discovery->held.size());
+        if (map == exploredMap && explored && *explored != held)
+            FloatMsg(GetDesc("探索度:{1}/{2}", held, discovery->count), true);
+        exploredMap = map;
+        explored = held;
+        SetLocalString(*labelDiscovery, held, discovery->count);
+        Timeline* timeline = Timeline::Of(*getResourceNode());
+        bool shakes = discovery->IsComplete() && opened->Int("bonus") != -1;
+        if (shakes && !timeline->IsPlaying()) timeline->Play("shake", true);
+        if (!shakes) timeline->GoTo(0);
     }
 
     // How many inspire the player's country, and until when the first of them does.
@@ -120,14 +163,23 @@ class UIMain final : public ViewBase {
         });
     }
 
-    // Where experience flies to.
-    script::Value GetXPDestPos() {
-        Size size = playerIconBg->GetSize();
-        Vec2 place = playerIconBg->ToWorld({size.width / 2, size.height / 2});
+    // Where rewards fly to.
+    static script::Value MiddleOf(const Node& node) {
+        Size size = node.GetSize();
+        Vec2 place = node.ToWorld({size.width / 2, size.height / 2});
         return script::Table::New({{"x", place.x}, {"y", place.y}});
     }
+    script::Value GetXPDestPos() { return MiddleOf(*playerIconBg); }
+    script::Value GetActionPointDestPos() { return MiddleOf(*loadingBarActPt); }
+    void LockActionPoint(const std::string& name, double seconds) { ActionPointCounter::Lock(name, seconds); }
+    void UnlockActionPoint(const std::string& name) { ActionPointCounter::Unlock(name); }
+    void AddActionPoint(double points) { actionPoints->Add(points); }
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"GetXPDestPos", script::Method<&UIMain::GetXPDestPos>}},
+        static const script::Methods methods{{{"GetXPDestPos", script::Method<&UIMain::GetXPDestPos>},
+                                              {"GetActionPointDestPos", script::Method<&UIMain::GetActionPointDestPos>},
+                                              {"LockActionPoint", script::Method<&UIMain::LockActionPoint>},
+                                              {"UnlockActionPoint", script::Method<&UIMain::UnlockActionPoint>},
+                                              {"AddActionPoint", script::Method<&UIMain::AddActionPoint>}},
                                              ViewBase::ScriptMethods()};
         return &methods;
     }

@@ -1,0 +1,79 @@
+#include "app/views/worldmap/ui/actionpoints.h"
+
+#include <map>
+
+#include "app/controls/app.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/support/servertime.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float popScale = 1.15f, growthInAFrame = 0.05f;
+
+struct Counting {
+    std::map<std::string, int64_t> locks;  // name and end
+    double points = 0;
+};
+Counting& TheCounting() {
+    static Counting counting;
+    return counting;
+}
+
+double Points() {
+    auto amount = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ActionPt);
+    return amount ? amount->now : 0;
+}
+
+}  // namespace
+
+ActionPointCounter::ActionPointCounter(const Parts& parts) : parts_(parts), iconScale_(parts.icon.ScaleX()) {
+    parts_.buy.OnClick([] { ActPoints().BuyActPoint(CURRENCY_TYPE::ActionPt); });
+    parts_.about.OnClick([about = &parts_.about] {
+        auto hint = AppStatic->createViewAs<HintBase>("hint.hintplayerenergy", int{CURRENCY_TYPE::ActionPt});
+        hint->ShowHint(about->ToWorld({about->GetSize().width / 2, 0}), HintSide::Down);
+    });
+    Refresh();
+}
+
+void ActionPointCounter::Refresh() {
+    if (!IsLocked()) Show(Points());
+}
+
+void ActionPointCounter::Show(double points) {
+    if (shown_ == points) return;
+    shown_ = points;
+    double maximum = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ActionPt).Number("maxPoint");
+    SetLocalString(parts_.text, points, maximum);
+    parts_.bar.SetPercent(maximum > 0 ? static_cast<float>(points * 100 / maximum) : 100);
+}
+
+void ActionPointCounter::Add(double points) {
+    Show(TheCounting().points += points);
+    Node& icon = parts_.icon;
+    icon.StopActions();
+    double growing = (popScale - icon.ScaleX() / iconScale_) / growthInAFrame / 60;
+    std::vector<ActionPtr> steps;
+    if (growing > frameSeconds) steps.push_back(ScaleTo(growing, iconScale_ * popScale));
+    steps.push_back(ScaleTo(4 * frameSeconds, iconScale_));
+    icon.Run(Sequence(std::move(steps)));
+}
+
+void ActionPointCounter::Lock(const std::string& name, double seconds) {
+    int64_t& end = TheCounting().locks[name];
+    end = std::max(end, ServerTime() + static_cast<int64_t>(seconds));
+    TheCounting().points = Points();
+}
+
+void ActionPointCounter::Unlock(const std::string& name) { TheCounting().locks.erase(name); }
+
+bool ActionPointCounter::IsLocked() {
+    std::erase_if(TheCounting().locks, [](const auto& lock) { return lock.second <= ServerTime(); });
+    return !TheCounting().locks.empty();
+}

@@ -1,0 +1,107 @@
+#include "app/views/worldmap/ui/noticebar.h"
+
+#include <deque>
+#include <map>
+
+#include "app/controls/common/localization.h"
+#include "app/models/support/records.h"
+#include "app/models/support/servertime.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double fade = 0.2;
+constexpr float speed = 120;  // units a second
+
+// Kept for the run: scenes come and go, a notice is shown once for each of its times.
+struct Notices {
+    std::map<int64_t, int64_t> due;
+    std::deque<std::string> waiting;
+
+    void Refill() {
+        if (!waiting.empty()) return;
+        int64_t now = ServerTime();
+        for (const RecordPtr& notice : AllRecords("notice")) {
+            int64_t& next = due[notice->dataId()];
+            int64_t interval = notice->Int("intervalTime");
+            bool first = next == 0 && notice->Int("startTime") <= now;
+            bool again = next != 0 && next < now && next < notice->Int("endTime") && interval > 0;
+            if (!first && !again) continue;
+            next = (first ? now : next) + interval;
+            waiting.push_back(notice->Text("content"));
+        }
+    }
+};
+Notices& TheNotices() {
+    static Notices notices;
+    return notices;
+}
+
+}  // namespace
+
+NoticeBar::NoticeBar(Node& bar, Node& lanes, int count) : bar_(bar), lanes_(lanes) {
+    bar_.SetVisible(false);
+    bar_.SetCascadeOpacity(true);
+    for (int i = 0; i < count; ++i) {
+        auto lane = New<RichText>();
+        lane->SetDefaults({.font = userFont, .fontSize = 20});
+        lane->SetAnchor({0, 0.5f});
+        lane->SetVisible(false);
+        lanes_.AddChild(lane);
+        free_.push_back(lane);
+    }
+}
+
+void NoticeBar::Update() {
+    TheNotices().Refill();
+    if (steps_ > 0) return;
+    std::deque<std::string>& waiting = TheNotices().waiting;
+    if (waiting.empty()) {
+        if (open_) Close();
+        return;
+    }
+    if (!open_) Open();
+    if (free_.empty()) return;
+    std::shared_ptr<RichText> lane = free_.back();
+    free_.pop_back();
+    std::string text = waiting.front();
+    waiting.pop_front();
+    Run(lane, text);
+}
+
+void NoticeBar::Open() {
+    open_ = true;
+    bar_.SetVisible(true);
+    bar_.SetOpacity(0);
+    bar_.Run(FadeTo(fade, 255));
+}
+
+void NoticeBar::Close() {
+    ++steps_;
+    bar_.Run(Sequence({Wait(fade), Call([this] {
+                           bar_.SetVisible(false);
+                           open_ = false;
+                           Ended();
+                       })}));
+}
+
+void NoticeBar::Ended() {
+    --steps_;
+    Update();
+}
+
+// The next one follows when the text's end has come into the last quarter.
+void NoticeBar::Run(const std::shared_ptr<RichText>& lane, const std::string& text) {
+    lane->SetText(GetDesc(text));
+    float room = lanes_.GetSize().width, width = lane->GetSize().width, y = lanes_.GetSize().height / 2;
+    lane->SetPosition(room, y);
+    lane->SetVisible(true);
+    ++steps_;
+    lane->Run(Sequence({MoveTo((width + room * 3 / 4) / speed, {room / 4 - width, y}), Call([this] { Ended(); }),
+                        MoveTo(room / 4 / speed, {-width, y}), Call([this, lane = lane.get()] {
+                            lane->SetVisible(false);
+                            free_.push_back(std::static_pointer_cast<RichText>(lane->Self()));
+                        })}));
+}

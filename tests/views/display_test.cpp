@@ -1,0 +1,53 @@
+// What the main display counts and tells, on every map.
+#include "app/controls/component/scenestack.h"
+#include "app/models/support/servertime.h"
+#include "engine/richtext.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+struct Display : OnlineGame {
+    engine::Node* bar = nullptr;
+    void SetUp() override {
+        OnlineGame::SetUp();
+        bar = AppStatic->createView("worldmap.ui.uimain", 2, nullptr).get();
+        Scene().AddChild(bar->Self());
+        Step(0.2);
+    }
+    script::Value Call(const char* name, std::vector<script::Value> values) {
+        return bar->ScriptCall(name, {values.data(), values.size()});
+    }
+    static int RunningNotices(engine::Node& lanes) {
+        return static_cast<int>(std::ranges::count_if(lanes.Children(), [](const auto& lane) { return lane->IsVisible(); }));
+    }
+};
+
+}  // namespace
+
+TEST_F(Display, NoticesRunOneBehindTheOther) {
+    engine::NodePtr lanes = bar->Find("lyNotice");
+    EXPECT_FALSE(Shows("ndNotice"));
+    for (const char* text : {"第一条公告", "第二条公告"})
+        World().Add("notice", {{"startTime", ServerTime() - 5}, {"endTime", ServerTime() + 500}, {"content", text}});
+    SyncWorld();
+    EXPECT_TRUE(Shows("ndNotice"));
+    EXPECT_EQ(RunningNotices(*lanes), 1);
+    Step(4.6);  // the second enters while the first one leaves
+    EXPECT_EQ(RunningNotices(*lanes), 2);
+    Shot("notices");
+    Step(15);
+    EXPECT_EQ(RunningNotices(*lanes), 0);
+    EXPECT_FALSE(Shows("ndNotice"));
+}
+
+TEST_F(Display, ActionPointsCountUpWhileRewardsLand) {
+    std::string whole = Text("lbActPt");
+    Call("LockActionPoint", {"test", 60});
+    Call("AddActionPoint", {7});
+    EXPECT_NE(Text("lbActPt"), whole);
+    Step(1.5);
+    EXPECT_NE(Text("lbActPt"), whole);
+    Call("UnlockActionPoint", {"test"});
+    Step(1.5);
+    EXPECT_EQ(Text("lbActPt"), whole);
+}
