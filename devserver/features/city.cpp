@@ -20,7 +20,8 @@ void Finish(Session& session, int64_t tmplId) {
     building->Add("level", 1);
     building->Set("upgradeTime", 0);
     building->Set("posId", 0);
-    session.world().Must("player").Add("exp", experience);
+    building->Set("upgradeCsKey", "");
+    GainPlayerExp(session.world(), experience);
     session.Sync();
 }
 
@@ -71,6 +72,18 @@ const OnLogin resume([](Session& session) {
     for (Row* building : session.world().All("homebuilding"))
         if (building->Int("upgradeTime") > 0) FinishInTime(session, *building);
 });
+
+// The country is asked once for each work.
+const On askForHelp{MSG_TAG::Country_HelpCreate, [](Session& session, const TqrNetMsg& request) {
+                        request.ReadLLong();  // the player
+                        Row& building = session.world().Must("homebuilding", {{"dataId", request.ReadLLong()}});
+                        Need(building.Int("upgradeTime") > 0, "该建筑没有在升级");
+                        Need(building.Text("upgradeCsKey").empty(), "已发送过协助请求");
+                        building.Set("upgradeCsKey", std::to_string(session.Now()));
+                        session.world().Add("countryBuildingHelp", {{"helpPlayerId", session.playerId()},
+                                                                    {"helpBuilding", building.Int("tmplId")}});
+                        session.Reply(request, "");
+                    }};
 
 const On upgrade{
     MSG_TAG::Home_BuildingUpgrade, [](Session& session, const TqrNetMsg& request) {
