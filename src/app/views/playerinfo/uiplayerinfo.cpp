@@ -1,0 +1,24 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+
+using namespace engine;
+
+namespace {
+
+// The player's own popup.
+class UIPlayerInfo final : public ViewBase {
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> lyTab{*this, "lyTab"};
+    Tab tab;
+
+    void onCreate(CallArgs args) override {  // parent
+        for (Button& button : btTab) tab.AddTabButton(button);
+        tab.startAutoTabView(*this, *lyTab, {"player.uiplayerprofile", "player.uiplayersetting"});
+        tab.Select(1);
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{"player.uiplayerinfo", {.layout = "ui/playerinfo/playerinfo.csb"}, Make<UIPlayerInfo>};
+
+}  // namespace

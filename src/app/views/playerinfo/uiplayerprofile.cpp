@@ -1,0 +1,83 @@
+#include <algorithm>
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/player/playermgr.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/records.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t renameLevel = 4;
+
+// Who the player is: his level, name, country and attributes.
+class UIPlayerProfile final : public ViewBase {
+    Member<engine::Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbExp{*this, "lbExp"}, lbFightPower{*this, "lbFightPower"},
+        lbCountry{*this, "lbCountry"}, lbWarTitle{*this, "lbWarTitle"};
+    Member<Node> ndFlag{*this, "ndFlag"};
+    Members<engine::Text> lbAttr{*this, "lbAttr"};
+    Member<LoadingBar> barExp{*this, "barExp"};
+    Member<Button> btRename{*this, "btRename"}, btExpHint{*this, "btExpHint"}, btAttrHint{*this, "btAttrHint"};
+
+    void onCreate(CallArgs) override {
+        ShowLevel(*NeedPlayer());
+        ShowCountry();
+        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
+        for (int i = 1; i <= lbAttr.Count(); ++i) SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(attributes[i - 1]));
+        double power = 0;
+        for (const RecordPtr& team : AllRecords("team")) power += Soldiers().GetTeamFightPower(team->dataId());
+        SetLocalString(*lbFightPower, std::floor(power));
+
+        btExpHint->OnClick([this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", NeedPlayer()); });
+        SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
+        btRename->OnClick([this] { OpenFeature("base.view.uinameplayer", 1); });
+        ListenPlayerDataChange(*this, {"player"}, [this] { ShowName(); });
+        ShowName();
+    }
+
+    void ShowName() {
+        lbName->SetText(NeedPlayer()->Text("name"));
+        btRename->SetVisible(NeedPlayer()->Int("level") >= renameLevel);
+    }
+
+    void ShowLevel(const Record& player) {
+        int64_t level = player.Int("level");
+        SetLocalString(*lbLevel, level);
+        script::Value most = GetManager<PlayerMgr>().GetLevelMaxExp(level);
+        if (most.IsNil()) {
+            barExp->SetPercent(100);
+            SetLocalString(*lbExp, "-", "-");
+            return;
+        }
+        double share = 100 * player.Number("exp") / std::max(1.0, most.Number());
+        barExp->SetPercent(static_cast<float>(std::clamp(share, 0.0, 100.0)));
+        SetLocalString(*lbExp, player.Int("exp"), most);
+    }
+
+    void ShowCountry() {
+        RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(info ? info->Int("countryId") : 0));
+        std::string country = info && info->Int("countryId") > 0 ? CountryName(info->Int("countryId")) : "";
+        lbCountry->SetVisible(!country.empty());
+        SetLocalString(*lbCountry, country);
+        RecordPtr joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
+        std::string title;
+        if (joined) title = AskManager("campaignmap.campaignmapmgr", "GetCountryWorkName", {std::max<int64_t>(1, joined->Int("workId"))}, "").Text();
+        lbWarTitle->SetVisible(!title.empty());
+        SetLocalString(*lbWarTitle, title);
+    }
+};
+
+const ViewClass view{"player.uiplayerprofile", {.layout = "ui/playerinfo/playerinfo_profile.csb"}, Make<UIPlayerProfile>};
+
+}  // namespace

@@ -1,0 +1,95 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/notifydispatch.h"
+#include "app/controls/common/reports.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/channel/channelmanager.h"
+#include "app/models/support/records.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/clipboard.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+enum Support : int64_t { SwitchesAccounts = 1, BindsGuests = 8 };  // what a channel's kit can do
+
+// Sound, language and account. Each switch is stored when it is tapped.
+class UIPlayerSetting final : public ViewBase {
+    Member<Button> btMusicOn{*this, "btMusicOn"}, btMusicOff{*this, "btMusicOff"}, btSoundOn{*this, "btSoundOn"}, btSoundOff{*this, "btSoundOff"};
+    Member<engine::Text> lbPlayerId{*this, "lbPlayerId"}, lbLanguage{*this, "lbLanguage"}, lbGuest{*this, "lbGuest"}, lbArea{*this, "lbArea"};
+    Member<Node> lyLanguage{*this, "lyLanguage"}, lyGuest{*this, "lyGuest"}, lyArea{*this, "lyArea"};
+    Member<Button> btCopy{*this, "btCopy"}, btLanguage{*this, "btLanguage"}, btBind{*this, "btBind"}, btArea{*this, "btArea"}, btSwitch{*this, "btSwitch"};
+
+    void onCreate(CallArgs) override {
+        Switch(*btMusicOn, *btMusicOff, IsBGMEnabled, EnableBGM);
+        Switch(*btSoundOn, *btSoundOff, IsSoundEnabled, EnableSound);
+        lbPlayerId->SetText(std::to_string(PlayerId()));
+        btCopy->OnClick([] {
+            if (CopyToClipboard(std::to_string(PlayerId()))) FloatMsg("复制成功", true);
+        });
+        lyLanguage->SetVisible(localization.isMultiLanguage());
+        SetLocalString(*lbLanguage, GetDesc(localization.GetLanguageName()));
+        btLanguage->OnClick([] { OpenFeature("player.uisettinglanguage"); });
+        OfferAccounts();
+    }
+
+    static void Switch(Button& on, Button& off, bool (*isOn)(), void (*enable)(bool)) {
+        auto show = [&on, &off, isOn] {
+            on.SetVisible(isOn());
+            off.SetVisible(!isOn());
+        };
+        on.OnClick([=] { enable(false), show(); });
+        off.OnClick([=] { enable(true), show(); });
+        show();
+    }
+
+    void OfferAccounts() {
+        int64_t support = Channel().IsUsePlatform() ? Channel().platformInfo.params.Int("platSupport") : 0;
+        btSwitch->SetVisible(Hooks().testServer || (support & SwitchesAccounts));
+        btSwitch->OnClick([] {
+            Confirm(*TheEngine().RunningScene(), {.text = GetDesc("你确定要切换账号吗？"),
+                                                  .ok = [] { GetManager<LoginManager>().DoReturnToLoginScene(true); },
+                                                  .okTitle = "切换账号"});
+        });
+        bool guests = support & BindsGuests;
+        lyGuest->SetVisible(guests);
+        // The area is known where the account host has two.
+        lyArea->SetVisible(!guests && Channel().IsUsePlatform() && Channel().area.gameSvrGrp);
+        if (guests) OfferBinding();
+        if (lyArea->IsVisible()) OfferAreas(*Channel().area.gameSvrGrp);
+    }
+
+    void OfferBinding() {
+        ShowGuest();
+        btBind->OnClick([] { Channel().DoPlatformOpt(OptTp_Binding); });
+        auto id = NotifyDispatch.AddNotifyListener(NOTIFY_TAG::BINDING_SUCCESS, [this] { ShowGuest(); }, this);
+        OnCleanup([id] { NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::BINDING_SUCCESS, id); });
+    }
+    void ShowGuest() {
+        bool guest = Channel().platformInfo.params.Int("isguest") == 1;
+        lbGuest->SetText(GetDesc(guest ? "游客登录" : "账号登录"));
+        btBind->SetVisible(guest);
+    }
+
+    void OfferAreas(int current) {
+        lbArea->SetText(GetDesc(current == 0 ? "1区  遗忘森林" : "2区  希望之光"));
+        btArea->OnClick([current] {
+            OpenAreaChoice([current](int area) {
+                if (area == current) return;
+                AccountArea::Save(area);
+                TheEngine().ending = true;  // the next start logs in there
+            });
+        });
+    }
+    static void OpenAreaChoice(std::function<void(int area)> chosen) {
+        AppStatic->createView("uiplayerareachoose", [chosen = std::move(chosen)](CallArgs args) { chosen(static_cast<int>(args[0].Int())); });
+    }
+};
+
+const ViewClass view{"player.uiplayersetting", {.layout = "ui/playerinfo/playerinfo_settings.csb"}, Make<UIPlayerSetting>};
+
+}  // namespace

@@ -1,0 +1,43 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/login/loginmanager.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+struct LanguageRow : Scope {
+    Member<Node> imgCheck{*this, "imgCheck"};
+};
+
+// Another language begins at the login: every screen is built anew.
+class UISettingLanguage final : public ViewBase {
+    Members<LanguageRow> btLanguage{*this, "btLanguage"};
+    Member<Button> btConfirm{*this, "btConfirm"};
+    std::string tag = localization.GetLanguageTag();
+
+    void onCreate(CallArgs args) override {  // parent
+        for (int i = 1; i <= btLanguage.Count(); ++i) btLanguage[i].RootAs<Button>().OnClick([this, i] { selectLanguage(i); });
+        selectLanguage(localization.GetLanguageIndex());
+        btConfirm->OnClick([this] { Apply(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void selectLanguage(int index) {
+        for (int i = 1; i <= btLanguage.Count(); ++i) btLanguage[i].imgCheck->SetVisible(i == index);
+        if (index > 0) tag = Localization::LANGUAGES[static_cast<size_t>(index - 1)].tag;
+    }
+
+    void Apply() {
+        if (tag == localization.GetLanguageTag()) return CloseSecondaryView(*this);
+        localization.SetMultiLanguage(tag);
+        AppStatic->ClearConstView();
+        GetManager<LoginManager>().DoReturnToLoginScene();
+    }
+};
+
+const ViewClass view{"player.uisettinglanguage", {.layout = "ui/playerinfo/playerinfo_talk.csb"}, Make<UISettingLanguage>};
+
+}  // namespace

@@ -1,0 +1,6 @@
+#pragma once
+#include <string>
+
+namespace engine {
+bool CopyToClipboard(const std::string& text);  // false where there is none
+}

@@ -1,0 +1,67 @@
+// The player's own popup.
+#include "app/controls/common/localconfig.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/reports.h"
+#include "app/models/support/records.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct PlayerPopup : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        Open("player.uiplayerinfo", &Scene());
+        Step(0.4);
+    }
+    void TearDown() override {
+        Hooks().testServer = false;
+        localization.SetMultiLanguage("");
+        OnlineGame::TearDown();
+    }
+    void OpenSettings() {
+        Tap("btTab_2");
+        Step(0.2);
+    }
+};
+}  // namespace
+
+TEST_F(PlayerPopup, ShowsWhoThePlayerIs) {
+    Shot("playerprofile");
+    EXPECT_EQ(Text("lbName"), NeedPlayer()->Text("name"));
+    EXPECT_TRUE(Shows("btRename"));
+    World().Must("player", {{"dataId", PlayerId()}}).Set("name", "新名字");
+    SyncWorld();
+    Step(0.1);
+    EXPECT_EQ(Text("lbName"), "新名字");
+}
+
+TEST_F(PlayerPopup, SwitchesAreStoredAtOnce) {
+    OpenSettings();
+    Shot("playersettings");
+    EXPECT_EQ(Text("lbPlayerId"), std::to_string(PlayerId()));
+    for (auto [on, off, key] : {std::tuple{"btMusicOn", "btMusicOff", "bgmEnabled"}, {"btSoundOn", "btSoundOff", "soundEnabled"}}) {
+        ASSERT_TRUE(Shows(on)) << key;
+        Tap(on);
+        EXPECT_EQ(LocalConfig.GetConfig(key).Text(), "false");
+        EXPECT_FALSE(Shows(on));
+        Tap(off);
+        EXPECT_EQ(LocalConfig.GetConfig(key).Text(), "true");
+        EXPECT_TRUE(Shows(on) && !Shows(off));
+    }
+}
+
+TEST_F(PlayerPopup, AnotherLanguageBeginsAtTheLogin) {
+    OpenSettings();
+    Tap("btLanguage");
+    Step(0.4);
+    Shot("playerlanguage");
+    Tap("btConfirm");  // the same one: only closes
+    Step(0.5);
+    ASSERT_TRUE(Shows("player.uiplayerinfo"));
+    ASSERT_FALSE(Shows("player.uisettinglanguage"));
+    Tap("btLanguage");
+    Step(0.4);
+    Tap("btLanguage_3");
+    Tap("btConfirm");
+    EXPECT_EQ(LocalConfig.GetConfig("currentLanguage").Text(), "__en");
+    EXPECT_TRUE(Until([&] { return Shows("MainScene"); }));
+}
