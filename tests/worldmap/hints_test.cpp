@@ -61,4 +61,17 @@ TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
     EXPECT_TRUE(Shows("ndGatherCd"));
     Shot("hint_respoint");
     EXPECT_TRUE(Until([&] { return !Shows("ndGatherCd"); }, 20));
+
+    Tap("btnVisit");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uiheroselect"); }));
+    Step(0.5);
+    EXPECT_EQ(Text("lbYield"), "360");
+    Shot("field");
+    Tap("hintToken");
+    Step(0.5);
+    EXPECT_TRUE(Shows("base.view.uihintstring"));
+    HintBase::CloseHint();
+    Step(0.5);
+    Tap("btnClose");
+    EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiheroselect"); }));
 }

@@ -16,6 +16,7 @@
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/obstacle/treasuresight.h"
 #include "app/views/worldmap/playernode.h"
+#include "app/views/worldmap/ui/buildingpicture.h"
 #include "base/files.h"
 #include "engine/engine.h"
 #include "engine/panel.h"
@@ -30,11 +31,6 @@ enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10 };
 
 void TriggerGuide() {
     if (Hooks().triggerGuide) Hooks().triggerGuide();
-}
-
-std::vector<std::string> MapSheets() {
-    if (!OneRecord("map")) return {};
-    return {"spritesheets/map" + Maps().GetMapResSheet(Maps().GetMapID()) + ".spritesheet"};
 }
 
 const ViewClass view{"worldmap.mapscene",

@@ -1,0 +1,17 @@
+return {
+    ["资源点"] = "Field",
+    ["全部资源点"] = "All fields",
+    ["同一资源点采集次数越多，冷却时间越长"] = "The more often a field is gathered, the longer it rests",
+    ["可传送到其他传送点"] = "Leads to the other circles",
+    ["访问后可激活传送门"] = "Visit it to wake the circle",
+    ["传送"] = "Travel",
+    ["传送阵"] = "Circles",
+    ["已经在这里了"] = "You are already here",
+    ["尚未激活这个传送点"] = "That circle isn't active yet",
+    ["尚未发现"] = "Not discovered yet",
+    ["今日次数不足"] = "No attempts left today",
+    ["今日剩余次数"] = "Left today",
+    ["首次击败可获得"] = "For the first victory",
+    ["击败可获得"] = "For a victory",
+    ["扫荡"] = "Sweep",
+}

@@ -1,0 +1,34 @@
+#include "app/views/worldmap/ui/buildingpicture.h"
+
+#include "app/controls/component/listening.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/views/worldmap/obstacle/looknode.h"
+#include "packages/mvc/viewresource.h"
+
+using namespace engine;
+
+std::vector<std::string> MapSheets() {
+    if (!OneRecord("map")) return {};
+    return {"spritesheets/map" + Maps().GetMapResSheet(Maps().GetMapID()) + ".spritesheet"};
+}
+
+namespace {
+
+void AddParts(Node& node, const BuildEntry& entry) {
+    for (const BuildingPart& part : entry.parts) {
+        auto look = New<LookNode>(LookNode::Places{entry.anchorPoint, {}, entry.isFlip});
+        look->SetPosition(part.offset);
+        look->Show(ItemsOf(part.occupied.image.empty() ? part.normal : part.occupied));
+        node.AddChild(look);
+    }
+}
+
+}  // namespace
+
+void ShowBuildingPicture(Node& node, int64_t building) {
+    const auto map = Maps().GetMapConfig(Maps().GetMapID());
+    const BuildEntry* entry = map ? map->Building(building) : nullptr;
+    if (!entry) return;
+    ViewResLoader.LoadViewRes(node, MapSheets(), nullptr,
+                              SafeAckFunc(node, [&node, map, entry] { AddParts(node, *entry); }));
+}

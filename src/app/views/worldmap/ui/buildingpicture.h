@@ -1,0 +1,11 @@
+// Pictures of the map's buildings outside of the ground: in panels.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/node.h"
+
+std::vector<std::string> MapSheets();  // of the player's map
+// The building as it looks when the player holds it, its foot at the node. Buildings of other maps show
+// nothing.
+void ShowBuildingPicture(engine::Node& node, int64_t building);

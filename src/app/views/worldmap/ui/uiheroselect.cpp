@@ -1,0 +1,91 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/gathering.h"
+#include "app/models/worldmap/respoint.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/ui/buildingpicture.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// A field that the player holds: what it yields, and the way to gathering.
+class UIHeroSelect final : public ViewBase {
+    Member<Text> lbName{*this, "lbName"}, lbYield{*this, "lbYield"}, lbGatherAmt{*this, "lbGatherAmt"},
+        lbToken{*this, "lbToken"}, lbGatherCostAmt{*this, "lbGatherCostAmt"};
+    Member<Node> ndBuildIcon{*this, "ndBuildIcon"}, ndYield{*this, "ndYield"},
+        ndGatherType{*this, "ndGatherType"}, ndToken{*this, "ndToken"},
+        ndGatherCostType{*this, "ndGatherCostType"};
+    Member<Button> btnClose{*this, "btnClose"}, btnShow{*this, "btnShow"}, btBuyToken{*this, "btBuyToken"},
+        btGather{*this, "btGather"}, btGatherHelp{*this, "btGatherHelp"}, hintToken{*this, "hintToken"};
+    int64_t id = 0;
+
+    void onCreate(CallArgs args) override {  // parent, the building's id
+        id = args[1].Int();
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        if (!building) return;
+        const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
+        if (!point) return printError("can't find respoint template %d", building.Int("param"));
+        lbName->SetText(building.Text("name"));
+        ShowYield(point);
+        ShowBuildingPicture(*ndBuildIcon, id);
+        SetButtons(static_cast<int>(point.Int("yieldType")));
+        ShowTokens();
+        ListenPlayerDataChange(*this, {"respoint", "player", "actPoint"}, [this] { ShowTokens(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void ShowYield(const script::Table& point) {
+        const int currency = static_cast<int>(point.Int("yieldType"));
+        const double yield = point.Number("yield"), period = point.Number("yieldPeriod");
+        if (yield <= 0 || period <= 0) return;
+        ShowIcon(*ndYield, currency);
+        ShowIcon(*ndGatherType, currency);
+        SetLocalString(*lbYield, yield / period * 3600);
+        SetLocalString(*lbGatherAmt, GatherAmount(currency));
+    }
+
+    void SetButtons(int currency) {
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        BindFeature(*btnShow, "worldmap.ui.uimapresource");
+        btGather->SetVisible(HasFeature("worldmap.ui.uimapcollection"));
+        btGather->OnClick([this, currency] {
+            OpenFeature("worldmap.ui.uimapcollection", currency);
+            CloseSecondaryView(*this);
+        });
+        btBuyToken->OnClick([] { ActPoints().BuyActPoint(CURRENCY_TYPE::Token); });
+        btGatherHelp->OnClick([this] {
+            HintString(GetDesc("同一资源点采集次数越多，冷却时间越长"), *btGatherHelp, HintSide::Up, 320);
+        });
+        hintToken->OnClick([this] { HintString(GetDesc("token_desc"), *hintToken, HintSide::Up, 320); });
+    }
+
+    void ShowTokens() {
+        if (!OneRecord("respoint", {{"buildId", id}}))
+            return printError("occupied respoint %d no data!!!", id);
+        const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
+        const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
+        SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
+        ShowIcon(*ndToken, CURRENCY_TYPE::Token);
+        ShowIcon(*ndGatherCostType, CURRENCY_TYPE::Token);
+        lbGatherCostAmt->SetText(std::to_string(LogicGlobalDef.Int("BuildingCurrencyGatherToken")));
+    }
+
+    static void ShowIcon(Node& node, int currency) {
+        if (const char* name = CURRENCY_NAME(currency)) SetIcon(node, std::string("currency/") + name);
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.uiheroselect", {.layout = "ui/worldmap/hero_select.csb"}, Make<UIHeroSelect>};
+
+}  // namespace
