@@ -4,4 +4,13 @@ return {
     ["接受任务：{1}"] = "New task: {1}",
     ["任务尚未完成"] = "The task is not done yet",
     ["没有更多章节"] = "There are no more chapters",
+    ["所有章节已完成"] = "All chapters done",
+    ["继续完成剩余任务"] = "More tasks wait for you",
+    ["章节进度 {1}/{2}"] = "Chapter {1}/{2}",
+    ["章节已全部完成"] = "All chapters done",
+    ["全部领取"] = "Take all",
+    ["领取"] = "Take",
+    ["已完成"] = "Done",
+    ["章节进度尚未完成"] = "The chapter is not done yet",
+    ["章节奖励已领取"] = "You have taken this chapter's reward",
 }

@@ -1,0 +1,157 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/plot/plotmgr.h"
+#include "app/models/task/taskmgr.h"
+#include "app/views/base/features.h"
+#include "app/views/task/tasklist.h"
+#include "app/views/task/uitinytask.h"
+
+using namespace engine;
+
+namespace {
+
+struct ChapterReward : Scope {
+    Member<Node> ndIcon{*this, "ndIcon"}, itemQuality{*this, "itemQuality"}, amtBgImg{*this, "amtBgImg"};
+    Member<engine::Text> lbAmt{*this, "lbAmt"};
+};
+
+// The player's tasks by chapters, with the current chapter's progress and reward.
+class UITask final : public ViewBase {
+    Member<Button> btClose{*this, "btClose"}, btnChapter{*this, "btnChapter"}, btnTask{*this, "btnTask"};
+    Member<engine::Text> cpPercent{*this, "cpPercent"}, activityname{*this, "activityname"},
+        chapterDesc{*this, "chapterDesc"};
+    Maybe<engine::Text> chaptername{*this, "chaptername"};
+    Member<Node> activityOverName{*this, "activityOverName"}, chapterOverDesc{*this, "chapterOverDesc"};
+    Member<Node> panelchapter{*this, "panelchapter"}, ndChapter{*this, "ndChapter"},
+        lbChapterOver{*this, "lbChapterOver"};
+    Members<ChapterReward> ndCpItem{*this, "ndCpItem"};
+    Member<Node> rewardNode{*this, "rewardNode"}, nodeTaskList{*this, "nodeTaskList"},
+        bgImage{*this, "bgImage"};
+
+    std::shared_ptr<ListView> list;
+    script::Table chapter;
+    int64_t progress = 0;
+
+    void onCreate(CallArgs args) override {  // parent
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btnTask->OnClick([this] { CollectAll(); });
+        btnChapter->OnClick([this] { TakeChapter(); });
+        list = New<ListView>();
+        list->SetAnchor({0.5f, 0});
+        nodeTaskList->AddChild(list);
+        list->Setup({.viewName = "task.uitinytask",
+                     .cellSize = getCustomCellSize(*nodeTaskList, {750, 105}),
+                     .update = [this](Node& cell, const script::Value& row, int) {
+                         dynamic_cast<UITinyTask&>(cell).onUpdate(row, [this] { CloseSecondaryView(*this); });
+                     }});
+        ListenPlayerDataChange(*this, {"task", "chapter"}, [this] { Refresh(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+        Refresh();
+    }
+
+    static int64_t TakenChapter() {
+        RecordPtr taken = OneRecord("chapter");
+        return taken ? taken->Int("tmplId") : 0;
+    }
+
+    void Refresh() {
+        chapter = Tasks().GetCurrentChapterId();
+        if (!chapter) return;
+        int64_t id = chapter.Int("id"), needed = chapter.Int("value");
+        progress = Tasks().GetChapterValue()[id];
+        bool allDone = progress >= needed && TakenChapter() >= id;
+        ShowHeader(allDone);
+        Arrange(allDone);
+
+        TaskList tasks = ListTasks(id, allDone);
+        btnTask->SetVisible(tasks.collectable);
+        btnChapter->SetVisible(!tasks.collectable);
+        list->UpdateData(std::move(tasks.rows));
+        list->ScrollToStart();
+
+        constexpr int64_t lastTold = 2;  // chapters whose end is told as a story
+        if (id <= lastTold && chapter.Int("plot") > 0 && Tasks().HaveChapterReward() &&
+            Plots().openPlotCount == 0)
+            Plots().ForceOpenPlot(chapter.Int("plot"));
+    }
+
+    void ShowHeader(bool allDone) {
+        SetLocalString(*cpPercent, progress, chapter.Int("value"));
+        if (chaptername) chaptername->SetText(chapter.Text("name"));
+        activityname->SetText(chapter.Text(chaptername ? "attrname" : "name"));
+        chapterDesc->SetText(chapter.Text("desc"));
+        GrayNode(*btnChapter, progress < chapter.Int("value"));
+        ndChapter->SetVisible(!allDone);
+        for (Node* node : {&*activityname, &*chapterDesc}) node->SetVisible(!allDone);
+        for (Node* node : {&*lbChapterOver, &*activityOverName, &*chapterOverDesc}) node->SetVisible(allDone);
+
+        DropList rewards = ReadDrops(chapter.Sub("dropList"));
+        size_t index = 0;
+        for (ChapterReward& slot : ndCpItem) {
+            bool used = index < rewards.size();
+            slot.Root().SetVisible(used);
+            if (used)
+                Drops().SetDrop(rewards[index++], {.icon = &*slot.ndIcon,
+                                                   .amount = &*slot.lbAmt,
+                                                   .quality = &*slot.itemQuality,
+                                                   .many = &*slot.amtBgImg});
+        }
+    }
+
+    // Without a chapter above it the list takes the whole board.
+    void Arrange(bool allDone) {
+        constexpr float chapterHeight = 106;
+        Size room = nodeTaskList->GetSize();
+        list->SetSize(allDone ? Size{780, 475} : Size{room.width, room.height - chapterHeight});
+        list->SetPosition(room.width / 2, 0);
+        panelchapter->SetVisible(!allDone);
+        if (!allDone) return;
+        bgImage->SetSize({780, 480});
+        bgImage->SetPosition(bgImage->Position().x, 7.47f);
+    }
+
+    void CollectAll() {
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Task_CompleteAll, {}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
+                for (int left = reply.ReadCount(); left > 0; --left)
+                    if (script::Table task = Tasks().GetTaskTmpl(reply.ReadLLong()))
+                        FlyTaskRewards(task, rewardNode->ToWorld({}));
+            }));
+    }
+
+    void TakeChapter() {
+        if (!chapter) return;
+        if (progress < chapter.Int("value")) return FloatMsg("章节进度尚未完成", true);
+        if (TakenChapter() == chapter.Int("id")) return FloatMsg("章节奖励已领取", true);
+        // The records that come with the reply make the next chapter the current one.
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Task_ChapterTake, {}, true,
+                                         SafeAckFunc(*this, [this, taken = chapter](const TqrNetMsg& reply) {
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 return FloatMsg(error, false);
+                                             if (HasFeature("activity.uiactivityget"))
+                                                 OpenFeature("activity.uiactivityget", taken.Sub("dropList"),
+                                                             script::Value(), taken.Int("id"));
+                                             else
+                                                 OpenFeature("bag.uibagget", taken.Sub("dropList"),
+                                                             taken.Text("name"));
+                                             CloseSecondaryView(*this);
+                                         }));
+    }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{
+            {{"isHaveReward", [](script::Object&, script::Args) { return script::Value(HasTaskReward()); }}},
+            ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{"task.uitask", {.layout = "ui/task/task_main.csb"}, Make<UITask>};
+
+}  // namespace

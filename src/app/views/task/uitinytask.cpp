@@ -1,0 +1,83 @@
+#include "app/views/task/uitinytask.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/task/taskmgr.h"
+#include "app/views/base/dropflight.h"
+
+using namespace engine;
+
+void FlyTaskRewards(const script::Table& task, Vec2 source) {
+    for (const Drop& reward : ReadDrops(task.Sub("reward"))) FlyDrop(reward, source);
+}
+
+void UITinyTask::onCreate(CallArgs) {
+    btComplete->OnClick([this] { Collect(); });
+    btGoto->OnClick([this] {
+        if (!tmpl_) return;
+        script::Table steps = tmpl_.Sub("goto");
+        closePopup_();
+        Tasks().DoTaskTmplGoTo(steps);
+    });
+}
+
+void UITinyTask::onUpdate(const script::Value& row, std::function<void()> closePopup) {
+    row_ = row;
+    closePopup_ = std::move(closePopup);
+    int64_t completed = row["completeTmplId"].Int();
+    tmpl_ = Tasks().GetTaskTmpl(completed > 0 ? completed : row["tmplId"].Int());
+    if (!tmpl_) return;
+    taskName->SetText(tmpl_.Text("name"));
+    ShowRewards();
+
+    bool over = row["over"].Truth(), collectable = completed > 0, running = !over && !collectable;
+    GrayNode(*panelAll, over);
+    btGoto->SetVisible(running && tmpl_.Sub("goto"));
+    btComplete->SetVisible(collectable);
+    iconFinish->SetVisible(!running);
+    iconNotFinish->SetVisible(running);
+    finish->SetVisible(over);
+    int64_t target = tmpl_.Int("value");
+    SetLocalString(*taskProcess, running ? row["value"].Int() : target, target);
+}
+
+// Only currencies are drawn.
+void UITinyTask::ShowRewards() {
+    constexpr float gap = 15;
+    size_t used = 0;
+    float x = 0;
+    for (const Drop& reward : ReadDrops(tmpl_.Sub("reward"))) {
+        if (reward.type != DROP_TYPE::Currency) continue;
+        if (used == costs_.size()) {
+            costs_.push_back(New<Node>());
+            rewardNode->AddChild(costs_.back());
+        }
+        Node& node = *costs_[used++];
+        node.SetVisible(true);
+        node.SetPosition(x, 0);
+        if (auto size =
+                CostMgr::SetCost(node, {reward.type, reward.param, reward.amount}, {.checksColour = false}))
+            x += size->width + gap;
+    }
+    for (; used < costs_.size(); ++used) costs_[used]->SetVisible(false);
+}
+
+void UITinyTask::Collect() {
+    if (row_["completeTmplId"].Int() == 0) return;
+    // By the time of the reply the row may show another task.
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::Task_Complete, {row_["dataId"].Int()}, true,
+        SafeAckFunc(*this, [task = tmpl_, from = rewardNode->ToWorld({})](const TqrNetMsg& reply) {
+            if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
+            FlyTaskRewards(task, from);
+        }));
+}
+
+namespace {
+const ViewClass view{"task.uitinytask", {.layout = "ui/task/task_main_node.csb"}, Make<UITinyTask>};
+}

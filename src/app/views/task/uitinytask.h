@@ -1,0 +1,31 @@
+// A row of the task list: what to do, how far it is, what it pays.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/button.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UITinyTask final : public ViewBase {
+  public:
+    // A "task" record, or a finished task: a table with `tmplId` and `over`.
+    void onUpdate(const script::Value& row, std::function<void()> closePopup);
+
+  private:
+    void onCreate(CallArgs args) override;
+    void ShowRewards();
+    void Collect();
+
+    Member<engine::Text> taskName{*this, "taskName"}, taskProcess{*this, "taskProcess"};
+    Member<engine::Node> rewardNode{*this, "rewardNode"}, panelAll{*this, "panelAll"};
+    Member<engine::Button> btComplete{*this, "btComplete"}, btGoto{*this, "btGoto"};
+    Member<engine::Node> iconFinish{*this, "iconFinish"}, iconNotFinish{*this, "iconNotFinish"},
+        finish{*this, "finish"};
+
+    script::Value row_;
+    script::Table tmpl_;
+    std::function<void()> closePopup_;
+    std::vector<engine::NodePtr> costs_;
+};
+
+// The rewards of a task template fly from there to the bars.
+void FlyTaskRewards(const script::Table& task, engine::Vec2 source);

@@ -1,0 +1,109 @@
+// The task popup, played on the development server's world.
+#include "app/controls/component/baseutil.h"
+#include "app/models/task/taskmgr.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+// A bar that says where rewards land and counts the pieces.
+struct Bar : Node {
+    int pieces = 0;
+    std::string Name() const override { return "city.uicitymainuicurrency"; }
+    script::Value ScriptGet(std::string_view name) override {
+        if (name == "GetResDestPos")
+            return script::Function::Native([](script::Args) -> script::Value { return script::Table::New({{"x", 900}, {"y", 600}}); });
+        if (name == "AddCurrency") return script::Function::Native([this](script::Args) -> script::Value { return ++pieces; });
+        if (name == "UnlockCurrency") return script::Function::Native([](script::Args) -> script::Value { return 0; });
+        return {};
+    }
+};
+
+struct TaskScreen : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        Scene().AddChild(bar);
+    }
+    dev::Row& Task(int64_t tmplId) { return World().Must("task", {{"tmplId", tmplId}}); }
+    void Finish(int64_t tmplId, bool rewardWaits) {
+        Task(tmplId).Set("completeTmplId", rewardWaits ? tmplId : 0);
+        Task(tmplId).Set("value", -1);
+    }
+    void Show() {
+        SyncWorld();
+        popup = Open("task.uitask", Scene().Self());
+        Step(0.5);
+    }
+    void EndStory() {
+        while (ViewPtr story = FindSceneView("plot.uiplot")) story->RemoveFromParent();
+        Step(0.1);
+    }
+    std::shared_ptr<Bar> bar = New<Bar>();
+    ViewPtr popup;
+};
+
+}  // namespace
+
+TEST_F(TaskScreen, ARewardFliesOnceTheServerGaveIt) {
+    Finish(10101, true);
+    Show();
+    Shot("tasks_reward");
+    EXPECT_TRUE(Shows("btnTask"));
+    EXPECT_FALSE(Shows("btnChapter"));
+    Tap("btComplete");
+    EXPECT_TRUE(Until([&] { return bar->pieces > 0; }));
+    EXPECT_FALSE(Shows("btComplete"));
+    EXPECT_TRUE(Shows("btnChapter"));
+}
+
+TEST_F(TaskScreen, ARefusedRewardStaysWhereItIs) {
+    Finish(10101, true);
+    Show();
+    Task(10101).Set("completeTmplId", 0);  // the client doesn't know yet
+    Tap("btComplete");
+    EXPECT_FALSE(Until([&] { return bar->pieces > 0; }, 2));
+    EXPECT_FALSE(Shows("btComplete"));
+}
+
+TEST_F(TaskScreen, AllRewardsAtOnce) {
+    Finish(10101, true);
+    Finish(10002, true);
+    Show();
+    EndStory();  // that was the chapter
+    Tap("btnTask");
+    EXPECT_TRUE(Until([&] { return bar->pieces > 0; }));
+    EXPECT_FALSE(Shows("btnTask"));
+}
+
+TEST_F(TaskScreen, GoalsOfTheFirstDaysAreNotListed) {
+    World().Add("task", {{"tmplId", 1101}, {"completeTmplId", 1101}, {"value", -1}});
+    Show();
+    EXPECT_FALSE(Shows("btnTask"));
+}
+
+TEST_F(TaskScreen, ChaptersEndWithARewardAndTheLastLeavesTheListAlone) {
+    Show();
+    Tap("btnChapter");  // too early: nothing is asked
+    Step(0.5);
+    EXPECT_FALSE(OneRecord("chapter"));
+    popup->RemoveFromParent();
+
+    World().Add("chapter", {{"tmplId", 1}});
+    Finish(10101, false);
+    Task(10002).Set("tmplId", 10003);
+    Finish(10003, false);
+    Show();
+    EXPECT_TRUE(FindSceneView("plot.uiplot"));
+    EndStory();
+    Shot("tasks_chapter");
+    Tap("btnChapter");
+    ASSERT_TRUE(Until([&] { return bool(FindSceneView("bag.uibagget")) || Shows("imgTitle"); }));
+    EXPECT_EQ(OneRecord("chapter")->Int("tmplId"), 2);
+    EXPECT_TRUE(Until([&] { return !Shows("nodeTaskList"); }));
+    Step(5);
+    Show();
+    EXPECT_FALSE(Shows("panelchapter"));
+    EXPECT_TRUE(Shows("activityOverName"));
+    Shot("tasks_over");
+}
