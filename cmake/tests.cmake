@@ -41,6 +41,7 @@ if(support_sources)
     tests(combatview 1 client devserver_parts test_support)
     tests(task 1 client devserver_parts test_support)
     tests(teams 1 client devserver_parts test_support)
+    tests(tavern 1 client devserver_parts test_support)
     tests(guide 1 client devserver_parts test_support)
 endif()
 

@@ -157,7 +157,8 @@ end
 ui("herorings", rings) ui("dropopen", drops)
 ui("barrackresult", {Effect01 = {"burst", "leaf", 1}, Effect02 = {"burst", "plum", 1.2}, Effect03 = {"burst", "gold", 1.5}})
 ui("livenessbonus", {Effect2 = {"burst", "sky", 1.2}, Effect3 = {"burst", "plum", 1.4}, Effect5 = {"burst", "gold", 1.6}, Effect10 = {"burst", "rose", 1.8}})
-ui("recruit", {start = {"appear", "sky", 2}, loop = {"aura", "sky", 2}}) ui("recruit2", {start = {"appear", "gold", 2}, loop = {"turning", "gold", 1.6}})
+ui("recruit", {start = {"appear", "sky", 2}, loop = {"aura", "sky", 2}, ["end"] = {"burst", "sky", 2}})
+ui("recruit2", {start = {"appear", "gold", 2}, loop = {"turning", "gold", 1.6}, ["end"] = {"burst", "gold", 2}})
 ui("holycity_blessed", {effect = {"aura", "gold", 2}}) ui("holycity_combating", {effect1 = {"halo", "rose", 0.8}, effect2 = {"aura", "rose", 2}}) ui("holyminimap_dots", {effect1 = {"halo", "gold", 0.6}})
 ui("wargather", {effect = {"turning", "sky", 0.5}}) ui("warcrit", {effect = {"burst", "gold", 1.4}}) ui("warblast", {effect = {"burst", "amber", 1.2, "fire"}}) ui("warcritblast", {effect = {"burst", "rose", 1.8, "fire"}})
 for name, look in pairs({hintbutton = {"halo", "gold", 0.9}, hintchallenge = {"halo", "rose", 0.9}, wallprotect = {"shield", "sky", 0.8}, warplay = {"burst", "gold", 2}, warplay3 = {"burst", "sky", 2}}) do

@@ -173,6 +173,7 @@ return function()
         portrait("skeleton/herohead/b" .. id, look)
     end
     portrait("skeleton/herohead/b100", {1, "crown", "#2c6a96"})  -- the lord himself, in stories
+    portrait("skeleton/herohead/b511", {1, "bow", "#c17f23"})  -- the tavern's host
     standing("skeleton/hero/0", default, 1.25)
     riding("skeleton/war/0", default)
     riding("worldmap/player", {1, "crown", "#2c6a96"})

@@ -17,7 +17,7 @@ void PayFor(Session& session, int64_t style, int64_t amount) {
                    {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, LogicGlobalDef.Number("TavernNormalPay")}},
                    amount);
     if (style == TavernMgr::CrystalDraw) {
-        if (!session.IsToday(tavern->Int("refreshTime"))) tavern->Set("amount", 3);
+        if (!session.IsToday(tavern->Int("refreshTime"))) tavern->Set("amount", 10);
         Need(tavern->Int("amount") > 0, "剩余次数不足");
         Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, LogicGlobalDef.Number("TavernVIPPay")}});
         tavern->Set("refreshTime", session.Now());

@@ -1,0 +1,9 @@
+// What a recruitment costs, as the tavern's screens show and report it.
+#pragma once
+#include "app/models/cost/cost.h"
+#include "engine/node.h"
+
+// Coupons while the player has enough of them, else gold. The free one isn't looked at.
+Cost DrawPrice(int style, int amount);
+bool IsDrawFree(int style, int amount);
+void ShowDrawPrice(engine::Node& node, int style, int amount);  // in the middle of its parent

@@ -1,0 +1,101 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/models/tavern/tavernmgr.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/uiherohead.h"
+#include "app/views/hero/uiherolistpagehero.h"
+#include "app/views/tavern/drawprice.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int soulShop = 1, soulPage = 2, drawsADay = 10, drawsToCritical = 9;
+constexpr const char* host = "511";  // the hero whose portrait adorns the room
+
+struct Offer {
+    int style, amount, position;
+};
+constexpr Offer offers[] = {{TavernMgr::CrystalDraw, 1, 1}, {TavernMgr::PremiumDraw, 1, 2}, {TavernMgr::PremiumDraw, 10, 2}};
+
+// Where heroes are recruited.
+class UITavern final : public ViewBase {
+    struct BuyButton : Scope {
+        Maybe<Node> sprDot{*this, "sprDot"};
+    };
+    struct Price : Scope {
+        Member<Node> ndCost{*this, "ndCost"};
+    };
+    struct Exhibition : Scope {
+        Member<Widget> btShow{*this, "btShow"};
+    };
+    Members<BuyButton> btBuy{*this, "btBuy"};
+    Members<Price> ndCost{*this, "ndCost"};
+    Members<Exhibition> tavernExhibition{*this, "tavernExhibition"};
+    Member<engine::Text> vBuyAmount{*this, "vBuyAmount"}, vvBuyCritical{*this, "vvBuyCritical"};
+    Maybe<engine::Text> refreshTime{*this, "refreshTime"};
+    Maybe<Node> bgHeroIcon{*this, "bgHeroIcon"}, lbFree{*this, "lbFree"};
+    Member<Node> exchangeSprDot{*this, "exchangeSprDot"};
+    Member<Widget> btClose{*this, "btClose"}, btExchange{*this, "btExchange"}, btHeroDismis{*this, "btHeroDismis"};
+    bool free = false;
+
+    void onCreate(CallArgs) override {
+        for (int i = 1; i <= btBuy.Count(); ++i) btBuy[i].RootAs<Widget>().OnClick([offer = offers[i - 1]] { Recruit(offer); });
+        for (int slot = 1; slot <= tavernExhibition.Count(); ++slot)
+            tavernExhibition[slot].btShow->OnClick([slot] { OpenFeature("tavern.uitavernexhibition", slot); });
+        btExchange->OnClick([] {
+            if (!GetManager<GuideMgr>().IsFuncOpen(GuideMgr::FuncDef_HeroExchange)) return FloatMsg("功能暂未开放", false);
+            AppStatic->enterScene("hero.uiherolist", soulPage);
+        });
+        btHeroDismis->OnClick([] {
+            UIHeroListPageHero::initStatus = UIHeroListPageHero::DISMISS;
+            AppStatic->enterScene("hero.uiherolist");
+        });
+        btClose->OnClick([] { ViewStack.openBottom(); });
+        if (refreshTime) CountDown();
+        if (bgHeroIcon) ShowHeroPortrait(*bgHeroIcon, script::Table::New({{"icon", host}}));
+        ListenPlayerDataChange(*this, {"tavern", "item"}, [this] { Refresh(); });
+        SetFrequenceCall(*this, 1, [this] {
+            if (free != IsDrawFree(TavernMgr::PremiumDraw, 1)) Refresh();
+        });
+        Refresh();
+    }
+
+    static void Recruit(const Offer& offer) {
+        if (FindSceneView("tavern.uitavernresult") || !Tavern().CheckTavern(offer.style, offer.amount)) return;
+        OpenFeature("tavern.uitavernresult", offer.style, offer.amount, offer.position);
+    }
+
+    // To the next goods of the soul shop.
+    void CountDown() {
+        exchangeSprDot->SetVisible(IsHaveDot("hero.uiherolistpagesoul"));
+        std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(soulShop);
+        refreshTime->SetVisible(next.has_value());
+        if (next) SetTimeCountDown(*refreshTime, "%.2hh:%.2mm:%.2ss", *next, [this] { CallLater(Tied([this] { CountDown(); }), 1); });
+    }
+
+    void Refresh() {
+        for (int i = 1; i <= ndCost.Count(); ++i) ShowDrawPrice(*ndCost[i].ndCost, offers[i - 1].style, offers[i - 1].amount);
+        free = IsDrawFree(TavernMgr::PremiumDraw, 1);
+        ndCost[2].Root().SetVisible(!free);
+        if (lbFree) lbFree->SetVisible(free);
+        if (btBuy[2].sprDot) btBuy[2].sprDot->SetVisible(free);
+        RecordPtr tavern = OneRecord("tavern");
+        bool drewToday = tavern && IsToday(tavern->Int("refreshTime"));
+        SetLocalString(*vBuyAmount, drewToday ? tavern->Int("amount") : drawsADay);
+        SetLocalString(*vvBuyCritical, drawsToCritical - (tavern ? tavern->Int("criticalCount") & 255 : 0));
+    }
+};
+
+const ViewClass view{"tavern.uitavern", {.layout = "ui/tavern/tavern_main.csb", .autoLayout = true}, Make<UITavern>};
+
+}  // namespace

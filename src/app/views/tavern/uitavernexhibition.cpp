@@ -1,0 +1,57 @@
+#include "app/controls/component/gridview.h"
+#include "app/controls/component/pressaction.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/tavern/tavernmgr.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/uiherohead.h"
+
+using namespace engine;
+
+namespace {
+
+class UITavernExhibitionNode final : public ViewBase {
+  public:
+    void Update(const script::Value& entry) {
+        heroRecommend->SetVisible(entry["recommend"].Truth());
+        head->Update(script::Table::New({{"dataId", -1}, {"level", 1}, {"star", 0}, {"tmplId", entry["tmplId"]}}));
+    }
+
+  private:
+    void onCreate(CallArgs) override {
+        head = AddHeroHead(*nodeHero);
+        AddPressFeedback(*head->heroLayout);
+    }
+
+    Member<Node> nodeHero{*this, "nodeHero"}, heroRecommend{*this, "heroRecommend"};
+    std::shared_ptr<UIHeroHead> head;
+};
+
+// Who can be recruited.
+class UITavernExhibition final : public ViewBase {
+    Member<Widget> btClose{*this, "btClose"};
+    Maybe<Node> panelList{*this, "panelList"}, heroListNode{*this, "heroListNode"};
+
+    void onCreate(CallArgs args) override {  // parent, number of the exhibition
+        script::Table pool = Tavern().GetExhibitionTmpl(args[1].Int()), entries = script::Table::New();
+        ListRows rows;
+        for (int i = 1; i <= pool.Length(); ++i) {
+            rows.emplace_back(script::Table::New({{"idx", i}, {"tmplId", pool[i]}, {"recommend", i <= pool.Int("recommend")}}));
+            entries.Set(i, rows.back());
+        }
+        GridOptions options{.make = [] { return AppStatic->createView("tavern.uitavernexhibitionnode"); },
+                            .cellSize = {160, 190},
+                            .update = [](Node& cell, const script::Value& entry, int) { dynamic_cast<UITavernExhibitionNode&>(cell).Update(entry); },
+                            .touched = [entries](const script::Value&, int number, Node&) {
+                                OpenFeature("tavern.uitavernexhibitiondetail", entries, number);
+                            }};
+        if (!panelList) heroListNode->SetSize({800, 400});
+        AddGrid(panelList ? *panelList : *heroListNode, std::move(options))->ShowEntries(rows);
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass cell{"tavern.uitavernexhibitionnode", {.layout = "ui/tavern/tavern_exhibition_node.csb"}, Make<UITavernExhibitionNode>};
+const ViewClass view{"tavern.uitavernexhibition", {.layout = "ui/tavern/tavern_exhibition.csb"}, Make<UITavernExhibition>};
+
+}  // namespace

@@ -1,0 +1,21 @@
+#include "app/controls/app.h"
+#include "app/controls/component/secondaryview.h"
+#include "engine/widget.h"
+
+using namespace engine;
+
+namespace {
+
+class UITavernExhibitionDetail final : public ViewBase {
+    Member<Widget> btClose{*this, "btClose"};
+
+    void onCreate(CallArgs args) override {  // parent, entries {tmplId}, number of the first to show
+        AddChild(AppStatic->createView("tavern.uitavernexhibitiondetailinfo", args[1], args[2]));
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+};
+
+const ViewClass view{"tavern.uitavernexhibitiondetail", {.layout = "ui/tavern/tavern_exhibition_detail.csb"}, Make<UITavernExhibitionDetail>};
+
+}  // namespace

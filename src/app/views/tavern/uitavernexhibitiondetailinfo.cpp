@@ -1,0 +1,146 @@
+#include <algorithm>
+
+#include "app/controls/app.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/herotalent.h"
+#include "app/views/hero/uiherohead.h"
+#include "base/format.h"
+
+using namespace engine;
+
+namespace {
+
+struct Attribute {
+    const char *title, *field, *growth;
+    double factor;
+};
+constexpr Attribute attributes[] = {{"攻击", "attack", "strength", HeroManager::STRENGTH},
+                                    {"防御", "defence", "constitution", HeroManager::CONSTITUTION},
+                                    {"魔法", "magic", "intelligence", HeroManager::INTELLIGENCE},
+                                    {"带兵", "soldiers", "leadership", HeroManager::LEADERSHIP}};
+constexpr float badgeWidth = 90, growthGap = 20;
+
+// A badge in a row of any length.
+class TalentBadge final : public ViewBase {
+  public:
+    Members<HeroTalent> talent{*this, "talent"};
+};
+
+// A hero as it comes when it is recruited.
+class UITavernExhibitionDetailInfo final : public ViewBase {
+    struct AttributeRow : Scope {
+        Member<engine::Text> attrVal{*this, "attrVal"}, attrGrow{*this, "attrGrow"};
+    };
+    Member<Node> heroIcon{*this, "heroIcon"}, nodeSelHero{*this, "nodeSelHero"}, heroQuality{*this, "heroQuality"}, heroType{*this, "heroType"},
+        heroStar{*this, "heroStar"}, ndRandTalent{*this, "ndRandTalent"};
+    Members<Node> heroheadbg{*this, "heroheadbg"};
+    Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"};
+    Members<AttributeRow> heroAttr{*this, "heroAttr"};
+    Members<HeroTalent> talent{*this, "talent"};
+    Member<Widget> btSwapLeft{*this, "btSwapLeft"}, btSwapRight{*this, "btSwapRight"};
+
+    int64_t tmplId = 0;
+    script::Table hero;
+    NodePtr clipping;
+    std::string stencil;
+    std::vector<std::shared_ptr<TalentBadge>> badges;
+
+    void onCreate(CallArgs args) override {  // entries {tmplId}, number of the first to show
+        script::Table entries = args[0].AsTable();
+        for (int i = 1; i <= heroAttr.Count(); ++i)
+            heroAttr[i].RootAs<Widget>().OnClick(
+                [this, i] { OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", attributes[i - 1].title); });
+        SetSwapDataAction({.view = *this,
+                           .left = *btSwapLeft,
+                           .right = *btSwapRight,
+                           .count = static_cast<int>(entries.Length()),
+                           .show = [this, entries](int index) {
+                               tmplId = entries.Sub(index + 1).Int("tmplId");
+                               hero = Heroes().GetHeroTemplate(tmplId);
+                               Refresh();
+                           },
+                           .start = static_cast<int>(args[1].Int(1)) - 1});
+    }
+
+    void Refresh() {
+        int quality = static_cast<int>(hero.Int("quality"));
+        ShowPortrait(quality);
+        heroName->SetText(hero.Text("name"));
+        if (nodeSelHero->Property() == "new")
+            for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(i == quality - 2);
+        else
+            SetQuality(*heroQuality, quality);
+        SetIcon(*heroType, "herotype/" + hero.Text("type"));
+        SetLocalString(*heroLevel, 1);
+        heroStar->SetVisible(false);
+        ShowAttributes(quality);
+        ShowTalents(Heroes().GetTalentLv(quality, 0));
+    }
+
+    void ShowPortrait(int quality) {
+        bool newer = heroIcon->Property() == "new";
+        std::string wanted = newer && quality >= 5 ? "clipping/herohead1" : "clipping/herohead";
+        if (wanted != stencil) {
+            if (clipping) clipping->RemoveFromParent();
+            clipping = CreateClipping(*heroIcon, wanted)->Self();
+            stencil = wanted;
+        }
+        ShowHeroPortrait(*clipping, hero, newer ? "idle01" : "idle");
+    }
+
+    void ShowAttributes(int quality) {
+        AttributeMap values = Heroes().GetHeroAttrs(0, tmplId, 0, 1);
+        double growth = Heroes().GetStarUpgradeTmpl(quality, 0).Number("talentGrow") / 1000;
+        for (int i = 1; i <= heroAttr.Count(); ++i) {
+            const Attribute& attribute = attributes[i - 1];
+            AttributeRow& row = heroAttr[i];
+            row.attrVal->SetText(base::NumberText(values[attribute.field]));
+            SetLocalString(*row.attrGrow, base::Format("%0.2f", hero.Number(attribute.growth) * growth * attribute.factor));
+            row.attrGrow->SetPosition(row.attrVal->Position().x + row.attrVal->GetSize().width + growthGap, row.attrGrow->Position().y);
+        }
+    }
+
+    void ShowTalents(int level) {
+        std::vector<int64_t> chances;  // what a random talent may become
+        for (int place = 1; place <= talent.Count(); ++place) {
+            script::Table given = hero.Sub("talent").Sub(place);
+            int64_t group = given ? given.Int("skillGrp") : 0;
+            if (given && given.Int("skill")) {
+                talent[place].setTalent(given.Int("skill"), level);
+            } else if (group) {
+                talent[place].setTalent(HeroTalent::random, level);
+                script::Table skills = ReadNeededConfig("herorandskill/" + std::to_string(group));
+                for (int i = 1; i <= skills.Length(); ++i) {
+                    int64_t skill = skills.Sub(i).Int("skillId");
+                    if (std::find(chances.begin(), chances.end(), skill) == chances.end()) chances.push_back(skill);
+                }
+            } else {
+                talent[place].setTalent({}, level);
+            }
+        }
+        ShowChances(chances, level);
+    }
+
+    void ShowChances(const std::vector<int64_t>& skills, int level) {
+        for (; badges.size() > skills.size(); badges.pop_back()) badges.back()->RemoveFromParent();
+        while (badges.size() < skills.size()) {
+            badges.push_back(AppStatic->createViewAs<TalentBadge>("tavern.talentbadge"));
+            ndRandTalent->AddChild(badges.back());
+        }
+        float x = -badgeWidth / 2 * (static_cast<float>(skills.size()) - 1);
+        for (size_t i = 0; i < skills.size(); ++i, x += badgeWidth) {
+            badges[i]->talent[1].setTalent(skills[i], level);
+            badges[i]->SetPosition(x, 0);
+        }
+    }
+};
+
+const ViewClass badge{"tavern.talentbadge", {.layout = "ui/tavern/tavern_exhibition_detailinfo_node.csb"}, Make<TalentBadge>};
+const ViewClass view{"tavern.uitavernexhibitiondetailinfo", {.layout = "ui/tavern/tavern_exhibition_detailinfo.csb"}, Make<UITavernExhibitionDetailInfo>};
+
+}  // namespace

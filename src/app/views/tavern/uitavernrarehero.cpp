@@ -1,0 +1,59 @@
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/action.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double flight = 0.2;
+
+// A hero worth the whole screen. A tap sends it to its place.
+class UITavernRareHero final : public ViewBase {
+    Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, nodeEffect{*this, "nodeEffect"}, nodeBG{*this, "nodeBG"},
+        heroLayout{*this, "heroLayout"};
+    Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"};
+    Member<Widget> touchNode{*this, "touchNode"};
+    std::string effect;
+
+    // The template, the level, where it flies to on the screen (x, y), what follows.
+    void onCreate(CallArgs args) override {
+        script::Table hero = args[0].AsTable();
+        int quality = static_cast<int>(hero.Int("quality"));
+        ShowHeroPortrait(*heroIcon, hero);
+        SetQuality(*heroQuality, quality);
+        heroName->SetText(hero.Text("name"));
+        SetLocalString(*heroLevel, args[1]);
+        effect = quality >= 5 ? "skeleton/ui/recruit2" : "skeleton/ui/recruit";
+        SetSkeletonAnima(*nodeEffect, effect, "start", Tied([this] { SetSkeletonAnima(*nodeEffect, effect, "loop"); }));
+        touchNode->SetTouchEnabled(false);
+        Vec2 target{static_cast<float>(args[2].Number()), static_cast<float>(args[3].Number())};
+        touchNode->OnClick([this, target, then = args[4].AsFunction()] {
+            touchNode->SetTouchEnabled(false);
+            Leave(target, then);
+        });
+        Timeline::Of(*getResourceNode())->OnEvent([this](const std::string& name) {
+            if (name == "playEnd") touchNode->SetTouchEnabled(true);
+        });
+        PlayTimeline(*this, "show", [] {});
+    }
+
+    void Leave(Vec2 target, const script::Function& then) {
+        SetSkeletonAnima(*nodeEffect, effect, "end", [] {});
+        nodeBG->Run(FadeOut(flight));
+        heroLayout->Run(Parallel({MoveTo(flight, heroLayout->Parent()->ToLocal(target)), ScaleTo(flight, 0.3f)}));
+        Run(Sequence({Wait(flight), Call([this, then] {
+                          auto alive = Self();
+                          RemoveFromParent();
+                          if (then) then();
+                      })}));
+    }
+};
+
+const ViewClass view{"tavern.uitavernrarehero", {.layout = "ui/tavern/tavern_rarehero.csb", .autoLayout = true}, Make<UITavernRareHero>};
+
+}  // namespace

@@ -1,0 +1,150 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/channel/gamedata.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/tavern/tavernmgr.h"
+#include "app/views/tavern/drawprice.h"
+#include "app/views/tavern/uitavernresultnode.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int rareQuality = 4, columns = 5, premiumButton = 2;
+
+// Recruits, shows who came, and offers the same again.
+class UITavernResult final : public ViewBase {
+    struct Price : Scope {
+        Member<Node> ndCost{*this, "ndCost"};
+    };
+    struct Again : Scope {
+        Maybe<Button> btBuy1{*this, "btBuy1"}, btBuy10{*this, "btBuy10"};
+        Members<Price> ndCost{*this, "ndCost"};
+        Maybe<engine::Text> buy1Amount{*this, "buy1Amount"};
+        Maybe<Node> buy1HalfPrice{*this, "buy1HalfPrice"};
+    };
+    Member<Widget> btClose{*this, "btClose"};
+    Member<Node> resultNode{*this, "resultNode"};
+    Members<Again> optTab{*this, "optTab"};
+
+    int style = 0, position = 0;
+    int64_t heroLv = 1;
+    DropList results;
+    std::vector<std::shared_ptr<UITavernResultNode>> cards;
+
+    void onCreate(CallArgs args) override {  // parent, style, amount, number of the button that was tapped
+        position = static_cast<int>(args[3].Int());
+        for (Again& panel : optTab) {
+            if (panel.btBuy1) panel.btBuy1->OnClick([this] { Repeat(1); });
+            if (panel.btBuy10) panel.btBuy10->OnClick([this] { Repeat(10); });
+        }
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+        Recruit(static_cast<int>(args[1].Int()), static_cast<int>(args[2].Int()));
+    }
+
+    void Repeat(int amount) {
+        if (Tavern().CheckTavern(style, amount)) Recruit(style, amount);
+    }
+
+    void Recruit(int newStyle, int amount) {
+        style = newStyle;
+        resultNode->SetVisible(false);
+        btClose->SetVisible(false);
+        for (Again& panel : optTab) panel.Root().SetVisible(false);
+        Cost price = DrawPrice(style, amount);
+        double money = IsDrawFree(style, amount) || price.type != DROP_TYPE::Currency ? 0 : price.value;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_Tavern, {style, amount}, true,
+                                         SafeAckFunc(*this,
+                                                     [this, amount, money](const TqrNetMsg& reply) {
+                                                         Read(reply);
+                                                         ShowResult();
+                                                         GatherGameData(SmTp_PURCHASE_TOOLS, money, "", amount, money / amount);
+                                                     }),
+                                         SafeAckFunc(*this, [this](NoReply) { CloseSecondaryView(*this); }));
+    }
+
+    void Read(const TqrNetMsg& reply) {
+        heroLv = reply.ReadLLong();
+        results.clear();
+        for (int64_t left = reply.ReadLLong(); left > 0; --left) {
+            int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
+            results.emplace_back(type, param, static_cast<double>(reply.ReadLLong()));
+        }
+    }
+
+    void ShowResult() {
+        resultNode->SetVisible(true);
+        Size cell = getCustomCellSize(*resultNode, {150, 150});
+        while (cards.size() < results.size()) {
+            cards.push_back(AppStatic->createViewAs<UITavernResultNode>("tavern.uitavernresultnode"));
+            resultNode->AddChild(cards.back());
+        }
+        for (auto& card : cards) card->SetVisible(false);
+        for (size_t i = 0; i < results.size(); ++i) {
+            cards[i]->Update(results[i], heroLv);
+            auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
+            Vec2 place{column * cell.width - 2 * cell.width, cell.height / 2 - row * cell.height};
+            cards[i]->SetPosition(results.size() == 1 ? Vec2{} : place);
+        }
+        Reveal(0);
+    }
+
+    // One after the other; a rare hero has the whole screen first.
+    void Reveal(size_t index) {
+        if (index >= results.size()) return Finish();
+        const Drop& result = results[index];
+        UITavernResultNode& card = *cards[index];
+        std::function<void()> next = Tied([this, index] { Reveal(index + 1); });
+        int64_t kind = GetRootDropType(result.type);
+        if (kind != DROP_TYPE::Hero && kind != DROP_TYPE::HeroSoul) return card.Show("", "", next);
+        script::Table hero = Heroes().GetHeroTemplate(result.param);
+        int64_t quality = hero.Int("quality");
+        if (kind == DROP_TYPE::Hero && quality >= rareQuality) {
+            Vec2 place = card.ToWorld({});
+            std::function<void()> shown = Tied([&card, next] { card.Show("", "", next); });
+            TheEngine().RunningScene()->AddChild(AppStatic->createView("tavern.uitavernrarehero", hero, heroLv, place.x, place.y, shown), 3);
+            return PlayEffect("audio/sound/tavern/hero.mp3");
+        }
+        const char* premium = position == premiumButton ? "Effect02" : "Effect03";
+        card.Show(quality == 3 ? premium : "Effect01", "skeleton/ui/barrackresult", next);
+        PlayEffect("audio/sound/tavern/normal.mp3");
+    }
+
+    void Finish() {
+        PlayTimeline(*this, "show", [] {});
+        btClose->SetVisible(true);
+        if (style == TavernMgr::CrystalDraw) return OfferDaily();
+        bool ten = results.size() == 10;
+        Again& panel = optTab[ten ? 3 : 2];
+        panel.Root().SetVisible(true);
+        if (!ten) ShowDrawPrice(*panel.ndCost[1].ndCost, style, 1);
+        ShowDrawPrice(*panel.ndCost[ten ? 1 : 2].ndCost, style, 10);
+    }
+
+    void OfferDaily() {
+        Again& panel = optTab[1];
+        panel.Root().SetVisible(true);
+        ShowDrawPrice(*panel.ndCost[1].ndCost, style, 1);
+        RecordPtr tavern = OneRecord("tavern");
+        int64_t left = tavern ? tavern->Int("amount") : 0;
+        if (panel.buy1Amount) SetLocalString(*panel.buy1Amount, left).SetVisible(true);
+        if (panel.buy1HalfPrice) panel.buy1HalfPrice->SetVisible(false);
+        GrayNode(*panel.btBuy1, left <= 0);
+    }
+};
+
+const ViewClass view{"tavern.uitavernresult", {.layout = "ui/tavern/tavern_result.csb"}, Make<UITavernResult>};
+
+}  // namespace

@@ -1,0 +1,38 @@
+#include "app/views/tavern/uitavernresultnode.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/hero/heromanager.h"
+
+using namespace engine;
+
+void UITavernResultNode::Update(const Drop& result, int64_t heroLevel) {
+    int64_t kind = GetRootDropType(result.type);
+    imageHead->SetVisible(true);
+    labelLv->SetVisible(kind == DROP_TYPE::Hero);
+    if (kind != DROP_TYPE::Hero)
+        return GetManager<DropManager>().SetDrop(result, {.icon = &*nodeIcon, .name = &*labelName, .quality = &*imageHead});
+    script::Table tmpl = Heroes().GetHeroTemplate(result.param);
+    int quality = static_cast<int>(tmpl.Int("quality"));
+    SetQuality(*imageHead, quality);
+    SetTextQuality(*labelName, quality);
+    labelName->SetText(tmpl.Text("name"));
+    SetIcon(*nodeIcon, "head/" + tmpl.Text("icon"));
+    SetLocalString(*labelLv, heroLevel);
+}
+
+void UITavernResultNode::Show(const std::string& effect, const std::string& skeleton, std::function<void()> shown) {
+    SetVisible(true);
+    std::initializer_list<Node*> parts{&*imageHead, &*labelName, &*nodeIcon, &*labelLv};
+    for (Node* part : parts) part->SetOpacity(effect.empty() ? 255 : 0);
+    if (effect.empty()) return shown();
+    SetSkeletonAnima(*nodeskeleton, "");
+    SetSkeletonAnima(*nodeskeleton, skeleton, effect, Tied(std::move(shown)), Tied([this] { PlayTimeline(*this, "show", [] {}); }));
+}
+
+namespace {
+const ViewClass view{"tavern.uitavernresultnode", {.layout = "ui/tavern/tavern_result_node.csb"}, Make<UITavernResultNode>};
+}

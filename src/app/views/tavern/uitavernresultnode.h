@@ -1,0 +1,16 @@
+// A recruited hero, or the souls of one.
+#pragma once
+#include "app/models/drop/droptypes.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UITavernResultNode final : public ViewBase {
+  public:
+    void Update(const Drop& result, int64_t heroLevel);
+    // With an effect of the skeleton, or at once when it has no name. `shown` runs once.
+    void Show(const std::string& effect, const std::string& skeleton, std::function<void()> shown);
+
+  private:
+    Member<engine::Node> imageHead{*this, "imageHead"}, nodeIcon{*this, "nodeIcon"}, nodeskeleton{*this, "nodeskeleton"};
+    Member<engine::Text> labelName{*this, "labelName"}, labelLv{*this, "labelLv"};
+};

@@ -1,0 +1,89 @@
+// Recruiting heroes on the development server's world.
+#include "app/controls/common/viewstack.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/support/records.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+struct TavernScreens : OnlineGame {
+    void TearDown() override {
+        while (ViewStack.size()) ViewStack.popView();
+        OnlineGame::TearDown();
+    }
+    void Enter() {
+        AppStatic->enterScene("tavern.uitavern");
+        Step(0.5);
+    }
+    // Taps rare heroes away until everyone has been shown; gives how many these were.
+    int WatchResult() {
+        int rare = 0;
+        bool done = Until([&] {
+            if (Shows("tavern.uitavernrarehero")) {
+                Step(0.6);
+                Tap("touchNode");
+                Step(0.3);
+                ++rare;
+            }
+            return Shows("optTab_1") || Shows("optTab_2") || Shows("optTab_3");
+        }, 30);
+        EXPECT_TRUE(done);
+        return rare;
+    }
+};
+
+}  // namespace
+
+TEST_F(TavernScreens, TheDailyDrawsRunOut) {
+    if (dev::Row* record = World().One("tavern")) World().Delete(*record);
+    World().Add("tavern", {{"amount", 1}, {"refreshTime", server.FirstSession()->Now()}, {"criticalCount", 259}, {"goldFreeTime", 4102444800}});
+    SyncWorld();
+    Enter();
+    EXPECT_EQ(Text("refreshTime").size(), 8u);
+    Shot("tavern");
+    EXPECT_NE(Text("vBuyAmount").find("1"), std::string::npos);
+    EXPECT_NE(Text("vvBuyCritical").find("6"), std::string::npos);
+    size_t before = AllRecords("hero").size();
+    Tap("btBuy_1");
+    WatchResult();
+    EXPECT_EQ(AllRecords("hero").size(), before + 1);
+    Shot("tavern_one");
+    Tap("btBuy1");  // used up
+    Step(0.2);
+    EXPECT_EQ(server.requests[MSG_TAG::Home_Tavern], 1);
+    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));
+    Tap("btClose");
+    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernresult"); }));
+    EXPECT_NE(Text("vBuyAmount").find("0"), std::string::npos);
+}
+
+TEST_F(TavernScreens, TenComeOneAfterTheOther) {
+    Enter();
+    Tap("btBuy_3");
+    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
+    EXPECT_FALSE(Shows("btBuy10"));
+    Step(0.6);
+    Shot("tavern_rare");
+    EXPECT_GT(WatchResult(), 1);
+    Step(0.5);
+    Shot("tavern_ten");
+    EXPECT_TRUE(Shows("optTab_3"));
+    EXPECT_FALSE(Shows("tavern.uitavernrarehero"));
+}
+
+TEST_F(TavernScreens, ExhibitionsLeadToPreviews) {
+    Enter();
+    Tap("tavernExhibition_2");
+    Step(0.5);
+    Shot("tavern_exhibition");
+    Tap("tavern.uitavernexhibitionnode");  // the last one that shows
+    Step(0.5);
+    ASSERT_TRUE(Shows("tavern.uitavernexhibitiondetailinfo"));
+    Shot("tavern_detail");
+    std::string last = Text("heroName");
+    Tap("btSwapRight");
+    Step(0.6);
+    EXPECT_NE(Text("heroName"), last);
+}
