@@ -4,9 +4,36 @@ set(GAME_RES_BUILT ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${GAME_RES_BUILT})
 set_source_files_properties(src/base/files.cpp PROPERTIES COMPILE_DEFINITIONS "GAME_RES=\"${GAME_RES}\";GAME_RES_BUILT=\"${GAME_RES_BUILT}\"")
 add_custom_target(resources ALL)
+find_program(LUAJIT_PROGRAM luajit REQUIRED)
 
-# One generator a file in cmake/resources/: each adds its own command and makes `resources` depend on it.
-file(GLOB generators CONFIGURE_DEPENDS cmake/resources/*.cmake)
-foreach(generator ${generators})
-    include(${generator})
-endforeach()
+# Runs data/<folder>/generate.lua whenever a file there has changed, or one of the others named here.
+function(generate_resources folder comment)
+    file(GLOB_RECURSE rules CONFIGURE_DEPENDS data/${folder}/*.lua ${ARGN})
+    set(stamp ${CMAKE_BINARY_DIR}/${folder}.stamp)
+    add_custom_command(OUTPUT ${stamp}
+        COMMAND ${LUAJIT_PROGRAM} ${CMAKE_SOURCE_DIR}/data/${folder}/generate.lua ${GAME_RES_BUILT}
+        COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
+        DEPENDS ${rules} COMMENT ${comment})
+    set(generated ${generated} ${stamp} PARENT_SCOPE)
+endfunction()
+
+set(drawing data/art/draw.lua data/art/palette.lua)
+generate_resources(art "Art kit")
+generate_resources(audio "Music and sounds")
+generate_resources(buff "Effect, trigger and skill tables" data/skills/*.lua ${drawing})
+generate_resources(city "The home city's pictures" ${drawing})
+generate_resources(combatmap "Boards of fights" data/buff/writer.lua)
+generate_resources(economy "Economy and army tables" data/city/plots.lua)
+generate_resources(guide "Tasks and stories" data/economy/writer.lua)
+generate_resources(skeleton "Skeletons" data/economy/looks.lua ${drawing})
+generate_resources(worldmap "The world map" data/city/solid.lua data/city/houses.lua data/economy/writer.lua ${drawing})
+
+# Record schemas and language files, joined from one fragment for each feature; generators write some of them.
+file(GLOB_RECURSE fragments CONFIGURE_DEPENDS data/schemas/*.lua data/language/*.lua)
+add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/joined.stamp
+    COMMAND ${LUAJIT_PROGRAM} tools/join-data.lua ${GAME_RES_BUILT}
+    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/joined.stamp
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    DEPENDS tools/join-data.lua ${fragments} ${generated} COMMENT "Schemas and languages")
+add_custom_target(joined_data DEPENDS ${CMAKE_BINARY_DIR}/joined.stamp)
+add_dependencies(resources joined_data)

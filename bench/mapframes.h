@@ -1,0 +1,82 @@
+// Frames of a large map apart from drawing them, while it stands still or a finger pans it.
+#pragma once
+#include <benchmark/benchmark.h>
+
+#include "app/controls/app.h"
+#include "app/controls/common/settings.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/views/base/modelscreens.h"
+#include "base/log.h"
+#include "devserver/world.h"
+#include "engine/engine.h"
+#include "engine/gl.h"
+#include "engine/window.h"
+#include "native/network.h"
+
+using engine::TheEngine;
+
+// The whole client with the records of a player that `prepare` changes, in the scene.
+inline void EnterMap(const char* scene, const std::function<void(dev::World& world)>& prepare) {
+    constexpr int64_t playerId = 1001;
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    base::SetPrintFunc([](const std::string&) {});
+    static engine::Window window("bench", engine::designSize);
+    LoadSettings();
+    MyApp::Start();
+    InstallModelScreens();
+    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
+    data._createSwap();
+    data._doSwap();
+    data.m_nPlayerID = playerId;
+    auto world = dev::World::Load(playerId, "bench");
+    prepare(*world);
+    NetWork::getInstance()->Deliver(*world->TakeChanges(true));
+    AppStatic->enterScene(scene);
+    for (int i = 0; i < 600; ++i) {  // the camera has come down, everything is loaded
+        TheEngine().Frame();
+        window.Draw();
+    }
+}
+
+// One frame's move of a finger, back and forth.
+inline void Pan(int frame) {
+    auto& touches = TheEngine().touches;
+    constexpr int way = 120;
+    const int step = frame % way;
+    const float x = 900 - 6.f * static_cast<float>(std::abs(step - way / 2));
+    if (step == 0) touches.Began(1, {x, 300});
+    touches.Moved(1, {x, 300});
+    if (step == way - 1) touches.Ended(1, {x, 300});
+}
+
+inline void Update(benchmark::State& state, void (*open)(), bool pans) {
+    open();
+    int frame = 0;
+    for (auto _ : state) {
+        if (pans) Pan(frame++);
+        TheEngine().Frame();
+    }
+    TheEngine().touches.CancelAll();
+}
+
+inline void Draw(benchmark::State& state, void (*open)(), bool pans) {
+    open();
+    int frame = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        if (pans) Pan(frame++);
+        TheEngine().Frame();
+        state.ResumeTiming();
+        TheEngine().Draw();
+        glFinish();
+    }
+    state.counters["calls"] = TheEngine().DrawCalls();
+    TheEngine().touches.CancelAll();
+}
+
+#define MAP_BENCHMARKS(open)                                                              \
+    BENCHMARK_CAPTURE(Update, still, open, false)->Unit(benchmark::kMicrosecond);         \
+    BENCHMARK_CAPTURE(Update, panned, open, true)->Unit(benchmark::kMicrosecond);         \
+    BENCHMARK_CAPTURE(Draw, still, open, false)->Unit(benchmark::kMicrosecond);           \
+    BENCHMARK_CAPTURE(Draw, panned, open, true)->Unit(benchmark::kMicrosecond)
