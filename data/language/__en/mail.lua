@@ -1,0 +1,12 @@
+return {
+    ["邮件"] = "Mail", ["系统"] = "System", ["战报"] = "Battles", ["奖励"] = "Rewards", ["私信"] = "Letters",
+    ["全部删除"] = "Delete all", ["写信"] = "Write", ["回放"] = "Replay", ["回复"] = "Reply", ["加入"] = "Join", ["领取"] = "Take", ["删除"] = "Delete",
+    ["{1}前"] = "{1} ago", ["刚刚"] = "Just now", ["已经领取附件"] = "You have taken this already", ["无回放"] = "There is no replay",
+    ["是否要删除全部邮件"] = "Delete all letters?", ["暂不"] = "Not now",
+
+    -- Of the development server
+    ["欢迎来到王国"] = "Welcome to the kingdom", ["领主大人，愿您的城池日益繁荣。这是我们的一点心意。"] = "My lord, may your city prosper. Take this small gift.",
+    ["活动奖励"] = "A reward", ["您在昨日活动中表现出色，请领取奖励。"] = "You did well in yesterday's event. Take your reward.",
+    ["维护公告"] = "Maintenance", ["服务器维护已经结束。"] = "The maintenance of the server is done.",
+    ["新领主的来信"] = "A letter from a lord", ["我们结盟吧！"] = "Let us be allies!",
+}

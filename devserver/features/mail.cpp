@@ -1,0 +1,70 @@
+// Mails: seen, taken, deleted, written. The player has all of them from the login on, so that no page holds more.
+#include "app/controls/message/msgtag.h"
+#include "devserver/economy.h"
+
+namespace dev {
+namespace {
+
+enum StatusBit : int64_t { Taken = 1, Deleted = 4 };
+
+DropList Attachments(World& world, const char* tag, int64_t mailId) {
+    DropList drops;
+    for (Row* item : world.All(tag, {{"mailId", mailId}})) drops.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    return drops;
+}
+
+void Remove(World& world, Row& mail) {
+    for (Row* item : world.All("mailitem", {{"mailId", mail.id()}})) world.Delete(*item);
+    for (Row* piece : world.All("mailexitemparam", {{"mailId", mail.id()}})) world.Delete(*piece);
+    world.Delete(mail);
+}
+
+Row& ServerMailStatus(Session& session, int64_t mailId) {
+    World& world = session.world();
+    world.Must("dsmail", {{"dataId", mailId}});
+    Fields fields{{"mailId", mailId}, {"mailPlayerId", session.playerId()}};
+    Row* status = world.One("dsmailstatus", fields);
+    return status ? *status : world.Add("dsmailstatus", fields);
+}
+
+const On request{MSG_TAG::Mail_Request, [](Session& session, const TqrNetMsg& request) {
+                     session.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
+                 }};
+
+const On read{MSG_TAG::Mail_Read, [](Session& session, const TqrNetMsg& request) {
+                  if (Row* seen = session.world().One("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));
+                  session.Sync();
+              }};
+
+const On take{MSG_TAG::Mail_Take, [](Session& session, const TqrNetMsg& request) {
+                  Row& mail = session.world().Must("mail", {{"dataId", request.ReadLLong()}});
+                  Need(mail.Int("status") == 0, "已经领取附件");
+                  mail.Set("status", Taken);
+                  Give(session, Attachments(session.world(), "mailitem", mail.id()));
+                  session.Reply(request, "");
+              }};
+
+const On takeServerMail{MSG_TAG::Mail_DsTake, [](Session& session, const TqrNetMsg& request) {
+                            int64_t id = request.ReadLLong();
+                            Row& status = ServerMailStatus(session, id);
+                            Need(status.Int("status") == 0, "已经领取附件");
+                            status.Set("status", Taken);
+                            Give(session, Attachments(session.world(), "dsmailitem", id));
+                            session.Reply(request, "");
+                        }};
+
+const On remove{MSG_TAG::Mail_Delete, [](Session& session, const TqrNetMsg& request) {
+                    int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // 0: all of the kind
+                    for (Row* mail : session.world().All("mail"))
+                        if ((mail->Int("type") & 0xff) == kind && (id == 0 || mail->id() == id)) Remove(session.world(), *mail);
+                    session.Reply(request, "");
+                }};
+
+const On removeServerMail{MSG_TAG::Mail_DsDelete, [](Session& session, const TqrNetMsg& request) {
+                              Row& status = ServerMailStatus(session, request.ReadLLong());
+                              status.Set("status", status.Int("status") | Deleted);
+                              session.Reply(request, "");
+                          }};
+
+}  // namespace
+}  // namespace dev

@@ -1,0 +1,107 @@
+#include <array>
+#include <map>
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hugelistutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/views/base/features.h"
+#include "app/views/mail/uimailnode.h"
+#include "engine/engine.h"
+#include "native/netmsg.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t pageSize = 8;
+
+// The mailbox. Older mails come page by page as the player scrolls down.
+class UIMail final : public ViewBase {
+    struct Paging {
+        int asked = 0;  // since the request that is under way; 0: none is
+        bool complete = false;
+    };
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> lyList{*this, "lyList"};
+    Member<Button> btDeleteAll{*this, "btDeleteAll"}, btWrite{*this, "btWrite"};
+    Tab tab;
+    std::shared_ptr<HugeList> list;
+    RecordList mails;
+    std::map<int64_t, Paging> paging;  // by kind
+    std::map<int64_t, int> unseen;     // kinds with new mail, and the tab that says so
+
+    void onCreate(CallArgs args) override {  // parent
+        list = New<HugeList>(lyList->GetSize(), HugeListOptions{.viewName = "mail.uimailnode",
+                                                                .cellHeight = 170,
+                                                                .keyOf = [](const script::Value& row) { return KeyOf(*row.As<Record>()); },
+                                                                .update = [](Node& cell, const script::Value& row, int) {
+                                                                    dynamic_cast<UIMailNode&>(cell).onUpdate(row.As<Record>());
+                                                                },
+                                                                .loadMore = [this] { RequestPage(); }});
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { Open(number); });
+        int first = 1;
+        for (auto [kind, number] : {std::pair(MailKind::Letter, 4), {MailKind::Report, 2}, {MailKind::Reward, 1}})
+            if (HasNewMail(kind)) unseen[kind] = first = number;
+        for (int number = 1; number <= mailTabs; ++number) ShowDot(number, false);
+        for (auto [kind, number] : unseen) ShowDot(number, true);
+        tab.Select(first);
+        ListenPlayerDataChange(*this, {"mail", "dsmail", "dsmailstatus"}, [this] { Refresh(); });
+        btWrite->SetVisible(HasFeature("mail.uimailwrite"));
+        btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
+        btDeleteAll->OnClick([] {
+            Confirm(*TheEngine().RunningScene(),
+                    {.text = GetDesc("是否要删除全部邮件"),
+                     .ok = [] { MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Delete, {int64_t{MailKind::Letter}, 0}); },
+                     .okTitle = "全部删除",
+                     .cancelTitle = "暂不"});
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    static std::string KeyOf(const Record& mail) { return mail.tag() + "_" + std::to_string(mail.dataId()); }
+    void ShowDot(int number, bool shows) { btTab[number].ChildByName("imgDot")->SetVisible(shows); }
+
+    void Open(int number) {
+        if (unseen.erase(MailKindOfTab(number))) {
+            MsgDelegate.SendSimpleMsg(MSG_TAG::Mail_Read, MailKindOfTab(number));
+            ShowDot(MailKindOfTab(number) == MailKind::Reward ? 1 : number, false);
+        }
+        btDeleteAll->SetVisible(number == 4);
+        Refresh();
+        list->ScrollToStart();
+    }
+
+    void Refresh() {
+        mails = MailsOfTab(tab.GetIdx());
+        list->Update(ListRows(mails.begin(), mails.end()), paging[MailKindOfTab(tab.GetIdx())].complete);
+    }
+
+    void RequestPage() {
+        int64_t kind = MailKindOfTab(tab.GetIdx());
+        Paging& page = paging[kind];
+        if (page.complete || page.asked++ > 0) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Request, {kind, OldestMail(mails), 0}, true,
+                                         SafeAckFunc(*this, [this, kind](const TqrNetMsg& reply) { TakePage(kind, reply); }),
+                                         SafeAckFunc(*this, [this, kind](NoReply) { paging[kind].asked = 0; }));
+    }
+
+    void TakePage(int64_t kind, const TqrNetMsg& reply) {
+        int64_t answered = reply.ReadLLong();
+        reply.ReadLLong(), reply.ReadLLong();
+        if (reply.ReadLLong() < pageSize) paging[answered].complete = true;
+        bool askedAgain = std::exchange(paging[kind].asked, 0) > 1;
+        Refresh();
+        if (askedAgain) RequestPage();
+    }
+};
+
+const ViewClass view{"mail.uimail", {.layout = "ui/mail/mail_inbox.csb"}, Make<UIMail>};
+
+}  // namespace

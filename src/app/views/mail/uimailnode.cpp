@@ -1,0 +1,95 @@
+#include "app/views/mail/uimailnode.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/obstacle/treasure.h"
+
+using namespace engine;
+
+void UIMailNode::onCreate(CallArgs) {
+    btTake->OnClick([this] { Take(); });
+    btDelete->OnClick([this] { Delete(); });
+    btJoin->OnClick([this] { Join(); });
+    btReplay->OnClick([this] { Replay(); });
+    btReply->OnClick([this] { OpenFeature("mail.uimailwrite", 1, mail_->Text("param")); });
+}
+
+void UIMailNode::onUpdate(const RecordPtr& mail) {
+    mail_ = mail;
+    int64_t icon = mail->Int("icon"), age = ServerTime() - mail->Int("time");
+    ndIconBox->SetVisible(icon != 0);
+    SetIcon(*ndIcon, icon ? "mail/" + std::to_string(icon) : "");
+    lbName->SetText(localization.GetHtmlDesc(mail->Text("name")));
+    lbDesc->SetText(localization.GetHtmlDesc(mail->Text("desc")));
+    lbTime->SetText(age > 60 ? GetDesc("{1}前", DescTime("ddhhmm", age)) : GetDesc("刚刚"));
+    ShowAttachments();
+    ShowOptions();
+}
+
+void UIMailNode::ShowAttachments() {
+    constexpr float scale = 0.8f, gap = 6;
+    ndItems->RemoveAllChildren();
+    float x = 0;
+    for (const Cost& cost : MailAttachments(*mail_)) {
+        auto item = New<Node>();
+        ndItems->AddChild(item);
+        item->SetScale(scale);
+        item->SetPosition(x, 0);
+        if (auto size = CostMgr::SetCost(*item, cost, {.checksColour = false})) x += size->width * scale + gap;
+    }
+    GrayNode(*ndItems, AttachedState(*mail_) == Attached::Taken);
+}
+
+void UIMailNode::ShowOptions() {
+    int64_t kind = MailKindOf(*mail_);
+    bool letter = kind == MailKind::Letter, holds = kind == MailKind::Server || kind == MailKind::Reward;
+    bool waiting = holds && AttachedState(*mail_) == Attached::Waiting;
+    btTake->SetVisible(waiting);
+    btDelete->SetVisible(letter || (holds && !waiting));
+    btReply->SetVisible(letter && LetterKindOf(*mail_) == LetterKind::Personal && HasFeature("mail.uimailwrite"));
+    btJoin->SetVisible(letter && LetterKindOf(*mail_) == LetterKind::Invitation);
+    btReplay->SetVisible(kind == MailKind::Report);
+}
+
+void UIMailNode::Take() {
+    if (MailStatus(*mail_) != 0) return FloatMsg("已经领取附件", false);
+    int tag = mail_->tag() == "dsmail" ? MSG_TAG::Mail_DsTake : MSG_TAG::Mail_Take;
+    MsgDelegate.SendSimpleWaitingMsg(tag, {mail_->dataId()});
+    for (const Cost& cost : MailAttachments(*mail_)) AnimaTreasure({cost.type, cost.param, cost.value}, *ndItems);
+}
+
+void UIMailNode::Delete() {
+    if (mail_->tag() == "dsmail") return MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_DsDelete, {mail_->dataId()});
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Delete, {MailKindOf(*mail_), mail_->dataId()});
+}
+
+// The invitation names the alliance by two numbers.
+void UIMailNode::Join() {
+    const std::string& text = mail_->Text("param");
+    size_t comma = text.find(',');
+    if (comma == std::string::npos || text.find(',', comma + 1) != std::string::npos) return;
+    int64_t first = std::atoll(text.c_str()), second = std::atoll(text.c_str() + comma + 1);
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Join, {PlayerId(), first, second});
+}
+
+void UIMailNode::Replay() {
+    script::Table battle = GetMailExParam(mail_->dataId());
+    if (!battle || !battle.Has("source")) return FloatMsg("无回放", false);
+    auto& combat = GetManager<CombatManager>();
+    combat.PlayCombatCamera(battle);
+    combat.callback = [](const FieldPtr&) { ViewStack.openBottom(); };
+}
+
+namespace {
+const ViewClass view{"mail.uimailnode", {.layout = "ui/mail/mail_inbox_announce.csb"}, Make<UIMailNode>};
+}

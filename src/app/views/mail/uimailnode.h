@@ -1,0 +1,28 @@
+// One mail in the mailbox.
+#pragma once
+#include "app/models/mail/mailbox.h"
+#include "engine/button.h"
+#include "engine/richtext.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIMailNode final : public ViewBase {
+  public:
+    void onUpdate(const RecordPtr& mail);
+
+  private:
+    void onCreate(CallArgs args) override;
+    void ShowAttachments();
+    void ShowOptions();
+    void Take();
+    void Delete();
+    void Join();
+    void Replay();
+
+    Member<engine::Node> ndIconBox{*this, "ndIconBox"}, ndIcon{*this, "ndIcon"}, ndItems{*this, "ndItems"};
+    Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
+    Member<engine::Text> lbTime{*this, "lbTime"};
+    Member<engine::Button> btReplay{*this, "btReplay"}, btReply{*this, "btReply"}, btJoin{*this, "btJoin"}, btTake{*this, "btTake"},
+        btDelete{*this, "btDelete"};
+    RecordPtr mail_;
+};

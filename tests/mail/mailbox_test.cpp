@@ -1,0 +1,64 @@
+// The mailbox on the development server's mails.
+#include "app/controls/message/msgtag.h"
+#include "app/models/mail/mailbox.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct Mailbox : OnlineGame {
+    void OpenBox() {
+        Open("mail.uimail", &Scene());
+        Step(0.4);
+    }
+    dev::Row& Mail(int64_t type, int64_t time) { return World().Add("mail", {{"type", type}, {"time", time}}); }
+    int Asked(int tag) { return server.requests[tag]; }
+};
+}  // namespace
+
+TEST_F(Mailbox, RewardsAreTakenAndThenDeleted) {
+    World().Delete(World().Must("mail", {{"dataId", 12}}));  // taps find one button only
+    World().Delete(World().Must("dsmail"));
+    SyncWorld();
+    OpenBox();
+    Shot("mailbox");
+    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Read) == 1; }));
+    double coin = NeedPlayer()->Number("coin");
+    int64_t first = MailsOfTab(1).front()->dataId();
+    Tap("btTake");
+    ASSERT_TRUE(Until([&] { return GetRecord("mail", first)->Int("status") == 1; }));
+    EXPECT_EQ(NeedPlayer()->Number("coin"), coin + 5000);
+    Step(2);
+    Shot("mailtaken");
+    Tap("btDelete");
+    EXPECT_TRUE(Until([&] { return MailsOfTab(1).empty(); }));
+}
+
+TEST_F(Mailbox, NewMailChoosesTheTab) {
+    World().Must("playermail", {{"type", 3}}).Set("lastMailId", 11);
+    SyncWorld();
+    OpenBox();
+    Shot("mailletters");
+    EXPECT_TRUE(Shows("btDeleteAll"));
+    Tap("btDeleteAll");
+    Step(0.4);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return MailsOfTab(4).empty(); }));
+    EXPECT_FALSE(MailsOfTab(1).empty());
+    EXPECT_FALSE(HasNewMail(MailKind::Letter));
+}
+
+TEST_F(Mailbox, ListsUntouchedMailsFirstAndNewestAbove) {
+    for (RecordList mails = MailsOfTab(3); const RecordPtr& mail : mails) World().Delete(World().Must("mail", {{"dataId", mail->dataId()}}));
+    int64_t old = Mail(3, 100).id(), young = Mail(3, 300).id();
+    dev::Row& taken = Mail(3, 900);
+    taken.Set("status", 1);
+    int64_t shown = Mail(3 | 1 << 16, 200).id();
+    SyncWorld();
+    RecordList mails = MailsOfTab(3);
+    std::vector<int64_t> ids;
+    for (const RecordPtr& mail : mails) ids.push_back(mail->dataId());
+    EXPECT_EQ(ids, (std::vector{young, shown, old, taken.id()}));
+    EXPECT_EQ(OldestMail(mails), old);
+    EXPECT_EQ(OldestMail({}), 0);
+    EXPECT_EQ(AttachedState(*GetRecord("mail", shown)), Attached::OnlyShown);
+    EXPECT_EQ(AttachedState(*GetRecord("mail", old)), Attached::None);
+}
