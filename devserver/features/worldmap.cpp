@@ -3,6 +3,7 @@
 #include "app/controls/message/msgtag.h"
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/mapmanager.h"
 #include "app/models/worldmap/treasurebits.h"
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
@@ -50,6 +51,21 @@ const On occupy{MSG_TAG::Building_Occupy, [](Session& session, const TqrNetMsg& 
                         StartFight(session, {.teams = teams,
                                              .won = [building](Session& winner) { Take(winner, building); }});
                 }};
+
+const On transfer{MSG_TAG::Building_Transfer, [](Session& session, const TqrNetMsg& request) {
+                      constexpr int64_t held = 1, mapUnit = 1000000;
+                      const int64_t circle = request.ReadLLong();
+                      const Row* taken = session.world().One("building", {{"tmplId", circle}});
+                      Need(taken && taken->Int("status") & held, "尚未激活这个传送点");
+                      const auto map = Maps().GetMapConfig(circle / mapUnit);
+                      const BuildEntry* entry = map->Building(circle);
+                      Need(entry != nullptr, "没有这个建筑");
+                      Row& place = session.world().Must("map");
+                      place.Set("mapId", circle / mapUnit);
+                      place.Set("posX", static_cast<int64_t>(entry->position.x + entry->moveTarget.x));
+                      place.Set("posY", static_cast<int64_t>(entry->position.y + entry->moveTarget.y));
+                      session.Reply(request, "");
+                  }};
 
 const On monster{
     MSG_TAG::Map_Monster, [](Session& session, const TqrNetMsg& request) {

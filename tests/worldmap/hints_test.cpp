@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr int64_t field = 1020001, camp = 1070001, school = 1080001, outpost = 1051001;
+constexpr int64_t field = 1020001, camp = 1070001, school = 1080001, outpost = 1051001, circle = 1030001,
+                  den = 1060001;
 
 struct BuildingHints : OnlineGame {
     void Hold(int64_t building) {
@@ -74,4 +75,37 @@ TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
     Step(0.5);
     Tap("btnClose");
     EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiheroselect"); }));
+}
+
+TEST_F(BuildingHints, ACircleIsActivatedAndShowsWhereItLeads) {
+    Hint("hinttransfer", circle);
+    EXPECT_FALSE(Shows("btnTransfer"));
+    Tap("btnActive");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uitransfer"); }));
+    Step(0.5);
+    EXPECT_TRUE(Shows("sprSelf"));
+    Shot("circles");
+    Tap("worldmap.ui.nodetransfer");
+    Step(0.1);
+    EXPECT_TRUE(Shows("worldmap.ui.uitransfer"));  // one is there already
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uitransfer"); }));
+}
+
+TEST_F(BuildingHints, AMonsterCanBeFoughtSoManyTimesADay) {
+    Hint("hintmonster", den);
+    EXPECT_TRUE(Shows("lbFirstBlood") && Shows("nodeEnemyInfo"));
+    Shot("monster");
+    World().Add("mapMonster", {{"tmplId", den}, {"isCanSaoDang", 1}});
+    World().Add("mapMonsterLimit",
+                {{"tmplId", 300}, {"deadCount", 5}, {"refreshTime", server.FirstSession()->Now()}});
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("mapMonsterLimit") != nullptr; }));
+    Hint("hintmonster", den);
+    EXPECT_FALSE(Shows("lbFirstBlood") || Shows("lbSaodang"));
+    Tap("btnCombat");
+    Tap("btSaodang");
+    Step(0.5);
+    EXPECT_TRUE(Shows("worldmap.ui.hintmonster"));
+    Shot("monster_tired");
 }

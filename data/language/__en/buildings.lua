@@ -10,8 +10,9 @@ return {
     ["尚未激活这个传送点"] = "That circle isn't active yet",
     ["尚未发现"] = "Not discovered yet",
     ["今日次数不足"] = "No attempts left today",
-    ["今日剩余次数"] = "Left today",
     ["首次击败可获得"] = "For the first victory",
     ["击败可获得"] = "For a victory",
-    ["扫荡"] = "Sweep",
+    ["今日剩余次数 {1}"] = "Left today: {1}",
+    ["首次击败后可扫荡"] = "To be swept after a first victory",
+    ["已激活"] = "Active",
 }

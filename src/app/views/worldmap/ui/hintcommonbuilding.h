@@ -21,7 +21,6 @@ class HintCommonBuilding : public HintBase {
     int64_t id = 0;
 
   private:
-    void ShowGuards();
     void Occupy();
 
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelDesc{*this, "labelDesc"},

@@ -1,0 +1,28 @@
+#include "app/controls/app.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/worldmap/ui/buildinghints.h"
+
+namespace {
+
+// The way home.
+class HintCity final : public HintBase {
+    Member<engine::Text> labelTitle{*this, "labelTitle"}, labelDesc{*this, "labelDesc"};
+    Member<engine::Button> btnEnter{*this, "btnEnter"}, btnGo{*this, "btnGo"};
+
+    void onCreate(CallArgs args) override {  // the building's id, and what the only button does
+        const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());
+        if (!building) return;
+        labelTitle->SetText(building.Text("name"));
+        labelDesc->SetText(building.Text("enemyDesc"));
+        labelDesc->SetVisible(building.Has("enemyDesc"));
+        btnEnter->SetVisible(!ShowGo(*this, *btnGo, args[1]));
+        btnEnter->OnClick([this] {
+            HideHint();
+            AppStatic->enterScene("city.uicity");
+        });
+    }
+};
+
+const ViewClass view{"worldmap.ui.hintcity", {.layout = "ui/worldmap/hint_city.csb"}, Make<HintCity>};
+
+}  // namespace

@@ -1,0 +1,99 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/ui/buildinghints.h"
+#include "engine/richtext.h"
+#include "native/netmsg.h"
+
+using namespace engine;
+
+namespace {
+
+// Monsters that come back: what a victory brings, and how often one may fight today.
+class HintMonster final : public HintBase {
+    Member<Text> labelTitle{*this, "labelTitle"}, labelDesc{*this, "labelDesc"},
+        labelEnemyLv{*this, "labelEnemyLv"}, labelEnemyNum{*this, "labelEnemyNum"};
+    Member<RichText> lbTimeLimit{*this, "lbTimeLimit"};
+    Member<Node> lbFirstBlood{*this, "lbFirstBlood"}, nodeEnemyInfo{*this, "nodeEnemyInfo"},
+        lyDrop{*this, "lyDrop"}, ndDrops{*this, "ndDrops"}, lbSaodang{*this, "lbSaodang"};
+    Members<Node> lbDropDesc{*this, "lbDropDesc"};  // of the first victory, of others
+    Member<Button> btnCombat{*this, "btnCombat"}, btSaodang{*this, "btSaodang"}, btnGo{*this, "btnGo"};
+    script::Table building;
+    int64_t id = 0;
+    bool mayFight = true;
+
+    void onCreate(CallArgs args) override {  // the building's id, and what the only button does
+        id = args[0].Int();
+        building = Buildings().GetBuildingTmpl(id);
+        if (!building) return;
+        labelTitle->SetText(building.Text("name"));
+        labelDesc->SetText(building.Text("enemyDesc"));
+        labelDesc->SetVisible(building.Has("enemyDesc"));
+        const bool isGuarded = ShowGuards(building, *labelEnemyLv, *labelEnemyNum);
+        nodeEnemyInfo->SetVisible(isGuarded);
+        if (!isGuarded) btnCombat->SetTitle(GetDesc("占领"));
+        ShowLimit();
+        mayFight = mayFight && isGuarded;
+
+        const RecordPtr met = OneRecord("mapMonster", {{"tmplId", id}});
+        ShowDrops(!met && building.Has("firstDropList"));
+        const bool onlyGoes = ShowGo(*this, *btnGo, args[1]), maySweep = met && met->Int("isCanSaoDang") == 1;
+        btnCombat->SetVisible(!onlyGoes);
+        btSaodang->SetVisible(!onlyGoes && HasFeature("combat.uisaodang"));
+        lbSaodang->SetVisible(btSaodang->IsVisible() && !maySweep);
+        GrayNode(*btSaodang, !maySweep);
+        btnCombat->OnClick([this] { Fight(); });
+        btSaodang->OnClick([this, maySweep] { Sweep(maySweep); });
+    }
+
+    void ShowLimit() {
+        const int64_t group = building.Int("param");
+        lbTimeLimit->SetVisible(group > 0);
+        if (group <= 0) return;
+        const script::Table limit = Buildings().GetMapMonsterLimitTmpl(group);
+        const RecordPtr fought = OneRecord("mapMonsterLimit", {{"tmplId", group}});
+        const int64_t used = fought && IsToday(fought->Int("refreshTime")) ? fought->Int("deadCount") : 0,
+                      left = limit ? std::max<int64_t>(0, limit.Int("countLimit") - used) : 0;
+        lbTimeLimit->SetText(
+            GetDesc("今日剩余次数 {1}", "<font color='#28ee28'>" + std::to_string(left) + "</font>"));
+        mayFight = left > 0;
+    }
+
+    void ShowDrops(bool isFirst) {
+        const DropList drops = ReadDrops(building.Sub(isFirst ? "firstDropList" : "dropList"));
+        lbFirstBlood->SetVisible(isFirst);
+        lbDropDesc[1].SetVisible(isFirst && !drops.empty());
+        lbDropDesc[2].SetVisible(!isFirst && !drops.empty());
+        lyDrop->SetVisible(!drops.empty());
+        Drops().SetNodeDropAry(drops, *ndDrops, true, 12);
+    }
+
+    void Fight() {
+        if (!mayFight) return FloatMsg("今日次数不足", false);
+        Combats().DoStartCombat(MSG_TAG::Map_Monster, {id},
+                                SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                    const std::string refusal = reply.ReadString();
+                                    if (refusal.empty()) return HideHint();
+                                    FloatMsg(refusal, false);
+                                }));
+    }
+
+    void Sweep(bool maySweep) {
+        if (!mayFight) return FloatMsg("今日次数不足", false);
+        if (!maySweep) return;
+        HideHint();
+        OpenFeature("combat.uisaodang", id);
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.hintmonster", {.layout = "ui/worldmap/hint_monster.csb"}, Make<HintMonster>};
+
+}  // namespace

@@ -1,0 +1,58 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/ui/buildinghints.h"
+
+namespace {
+
+// A circle: once it is active it leads to the others.
+class HintTransfer final : public HintBase {
+    Member<engine::Text> labelTitle{*this, "labelTitle"}, labelOccupy{*this, "labelOccupy"},
+        labelInfo{*this, "labelInfo"};
+    Member<engine::Button> btnActive{*this, "btnActive"}, btnTransfer{*this, "btnTransfer"},
+        btnGo{*this, "btnGo"};
+    int64_t id = 0;
+    script::Value ground;
+    bool onlyGoes = false, awaitsActivation = false;
+
+    void onCreate(CallArgs args) override {  // the building's id, the ground, what the only button does
+        id = args[0].Int();
+        ground = args[1];
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        if (!building) return;
+        labelTitle->SetText(building.Text("name"));
+        onlyGoes = ShowGo(*this, *btnGo, args[2]);
+        btnActive->OnClick([this] { Activate(); });
+        btnTransfer->OnClick([this] { OpenList(false); });
+        Fill();
+        ListenPlayerDataChange(*this, {"building"}, [this] {
+            Fill();
+            UpdateContentSize();
+        });
+    }
+
+    void Fill() {
+        const bool isHeld = Buildings().IsBuildingOccupied(id);
+        if (isHeld && std::exchange(awaitsActivation, false)) return OpenList(true);
+        labelOccupy->SetVisible(isHeld);
+        labelInfo->SetText(GetDesc(isHeld ? "可传送到其他传送点" : "访问后可激活传送门"));
+        btnActive->SetVisible(!isHeld && !onlyGoes);
+        btnTransfer->SetVisible(isHeld && !onlyGoes);
+    }
+
+    void Activate() {
+        awaitsActivation = Buildings().OccupyBuilding(id) == BuildingManager::Occupying::Asked;
+        if (!awaitsActivation) HideHint();
+    }
+
+    void OpenList(bool isNew) {
+        HideHint();
+        OpenFeature("worldmap.ui.uitransfer", id, isNew, ground);
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.hinttransfer", {.layout = "ui/worldmap/hint_transfer.csb"}, Make<HintTransfer>};
+
+}  // namespace

@@ -1,0 +1,20 @@
+#include "app/views/worldmap/ui/nodetransfer.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/models/worldmap/buildingmanager.h"
+
+void NodeTransfer::onUpdate(const script::Table& map, bool isCurrent) {
+    const double held = map.Number("held"), count = map.Number("count");
+    barDiscovery->SetPercent(count > 0 ? static_cast<float>(std::min(100.0, 100 * held / count)) : 0);
+    const bool isFound = map["found"].Truth();
+    labelName->SetText(isFound ? map.Text("name") : GetDesc("? ? ?"));
+    labelDiscovery->SetText(isFound ? GetDesc("探索度:{1}/{2}", held, count) : GetDesc("尚未发现"));
+    sprSelf->SetVisible(isCurrent);
+    GrayNode(*this, !Buildings().IsBuildingOccupied(map.Int("buildId")));
+}
+
+namespace {
+const ViewClass view{
+    "worldmap.ui.nodetransfer", {.layout = "ui/worldmap/node_transfer.csb"}, Make<NodeTransfer>};
+}

@@ -1,0 +1,87 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/playernode.h"
+#include "app/views/worldmap/ui/nodetransfer.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+// All maps that the player has opened, and the one that comes next.
+ListRows Destinations() {
+    ListRows rows;
+    bool hasNext = false;
+    for (const script::Entry& entry : Maps().GetTransferTmpl().Entries()) {
+        const Table map = entry.value.AsTable();
+        const auto discovery = Maps().GetDiscoveryInfo(map.Int("mapId"));
+        if (!discovery) continue;
+        const bool isFound = OneRecord("mapOpen", {{"mapId", map.Int("mapId")}}) != nullptr;
+        if (!isFound && std::exchange(hasNext, true)) continue;
+        rows.push_back(Table::New({{"found", isFound},
+                                   {"buildId", map.Int("buildId")},
+                                   {"name", map.Text("name")},
+                                   {"held", static_cast<int>(discovery->held.size())},
+                                   {"count", discovery->count}}));
+    }
+    return rows;
+}
+
+// Where a circle leads.
+class UITransfer final : public ViewBase {
+    Member<Node> nodeTableView{*this, "nodeTableView"};
+    Member<Button> btClose{*this, "btClose"};
+    int64_t current = 0;
+    std::weak_ptr<GroundLayer> ground;
+
+    // Parent, the circle's building, whether it was just activated, the map's ground.
+    void onCreate(CallArgs args) override {
+        current = args[1].Int();
+        ground = args[3].As<GroundLayer>();
+        auto list = New<ListView>(Size{360, 370});
+        nodeTableView->AddChild(list);
+        list->Setup(
+            {.viewName = "worldmap.ui.nodetransfer",
+             .cellSize = {360, 90},
+             .update =
+                 [this](Node& cell, const Value& row, int) {
+                     const Table map = row.AsTable();
+                     dynamic_cast<NodeTransfer&>(cell).onUpdate(map, map.Int("buildId") == current);
+                 },
+             .touched = [this](const Value& row, int, Node&) { Choose(row.AsTable().Int("buildId")); }});
+        list->UpdateData(Destinations());
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Choose(int64_t circle) {
+        if (circle == current) return FloatMsg("已经在这里了", false);
+        if (!Buildings().IsBuildingOccupied(circle)) return FloatMsg("尚未激活这个传送点", false);
+        if (const auto map = ground.lock(); map && map->playerMoving) {
+            map->sprPlayer->MoveTo({});
+            map->playerMoving = false;
+        }
+        // The journey goes on after this panel has gone.
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Transfer, {circle}, true,
+                                         [ground = ground](const TqrNetMsg&) {
+                                             if (const auto map = ground.lock(); map && map->IsRunning())
+                                                 map->ResetPlayerPos();
+                                             else
+                                                 AppStatic->enterScene("worldmap.mapscene");
+                                         });
+        CloseSecondaryView(*this);
+    }
+};
+
+const ViewClass view{"worldmap.ui.uitransfer", {.layout = "ui/worldmap/map_transfer.csb"}, Make<UITransfer>};
+
+}  // namespace
