@@ -5,5 +5,4 @@ return {
     chapter = "tmplId",
     plot = "cityPlotId mapPlotId worldPlotId combatPlotId",
     lsTempData = "type param value",
-    liveness = "livPlayerId liveValue",
 }

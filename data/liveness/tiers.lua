@@ -1,0 +1,37 @@
+-- What the score earns, what is in the chests, and the daily reward by a country's force.
+local tiers = {{100, 1, 1}, {250, 1, 2}, {450, 2, 1}, {700, 2, 2}, {1000, 3, 1}}  -- score, kind of chest, how many
+local lastMark = 1200
+local chests = {  -- by kind: type, param and amount at the lowest world level; each step above doubles them
+    {{1, 13, 500}, {1, 2, 5000}},
+    {{1, 13, 1500}, {1, 5, 4000}, {4, 174, 1}},
+    {{1, 13, 4000}, {1, 1, 50}, {4, 174, 2}},
+}
+local steps = 3
+local forces = {{0, 500, 0}, {5000, 1000, 5}, {20000, 2000, 10}, {60000, 4000, 20}, {150000, 8000, 40}}  -- force, silver, diamonds
+
+return function(write)
+    local rows = {}
+    for i, tier in ipairs(tiers) do rows[i] = {liveValue = tier[1], bonusId = tier[2], bonusAmt = tier[3], keyAmt = 0} end
+    write("liveness/liveness", rows)
+    write("liveness/livenessreward", {{liveValue = lastMark}})
+
+    local kinds, contents = {}, {}
+    for kind, drops in ipairs(chests) do
+        kinds[kind] = {dropId = code(("function(worldLv) return %d + (worldLv >= 60 and 3 or worldLv >= 30 and 2 or 1) end"):format(kind * 10))}
+        for step = 1, steps do
+            local list = {}
+            for i, drop in ipairs(drops) do list[i] = {type = drop[1], param = drop[2], amount = drop[3] * 2 ^ (step - 1)} end
+            table.insert(contents, {dropId = kind * 10 + step, dropList = list})
+        end
+    end
+    write("liveness/livebonus", kinds)
+    write("liveness/livebonusdrop", contents)
+
+    local bonuses = {}
+    for i, force in ipairs(forces) do
+        bonuses[i] = {force = force[1], dropList = {{type = 1, param = 13, amount = force[2]}}}
+        if force[3] > 0 then bonuses[i].dropList[2] = {type = 1, param = 1, amount = force[3]} end
+    end
+    write("war/forcebonusdrop", bonuses)
+    write("war/forcebonustime", {{hour = 20}})
+end

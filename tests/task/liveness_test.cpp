@@ -1,0 +1,49 @@
+// The activity score's chests and the country's bonus.
+#include "app/models/liveness/livenessmgr.h"
+#include "app/models/support/servertime.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct LivenessModel : OnlineGame {
+    dev::Row& Score(int64_t value) { return World().Add("liveness", {{"livPlayerId", PlayerId()}, {"liveValue", value}}); }
+};
+}  // namespace
+
+TEST_F(LivenessModel, TheScoreEarnsChestsThatAreOpenedOnce) {
+    LivenessMgr& live = TheLiveness();
+    EXPECT_EQ(live.GetLivenessValue().value, 0);
+    EXPECT_EQ(live.GetLivenessValue().ceiling, 1200);
+    EXPECT_FALSE(live.HasChest());
+    dev::Row& score = Score(250);  // the second tier exactly: 1 + 2 chests of the first kind
+    World().Add("livenessBonus", {{"livenessId", score.id()}, {"tmplId", 1}, {"takenAmt", 1}});
+    SyncWorld();
+    EXPECT_EQ(live.ChestsToOpen(1), 2);
+    EXPECT_EQ(live.ChestsToOpen(2), 0);
+    EXPECT_TRUE(live.HasChest());
+    score.Set("guideLiveValue", 5000);
+    score.Set("worldLv", 60);
+    SyncWorld();
+    EXPECT_EQ(live.GetLivenessValue().value, 1200);
+    EXPECT_EQ(live.ChestsToOpen(2), 3);
+    EXPECT_EQ(live.ChestContent(1)[1].AsTable().Int("amount"), 2000);
+}
+
+TEST_F(LivenessModel, TheCountrysBonusOpensAgainAtEachBonusTime) {
+    LivenessMgr& live = TheLiveness();
+    int64_t time = live.GetForceBonusTime();
+    EXPECT_LE(time, ServerTime());
+    EXPECT_EQ(live.GetForceNextBonusTime(), time + 86400);
+    EXPECT_FALSE(live.OpenForceBonus());
+    dev::Row& member = World().Add("warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}, {"bonusForceTakedTime", time}});
+    dev::Row& country = World().Add("warcountry", {{"countryId", 2}, {"force", 4999}, {"bonusForce", 25000}, {"bonusForceRefreshTime", time + 1}});
+    SyncWorld();
+    ASSERT_TRUE(live.OpenForceBonus());
+    EXPECT_EQ(live.OpenForceBonus()->tmpl.Int("force"), 20000);
+    member.Set("bonusForceTakedTime", time + 2);
+    SyncWorld();
+    EXPECT_FALSE(live.OpenForceBonus());
+    country.Set("bonusForceRefreshTime", time - 1);  // not refreshed since: sized by what the country has now
+    SyncWorld();
+    ASSERT_TRUE(live.OpenForceBonus());
+    EXPECT_EQ(live.OpenForceBonus()->tmpl.Int("force"), 0);
+}
