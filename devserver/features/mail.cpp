@@ -66,5 +66,18 @@ const On removeServerMail{MSG_TAG::Mail_DsDelete, [](Session& session, const Tqr
                               session.Reply(request, "");
                           }};
 
+// There is one player: only letters to himself arrive.
+const On write{MSG_TAG::Mail_Write, [](Session& session, const TqrNetMsg& request) {
+                   request.ReadLLong();  // the sender is who is logged in
+                   World& world = session.world();
+                   std::string name = world.Must("player", {{"dataId", session.playerId()}}).Text("name");
+                   if (request.ReadLLong() != 1) return session.Reply(request, "您没有加入联盟", "");
+                   if (request.ReadString() != name) return session.Reply(request, "玩家不存在", "");
+                   constexpr int64_t letter = 4;
+                   Row& mail = world.Add("mail", {{"type", letter}, {"time", session.Now()}, {"name", name}, {"desc", request.ReadString()}, {"param", name}});
+                   world.Must("playermail", {{"type", letter}}).Set("curMailId", mail.id());
+                   session.Reply(request, "", "");
+               }};
+
 }  // namespace
 }  // namespace dev

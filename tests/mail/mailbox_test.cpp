@@ -1,6 +1,7 @@
 // The mailbox on the development server's mails.
 #include "app/controls/message/msgtag.h"
 #include "app/models/mail/mailbox.h"
+#include "engine/editbox.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -44,6 +45,29 @@ TEST_F(Mailbox, NewMailChoosesTheTab) {
     EXPECT_TRUE(Until([&] { return MailsOfTab(4).empty(); }));
     EXPECT_FALSE(MailsOfTab(1).empty());
     EXPECT_FALSE(HasNewMail(MailKind::Letter));
+}
+
+TEST_F(Mailbox, ALetterIsAnswered) {
+    World().Must("playermail", {{"type", 3}}).Set("lastMailId", 11);
+    SyncWorld();
+    OpenBox();
+    auto type = [&](const char* field, const char* text) { dynamic_cast<engine::EditBox&>(Find(field)).SetText(text); };
+    Tap("btReply");
+    Step(0.4);
+    Shot("mailwrite");
+    EXPECT_EQ(Text("editReceiver"), NeedPlayer()->Text("name"));
+    Tap("btSend");
+    EXPECT_EQ(Asked(MSG_TAG::Mail_Write), 0);  // it is empty
+    type("editText", "好的");
+    type("editReceiver", "无名");
+    Tap("btSend");
+    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Write) == 1; }));
+    Step(0.5);
+    ASSERT_TRUE(Shows("btSend"));
+    type("editReceiver", NeedPlayer()->Text("name").c_str());
+    Tap("btSend");
+    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+    EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "好的");
 }
 
 TEST_F(Mailbox, ListsUntouchedMailsFirstAndNewestAbove) {

@@ -4,6 +4,10 @@ return {
     ["{1}前"] = "{1} ago", ["刚刚"] = "Just now", ["已经领取附件"] = "You have taken this already", ["无回放"] = "There is no replay",
     ["是否要删除全部邮件"] = "Delete all letters?", ["暂不"] = "Not now",
 
+    ["收件人"] = "To", ["输入领主名字"] = "A lord's name", ["输入邮件内容"] = "Your letter", ["发送"] = "Send", ["邮件内容不能为空"] = "The letter is empty",
+    ["全体成员"] = "All members", ["精英及以上"] = "Elite and above", ["官员及以上"] = "Officers and above", ["非法字符:{1}"] = "Not allowed: {1}",
+    ["玩家不存在"] = "There is no such player", ["您没有加入联盟"] = "You are in no alliance",
+
     -- Of the development server
     ["欢迎来到王国"] = "Welcome to the kingdom", ["领主大人，愿您的城池日益繁荣。这是我们的一点心意。"] = "My lord, may your city prosper. Take this small gift.",
     ["活动奖励"] = "A reward", ["您在昨日活动中表现出色，请领取奖励。"] = "You did well in yesterday's event. Take your reward.",

@@ -1,0 +1,66 @@
+#include <array>
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/support/records.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+#include "native/netmsg.h"
+
+using namespace engine;
+
+namespace {
+
+enum WriteKind : int64_t { Personal = 1, Alliance };
+
+struct Audience {
+    int64_t value;
+    const char* name;
+};
+constexpr std::array audiences{Audience{1, "全体成员"}, Audience{3, "精英及以上"}, Audience{4, "官员及以上"}};
+
+// A letter to one player, or to members of the alliance.
+class UIMailWrite final : public ViewBase {
+    Member<Node> lyPersonal{*this, "lyPersonal"}, lyAlliance{*this, "lyAlliance"};
+    Member<EditBox> editReceiver{*this, "editReceiver"}, editText{*this, "editText"};
+    Member<engine::Text> lbAudience{*this, "lbAudience"};
+    Member<Button> btPrevious{*this, "btPrevious"}, btNext{*this, "btNext"}, btSend{*this, "btSend"};
+    int64_t kind = Personal;
+    size_t audience = 0;
+
+    void onCreate(CallArgs args) override {  // parent, kind, the receiver's name
+        kind = args[1].Int(Personal);
+        lyPersonal->SetVisible(kind == Personal);
+        lyAlliance->SetVisible(kind == Alliance);
+        if (kind == Personal && !args[2].IsNil()) editReceiver->SetText(args[2].Text());
+        btPrevious->OnClick([this] { Choose(audience + audiences.size() - 1); });
+        btNext->OnClick([this] { Choose(audience + 1); });
+        Choose(0);
+        btSend->OnClick([this] { Send(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);  // a touch beside it would lose the letter
+    }
+
+    void Choose(size_t position) {
+        audience = position % audiences.size();
+        lbAudience->SetText(GetDesc(audiences[audience].name));
+    }
+
+    void Send() {
+        std::string text = editText->GetText();
+        if (text.empty()) return FloatMsg("邮件内容不能为空", false);
+        script::Value receiver = kind == Personal ? script::Value(editReceiver->GetText()) : script::Value(audiences[audience].value);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Write, {PlayerId(), kind, receiver, text}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+            std::string error = reply.ReadString(), illegal = reply.ReadString();
+            if (error.empty()) return CloseSecondaryView(*this);
+            FloatMsg(illegal.empty() ? GetDesc(error) : GetDesc("非法字符:{1}", illegal), false);
+        }));
+    }
+};
+
+const ViewClass view{"mail.uimailwrite", {.layout = "ui/mail/mail_new.csb"}, Make<UIMailWrite>};
+
+}  // namespace
