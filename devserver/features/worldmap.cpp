@@ -1,9 +1,12 @@
 // The player on the world map: where he stands, what he takes there.
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/msgtag.h"
+#include "app/models/city/citymgr.h"
 #include "app/models/combatteam/combatteammgr.h"
+#include "app/models/currency/currencytypes.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "app/models/worldmap/mapmanager.h"
+#include "app/models/worldmap/respoint.h"
 #include "app/models/worldmap/treasurebits.h"
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
@@ -80,6 +83,47 @@ const On monster{
                         row.Set("deadTime", winner.Now() + building.Int("param"));
                     }});
     }};
+
+// What the player's buildings and fields make in the time that a gathering pays.
+double Production(World& world, int64_t currency) {
+    const double time = LogicGlobalDef.Number("BuildingCurrencyGatherTime");
+    double sum = 0;
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        const script::Table building = entry.value.AsTable();
+        if (!CityMgr::IsProducer(building) || building.Int("param") != currency) continue;
+        const script::Table levels = City().GetOreTmpl(building.Int("tmplId"));
+        const script::Table row = levels ? levels.Sub(BuildingLevel(world, entry.key.Int())) : nullptr;
+        if (row) sum += std::floor(row.Number("buildAmt") * time / row.Number("buildTime"));
+    }
+    for (const Row* field : world.All("respoint")) {
+        const Row* held = world.One("building", {{"tmplId", field->Int("buildId")}});
+        if (!held || !(held->Int("status") & BUILDING_STATUS::OCCUPIED)) continue;
+        const script::Table point =
+            ResPoints().GetResPointTmpl(Buildings().GetBuildingTmpl(field->Int("buildId")).Int("param"));
+        if (point.Int("yieldType") == currency)
+            sum += std::floor(point.Number("yield") * time / point.Number("yieldPeriod"));
+    }
+    return sum;
+}
+
+const On gather{MSG_TAG::Building_CurrencyGather, [](Session& session, const TqrNetMsg& request) {
+                    const int64_t currency = request.ReadLLong();
+                    Row& player = session.world().Must("player");
+                    Need(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
+                    Need(player.Int("gatherCdTime") <= session.Now(), "采集冷却中");
+                    Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token,
+                                   LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
+                    Give(session, {{DROP_TYPE::Currency, currency, Production(session.world(), currency)}});
+                    player.Set("gatherCdTime", session.Now() + LogicGlobalDef.Int("BuildingCurrencyGatherCd"));
+                    session.Reply(request, "");
+                }};
+
+const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Session& session, const TqrNetMsg& request) {
+                     Row& player = session.world().Must("player");
+                     PayGold(session, (std::max<int64_t>(0, player.Int("gatherCdTime") - session.Now()) + 59) / 60);
+                     player.Set("gatherCdTime", session.Now());
+                     session.Reply(request, "");
+                 }};
 
 const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Session& session, const TqrNetMsg& request) {
                       const int64_t id = request.ReadLLong();

@@ -1,5 +1,6 @@
 // Hints of the world map's buildings and the panels behind them.
 #include "app/controls/component/hintbase.h"
+#include "app/models/currency/currencytypes.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "app/models/worldmap/gathering.h"
 #include "support/onlinegame.h"
@@ -108,4 +109,24 @@ TEST_F(BuildingHints, AMonsterCanBeFoughtSoManyTimesADay) {
     Step(0.5);
     EXPECT_TRUE(Shows("worldmap.ui.hintmonster"));
     Shot("monster_tired");
+}
+
+TEST_F(BuildingHints, AGatheringPaysAndRests) {
+    Hold(field);
+    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstSession()->Now()}});
+    World().Must("player").Set("stone", 0);
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
+    Open("worldmap.ui.uimapcollection", &Scene(), 2);
+    Step(0.5);
+    Shot("gathering");
+    EXPECT_FALSE(Shows("nddAccel"));
+    Tap("btget");  // the last one: stones
+    ASSERT_TRUE(Until([&] { return Shows("nddAccel"); }));
+    EXPECT_EQ(World().Must("player").Int("stone"), GatherAmount(CURRENCY_TYPE::Stone));
+    Step(1.5);
+    Shot("gathering_rests");
+    EXPECT_EQ(Text("lbcost"), "10");  // a piece of gold for each minute
+    Tap("btAccel");
+    EXPECT_TRUE(Until([&] { return !Shows("nddAccel"); }));
 }

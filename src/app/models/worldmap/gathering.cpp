@@ -10,7 +10,6 @@
 
 namespace {
 
-// Every source is rounded down by itself.
 double During(double seconds, double amount, double period) {
     return period > 0 ? std::floor(amount * seconds / period) : 0;
 }
@@ -42,16 +41,20 @@ double OfFields(int currency, double seconds) {
 
 }  // namespace
 
-double GatherAmount(int currency) {
-    const double seconds = LogicGlobalDef.Number("BuildingCurrencyGatherTime");
-    double sum = OfCity(currency, seconds) + OfFields(currency, seconds);
+Production Produced(int currency, double seconds) {
+    Production made{OfCity(currency, seconds), OfFields(currency, seconds), 0};
     for (const RecordPtr& lent : AllRecords("playerborrow"))
         if (lent->Int("borrowType") == currency)
-            sum += During(seconds, lent->Number("buildAmt"), lent->Number("buildTime"));
+            made.city += During(seconds, lent->Number("buildAmt"), lent->Number("buildTime"));
     const RecordPtr country = OneRecord("warincome");
     if (const char* name = CURRENCY_NAME(currency); country && name)
-        sum += During(seconds, country->Number(name), LogicGlobalDef.Number("War_IncomeTime"));
-    return WithCityBonus(currency, sum);
+        made.country = During(seconds, country->Number(name), LogicGlobalDef.Number("War_IncomeTime"));
+    return made;
+}
+
+double GatherAmount(int currency) {
+    return WithCityBonus(currency,
+                         Produced(currency, LogicGlobalDef.Number("BuildingCurrencyGatherTime")).Total());
 }
 
 double WithCityBonus(int currency, double amount) {

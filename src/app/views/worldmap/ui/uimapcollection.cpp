@@ -1,0 +1,161 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/city/citywork.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/gathering.h"
+#include "app/views/base/dropflight.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+void ShowIcon(Node& node, int currency) { SetIcon(node, std::string("currency/") + CURRENCY_NAME(currency)); }
+
+struct CurrencyCell : Scope {
+    Member<Node> bigskeleton{*this, "bigskeleton"}, icon{*this, "icon"}, gathering{*this, "gathering"},
+        icongetcost{*this, "icongetcost"};
+    Member<Text> currencyBuild{*this, "currencyBuild"}, currencyBuildCity{*this, "currencyBuildCity"},
+        currencyBuildOutside{*this, "currencyBuildOutside"},
+        currencyBuildCountry{*this, "currencyBuildCountry"}, lbYield{*this, "lbYield"},
+        lbgetcost{*this, "lbgetcost"};
+    Member<Button> btget{*this, "btget"};
+    double amount = 0;  // that one gathering pays
+
+    void Show(int currency) {
+        constexpr double hour = 3600;
+        const Production made = Produced(currency, hour);
+        currencyBuild->SetText(ShortAmount(made.Total()));
+        currencyBuildCity->SetText(ShortAmount(made.city));
+        currencyBuildOutside->SetText(ShortAmount(made.fields));
+        currencyBuildCountry->SetText(ShortAmount(made.country));
+        amount = WithCityBonus(currency,
+                               made.Total() * LogicGlobalDef.Number("BuildingCurrencyGatherTime") / hour);
+        SetLocalString(*lbYield, ShortAmount(amount));
+        gathering->SetVisible(amount > 0);
+    }
+};
+
+// For tokens the player gets at once what is made in some hours. Then gathering rests for a while.
+class UIMapCollection final : public ViewBase {
+    Members<CurrencyCell> ndmiddle{*this, "ndmiddle"};  // from coins on
+    Member<Text> lbToken{*this, "lbToken"}, lbGatherCdTime{*this, "lbGatherCdTime"}, lbcost{*this, "lbcost"};
+    Member<Node> ndToken{*this, "ndToken"}, nddAccel{*this, "nddAccel"}, ndGold{*this, "ndGold"};
+    Member<LoadingBar> pgGatherCdTime{*this, "pgGatherCdTime"};
+    Member<Button> btClose{*this, "btClose"}, btnShow{*this, "btnShow"}, btBuyToken{*this, "btBuyToken"},
+        touchToken{*this, "touchToken"}, btAccel{*this, "btAccel"};
+    int64_t price = 0;  // of ending the rest, in gold
+
+    static constexpr int first = CURRENCY_TYPE::Coin;
+    static double TokenCost() { return LogicGlobalDef.Number("BuildingCurrencyGatherToken"); }
+    static int64_t RestEnd() {
+        const RecordPtr player = OneRecord("player");
+        return player ? player->Int("gatherCdTime") : 0;
+    }
+
+    void onCreate(CallArgs args) override {  // parent, the currency that is pointed out
+        for (int i = 1; i <= ndmiddle.Count(); ++i) {
+            const int currency = first + i - 1;
+            ShowIcon(*ndmiddle[i].icon, currency);
+            ShowIcon(*ndmiddle[i].icongetcost, CURRENCY_TYPE::Token);
+            ndmiddle[i].lbgetcost->SetText(std::to_string(static_cast<int>(TokenCost())));
+            ndmiddle[i].bigskeleton->SetVisible(args[1].Int() == currency);
+            ndmiddle[i].btget->OnClick([this, currency] { Gather(currency); });
+        }
+        ShowIcon(*ndToken, CURRENCY_TYPE::Token);
+        ShowIcon(*ndGold, CURRENCY_TYPE::RMB);
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btnShow->OnClick([this] {
+            CloseSecondaryView(*this);
+            OpenFeature("worldmap.ui.uimapresource");
+        });
+        btBuyToken->OnClick([] { ActPoints().BuyActPoint(CURRENCY_TYPE::Token); });
+        touchToken->OnClick(
+            [this] { OpenHint(*touchToken, HintSide::Up, "hint.hintplayerenergy", CURRENCY_TYPE::Token); });
+        btAccel->OnClick([this] { EndRest(); });
+        onUpdate();
+        ListenPlayerDataChange(*this, {"player", "actPoint"}, [this] { onUpdate(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void onUpdate() {
+        const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
+        const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
+        SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
+        const int64_t end = RestEnd();
+        const bool rests = end > ServerTime();
+        for (int i = 1; i <= ndmiddle.Count(); ++i) {
+            ndmiddle[i].Show(first + i - 1);
+            GrayNode(*ndmiddle[i].btget, rests);
+        }
+        nddAccel->SetVisible(rests);
+        btnShow->SetVisible(!rests && HasFeature("worldmap.ui.uimapresource"));
+        if (rests)
+            SetTimeCountDown(
+                *lbGatherCdTime, "%.2mm:%.2ss", end, [this] { onUpdate(); },
+                [this](int64_t left) { ShowRest(left); });
+        else
+            StopTimeCountDown(*lbGatherCdTime);
+    }
+
+    void ShowRest(int64_t left) {
+        constexpr int64_t minute = 60;
+        price = (left + minute - 1) / minute;
+        lbcost->SetText(std::to_string(price));
+        pgGatherCdTime->SetPercent(static_cast<float>(100 * static_cast<double>(left) /
+                                                      LogicGlobalDef.Number("BuildingCurrencyGatherCd")));
+    }
+
+    void Gather(int currency) {
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Token, TokenCost(), true).ok) return;
+        if (IsStorageFull(currency)) return FloatMsg("仓库已满，无法采集", false);
+        if (ServerTime() < RestEnd()) return FloatMsg("采集冷却中", false);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_CurrencyGather, {currency}, true,
+                                         SafeAckFunc(*this, [this, currency](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) ShowGathered(currency);
+                                         }));
+    }
+
+    void ShowGathered(int currency) {
+        onUpdate();
+        const CurrencyCell& cell = ndmiddle[currency - first + 1];
+        if (cell.amount <= 0) return;
+        FlyDrop({DROP_TYPE::Currency, currency, cell.amount}, cell.lbYield->ToWorld({}));
+        FloatMsg(GetDesc("本次采集获得{1}{2}", cell.amount, Currencies().GetCurrencyName(currency)), true);
+    }
+
+    void EndRest() {
+        if (price <= 0) return;
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price), true).ok)
+            return;
+        if (RestEnd() <= ServerTime()) {
+            FloatMsg("没有在冷却", true);
+            return onUpdate();
+        }
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_CurrencyGatherAccel, {}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (!reply.ReadString().empty()) return;
+                                             onUpdate();
+                                             FloatMsg("消除冷却成功", true);
+                                         }));
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.uimapcollection", {.layout = "ui/worldmap/map_collection.csb"}, Make<UIMapCollection>};
+
+}  // namespace
