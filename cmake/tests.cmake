@@ -43,6 +43,7 @@ if(support_sources)
     tests(teams 1 client devserver_parts test_support)
     tests(tavern 1 client devserver_parts test_support)
     tests(guide 1 client devserver_parts test_support)
+    tests(barrack 1 client devserver_parts test_support)
 endif()
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)

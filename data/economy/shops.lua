@@ -30,7 +30,7 @@ end
 
 local function musterCamp(write)
     for place, item in ipairs {1001, 1002, 196, 174, 3103, 3203, 3303, 3403} do
-        goods(write, 300 + place, 4, item, 1, 10, {{Gold, 10 * place, 5}}, place == 4 and 8 or nil)
+        goods(write, 300 + place, 4, item, 1, 10, {{Gold, 10 * place, 5}}, place == 4 and 80 or nil)
     end
     for place, badge in ipairs {3103, 3104, 3203, 3206, 3303, 3305, 3403, 3404, 3501, 3503} do
         goods(write, 400 + place, 4, badge, 1, 5, {{Soldierium, badge > 3500 and 400 or 120, 20}})

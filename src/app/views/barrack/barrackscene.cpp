@@ -1,0 +1,46 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/tab.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int campShop = 3;
+
+class BarrackScene final : public ViewBase {
+    Members<Node> nodeDraw{*this, "nodeDraw"};
+    Member<Widget> btnClose{*this, "btnClose"};
+
+    void onCreate(CallArgs) override {
+        btnClose->OnClick([] { ViewStack.openBottom(); });
+        nodeDraw[1].AddChild(AppStatic->createView("barrack.barrackdraw", Self(), campShop), -1);
+    }
+};
+
+// The pages of the muster camp. Each choice builds its page anew, which asks the server for its goods.
+class BarrackDraw final : public ViewBase {
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> viewNode{*this, "viewNode"};
+    Tab tab;
+    ViewPtr page;
+
+    void onCreate(CallArgs args) override {  // parent, shop: 3 opens on the first tab, 4 on the second
+        int64_t shop = args[1].Int(campShop);
+        for (Button& button : btTab)
+            tab.AddTabButton(button, [this, shop](int number) {
+                if (page) page->RemoveFromParent();
+                page = AppStatic->createView(
+                    number == 1 ? "barrack.uibarrackdrawshop" : "barrack.uibarrackdrawexchange", shop);
+                viewNode->AddChild(page);
+            });
+        tab.Select(static_cast<int>(shop) - 2);
+    }
+};
+
+const ViewClass scene{"barrack.barrackscene",
+                      {.layout = "ui/barrack/barrack_scene.csb", .autoLayout = true},
+                      Make<BarrackScene>};
+const ViewClass draw{"barrack.barrackdraw", {.layout = "ui/barrack/barrack_draw.csb"}, Make<BarrackDraw>};
+
+}  // namespace

@@ -1,0 +1,52 @@
+#include "app/views/barrack/goodsbuying.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/support/records.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop&)> bought) {
+    auto agreed = SafeAckFunc(page, [offer, bought = std::move(bought), &page](int64_t units) {
+        auto taken = [offer, bought, units](const TqrNetMsg& reply) {
+            std::string refusal = reply.ReadString();
+            if (!refusal.empty()) return FloatMsg(refusal, false);
+            bought({offer.tmpl.Int("dropType"), offer.tmpl.Int("dropParam"),
+                    offer.tmpl.Number("dropAmount") * static_cast<double>(units)});
+        };
+        MsgDelegate.SendSimpleWaitingMsg(offer.messageTag, {offer.dataId, units}, true,
+                                         SafeAckFunc(page, taken));
+    });
+    OpenFeature(
+        "base.view.uialertitembuybarrack", offer.shown, [agreed](CallArgs args) { agreed(args[0].Int()); },
+        offer.priceFactor);
+}
+
+bool IsChest(const Drop& drop) {
+    return GetRootDropType(drop.type) == DROP_TYPE::Item &&
+           Items().GetItemTemplate(drop.param).Int("type") == ItemManager::Tp_Treasure;
+}
+
+DropList LatestRewards() {
+    DropList drops;
+    for (const RecordPtr& row : AllRecords("tempdrop"))
+        drops.emplace_back(row->Int("droptype"), row->Int("dropparam"), row->Number("dropamount"));
+    return drops;
+}
+
+void ShowReward(const Drop& reward) {
+    if (!IsChest(reward) && HasFeature("activity.uiactivityget"))
+        OpenFeature("activity.uiactivityget", ToValue({reward}));
+    else
+        OpenFeature("bag.uibagget", ToValue(IsChest(reward) ? LatestRewards() : DropList{reward}));
+}
+
+void ShowPrice(Node& icon, Text& value, int64_t currency, double price) {
+    Currencies().SetCurrency(currency, price, {&icon, &value});
+    value.SetTextColor(Currencies().CheckCurrency(currency, price) ? Color{255, 255, 255}
+                                                                   : Color{255, 64, 64});
+}

@@ -1,0 +1,22 @@
+// What the shops of the muster camp share: the purchase of several units, and what it brought.
+#pragma once
+#include "app/models/drop/droptypes.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+struct GoodsOffer {
+    script::Value shown;  // for the dialog: tmplId, amount (bought so far), buyAmount
+    script::Table tmpl;
+    int64_t dataId = 0;
+    int messageTag = 0;  // takes dataId and units
+    double priceFactor = 1;
+};
+// `bought` runs once the server has agreed, while the page still exists.
+void BuyGoods(engine::Node& page, const GoodsOffer& offer, std::function<void(const Drop& reward)> bought);
+
+bool IsChest(const Drop& drop);
+DropList LatestRewards();             // what the server last gave
+void ShowReward(const Drop& reward);  // a chest shows what was in it
+
+// Draws a price, red when the player has less.
+void ShowPrice(engine::Node& icon, engine::Text& value, int64_t currency, double price);

@@ -1,0 +1,49 @@
+#include "app/views/barrack/nodeexchange.h"
+
+#include "app/controls/common/localization.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/features.h"
+
+using script::Table;
+using script::Value;
+
+void NodeExchange::ShowItem(int64_t item) {
+    lbAmount->SetVisible(false);
+    Items().SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});
+}
+
+void NodeExchange::Update(const Table& barrackItem) {
+    ShowItem(barrackItem.Int("id"));
+    ShowPrice(*iconPrice, *labelPrice, CURRENCY_TYPE::Soldierium, barrackItem.Number("price"));
+}
+
+void NodeExchange::UpdateShopItem(const Value& goods) {
+    Table tmpl = goods["shopitemTmpl"].AsTable(), cost = tmpl.Sub("cost").Sub(1);
+    Drops().SetDrop({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
+                    {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
+    ShowPrice(*iconPrice, *labelPrice, cost.Int("cyType"),
+              cost.Number("cyValue") + goods["buyAmount"].Number() * cost.Number("valueGrow"));
+}
+
+void NodeExchange::UpdateShowShopDropItem(const Value& drop) {
+    static const char* const powers[] = {"低", "中", "高"};
+    int64_t item = drop["tmplId"].Int(), power = drop["power"].Int();
+    btnGoods->SetEnabled(false);
+    nodePrice->SetVisible(false);
+    showDesc->SetVisible(true);
+    showType->SetVisible(true);
+    showType->SetText(GetDesc(powers[power == 1 || power == 2 ? power - 1 : 2]));
+    ShowItem(item);
+    lyIcon->OnClick([this, item] {
+        OpenHint(*lyIcon, HintSide::Up, "hint.hintcost",
+                 Table::New({{"type", DROP_TYPE::Item}, {"param", item}, {"value", 1}}));
+    });
+}
+
+namespace {
+const ViewClass view{
+    "barrack.nodeexchange", {.layout = "ui/barrack/barrack_exchange_node.csb"}, Make<NodeExchange>};
+}

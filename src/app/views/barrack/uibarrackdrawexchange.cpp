@@ -1,0 +1,103 @@
+#include "app/controls/app.h"
+#include "app/controls/component/gridview.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/barrack/goodsbuying.h"
+#include "app/views/barrack/nodeexchange.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+constexpr int64_t exchange = 4;
+
+// The goods that the muster camp gives for soldierium.
+class UIBarrackdrawExchange final : public ViewBase {
+    Member<Node> panelHeroTable{*this, "panelHeroTable"}, nodeGold{*this, "nodeGold"};
+    Member<Text> refreshtime{*this, "refreshtime"}, price{*this, "price"};
+    Member<Button> btnRefresh{*this, "btnRefresh"};
+    std::shared_ptr<GridView> list;
+
+    void onCreate(CallArgs) override {
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, exchange);
+        btnRefresh->OnClick([this] { Refresh(); });
+        list = AddGrid(*panelHeroTable,
+                       {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+                        .cellSize = {280, 118},
+                        .update = [](Node& cell, const Value& goods,
+                                     int) { dynamic_cast<NodeExchange&>(cell).UpdateShopItem(goods); },
+                        .touched = [this](const Value& goods, int, Node&) { Buy(goods); }});
+        ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { onUpdate(); });
+        onUpdate();
+    }
+
+    static RecordPtr Shop() { return OneRecord("shop", {{"tmplId", exchange}}); }
+
+    void onUpdate() {
+        RecordPtr shop = Shop();
+        if (!shop) return;
+        ListRows rows;
+        for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}})) {
+            int64_t id = goods->Int("tmplId"), bought = goods->Int("amount");
+            rows.push_back(Table::New({{"tmplId", id},
+                                       {"id", id},
+                                       {"dataId", goods->dataId()},
+                                       {"shopid", exchange},
+                                       {"buyAmount", bought},
+                                       {"amount", bought},
+                                       {"shopitemTmpl", Shops().GetShopItemTmplate(id)}}));
+        }
+        std::stable_sort(rows.begin(), rows.end(),
+                         [](const Value& a, const Value& b) { return a["id"].Int() < b["id"].Int(); });
+        list->ShowEntries(std::move(rows));
+        list->ScrollToStart();
+        if (auto next = Shops().GetShopTypeNextRefreshTime(exchange))
+            SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next,
+                             [this] { Send(MSG_TAG::Shop_Request); });
+        Currencies().SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
+        SetLocalString(*price, RefreshPrice(*shop));
+    }
+
+    // It rises with every refresh of the day.
+    static int64_t RefreshPrice(const Record& shop) {
+        int64_t last = shop.Int("timeRefresh"), before = last && !IsToday(last) ? 0 : shop.Int("amount");
+        Table rule = Shops().GetShopTmpl(exchange);
+        return rule.Int("refreshCost") + before * rule.Int("refreshCostGrow");
+    }
+
+    void Refresh() {
+        RecordPtr shop = Shop();
+        if (shop && CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                                       static_cast<double>(RefreshPrice(*shop)), true)
+                        .ok)
+            Send(MSG_TAG::Shop_Refresh);
+    }
+
+    void Send(int tag) {
+        MsgDelegate.SendSimpleWaitingMsg(tag, {exchange}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) onUpdate();
+                                         }));
+    }
+
+    void Buy(const Value& goods) {
+        Table tmpl = goods["shopitemTmpl"].AsTable();
+        Value shown = Table::New(
+            {{"tmplId", goods["tmplId"]}, {"amount", goods["amount"]}, {"buyAmount", tmpl.Int("buyAmount")}});
+        BuyGoods(*this, {shown, tmpl, goods["dataId"].Int(), MSG_TAG::Shop_Buy}, ShowReward);
+    }
+};
+
+const ViewClass view{"barrack.uibarrackdrawexchange",
+                     {.layout = "ui/barrack/barrack_draw_exchange.csb"},
+                     Make<UIBarrackdrawExchange>};
+
+}  // namespace

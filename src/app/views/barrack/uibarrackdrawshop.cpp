@@ -1,0 +1,172 @@
+#include <cmath>
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/barrack/barrackrefresh.h"
+#include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+constexpr int64_t keeper = 513;
+
+struct PriceBox : Scope {
+    Member<Node> ndType{*this, "ndType"};
+    Member<Text> lbVal{*this, "lbVal"};
+};
+
+struct GoodsSlot : Scope {
+    Member<Widget> lyBg{*this, "lyBg"};
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, imgEmpty{*this, "imgEmpty"},
+        lySale{*this, "lySale"};
+    Member<Text> lbName{*this, "lbName"}, lbAmt{*this, "lbAmt"}, lbSale{*this, "lbSale"};
+    Members<PriceBox> lyCost{*this, "lyCost"};
+};
+
+struct CardPanel : Scope {
+    Maybe<Button> btMonCard{*this, "btMonCard"};
+};
+
+// The opening chest of an item's icon; "" without one.
+std::string ChestLook(const Drop& drop) {
+    static const std::map<std::string, std::string> looks{
+        {"162", "tong"}, {"163", "yin"}, {"164", "jin"}, {"168", "f"}};
+    if (drop.type != DROP_TYPE::Item || !IsChest(drop)) return {};
+    auto look = looks.find(Items().GetItemTemplate(drop.param).Text("icon"));
+    return look == looks.end() ? std::string() : look->second;
+}
+
+void ShowBought(const Drop& reward) {
+    FloatMsg("购买成功", true);
+    std::string look = ChestLook(reward);
+    if (look.empty()) return ShowReward(reward);
+    AppStatic->createView("bag.uidropboxopen", "ui/barrack/barrack_draw_baoxiang_" + look + ".csb",
+                          ToValue(LatestRewards()), [reward](CallArgs) { ShowReward(reward); });
+}
+
+// The goods of the muster camp, which change every day.
+class UIBarrackDrawShop final : public ViewBase {
+    Members<GoodsSlot> lyShopItem{*this, "lyShopItem"};
+    Members<CardPanel> ndMonCard{*this, "ndMonCard"};
+    Member<Text> rareRefreshTime{*this, "rareRefreshTime"}, lbRefreshTime{*this, "lbRefreshTime"},
+        lbCostVal{*this, "lbCostVal"};
+    Member<Node> ndCostIcon{*this, "ndCostIcon"};
+    Member<Button> btRefresh{*this, "btRefresh"}, gotoViewBag{*this, "gotoViewBag"};
+    Maybe<Node> ndHero{*this, "ndHero"};
+    int64_t shop = 0;
+
+    void onCreate(CallArgs args) override {  // shop
+        shop = args[0].Int();
+        Request();
+        ListenPlayerDataChange(*this, {"barrackshop", "barrackItem"}, [this] { Draw(); });
+        Draw();
+        ShowPrice(*ndCostIcon, *lbCostVal, CURRENCY_TYPE::RMB, RefreshCost());
+        btRefresh->OnClick([this] { Refresh(); });
+        Button& cards = *ndMonCard[1].btMonCard;
+        cards.SetVisible(HasFeature("activity.uiactivitymain"));
+        cards.OnClick([] { OpenFeature("activity.uiactivitymain", "card"); });
+        gotoViewBag->SetVisible(HasFeature("bag.uibag"));
+        gotoViewBag->OnClick([] { OpenFeature("bag.uibag", 2); });
+        if (ndHero) ShowKeeper();
+    }
+
+    void Request() { MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, shop); }
+    double RefreshCost() const { return Shops().GetShopTmpl(shop).Number("refreshCost"); }
+
+    void ShowKeeper() {
+        std::string icon = Heroes().GetHeroTemplate(keeper).Text("icon"),
+                    moving = "skeleton/herohead/b" + icon;
+        bool moves = IsSkeletonExist(moving);
+        SetSkeletonAnima(*ndHero, moves ? moving : "", "idle01");
+        SetIcon(*ndHero, moves ? "" : "head/b" + icon);
+    }
+
+    void Draw() {
+        RecordPtr record = OneRecord("barrackshop", {{"tmplId", shop}});
+        if (!record) return;
+        MonCardSale sale = IsMonCardSale();
+        double factor = sale.on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
+        for (int i = 1; i <= ndMonCard.Count(); ++i) ndMonCard[i].Root().SetVisible((i == 2) == sale.on);
+        removeEnterFrame(*this, "sale");
+        if (sale.on)
+            addEnterFrame(*this, "sale", [this, end = sale.endTime](double) {
+                if (ServerTime() > end) Draw();
+            });
+        for (int i = 1; i <= lyShopItem.Count(); ++i) {
+            RecordPtr goods = OneRecord("barrackItem", {{"shopId", record->dataId()}, {"itemIdx", i}});
+            lyShopItem[i].Root().SetVisible(goods != nullptr);
+            if (goods) Fill(lyShopItem[i], goods, factor);
+        }
+        SetTimeCountDown(*rareRefreshTime, "%.2hh:%.2mm:%.2ss",
+                         BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare));
+        SetTimeCountDown(*lbRefreshTime, "%.2hh:%.2mm:%.2ss",
+                         BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily), [this] { Request(); });
+    }
+
+    void Fill(GoodsSlot& slot, const RecordPtr& record, double factor) {
+        Table tmpl = Shops().GetShopItemTmplate(record->Int("tmplId"));
+        Value goods = MergeInfo({record, tmpl});
+        Drop drop{tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
+        Drops().SetDrop(drop, {.icon = &*slot.ndIcon, .quality = &*slot.imgQuality});
+        std::string name = Drops().GetDropName(drop);
+        slot.lbName->SetText(drop.amount > 1 ? GetDesc("{1}x{2}", name, drop.amount) : name);
+
+        int64_t limit = goods["buyAmount"].Int(), bought = goods["amount"].Int(), badge = goods["sale"].Int();
+        Table costs = tmpl.Sub("cost");
+        for (int i = 1; i <= slot.lyCost.Count(); ++i) {
+            Table cost = costs.Sub(i);
+            PriceBox& box = slot.lyCost[i];
+            box.Root().SetVisible(static_cast<bool>(cost));
+            double price = cost.Number("cyValue") + cost.Number("valueGrow") * static_cast<double>(bought);
+            if (cost) ShowPrice(*box.ndType, *box.lbVal, cost.Int("cyType"), std::ceil(price * factor));
+        }
+        bool soldOut = limit > 0 && limit <= bought;
+        slot.imgEmpty->SetVisible(soldOut);
+        GrayNode(*slot.lyBg, soldOut);
+        slot.lbAmt->SetVisible(limit > 0);
+        SetLocalString(*slot.lbAmt, limit - bought);
+        slot.lySale->SetVisible(badge > 0);
+        SetLocalString(*slot.lbSale, static_cast<double>(badge) / 10);
+        slot.lyBg->OnClick([this, soldOut, goods, tmpl, id = record->dataId(), factor] {
+            if (!soldOut)
+                BuyGoods(*this, {goods, tmpl, id, MSG_TAG::BarrackShop_ItemBuy, factor}, ShowBought);
+        });
+    }
+
+    void Refresh() {
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost(), true).ok) return;
+        Confirm(
+            *TheEngine().RunningScene(),
+            {.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
+             .ok = Tied([this] { MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::BarrackShop_Refresh, {shop}); }),
+             .okTitle = GetDesc("确定"),
+             .cancelTitle = GetDesc("取消"),
+             .skipTag = "barrackRefresh"});
+    }
+};
+
+const ViewClass view{
+    "barrack.uibarrackdrawshop", {.layout = "ui/barrack/barrack_draw_shop.csb"}, Make<UIBarrackDrawShop>};
+
+}  // namespace

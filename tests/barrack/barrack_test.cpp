@@ -1,0 +1,84 @@
+// The muster camp as the player visits it, on the development server's world.
+#include "app/controls/message/msgtag.h"
+#include "app/models/support/records.h"
+#include "engine/text.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+struct Barracks : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        World().Must("player").Set("gold", 5000);
+        World().Must("player").Set("soldierium", 5000);
+        SyncWorld();
+        AppStatic->enterScene("barrack.barrackscene");
+        ASSERT_TRUE(Until([&] { return Shows("barrack.uibarrackdrawshop") && Shows("lyShopItem_1"); }));
+        Step(1);
+    }
+    static bool Reads(engine::Node& node, const std::string& name, const std::string& text) {
+        if (auto* label = dynamic_cast<engine::Text*>(&node);
+            label && node.IsNamed(name) && label->GetText() == text)
+            return true;
+        const auto& children = node.Children();
+        return std::any_of(children.begin(), children.end(),
+                           [&](const auto& child) { return Reads(*child, name, text); });
+    }
+    static int64_t Gold() { return NeedPlayer()->Int("gold"); }
+};
+
+}  // namespace
+
+TEST_F(Barracks, GoodsOfTheCampAreBoughtAndRefreshed) {
+    Shot("barrack_shop");
+    int64_t gold = Gold();
+    Tap("lbName");  // of the last goods: 80 diamonds, 5 more with each
+    Step(0.5);
+    Tap("btnPlus");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return Gold() == gold - 165; }));
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget") || Shows("activity.uiactivityget"); }));
+    Shot("barrack_bought");
+    Step(0.5);
+    TapAt({5, 5});
+    Step(0.5);
+    EXPECT_EQ(Text("lbAmt"), "剩余 8");
+    Tap("btRefresh");
+    Step(0.5);
+    Shot("barrack_refresh");
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return Gold() == gold - 215 && Text("lbAmt") == "剩余 10"; }));
+}
+
+TEST_F(Barracks, AllMonthlyCardsLowerThePrices) {
+    EXPECT_EQ(Text("lbVal"), "80");
+    for (int card : {1, 2})
+        World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstSession()->Now() + 600}});
+    World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 1);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Text("lbVal") == "68"; }));  // of 85
+    Shot("barrack_sale");
+    World().Must("paydailyreward", {{"tmplId", 2}}).Set("endTime", server.FirstSession()->Now() - 1);
+    World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 2);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Text("lbVal") == "90"; })) << "one card alone takes nothing off";
+}
+
+TEST_F(Barracks, SoldieriumIsExchanged) {
+    Tap("btTab_2");
+    ASSERT_TRUE(Until([&] { return Shows("barrack.nodeexchange"); }));
+    Step(1);
+    Shot("barrack_exchange");
+    EXPECT_EQ(Text("price"), "20");
+    EXPECT_EQ(Text("labelPrice"), "400");
+    Tap("labelName");
+    Step(0.5);
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("soldierium") == 4600; }));
+    Step(0.5);
+    TapAt({5, 5});
+    Step(0.5);
+    EXPECT_TRUE(Reads(Scene(), "labelPrice", "420"));
+    Tap("btnRefresh");
+    EXPECT_TRUE(Until([&] { return Text("price") == "30" && !Reads(Scene(), "labelPrice", "420"); }));
+}
