@@ -20,6 +20,10 @@ script::Value ReadArgument(const std::string& text) {
     size_t colon = text.find(':');
     if (colon == std::string::npos) return text;
     std::string tag = text.substr(0, colon), id = text.substr(colon + 1);
+    if (id == "*") {
+        RecordList all = AllRecords(tag.c_str());
+        return script::Table::List({all.begin(), all.end()});
+    }
     RecordPtr record = id.empty() ? OneRecord(tag.c_str()) : GetRecord(tag.c_str(), std::atoll(id.c_str()));
     if (!record) throw std::runtime_error("the world has no record " + text);
     return record;

@@ -5,7 +5,7 @@
 //     uireconnect -                       not opened by the test that opens every view
 //
 // Arguments: numbers, texts ("in quotes" when they hold blanks), true, nil; "@" is the scene (the parent that popups ask
-// for); "{...}" a table; "hero:5" the record of that dataId, "hero:" the first one; "()" a function that gives back what it
+// for); "{...}" a table; "hero:5" the record of that dataId, "hero:" the first one, "hero:*" a list of all; "()" a function that gives back what it
 // gets, or 3.
 #pragma once
 #include <map>

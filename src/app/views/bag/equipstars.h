@@ -1,0 +1,18 @@
+// The star row of a piece of equipment: the stars it has, grey ones up to the most it can have.
+#pragma once
+#include "packages/mvc/scope.h"
+
+class EquipStars {
+  public:
+    explicit EquipStars(Scope& scope)
+        : row_(scope, "lyStar"), lit_(scope, "star"), grey_(scope, "starGray") {}
+    void Show(int stars, int maximum) {
+        row_->SetVisible(maximum > 0);
+        for (int i = 1; i <= lit_.Count(); ++i) lit_[i].SetVisible(i <= stars);
+        for (int i = 1; i <= grey_.Count(); ++i) grey_[i].SetVisible(i > stars && i <= maximum);
+    }
+
+  private:
+    Member<engine::Node> row_;
+    Members<engine::Node> lit_, grey_;
+};

@@ -1,0 +1,40 @@
+#include "app/views/bag/equiptexts.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/item/itemmanager.h"
+
+namespace {
+
+std::string GreenToWhite(std::string text) {
+    const std::string green = "<font color='#28EE28'>", white = "<font color='#FFFFFF'>";
+    for (size_t at = 0; (at = text.find(green, at)) != std::string::npos; at += white.size())
+        text.replace(at, green.size(), white);
+    return text;
+}
+
+}  // namespace
+
+std::string AttributeText(const script::Table& entry) {
+    return Items()
+        .GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"))
+        .text;
+}
+
+std::string SetBonusText(const script::Table& bonus) {
+    if (std::string text = bonus.Text("desc"); !text.empty()) return ApplyDesc(text);
+    std::string all;
+    for (int i = 1; i <= bonus.Length(); ++i) {
+        if (i > 1) all += "<font color='#FFFFFF'>，</font>";
+        all += AttributeText(bonus.Sub(i));
+    }
+    return all;
+}
+
+std::string ExtraAttributeText(const script::Table& tmpl, double value) {
+    auto [text, description] =
+        Items().GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
+    if (!description.empty()) text += "，" + description;
+    if (value == tmpl.Number("attrValueSpe")) return text + GetDesc("<font color='#FFFF00'>（幸运）</font>");
+    return GreenToWhite(text);
+}

@@ -1,0 +1,57 @@
+#include "app/views/bag/itemuse.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/channel/gamedata.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/base/features.h"
+
+namespace {
+
+constexpr const char* choiceView = "worldmap.ui.uitreasurechoose";
+
+void ShowGains(const script::Table& tmpl, int64_t choice) {
+    script::Table chosen = choice ? tmpl.Sub("dropList").Sub(choice) : nullptr;
+    if (chosen) {
+        const char* popup = HasFeature("activity.uiactivityget") ? "activity.uiactivityget" : "bag.uibagget";
+        OpenFeature(popup, script::Table::List({chosen}));
+    } else {
+        RecordList drops = AllRecords("tempdrop");
+        OpenFeature("bag.uibagget", script::Table::List({drops.begin(), drops.end()}));
+    }
+}
+
+}  // namespace
+
+bool CanUseItem(const RecordPtr& item) {
+    script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+    return tmpl && tmpl.Int("type") == ItemManager::Tp_Treasure &&
+           (tmpl.Int("subtype") != ItemManager::ItemType_Choose || HasFeature(choiceView));
+}
+
+void UseItem(const RecordPtr& item) {
+    script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+    int64_t kind = tmpl.Int("subtype");
+    bool several = item->Int("stack") > 1;
+    if (several && kind == ItemManager::ItemType_General)
+        OpenFeature("bag.itemusemany", item, 10);
+    else if (several && kind == ItemManager::ItemType_Const)
+        OpenFeature("bag.itemusemany", item);
+    else if (kind == ItemManager::ItemType_Choose)
+        OpenFeature(choiceView, tmpl.Sub("dropList"),
+                    Callback([item](CallArgs args) { SendUseItem(item, 1, args[0].Int()); }),
+                    tmpl.Text("name"));
+    else
+        SendUseItem(item, 1);
+}
+
+void SendUseItem(const RecordPtr& item, int64_t amount, int64_t choice) {
+    script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Item_UseItem, {item->dataId(), amount, choice}, true,
+                                     [=](const TqrNetMsg& reply) {
+                                         if (std::string error = reply.ReadString(); !error.empty())
+                                             return FloatMsg(error, false);
+                                         ShowGains(tmpl, choice);
+                                         GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
+                                     });
+}

@@ -1,0 +1,8 @@
+// Opens boxes of the bag.
+#pragma once
+#include "app/models/support/records.h"
+
+bool CanUseItem(const RecordPtr& item);
+void UseItem(
+    const RecordPtr& item);  // asks how many, or which of its contents, where the box leaves that open
+void SendUseItem(const RecordPtr& item, int64_t amount, int64_t choice = 0);

@@ -1,0 +1,39 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/sliderbar.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/itemuse.h"
+
+using namespace engine;
+
+namespace {
+
+// How many boxes to open at once.
+class ItemUseMany final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+    Member<engine::Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"}, lbChosen{*this, "lbChosen"};
+    Member<Widget> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btUse{*this, "btUse"};
+    Member<Slider> sliderBuy{*this, "sliderBuy"};
+    std::optional<UISliderBar> slider;
+
+    void onCreate(CallArgs args) override {  // parent, the "item" record, the most at once or nothing
+        RecordPtr item = args[1].As<Record>();
+        int64_t most = item->Int("stack"), cap = args[2].Int();
+        if (cap > 0) most = std::min(most, cap);
+        Items().SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
+                            {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
+        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*lbChosen},
+                       static_cast<int>(most));
+        slider->setCurAmount(static_cast<int>(most));
+        btUse->OnClick([this, item] {
+            SendUseItem(item, slider->Amount());
+            CloseSecondaryView(*this);
+        });
+        PopupOptions options = ClosesOutside(*this);
+        options.dim = 229;
+        OpenSecondaryView(args[0].Need<Node>(), *this, options);
+    }
+};
+
+const ViewClass view{"bag.itemusemany", {.layout = "ui/bag/bag_item_many.csb"}, Make<ItemUseMany>};
+
+}  // namespace

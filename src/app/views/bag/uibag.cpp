@@ -1,0 +1,108 @@
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/bagpane.h"
+#include "app/views/bag/uibagnode.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int everything = 0, equipment = 4;
+
+script::Table TemplateOf(const RecordPtr& entry) {
+    int64_t id = entry->Int("tmplId");
+    return entry->tag() == "item" ? Items().GetItemTemplate(id) : Items().GetEquipTemplate(id);
+}
+
+// What no hero wears and no forge holds, in the templates' order.
+RecordList EntriesOf(int tab) {
+    RecordList entries;
+    for (const RecordPtr& item : AllRecords("item"))
+        if (tab == everything || TemplateOf(item).Int("pag") == tab) entries.push_back(item);
+    if (tab == everything || tab == equipment)
+        for (const RecordPtr& piece : AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}}))
+            entries.push_back(piece);
+    std::stable_sort(entries.begin(), entries.end(), [](const RecordPtr& a, const RecordPtr& b) {
+        return TemplateOf(a).Int("sortid") < TemplateOf(b).Int("sortid");
+    });
+    return entries;
+}
+
+const char* PaneOf(const RecordPtr& entry) {
+    return entry->tag() == "item" ? "bag.uibagitem" : "bag.uibagequip";
+}
+
+// All that the player owns, by kind, and the chosen entry in full.
+class UIBag final : public ViewBase {
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> lyList{*this, "lyList"}, ndInfo{*this, "ndInfo"};
+    Tab tabs;
+    std::shared_ptr<ListView> list;
+    RecordPtr selected;
+    size_t tapped = 0;  // from 1; 0 before the first tap
+    ViewPtr pane;
+
+    void onCreate(CallArgs args) override {  // parent, tab from 0
+        list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.viewName = "bag.uibagnode",
+                     .cellSize = {110, 110},
+                     .update =
+                         [this](Node& cell, const script::Value& entry, int) {
+                             RecordPtr record = entry.As<Record>();
+                             dynamic_cast<UIBagNode&>(cell).Update(record, record == selected);
+                         },
+                     .touched =
+                         [this](const script::Value& entry, int number, Node&) {
+                             tapped = static_cast<size_t>(number);
+                             Select(entry.As<Record>());
+                             list->Reload();
+                         },
+                     .appearDelay = 1.0 / 6,
+                     .spread = true,
+                     .grid = true});
+        for (Button& button : btTab)
+            tabs.AddTabButton(button, [this](int number) {
+                Refresh(number - 1);
+                list->ScrollToStart();
+            });
+        tabs.Select(static_cast<int>(std::clamp<int64_t>(args[1].Int(), 0, btTab.Count() - 1)) + 1);
+        ListenPlayerDataChange(*this, {"item", "equip", "equipExAttr"},
+                               [this] { Refresh(tabs.GetIdx() - 1); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh(int tab) {
+        RecordList entries = EntriesOf(tab);
+        Select(Choose(entries));
+        list->UpdateData({entries.begin(), entries.end()});
+    }
+
+    // The same entry as before, else what took its place.
+    RecordPtr Choose(const RecordList& entries) {
+        for (const RecordPtr& entry : entries)
+            if (selected && entry->tag() == selected->tag() && entry->dataId() == selected->dataId())
+                return entry;
+        if (entries.empty()) return nullptr;
+        if (tapped > entries.size()) tapped = 1;
+        return entries[tapped ? tapped - 1 : 0];
+    }
+
+    void Select(const RecordPtr& entry) {
+        selected = entry;
+        if (pane) pane->RemoveFromParent();
+        pane = entry ? AppStatic->createView(PaneOf(entry)) : nullptr;
+        if (!pane) return;
+        ndInfo->AddChild(pane);
+        dynamic_cast<BagPane&>(*pane).Update(entry);
+    }
+};
+
+const ViewClass view{"bag.uibag", {.layout = "ui/bag/bag.csb"}, Make<UIBag>};
+
+}  // namespace

@@ -1,0 +1,33 @@
+#include "app/controls/component/colorutil.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/bagpane.h"
+#include "app/views/bag/equipdetails.h"
+#include "app/views/base/features.h"
+#include "engine/widget.h"
+
+namespace {
+
+class UIBagEquip final : public EquipDetails, public BagPane {
+    Member<engine::Widget> btDissolve{*this, "btDissolve"}, btRand{*this, "btRand"};
+
+    void Update(const RecordPtr& piece) override {
+        MarkSeen(piece);
+        ShowEquip(piece);
+        script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
+        bool dissolves = tmpl.Int("dissolve") > 0;
+        btDissolve->SetVisible(HasFeature("bag.uiequipdissolve"));
+        GrayNode(*btDissolve, !dissolves);
+        btDissolve->OnClick([=] {
+            if (dissolves) OpenFeature("bag.uiequipdissolve", piece, tmpl);
+        });
+        auto hasExtras = [piece] { return bool(OneRecord("equipExAttr", {{"equipId", piece->dataId()}})); };
+        btRand->SetVisible(HasFeature("bag.uiequiprand") && hasExtras());
+        btRand->OnClick([=] {
+            if (hasExtras()) OpenFeature("bag.uiequiprand", piece);
+        });
+    }
+};
+
+const ViewClass view{"bag.uibagequip", {.layout = "ui/bag/bag_equip.csb"}, Make<UIBagEquip>};
+
+}  // namespace

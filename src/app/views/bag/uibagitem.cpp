@@ -1,0 +1,37 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/barrack/barrackmgr.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/bagpane.h"
+#include "app/views/bag/itemuse.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/richtext.h"
+#include "engine/text.h"
+
+namespace {
+
+class UIBagItem final : public ViewBase, public BagPane {
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+    Member<engine::Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
+    Member<engine::RichText> lbDesc{*this, "lbDesc"};
+    Member<engine::Button> btUse{*this, "btUse"}, btDecompose{*this, "btDecompose"};
+
+    void Update(const RecordPtr& item) override {
+        MarkSeen(item);
+        int64_t id = item->Int("tmplId");
+        Items().SetItemInfo(id, std::to_string(item->Int("stack")),
+                            {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
+        lbDesc->SetText(ApplyDesc(Items().GetItemTemplate(id).Text("desc")));
+        bool decomposes =
+            HasFeature("barrack.barrackdecompose") && GetManager<BarrackMgr>().IsCanDecompose(id);
+        btDecompose->SetVisible(decomposes);
+        btDecompose->OnClick([item] { OpenFeature("barrack.barrackdecompose", item); });
+        btUse->SetVisible(!decomposes && CanUseItem(item));
+        btUse->OnClick([item] { UseItem(item); });
+    }
+};
+
+const ViewClass view{"bag.uibagitem", {.layout = "ui/bag/bag_item.csb"}, Make<UIBagItem>};
+
+}  // namespace

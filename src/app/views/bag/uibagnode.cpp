@@ -1,0 +1,33 @@
+#include "app/views/bag/uibagnode.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/models/item/itemmanager.h"
+
+void UIBagNode::Update(const RecordPtr& entry, bool selected) {
+    bool isItem = entry->tag() == "item";
+    int64_t id = entry->Int("tmplId");
+    lbAmt->SetVisible(isItem);
+    if (isItem) {
+        script::Table tmpl = Items().GetItemTemplate(id);
+        Items().SetItemInfo(id, std::to_string(entry->Int("stack")),
+                            {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});
+        bool isDrawing = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart;
+        script::Table drawing = isDrawing ? Items().GetEquipChart(tmpl.Int("param")) : nullptr;
+        int lit = drawing ? static_cast<int>(drawing.Int("star")) : 0;
+        stars.Show(lit, lit);
+    } else {
+        script::Table tmpl = Items().GetEquipTemplate(id);
+        SetIcon(*ndIcon, "item/" + tmpl.Text("icon"), {.async = false});
+        SetQuality(*imgQuality, static_cast<int>(tmpl.Int("quality")));
+        stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
+    }
+    imgNew->SetVisible(entry->Int("new") != 0);
+    imgWorn->SetVisible(!isItem && entry->Int("heroId") != 0);
+    SetSelect(selected);
+}
+
+namespace {
+const ViewClass view{"bag.uibagnode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
+const ViewClass choice{"bag.uiequipselectnode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
+}  // namespace

@@ -1,0 +1,18 @@
+// The cell of an item or a piece of equipment in the bag and in selections.
+#pragma once
+#include "app/models/support/records.h"
+#include "app/views/bag/equipstars.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIBagNode final : public ViewBase {
+  public:
+    void Update(const RecordPtr& entry, bool selected);
+    void SetSelect(bool on) { imgSelect->SetVisible(on); }
+
+  private:
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"},
+        imgSelect{*this, "imgSelect"}, imgNew{*this, "imgNew"}, imgWorn{*this, "imgWorn"};
+    Member<engine::Text> lbAmt{*this, "lbAmt"};
+    EquipStars stars{*this};
+};

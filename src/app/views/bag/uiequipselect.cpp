@@ -1,0 +1,72 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/bag/equipdetails.h"
+#include "app/views/bag/uibagnode.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Lets the player choose one of several pieces of equipment; the caller knows what for.
+class UIEquipSelect final : public EquipDetails {
+    Member<Node> lyList{*this, "lyList"};
+    Member<engine::Text> lbHero{*this, "lbHero"};
+    Member<Button> btSelect{*this, "btSelect"};
+    std::shared_ptr<ListView> list;
+    RecordPtr shown;
+    int64_t current = 0;
+    script::Value otherLabel, currentLabel;
+
+    // Parent, "equip" records, the current one or nil, what takes the chosen one, the button's text for
+    // others and for the current one.
+    void onCreate(CallArgs args) override {
+        ListRows rows;
+        for (const script::Entry& entry : args[1].AsTable().Entries()) rows.push_back(entry.value);
+        if (!args[2].IsNil()) current = args[2]["dataId"].Int();
+        otherLabel = args[4];
+        currentLabel = args[5];
+        list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.viewName = "bag.uiequipselectnode",
+                     .cellSize = {110, 110},
+                     .update =
+                         [this](Node& cell, const script::Value& entry, int) {
+                             RecordPtr piece = entry.As<Record>();
+                             dynamic_cast<UIBagNode&>(cell).Update(piece, piece == shown);
+                         },
+                     .touched =
+                         [this](const script::Value& entry, int, Node&) {
+                             Show(entry.As<Record>());
+                             list->Reload();
+                         },
+                     .grid = true});
+        btSelect->OnClick([this, choose = args[3].AsFunction()] {
+            RecordPtr chosen = shown;
+            CloseSecondaryView(*this);
+            if (choose && chosen) choose(chosen);
+        });
+        for (const script::Value& row : rows)
+            if (!shown || row["dataId"].Int() == current) shown = row.As<Record>();
+        if (shown) Show(shown);
+        list->UpdateData(rows);
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Show(const RecordPtr& piece) {
+        shown = piece;
+        ShowEquip(piece);
+        RecordPtr hero = piece->Int("heroId") ? GetRecord("hero", piece->Int("heroId")) : nullptr;
+        lbHero->SetVisible(bool(hero));
+        if (hero) SetLocalString(*lbHero, Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name"));
+        const script::Value& label = piece->dataId() == current ? currentLabel : otherLabel;
+        if (!label.IsNil()) btSelect->SetTitle(label.Text());
+    }
+};
+
+const ViewClass view{"bag.uiequipselect", {.layout = "ui/hero/hero_equip.csb"}, Make<UIEquipSelect>};
+
+}  // namespace

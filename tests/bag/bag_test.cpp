@@ -1,0 +1,96 @@
+// The player's things: looked at, opened, chosen. On the development server's world.
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/support/records.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t supplyBox = 142, swordId = 1, freeSwordId = 3;
+
+struct Bag : OnlineGame {
+    RecordPtr Item(int64_t tmplId) { return OneRecord("item", {{"tmplId", tmplId}}); }
+    void OpenBag(int tab) {
+        Open("bag.uibag", Scene().Self(), tab);
+        Step(0.5);
+    }
+    std::set<int64_t> Listed(const std::string& tag) {
+        std::set<int64_t> ids;
+        for (const script::Value& row : dynamic_cast<ListView&>(*Find("lyList").Children().front()).Rows())
+            if (row.As<Record>()->tag() == tag) ids.insert(row["dataId"].Int());
+        return ids;
+    }
+};
+
+}  // namespace
+
+TEST_F(Bag, BoxesAreOpenedSeveralAtATime) {
+    World().Must("item", {{"tmplId", supplyBox}}).Set("new", 1);
+    World().Must("item", {{"tmplId", supplyBox}}).Set("stack", 25);
+    SyncWorld();
+    OpenBag(1);
+    Shot("bagboxes");
+    EXPECT_EQ(Text("lbName"), "补给箱");
+    EXPECT_EQ(Item(supplyBox)->Int("new"), 0);
+    EXPECT_TRUE(Until([&] { return World().Must("item", {{"tmplId", supplyBox}}).Int("new") == 0; }));
+    Tap("btUse");
+    Step(0.4);
+    Shot("bagmany");
+    EXPECT_EQ(Text("lbChosen"), "10/10");
+    Tap("btnMinus");
+    EXPECT_EQ(Text("lbChosen"), "9/10");
+}
+
+TEST_F(Bag, WhatIsUsedUpGivesWayToTheNext) {
+    World().Must("item", {{"tmplId", supplyBox}}).Set("stack", 1);
+    SyncWorld();
+    OpenBag(1);
+    ASSERT_EQ(Text("lbName"), "补给箱");
+    Tap("btUse");
+    EXPECT_TRUE(Until([&] { return !Item(supplyBox) && Shows("ndItemSpace"); }));
+    Shot("bagused");
+}
+
+TEST_F(Bag, EquipmentThatIsWornOrForgedIsNotInTheBag) {
+    World().Must("equip", {{"dataId", freeSwordId}}).Set("forgeEndtime", 5);
+    SyncWorld();
+    OpenBag(4);
+    Shot("bagequip");
+    EXPECT_EQ(Listed("equip"), (std::set<int64_t>{4, 5, 6, 7}));
+    Tap("btTab_1");
+    Step(0.5);
+    Shot("bag");
+    EXPECT_EQ(Listed("equip"), (std::set<int64_t>{4, 5, 6, 7}));
+    EXPECT_EQ(Listed("item").size(), AllRecords("item").size());
+}
+
+TEST_F(Bag, APieceOfEquipmentIsChosen) {
+    RecordPtr worn = GetRecord("equip", swordId), free = GetRecord("equip", freeSwordId);
+    int64_t chosen = 0;
+    auto open = [&] {
+        Open("bag.uiequipselect", Scene().Self(), script::Table::List({free, worn}), worn,
+             Callback([&](CallArgs args) { chosen = args[0]["dataId"].Int(); }), "装上", "卸下");
+        Step(0.5);
+    };
+    open();
+    Shot("equipselect");
+    EXPECT_TRUE(Shows("lbHero"));
+    Tap("btSelect");
+    Step(0.5);
+    EXPECT_EQ(chosen, swordId);
+    open();
+    Node& list = Find("lyList");
+    TapAt(list.ToWorld({55, list.GetSize().height - 55}));
+    Step(0.1);
+    EXPECT_FALSE(Shows("lbHero"));
+    Tap("btSelect");
+    Step(0.5);
+    EXPECT_EQ(chosen, freeSwordId);
+    chosen = 0;
+    open();
+    Tap("btClose");
+    Step(0.5);
+    EXPECT_FALSE(Shows("btSelect"));
+    EXPECT_EQ(chosen, 0);
+}
