@@ -47,12 +47,33 @@ void Take(Session& session, const script::Table& building) {
 const On occupy{MSG_TAG::Building_Occupy, [](Session& session, const TqrNetMsg& request) {
                     const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
                     Need(bool(building), "没有这个建筑");
-                    const std::vector<int64_t> teams = Guards(building);
+                    // A field that the player gave up has no guards any more.
+                    const bool wasHeld = building.Text("buildingtype") == "respoint" &&
+                                         session.world().One("building", {{"tmplId", building.Int("id")}});
+                    const std::vector<int64_t> teams = wasHeld ? std::vector<int64_t>() : Guards(building);
                     if (teams.empty()) Take(session, building);
                     session.Reply(request, "");
                     if (!teams.empty())
                         StartFight(session, {.teams = teams,
                                              .won = [building](Session& winner) { Take(winner, building); }});
+                }};
+
+// Times are counted by the day.
+void GiveUp(Session& session, int64_t field) {
+    Row* building = session.world().One("building", {{"tmplId", field}});
+    Need(building && building->Int("status") & BUILDING_STATUS::OCCUPIED, "没有占领这个资源点");
+    Row* times = session.world().One("unoccupytimes");
+    if (!times) times = &session.world().Add("unoccupytimes", {{"amount", 0}, {"refreshTime", 0}});
+    if (!session.IsToday(times->Int("refreshTime"))) times->Set("amount", 0);
+    Need(times->Int("amount") < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
+    times->Add("amount", 1);
+    times->Set("refreshTime", session.Now());
+    building->Set("status", building->Int("status") & ~BUILDING_STATUS::OCCUPIED);
+}
+
+const On giveUp{MSG_TAG::Building_GiveUpOccupy, [](Session& session, const TqrNetMsg& request) {
+                    GiveUp(session, request.ReadLLong());
+                    session.Reply(request, "");
                 }};
 
 const On transfer{MSG_TAG::Building_Transfer, [](Session& session, const TqrNetMsg& request) {

@@ -130,3 +130,23 @@ TEST_F(BuildingHints, AGatheringPaysAndRests) {
     Tap("btAccel");
     EXPECT_TRUE(Until([&] { return !Shows("nddAccel"); }));
 }
+
+TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
+    Hold(field);
+    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstSession()->Now()}});
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
+    Open("worldmap.ui.uimapresource", &Scene());
+    Step(0.5);
+    Shot("fields");
+    for (int times = 0; times < 3; ++times) {
+        Tap("btnGiveup");
+        ASSERT_TRUE(Until([&] { return Shows("btnGet"); }));
+        Tap("btnGet");
+        ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+    }
+    Tap("btnGiveup");  // more often than a day allows
+    Step(0.5);
+    Shot("fields_kept");
+    EXPECT_TRUE(Shows("btnGiveup"));
+}

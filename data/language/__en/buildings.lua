@@ -25,4 +25,12 @@ return {
     ["没有在冷却"] = "Nothing rests",
     ["本次采集获得{1}{2}"] = "Gathered: {1} {2}",
     ["立即恢复"] = "Ready now",
+    ["已占领 {1}/{2}"] = "Held: {1}/{2}",
+    ["每日可放弃{1}次"] = "Give-ups a day: {1}",
+    ["还没有这种资源点"] = "No such field yet",
+    ["{1}/时"] = "{1}/h",
+    ["未占领"] = "Not held",
+    ["放弃"] = "Give up",
+    ["今日放弃次数用完了"] = "No more give-ups today",
+    ["需要完成进入城堡任务"] = "First finish the task to enter the castle",
 }

@@ -1,6 +1,7 @@
 -- Rule constants as the game server has them. Durations are seconds.
 {
     BuildingCurrencyGatherTime = 10800, BuildingCurrencyGatherToken = 6, BuildingCurrencyGatherCd = 600,
+    Resource_Get_Times = 3,
 
     CombatSource_Normal = 1, CombatSource_Raid = 2, CombatSource_War = 3, CombatSource_MapMonster = 4,
     CombatSource_WarPathBreak = 5, CombatSource_WarCastellan = 6, CombatSource_WarServant = 7, CombatSource_WarArena = 8,

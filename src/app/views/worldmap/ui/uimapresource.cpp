@@ -1,0 +1,93 @@
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/worldmap/ui/uimapresourcenode.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+// The player's fields by what they yield: he takes and gives them up here.
+class UIMapResource final : public ViewBase {
+    struct Kind : Scope {
+        Member<Text> lbYield{*this, "lbYield"};
+    };
+    Members<Kind> btnTab{*this, "btnTab"};  // coin, wood, stone, iron
+    Member<Node> scrollViewTab{*this, "scrollViewTab"}, lbEmpty{*this, "lbEmpty"};
+    Member<Text> lbcanGet{*this, "lbcanGet"}, lbGiveupTimes{*this, "lbGiveupTimes"};
+    Member<Button> btClose{*this, "btClose"}, btnEnterCity{*this, "btnEnterCity"};
+    std::shared_ptr<ListView> list;
+    Tab tabs;
+    int chosen = 1;
+
+    void onCreate(CallArgs args) override {  // parent
+        list = New<ListView>(Size{690, 280});
+        scrollViewTab->AddChild(list);
+        list->Setup({.viewName = "worldmap.ui.uimapresourcenode",
+                     .cellSize = {690, 70},
+                     .update = [this](Node& cell, const Value& row, int) {
+                         dynamic_cast<UIMapResourceNode&>(cell).onUpdate(row.AsTable(), chosen + 1);
+                     }});
+        for (Kind& kind : btnTab)
+            tabs.AddTabButton(kind.RootAs<Button>(), [this](int number) { Choose(number); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btnEnterCity->OnClick([this] { EnterCity(); });
+        tabs.Select(1);
+        onUpdate();
+        ListenPlayerDataChange(*this, {"player", "building"}, [this] { onUpdate(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    // What was listed once is no news when it is taken again.
+    void Choose(int kind) {
+        chosen = kind;
+        ShowFields();
+        for (const Value& row : list->Rows()) Buildings().m_tHasOpenRes.insert(row.AsTable().Int("id"));
+    }
+
+    void ShowFields() {
+        std::vector<Table> fields = Buildings().GetResBuildingTmplList(chosen);
+        std::erase_if(fields, [](const Table& field) { return !BuildingManager::Find(field.Int("id")); });
+        auto rank = [](const Table& field) {
+            return std::pair(Buildings().IsBuildingOccupied(field.Int("id")), field.Int("id"));
+        };
+        std::sort(fields.begin(), fields.end(),
+                  [&](const Table& a, const Table& b) { return rank(a) > rank(b); });
+        list->UpdateData({fields.begin(), fields.end()});
+        list->ScrollToStart();
+        lbEmpty->SetVisible(fields.empty());
+    }
+
+    void onUpdate() {
+        for (int kind = 1; kind <= btnTab.Count(); ++kind) {
+            double total = 0;
+            for (const Table& field : Buildings().GetResBuildingTmplList(kind))
+                if (Buildings().IsBuildingOccupied(field.Int("id"))) total += HourlyYield(field);
+            btnTab[kind].lbYield->SetText(ShortAmount(total));
+        }
+        ShowFields();
+        SetLocalString(*lbcanGet, Buildings().GetOccupiedResNum(), Buildings().GetResLvOccypyNum().first);
+        SetLocalString(*lbGiveupTimes, LogicGlobalDef.Int("Resource_Get_Times"));
+    }
+
+    void EnterCity() {
+        if (FindSceneView("city.uicity")) return CloseSecondaryView(*this);
+        const RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+        if (!info || info->Text("name").empty()) return FloatMsg("需要完成进入城堡任务", false);
+        AppStatic->enterScene("city.uicity");
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.uimapresource", {.layout = "ui/worldmap/map_Mine.csb"}, Make<UIMapResource>};
+
+}  // namespace

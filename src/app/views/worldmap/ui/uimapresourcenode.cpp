@@ -1,0 +1,58 @@
+#include "app/views/worldmap/ui/uimapresourcenode.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/models/worldmap/respoint.h"
+#include "base/log.h"
+
+double HourlyYield(const script::Table& building) {
+    const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
+    if (!point) return printError("can't find respoint template %d", building.Int("param")), 0;
+    const double yield = point.Number("yield"), period = point.Number("yieldPeriod");
+    return yield > 0 && period > 0 ? yield / period * 3600 : 0;
+}
+
+void UIMapResourceNode::onUpdate(const script::Table& building, int currency) {
+    constexpr int64_t mapUnit = 1000000;
+    id_ = building.Int("id");
+    SetIcon(*currencyIcon, std::string("currency/") + CURRENCY_NAME(currency));
+    name->SetText(building.Text("name"));
+    SetLocalString(*lbYield, HourlyYield(building));
+    const script::Table map = Maps().getTransferMap(id_ / mapUnit);
+    mapname->SetText(map ? map.Text("name") : "");
+    const bool isHeld = Buildings().IsBuildingOccupied(id_);
+    get->SetVisible(isHeld);
+    btnGiveup->SetVisible(isHeld);
+    notGet->SetVisible(!isHeld);
+    btnGet->SetVisible(!isHeld);
+    btnGet->OnClick([this] { Take(); });
+    btnGiveup->OnClick([this] { GiveUp(); });
+}
+
+void UIMapResourceNode::Take() {
+    if (Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum())
+        return FloatMsg("你的矿场已满，请先放弃已占领的矿场", false);
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Occupy, {id_});
+}
+
+// The first time of a day counts as one already.
+void UIMapResourceNode::GiveUp() {
+    const RecordPtr record = OneRecord("unoccupytimes");
+    const int64_t counted = record ? record->Int("amount") : 0,
+                  last = record ? record->Int("refreshTime") : 0;
+    const int64_t times = counted == 0 || (last != 0 && !IsToday(last)) ? 1 : counted;
+    if (LogicGlobalDef.Int("Resource_Get_Times") <= times) return FloatMsg("今日放弃次数用完了", false);
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Building_GiveUpOccupy, id_);
+}
+
+namespace {
+const ViewClass view{
+    "worldmap.ui.uimapresourcenode", {.layout = "ui/worldmap/map_Mine_node.csb"}, Make<UIMapResourceNode>};
+}

@@ -1,0 +1,20 @@
+// One field in the list of them.
+#pragma once
+#include "engine/button.h"
+#include "packages/mvc/viewbase.h"
+
+class UIMapResourceNode final : public ViewBase {
+  public:
+    void onUpdate(const script::Table& building, int currency);
+
+  private:
+    void Take();
+    void GiveUp();
+
+    Member<engine::Node> currencyIcon{*this, "currencyIcon"}, get{*this, "get"}, notGet{*this, "notGet"};
+    Member<engine::Text> name{*this, "name"}, mapname{*this, "mapname"}, lbYield{*this, "lbYield"};
+    Member<engine::Button> btnGet{*this, "btnGet"}, btnGiveup{*this, "btnGiveup"};
+    int64_t id_ = 0;
+};
+
+double HourlyYield(const script::Table& building);  // of a field; reports one without rules
