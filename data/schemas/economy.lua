@@ -21,7 +21,7 @@ return {
     barrackItem = "shopId itemIdx tmplId amount",
     tavern = "refreshTime amount goldFreeTime criticalCount",
     extaverndailylimit = "tmplId count refreshTime",
-    shop = { "tmplId amount timeRefresh", children = { shopitem = "shopId tmplId amount" } },
+    shop = { "tmplId amount timeRefresh viewOpenTime", children = { shopitem = "shopId tmplId amount" } },
     tempdrop = "droptype dropparam dropamount",
     raid = "refreshTime wallProtectTime wallProtectUseCount",
     guildmember = "memPlayerId",

@@ -28,6 +28,7 @@ const On request{MSG_TAG::Shop_Request, [](Session& session, const TqrNetMsg& re
                      int64_t type = request.ReadLLong();
                      Need(bool(Shops().GetShopTmpl(type)), "商店不存在");
                      if (!session.world().One("shop", {{"tmplId", type}})) Renew(session, type);
+                     session.world().Must("shop", {{"tmplId", type}}).Set("viewOpenTime", session.Now());
                      session.Reply(request, "");
                  }};
 

@@ -1,7 +1,9 @@
 // Recruiting heroes on the development server's world.
 #include "app/controls/common/viewstack.h"
 #include "app/controls/message/msgtag.h"
+#include "app/models/hero/heromanager.h"
 #include "app/models/support/records.h"
+#include "app/views/hero/uiherosoulnode.h"
 #include "support/onlinegame.h"
 
 using namespace engine;
@@ -20,15 +22,17 @@ struct TavernScreens : OnlineGame {
     // Taps rare heroes away until everyone has been shown; gives how many these were.
     int WatchResult() {
         int rare = 0;
-        bool done = Until([&] {
-            if (Shows("tavern.uitavernrarehero")) {
-                Step(0.6);
-                Tap("touchNode");
-                Step(0.3);
-                ++rare;
-            }
-            return Shows("optTab_1") || Shows("optTab_2") || Shows("optTab_3");
-        }, 30);
+        bool done = Until(
+            [&] {
+                if (Shows("tavern.uitavernrarehero")) {
+                    Step(0.6);
+                    Tap("touchNode");
+                    Step(0.3);
+                    ++rare;
+                }
+                return Shows("optTab_1") || Shows("optTab_2") || Shows("optTab_3");
+            },
+            30);
         EXPECT_TRUE(done);
         return rare;
     }
@@ -38,7 +42,10 @@ struct TavernScreens : OnlineGame {
 
 TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     if (dev::Row* record = World().One("tavern")) World().Delete(*record);
-    World().Add("tavern", {{"amount", 1}, {"refreshTime", server.FirstSession()->Now()}, {"criticalCount", 259}, {"goldFreeTime", 4102444800}});
+    World().Add("tavern", {{"amount", 1},
+                           {"refreshTime", server.FirstSession()->Now()},
+                           {"criticalCount", 259},
+                           {"goldFreeTime", 4102444800}});
     SyncWorld();
     Enter();
     EXPECT_EQ(Text("refreshTime").size(), 8u);
@@ -86,4 +93,49 @@ TEST_F(TavernScreens, ExhibitionsLeadToPreviews) {
     Tap("btSwapRight");
     Step(0.6);
     EXPECT_NE(Text("heroName"), last);
+}
+
+TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
+    Enter();
+    Tap("btExchange");
+    ASSERT_TRUE(Until([&] { return Shows("barrack.nodeexchange"); }));
+    World().Add("shopitem", {{"shopId", World().Must("shop", {{"tmplId", 1}}).id()}, {"tmplId", 10002}});
+    World().Must("player").Set("honor", 100000);
+    SyncWorld();
+    Step(1);
+    Shot("souls");
+    size_t heroes = AllRecords("hero").size();
+    TapAt({430, 160});  // the last of the goods: a hero
+    Step(0.5);
+    Shot("souls_hero");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
+    EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
+    Step(0.8);
+    Tap("touchNode");
+    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernrarehero"); }));
+    std::string price = Text("labelGold");
+    Tap("btnRefresh");
+    EXPECT_TRUE(Until([&] { return Text("labelGold") != price; }));
+}
+
+TEST_F(TavernScreens, EnoughSoulsBecomeTheHero) {
+    auto cell = std::dynamic_pointer_cast<UIHeroSoulNode>(AppStatic->createView("hero.uiherosoulnode"));
+    cell->SetPosition(500, 300);
+    Scene().AddChild(cell);
+    auto show = [&](int64_t tmplId) {
+        cell->Update(script::Table::New(
+            {{"tmplId", tmplId}, {"soulAmount", Heroes().GetHeroTemplate(tmplId).Int("soulAmount")}}));
+    };
+    show(513);  // 40 of 100
+    Step(0.1);
+    EXPECT_EQ(Text("labelSoul"), "40/100");
+    EXPECT_FALSE(Shows("btExchange"));
+    show(411);
+    Step(0.1);
+    Shot("soul_cell");
+    size_t heroes = AllRecords("hero").size();
+    Tap("btExchange");
+    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
+    EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
 }

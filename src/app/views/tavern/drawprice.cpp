@@ -16,7 +16,8 @@ Cost DrawPrice(int style, int amount) {
         return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernVIPPay") * amount};
     Cost coupons(DROP_TYPE::Item, rules.Int("TavernVIPCoupon"), amount);
     if (CostMgr::CanPay({coupons})) return coupons;
-    return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, rules.Number(amount == 1 ? "TavernVVIPPay" : "TavernVVIPCrazyPay")};
+    return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+            rules.Number(amount == 1 ? "TavernVVIPPay" : "TavernVVIPCrazyPay")};
 }
 
 bool IsDrawFree(int style, int amount) {

@@ -25,7 +25,8 @@ constexpr const char* host = "511";  // the hero whose portrait adorns the room
 struct Offer {
     int style, amount, position;
 };
-constexpr Offer offers[] = {{TavernMgr::CrystalDraw, 1, 1}, {TavernMgr::PremiumDraw, 1, 2}, {TavernMgr::PremiumDraw, 10, 2}};
+constexpr Offer offers[] = {
+    {TavernMgr::CrystalDraw, 1, 1}, {TavernMgr::PremiumDraw, 1, 2}, {TavernMgr::PremiumDraw, 10, 2}};
 
 // Where heroes are recruited.
 class UITavern final : public ViewBase {
@@ -45,15 +46,19 @@ class UITavern final : public ViewBase {
     Maybe<engine::Text> refreshTime{*this, "refreshTime"};
     Maybe<Node> bgHeroIcon{*this, "bgHeroIcon"}, lbFree{*this, "lbFree"};
     Member<Node> exchangeSprDot{*this, "exchangeSprDot"};
-    Member<Widget> btClose{*this, "btClose"}, btExchange{*this, "btExchange"}, btHeroDismis{*this, "btHeroDismis"};
+    Member<Widget> btClose{*this, "btClose"}, btExchange{*this, "btExchange"},
+        btHeroDismis{*this, "btHeroDismis"};
     bool free = false;
 
     void onCreate(CallArgs) override {
-        for (int i = 1; i <= btBuy.Count(); ++i) btBuy[i].RootAs<Widget>().OnClick([offer = offers[i - 1]] { Recruit(offer); });
+        for (int i = 1; i <= btBuy.Count(); ++i)
+            btBuy[i].RootAs<Widget>().OnClick([offer = offers[i - 1]] { Recruit(offer); });
         for (int slot = 1; slot <= tavernExhibition.Count(); ++slot)
-            tavernExhibition[slot].btShow->OnClick([slot] { OpenFeature("tavern.uitavernexhibition", slot); });
+            tavernExhibition[slot].btShow->OnClick(
+                [slot] { OpenFeature("tavern.uitavernexhibition", slot); });
         btExchange->OnClick([] {
-            if (!GetManager<GuideMgr>().IsFuncOpen(GuideMgr::FuncDef_HeroExchange)) return FloatMsg("功能暂未开放", false);
+            if (!GetManager<GuideMgr>().IsFuncOpen(GuideMgr::FuncDef_HeroExchange))
+                return FloatMsg("功能暂未开放", false);
             AppStatic->enterScene("hero.uiherolist", soulPage);
         });
         btHeroDismis->OnClick([] {
@@ -71,7 +76,8 @@ class UITavern final : public ViewBase {
     }
 
     static void Recruit(const Offer& offer) {
-        if (FindSceneView("tavern.uitavernresult") || !Tavern().CheckTavern(offer.style, offer.amount)) return;
+        if (FindSceneView("tavern.uitavernresult") || !Tavern().CheckTavern(offer.style, offer.amount))
+            return;
         OpenFeature("tavern.uitavernresult", offer.style, offer.amount, offer.position);
     }
 
@@ -80,11 +86,14 @@ class UITavern final : public ViewBase {
         exchangeSprDot->SetVisible(IsHaveDot("hero.uiherolistpagesoul"));
         std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(soulShop);
         refreshTime->SetVisible(next.has_value());
-        if (next) SetTimeCountDown(*refreshTime, "%.2hh:%.2mm:%.2ss", *next, [this] { CallLater(Tied([this] { CountDown(); }), 1); });
+        if (next)
+            SetTimeCountDown(*refreshTime, "%.2hh:%.2mm:%.2ss", *next,
+                             [this] { CallLater(Tied([this] { CountDown(); }), 1); });
     }
 
     void Refresh() {
-        for (int i = 1; i <= ndCost.Count(); ++i) ShowDrawPrice(*ndCost[i].ndCost, offers[i - 1].style, offers[i - 1].amount);
+        for (int i = 1; i <= ndCost.Count(); ++i)
+            ShowDrawPrice(*ndCost[i].ndCost, offers[i - 1].style, offers[i - 1].amount);
         free = IsDrawFree(TavernMgr::PremiumDraw, 1);
         ndCost[2].Root().SetVisible(!free);
         if (lbFree) lbFree->SetVisible(free);
@@ -96,6 +105,7 @@ class UITavern final : public ViewBase {
     }
 };
 
-const ViewClass view{"tavern.uitavern", {.layout = "ui/tavern/tavern_main.csb", .autoLayout = true}, Make<UITavern>};
+const ViewClass view{
+    "tavern.uitavern", {.layout = "ui/tavern/tavern_main.csb", .autoLayout = true}, Make<UITavern>};
 
 }  // namespace

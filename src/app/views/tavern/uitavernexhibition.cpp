@@ -13,7 +13,8 @@ class UITavernExhibitionNode final : public ViewBase {
   public:
     void Update(const script::Value& entry) {
         heroRecommend->SetVisible(entry["recommend"].Truth());
-        head->Update(script::Table::New({{"dataId", -1}, {"level", 1}, {"star", 0}, {"tmplId", entry["tmplId"]}}));
+        head->Update(
+            script::Table::New({{"dataId", -1}, {"level", 1}, {"star", 0}, {"tmplId", entry["tmplId"]}}));
     }
 
   private:
@@ -35,15 +36,17 @@ class UITavernExhibition final : public ViewBase {
         script::Table pool = Tavern().GetExhibitionTmpl(args[1].Int()), entries = script::Table::New();
         ListRows rows;
         for (int i = 1; i <= pool.Length(); ++i) {
-            rows.emplace_back(script::Table::New({{"idx", i}, {"tmplId", pool[i]}, {"recommend", i <= pool.Int("recommend")}}));
+            rows.emplace_back(script::Table::New(
+                {{"idx", i}, {"tmplId", pool[i]}, {"recommend", i <= pool.Int("recommend")}}));
             entries.Set(i, rows.back());
         }
-        GridOptions options{.make = [] { return AppStatic->createView("tavern.uitavernexhibitionnode"); },
-                            .cellSize = {160, 190},
-                            .update = [](Node& cell, const script::Value& entry, int) { dynamic_cast<UITavernExhibitionNode&>(cell).Update(entry); },
-                            .touched = [entries](const script::Value&, int number, Node&) {
-                                OpenFeature("tavern.uitavernexhibitiondetail", entries, number);
-                            }};
+        GridOptions options{
+            .make = [] { return AppStatic->createView("tavern.uitavernexhibitionnode"); },
+            .cellSize = {160, 190},
+            .update = [](Node& cell, const script::Value& entry,
+                         int) { dynamic_cast<UITavernExhibitionNode&>(cell).Update(entry); },
+            .touched = [entries](const script::Value&, int number,
+                                 Node&) { OpenFeature("tavern.uitavernexhibitiondetail", entries, number); }};
         if (!panelList) heroListNode->SetSize({800, 400});
         AddGrid(panelList ? *panelList : *heroListNode, std::move(options))->ShowEntries(rows);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -51,7 +54,10 @@ class UITavernExhibition final : public ViewBase {
     }
 };
 
-const ViewClass cell{"tavern.uitavernexhibitionnode", {.layout = "ui/tavern/tavern_exhibition_node.csb"}, Make<UITavernExhibitionNode>};
-const ViewClass view{"tavern.uitavernexhibition", {.layout = "ui/tavern/tavern_exhibition.csb"}, Make<UITavernExhibition>};
+const ViewClass cell{"tavern.uitavernexhibitionnode",
+                     {.layout = "ui/tavern/tavern_exhibition_node.csb"},
+                     Make<UITavernExhibitionNode>};
+const ViewClass view{
+    "tavern.uitavernexhibition", {.layout = "ui/tavern/tavern_exhibition.csb"}, Make<UITavernExhibition>};
 
 }  // namespace

@@ -16,6 +16,8 @@ class UITavernExhibitionDetail final : public ViewBase {
     }
 };
 
-const ViewClass view{"tavern.uitavernexhibitiondetail", {.layout = "ui/tavern/tavern_exhibition_detail.csb"}, Make<UITavernExhibitionDetail>};
+const ViewClass view{"tavern.uitavernexhibitiondetail",
+                     {.layout = "ui/tavern/tavern_exhibition_detail.csb"},
+                     Make<UITavernExhibitionDetail>};
 
 }  // namespace

@@ -36,8 +36,9 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     struct AttributeRow : Scope {
         Member<engine::Text> attrVal{*this, "attrVal"}, attrGrow{*this, "attrGrow"};
     };
-    Member<Node> heroIcon{*this, "heroIcon"}, nodeSelHero{*this, "nodeSelHero"}, heroQuality{*this, "heroQuality"}, heroType{*this, "heroType"},
-        heroStar{*this, "heroStar"}, ndRandTalent{*this, "ndRandTalent"};
+    Member<Node> heroIcon{*this, "heroIcon"}, nodeSelHero{*this, "nodeSelHero"},
+        heroQuality{*this, "heroQuality"}, heroType{*this, "heroType"}, heroStar{*this, "heroStar"},
+        ndRandTalent{*this, "ndRandTalent"};
     Members<Node> heroheadbg{*this, "heroheadbg"};
     Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
@@ -53,17 +54,20 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     void onCreate(CallArgs args) override {  // entries {tmplId}, number of the first to show
         script::Table entries = args[0].AsTable();
         for (int i = 1; i <= heroAttr.Count(); ++i)
-            heroAttr[i].RootAs<Widget>().OnClick(
-                [this, i] { OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", attributes[i - 1].title); });
+            heroAttr[i].RootAs<Widget>().OnClick([this, i] {
+                OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail",
+                         attributes[i - 1].title);
+            });
         SetSwapDataAction({.view = *this,
                            .left = *btSwapLeft,
                            .right = *btSwapRight,
                            .count = static_cast<int>(entries.Length()),
-                           .show = [this, entries](int index) {
-                               tmplId = entries.Sub(index + 1).Int("tmplId");
-                               hero = Heroes().GetHeroTemplate(tmplId);
-                               Refresh();
-                           },
+                           .show =
+                               [this, entries](int index) {
+                                   tmplId = entries.Sub(index + 1).Int("tmplId");
+                                   hero = Heroes().GetHeroTemplate(tmplId);
+                                   Refresh();
+                               },
                            .start = static_cast<int>(args[1].Int(1)) - 1});
     }
 
@@ -100,8 +104,10 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
             const Attribute& attribute = attributes[i - 1];
             AttributeRow& row = heroAttr[i];
             row.attrVal->SetText(base::NumberText(values[attribute.field]));
-            SetLocalString(*row.attrGrow, base::Format("%0.2f", hero.Number(attribute.growth) * growth * attribute.factor));
-            row.attrGrow->SetPosition(row.attrVal->Position().x + row.attrVal->GetSize().width + growthGap, row.attrGrow->Position().y);
+            SetLocalString(*row.attrGrow,
+                           base::Format("%0.2f", hero.Number(attribute.growth) * growth * attribute.factor));
+            row.attrGrow->SetPosition(row.attrVal->Position().x + row.attrVal->GetSize().width + growthGap,
+                                      row.attrGrow->Position().y);
         }
     }
 
@@ -117,7 +123,8 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
                 script::Table skills = ReadNeededConfig("herorandskill/" + std::to_string(group));
                 for (int i = 1; i <= skills.Length(); ++i) {
                     int64_t skill = skills.Sub(i).Int("skillId");
-                    if (std::find(chances.begin(), chances.end(), skill) == chances.end()) chances.push_back(skill);
+                    if (std::find(chances.begin(), chances.end(), skill) == chances.end())
+                        chances.push_back(skill);
                 }
             } else {
                 talent[place].setTalent({}, level);
@@ -140,7 +147,10 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     }
 };
 
-const ViewClass badge{"tavern.talentbadge", {.layout = "ui/tavern/tavern_exhibition_detailinfo_node.csb"}, Make<TalentBadge>};
-const ViewClass view{"tavern.uitavernexhibitiondetailinfo", {.layout = "ui/tavern/tavern_exhibition_detailinfo.csb"}, Make<UITavernExhibitionDetailInfo>};
+const ViewClass badge{
+    "tavern.talentbadge", {.layout = "ui/tavern/tavern_exhibition_detailinfo_node.csb"}, Make<TalentBadge>};
+const ViewClass view{"tavern.uitavernexhibitiondetailinfo",
+                     {.layout = "ui/tavern/tavern_exhibition_detailinfo.csb"},
+                     Make<UITavernExhibitionDetailInfo>};
 
 }  // namespace

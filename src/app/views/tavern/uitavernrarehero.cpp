@@ -1,9 +1,13 @@
+#include "app/controls/app.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/hero/uiherohead.h"
+#include "app/views/tavern/rarehero.h"
 #include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
 #include "engine/timeline.h"
 
 using namespace engine;
@@ -14,8 +18,8 @@ constexpr double flight = 0.2;
 
 // A hero worth the whole screen. A tap sends it to its place.
 class UITavernRareHero final : public ViewBase {
-    Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, nodeEffect{*this, "nodeEffect"}, nodeBG{*this, "nodeBG"},
-        heroLayout{*this, "heroLayout"};
+    Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"},
+        nodeEffect{*this, "nodeEffect"}, nodeBG{*this, "nodeBG"}, heroLayout{*this, "heroLayout"};
     Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"};
     Member<Widget> touchNode{*this, "touchNode"};
     std::string effect;
@@ -29,7 +33,8 @@ class UITavernRareHero final : public ViewBase {
         heroName->SetText(hero.Text("name"));
         SetLocalString(*heroLevel, args[1]);
         effect = quality >= 5 ? "skeleton/ui/recruit2" : "skeleton/ui/recruit";
-        SetSkeletonAnima(*nodeEffect, effect, "start", Tied([this] { SetSkeletonAnima(*nodeEffect, effect, "loop"); }));
+        SetSkeletonAnima(*nodeEffect, effect, "start",
+                         Tied([this] { SetSkeletonAnima(*nodeEffect, effect, "loop"); }));
         touchNode->SetTouchEnabled(false);
         Vec2 target{static_cast<float>(args[2].Number()), static_cast<float>(args[3].Number())};
         touchNode->OnClick([this, target, then = args[4].AsFunction()] {
@@ -45,7 +50,8 @@ class UITavernRareHero final : public ViewBase {
     void Leave(Vec2 target, const script::Function& then) {
         SetSkeletonAnima(*nodeEffect, effect, "end", [] {});
         nodeBG->Run(FadeOut(flight));
-        heroLayout->Run(Parallel({MoveTo(flight, heroLayout->Parent()->ToLocal(target)), ScaleTo(flight, 0.3f)}));
+        heroLayout->Run(
+            Parallel({MoveTo(flight, heroLayout->Parent()->ToLocal(target)), ScaleTo(flight, 0.3f)}));
         Run(Sequence({Wait(flight), Call([this, then] {
                           auto alive = Self();
                           RemoveFromParent();
@@ -54,6 +60,13 @@ class UITavernRareHero final : public ViewBase {
     }
 };
 
-const ViewClass view{"tavern.uitavernrarehero", {.layout = "ui/tavern/tavern_rarehero.csb", .autoLayout = true}, Make<UITavernRareHero>};
+const ViewClass view{"tavern.uitavernrarehero",
+                     {.layout = "ui/tavern/tavern_rarehero.csb", .autoLayout = true},
+                     Make<UITavernRareHero>};
 
 }  // namespace
+
+void ShowRareHero(const script::Table& hero, int64_t level, base::Vec2 place, std::function<void()> then) {
+    TheEngine().RunningScene()->AddChild(
+        AppStatic->createView("tavern.uitavernrarehero", hero, level, place.x, place.y, then), 3);
+}

@@ -12,10 +12,9 @@
 #include "app/models/hero/heromanager.h"
 #include "app/models/tavern/tavernmgr.h"
 #include "app/views/tavern/drawprice.h"
+#include "app/views/tavern/rarehero.h"
 #include "app/views/tavern/uitavernresultnode.h"
 #include "engine/button.h"
-#include "engine/engine.h"
-#include "engine/scene.h"
 
 using namespace engine;
 
@@ -70,7 +69,8 @@ class UITavernResult final : public ViewBase {
                                                      [this, amount, money](const TqrNetMsg& reply) {
                                                          Read(reply);
                                                          ShowResult();
-                                                         GatherGameData(SmTp_PURCHASE_TOOLS, money, "", amount, money / amount);
+                                                         GatherGameData(SmTp_PURCHASE_TOOLS, money, "",
+                                                                        amount, money / amount);
                                                      }),
                                          SafeAckFunc(*this, [this](NoReply) { CloseSecondaryView(*this); }));
     }
@@ -112,9 +112,7 @@ class UITavernResult final : public ViewBase {
         script::Table hero = Heroes().GetHeroTemplate(result.param);
         int64_t quality = hero.Int("quality");
         if (kind == DROP_TYPE::Hero && quality >= rareQuality) {
-            Vec2 place = card.ToWorld({});
-            std::function<void()> shown = Tied([&card, next] { card.Show("", "", next); });
-            TheEngine().RunningScene()->AddChild(AppStatic->createView("tavern.uitavernrarehero", hero, heroLv, place.x, place.y, shown), 3);
+            ShowRareHero(hero, heroLv, card.ToWorld({}), Tied([&card, next] { card.Show("", "", next); }));
             return PlayEffect("audio/sound/tavern/hero.mp3");
         }
         const char* premium = position == premiumButton ? "Effect02" : "Effect03";
@@ -145,6 +143,7 @@ class UITavernResult final : public ViewBase {
     }
 };
 
-const ViewClass view{"tavern.uitavernresult", {.layout = "ui/tavern/tavern_result.csb"}, Make<UITavernResult>};
+const ViewClass view{
+    "tavern.uitavernresult", {.layout = "ui/tavern/tavern_result.csb"}, Make<UITavernResult>};
 
 }  // namespace

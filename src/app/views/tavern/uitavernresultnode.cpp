@@ -14,7 +14,8 @@ void UITavernResultNode::Update(const Drop& result, int64_t heroLevel) {
     imageHead->SetVisible(true);
     labelLv->SetVisible(kind == DROP_TYPE::Hero);
     if (kind != DROP_TYPE::Hero)
-        return GetManager<DropManager>().SetDrop(result, {.icon = &*nodeIcon, .name = &*labelName, .quality = &*imageHead});
+        return GetManager<DropManager>().SetDrop(
+            result, {.icon = &*nodeIcon, .name = &*labelName, .quality = &*imageHead});
     script::Table tmpl = Heroes().GetHeroTemplate(result.param);
     int quality = static_cast<int>(tmpl.Int("quality"));
     SetQuality(*imageHead, quality);
@@ -24,15 +25,18 @@ void UITavernResultNode::Update(const Drop& result, int64_t heroLevel) {
     SetLocalString(*labelLv, heroLevel);
 }
 
-void UITavernResultNode::Show(const std::string& effect, const std::string& skeleton, std::function<void()> shown) {
+void UITavernResultNode::Show(const std::string& effect, const std::string& skeleton,
+                              std::function<void()> shown) {
     SetVisible(true);
     std::initializer_list<Node*> parts{&*imageHead, &*labelName, &*nodeIcon, &*labelLv};
     for (Node* part : parts) part->SetOpacity(effect.empty() ? 255 : 0);
     if (effect.empty()) return shown();
     SetSkeletonAnima(*nodeskeleton, "");
-    SetSkeletonAnima(*nodeskeleton, skeleton, effect, Tied(std::move(shown)), Tied([this] { PlayTimeline(*this, "show", [] {}); }));
+    SetSkeletonAnima(*nodeskeleton, skeleton, effect, Tied(std::move(shown)),
+                     Tied([this] { PlayTimeline(*this, "show", [] {}); }));
 }
 
 namespace {
-const ViewClass view{"tavern.uitavernresultnode", {.layout = "ui/tavern/tavern_result_node.csb"}, Make<UITavernResultNode>};
+const ViewClass view{
+    "tavern.uitavernresultnode", {.layout = "ui/tavern/tavern_result_node.csb"}, Make<UITavernResultNode>};
 }

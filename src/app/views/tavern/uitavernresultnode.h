@@ -11,6 +11,7 @@ class UITavernResultNode final : public ViewBase {
     void Show(const std::string& effect, const std::string& skeleton, std::function<void()> shown);
 
   private:
-    Member<engine::Node> imageHead{*this, "imageHead"}, nodeIcon{*this, "nodeIcon"}, nodeskeleton{*this, "nodeskeleton"};
+    Member<engine::Node> imageHead{*this, "imageHead"}, nodeIcon{*this, "nodeIcon"},
+        nodeskeleton{*this, "nodeskeleton"};
     Member<engine::Text> labelName{*this, "labelName"}, labelLv{*this, "labelLv"};
 };

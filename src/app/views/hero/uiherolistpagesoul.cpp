@@ -1,0 +1,164 @@
+#include <algorithm>
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/gridview.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/barrack/nodeexchange.h"
+#include "app/views/base/features.h"
+#include "app/views/tavern/rarehero.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int shopType = 1;
+constexpr int noticeType = 2, noticeParam = 1;  // of the record that says the notice was read
+
+RecordPtr SoulShop() { return OneRecord("shop", {{"tmplId", shopType}}); }
+
+// The shop for heroes and their souls.
+class UIHeroListPageSoul final : public ViewBase {
+    Member<Node> panelHeroTable{*this, "panelHeroTable"}, nodeGold{*this, "nodeGold"},
+        ndBottom{*this, "ndBottom"};
+    Member<Widget> btnRefresh{*this, "btnRefresh"};
+    Member<engine::Text> refreshtime{*this, "refreshtime"}, labelGold{*this, "labelGold"};
+    std::shared_ptr<GridView> grid;
+    std::optional<Cost> renewal;  // none before the shop is known
+
+    void onCreate(CallArgs) override {
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, shopType);
+        btnRefresh->OnClick([this] {
+            if (renewal && CostMgr::CanPay({*renewal}, true)) Ask(MSG_TAG::Shop_Refresh);
+        });
+        grid = AddGrid(
+            *panelHeroTable,
+            {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+             .cellSize = {280, 118},
+             .update = [](Node& cell, const script::Value& goods,
+                          int) { dynamic_cast<NodeExchange&>(cell).UpdateShopItem(goods); },
+             .touched = [this](const script::Value& goods, int, Node&) { Buy(goods["dataId"].Int()); },
+             .spread = true});
+        ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });
+        ShowNotice();
+        Refresh();
+    }
+
+    void ShowNotice() {
+        ndBottom->SetVisible(!OneRecord("lsTempData", {{"type", noticeType}, {"param", noticeParam}}));
+    }
+
+    void Ask(int tag) {
+        MsgDelegate.SendSimpleWaitingMsg(tag, {shopType}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) Refresh();
+                                         }));
+    }
+
+    void Refresh() {
+        RecordPtr shop = SoulShop();
+        if (!shop) return;
+        ListRows rows;
+        for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}})) {
+            int64_t id = goods->Int("tmplId");
+            rows.push_back(script::Table::New({{"dataId", goods->dataId()},
+                                               {"shopid", shopType},
+                                               {"id", id},
+                                               {"buyAmount", goods->Int("amount")},
+                                               {"shopitemTmpl", Shops().GetShopItemTmplate(id)}}));
+        }
+        std::sort(rows.begin(), rows.end(),
+                  [](const auto& a, const auto& b) { return a["id"].Int() < b["id"].Int(); });
+        grid->ShowEntries(std::move(rows));
+        grid->ScrollToStart();
+        if (std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(shopType))
+            SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next,
+                             [this] { CallLater(Tied([this] { Ask(MSG_TAG::Shop_Request); }), 1); });
+        ShowRenewal(*shop);
+    }
+
+    // Each renewal of a day costs more.
+    void ShowRenewal(const Record& shop) {
+        int64_t last = shop.Int("timeRefresh"), paid = last && !IsToday(last) ? 0 : shop.Int("amount");
+        script::Table rule = Shops().GetShopTmpl(shopType);
+        renewal = {DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                   rule.Number("refreshCost") + static_cast<double>(paid) * rule.Number("refreshCostGrow")};
+        SetIcon(*nodeGold, "currency/gold");
+        SetLocalString(*labelGold, renewal->value);
+    }
+
+    void Buy(int64_t dataId) {
+        RecordPtr goods = GetRecord("shopitem", dataId);
+        if (!goods) return;
+        script::Table tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
+        int64_t kind = tmpl.Int("dropType");
+        if (kind != DROP_TYPE::Item && kind != DROP_TYPE::HeroSoul) return BuyHero(*goods, tmpl);
+        std::function<void()> buy = Tied([this, dataId] {
+            Send(dataId, [](const std::string& error) {
+                FloatMsg(error.empty() ? "购买成功" : error, error.empty());
+            });
+        });
+        OpenFeature("base.view.uialertitembuy", goods, buy);
+    }
+
+    void BuyHero(const Record& goods, const script::Table& tmpl) {
+        script::Table cost = tmpl.Sub("cost").Sub(1);
+        Cost price(DROP_TYPE::Currency, cost.Int("cyType"),
+                   cost.Number("cyValue") + goods.Number("amount") * cost.Number("valueGrow"));
+        if (!CostMgr::CanPay({price}, true)) return;
+        std::string currency = GetManager<CurrencyManager>().GetCurrencyName(price.param);
+        std::string name = GetManager<DropManager>().GetDropName(
+            {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")});
+        auto buy = [this, dataId = goods.dataId(), hero = tmpl.Int("dropParam")] {
+            Send(dataId, [hero](const std::string& error) {
+                if (!error.empty()) return;
+                FloatMsg("购买成功", true);
+                Size screen = TheEngine().RunningScene()->GetSize();
+                ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2});
+            });
+        };
+        Confirm(*TheEngine().RunningScene(),
+                {.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name), .ok = Tied(buy)});
+    }
+
+    void Send(int64_t dataId, std::function<void(const std::string& error)> answered) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Buy, {dataId}, true,
+                                         SafeAckFunc(*this, [this, answered](const TqrNetMsg& reply) {
+                                             answered(reply.ReadString());
+                                             Refresh();
+                                         }));
+    }
+};
+
+const ViewClass view{
+    "hero.uiherolistpagesoul", {.layout = "ui/hero/hero_list_pagesoul.csb"}, Make<UIHeroListPageSoul>};
+
+// The goods have changed since the player last looked.
+const ViewDot dot{"hero.uiherolistpagesoul", {"shopitem", "shop"}, [] {
+                      GuideMgr& guides = GetManager<GuideMgr>();
+                      if (!guides.IsFuncOpen(GuideMgr::FuncDef_Tavern) ||
+                          !guides.IsFuncOpen(GuideMgr::FuncDef_HeroExchange))
+                          return false;
+                      RecordPtr shop = SoulShop();
+                      std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(shopType);
+                      return renewed && (shop ? shop->Int("viewOpenTime") : 0) < *renewed;
+                  }};
+
+}  // namespace

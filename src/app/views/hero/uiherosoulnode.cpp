@@ -1,0 +1,48 @@
+#include "app/views/hero/uiherosoulnode.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/hero/uiherohead.h"
+#include "app/views/tavern/rarehero.h"
+
+using namespace engine;
+
+void UIHeroSoulNode::onCreate(CallArgs) {
+    head_ = AddHeroHead(*ndHero);
+    btExchange->SetSwallowTouches(true);
+    btExchange->OnClick([this] { Combine(); });
+}
+
+double UIHeroSoulNode::Held() const {
+    RecordPtr souls = OneRecord("heroSoul", {{"tmplId", hero_["tmplId"].Int()}});
+    return souls ? souls->Number("stack") : 0;
+}
+
+void UIHeroSoulNode::Update(const script::Value& hero) {
+    hero_ = hero;
+    head_->Update(hero);
+    SetLocalString(*labelSoul, Held(), Needed());
+    barSoul->SetPercent(static_cast<float>(Needed() > 0 ? 100 * Held() / Needed() : 0));
+    btExchange->SetVisible(IsEnough());
+    lyHeroSoul->SetVisible(!IsEnough());
+}
+
+void UIHeroSoulNode::Combine() {
+    if (!IsEnough()) return;
+    int64_t tmplId = hero_["tmplId"].Int();
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_SoulCombine, {tmplId}, true,
+                                     SafeAckFunc(*this, [this, tmplId](const TqrNetMsg& reply) {
+                                         if (!reply.ReadString().empty()) return;
+                                         FloatMsg("兑换成功", true);
+                                         ShowRareHero(Heroes().GetHeroTemplate(tmplId), 1, ToWorld({}));
+                                     }));
+}
+
+namespace {
+const ViewClass view{
+    "hero.uiherosoulnode", {.layout = "ui/troops/troops_hero_node_n.csb"}, Make<UIHeroSoulNode>};
+}
