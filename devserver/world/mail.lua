@@ -6,6 +6,18 @@
         { dataId = 11, type = 3, time = 1700000600, name = "活动奖励", desc = "您在昨日活动中表现出色，请领取奖励。" },
         { dataId = 12, type = 3, time = 1700000300, name = "维护公告", desc = "服务器维护已经结束。" },
         { dataId = 13, type = 4, time = 1700000500, name = "新领主的来信", desc = "我们结盟吧！", param = "新领主" },
+        { dataId = 14, type = 2, time = 1700000700, name = "进攻", desc = "您的部队攻打了附近的营地。" },
+        { dataId = 15, type = 2, time = 1700000200, name = "防守", desc = "您的城池受到了攻击。" },
+    },
+    mailexitemparam = {
+        { mailId = 14, val = "{fieldId=1, source=1, maxTime=180, seed=77, result=1, isDefence=0, drops={{type=1, param=2, amount=800}}, "
+            .. "atkDead={{{soldierTmplId=1101, deadAmount=40}}}, atkTeam={{playerId=" .. playerId .. ", heroInfo={template=111, star=0, level=5, attributes={attack=10, defence=10, magic=5}}, "
+            .. "soldiers={{count=300, sort=1, initpos=1, info={template=1101, level=5, star=1, skills={{template=21010, level=1}}, "
+            .. "attributes={attack=120, defence=120, hp=900, speed=5, dmgMin=80, dmgMax=95}}}}}}}" },
+        { mailId = 14, val = "{defTeam={{playerId=1, heroInfo={template=111, star=0, level=5, attributes={attack=10, defence=10, magic=5}}, "
+            .. "soldiers={{count=100, sort=1, initpos=1, info={template=1201, level=5, star=1, skills={{template=22010, level=1}}, "
+            .. "attributes={attack=120, defence=120, hp=900, speed=5, dmgMin=80, dmgMax=95}}}}}}}" },
+        { mailId = 15, val = "{result=1, isDefence=1, drops={{type=1, param=3, amount=200}}}" },
     },
     mailitem = { { mailId = 11, type = 1, param = 2, value = 5000 }, { mailId = 11, type = 1, param = 3, value = 3000 }, { mailId = 11, type = 4, param = 174, value = 2 } },
     playermail = { { type = 2 }, { type = 3, curMailId = 11 }, { type = 4, curMailId = 13 } },

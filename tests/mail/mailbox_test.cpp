@@ -1,5 +1,9 @@
 // The mailbox on the development server's mails.
+#include <regex>
+
+#include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
+#include "app/models/mail/battlereport.h"
 #include "app/models/mail/mailbox.h"
 #include "engine/editbox.h"
 #include "support/onlinegame.h"
@@ -8,7 +12,13 @@ namespace {
 struct Mailbox : OnlineGame {
     void OpenBox() {
         Open("mail.uimail", &Scene());
+        AwaitPage();
+    }
+    // While the box asks for older mails, touches rest.
+    void AwaitPage() {
         Step(0.4);
+        ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Mail_Request); }));
+        Step(0.1);
     }
     dev::Row& Mail(int64_t type, int64_t time) { return World().Add("mail", {{"type", type}, {"time", time}}); }
     int Asked(int tag) { return server.requests[tag]; }
@@ -68,6 +78,48 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     Tap("btSend");
     ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
     EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "好的");
+}
+
+TEST_F(Mailbox, BattlesAreToldFromThePlayersSide) {
+    OpenBox();
+    Tap("btTab_2");
+    AwaitPage();
+    Shot("mailbattles");
+    struct Case {
+        const char* record;
+        bool won, defended;
+        size_t teams;
+    };
+    std::string own = "playerId=" + std::to_string(PlayerId()), dead = "{{soldierTmplId=1101,deadAmount=3}}";
+    for (const Case& c : std::initializer_list<Case>{{"{result=1,isDefence=0}", true, false, 0},
+                                                     {"{result=3,isDefence=0}", false, false, 0},  // a draw
+                                                     {"{result=1,isDefence=1}", false, true, 0},
+                                                     {"{result=3,isDefence=1}", true, true, 0},
+                                                     {"{result=1,isDefence=0,atkTeam={{playerId=1},{OWN},{OWN}},atkDead={DEAD,DEAD,DEAD}}", true, false, 2},
+                                                     {"{result=2,isDefence=1,atkTeam={{playerId=1}},atkDead={DEAD},defTeam={{OWN}},defDead={DEAD}}", true, true, 1}}) {
+        std::string text = std::regex_replace(std::regex_replace(c.record, std::regex("OWN"), own), std::regex("DEAD"), dead);
+        int64_t id = Mail(2, 1).id();
+        World().Add("mailexitemparam", {{"mailId", id}, {"val", text}});
+        SyncWorld();
+        BattleReport report(id);
+        EXPECT_EQ(report.won, c.won) << text;
+        EXPECT_EQ(report.defended, c.defended) << text;
+        ASSERT_EQ(report.losses.size(), c.teams) << text;
+        for (const DropList& losses : report.losses) EXPECT_EQ(losses, (DropList{{DROP_TYPE::SoldierCost, 1101, -3}}));
+        EXPECT_FALSE(report.CanReplay());
+    }
+}
+
+TEST_F(Mailbox, ABattleIsShownAgain) {
+    World().Delete(World().Must("mail", {{"dataId", 15}}));
+    SyncWorld();
+    OpenBox();
+    Tap("btTab_2");
+    AwaitPage();
+    Tap("btReplay");
+    EXPECT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    Step(1);
+    Shot("mailreplay");
 }
 
 TEST_F(Mailbox, ListsUntouchedMailsFirstAndNewestAbove) {

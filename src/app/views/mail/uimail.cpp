@@ -1,6 +1,6 @@
-#include <array>
 #include <map>
 
+#include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hugelistutil.h"
@@ -10,6 +10,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
 #include "app/views/base/features.h"
+#include "app/views/mail/uimailinboxbattlelognode.h"
 #include "app/views/mail/uimailnode.h"
 #include "engine/engine.h"
 #include "native/netmsg.h"
@@ -36,11 +37,11 @@ class UIMail final : public ViewBase {
     std::map<int64_t, int> unseen;     // kinds with new mail, and the tab that says so
 
     void onCreate(CallArgs args) override {  // parent
-        list = New<HugeList>(lyList->GetSize(), HugeListOptions{.viewName = "mail.uimailnode",
+        list = New<HugeList>(lyList->GetSize(), HugeListOptions{.make = New<Node>,
                                                                 .cellHeight = 170,
                                                                 .keyOf = [](const script::Value& row) { return KeyOf(*row.As<Record>()); },
                                                                 .update = [](Node& cell, const script::Value& row, int) {
-                                                                    dynamic_cast<UIMailNode&>(cell).onUpdate(row.As<Record>());
+                                                                    FillCell(cell, row.As<Record>());
                                                                 },
                                                                 .loadMore = [this] { RequestPage(); }});
         list->SetAnchor({0, 0});
@@ -65,6 +66,20 @@ class UIMail final : public ViewBase {
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
+    // A cell serves for all sorts of mails.
+    template <class View>
+    static void Fill(Node& cell, const char* viewName, const RecordPtr& mail) {
+        NodePtr shown = !cell.Children().empty() ? cell.Children().front() : nullptr;
+        if (!dynamic_cast<View*>(shown.get())) {
+            cell.RemoveAllChildren();
+            cell.AddChild(shown = AppStatic->createView(viewName));
+        }
+        static_cast<View&>(*shown).onUpdate(mail);
+    }
+    static void FillCell(Node& cell, const RecordPtr& mail) {
+        if (MailKindOf(*mail) == MailKind::Report) return Fill<UIMailinboxBattlelogNode>(cell, "mail.uimailinboxbattlelognode", mail);
+        Fill<UIMailNode>(cell, "mail.uimailnode", mail);
+    }
     static std::string KeyOf(const Record& mail) { return mail.tag() + "_" + std::to_string(mail.dataId()); }
     void ShowDot(int number, bool shows) { btTab[number].ChildByName("imgDot")->SetVisible(shows); }
 

@@ -1,17 +1,14 @@
 #include "app/views/mail/uimailnode.h"
 
 #include "app/controls/common/localization.h"
-#include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
-#include "app/models/combat/combatmanager.h"
 #include "app/models/cost/costmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
+#include "app/views/mail/mailtime.h"
 #include "app/views/worldmap/obstacle/treasure.h"
 
 using namespace engine;
@@ -20,18 +17,17 @@ void UIMailNode::onCreate(CallArgs) {
     btTake->OnClick([this] { Take(); });
     btDelete->OnClick([this] { Delete(); });
     btJoin->OnClick([this] { Join(); });
-    btReplay->OnClick([this] { Replay(); });
     btReply->OnClick([this] { OpenFeature("mail.uimailwrite", 1, mail_->Text("param")); });
 }
 
 void UIMailNode::onUpdate(const RecordPtr& mail) {
     mail_ = mail;
-    int64_t icon = mail->Int("icon"), age = ServerTime() - mail->Int("time");
+    int64_t icon = mail->Int("icon");
     ndIconBox->SetVisible(icon != 0);
     SetIcon(*ndIcon, icon ? "mail/" + std::to_string(icon) : "");
     lbName->SetText(localization.GetHtmlDesc(mail->Text("name")));
     lbDesc->SetText(localization.GetHtmlDesc(mail->Text("desc")));
-    lbTime->SetText(age > 60 ? GetDesc("{1}前", DescTime("ddhhmm", age)) : GetDesc("刚刚"));
+    lbTime->SetText(MailAge(mail->Int("time")));
     ShowAttachments();
     ShowOptions();
 }
@@ -58,7 +54,6 @@ void UIMailNode::ShowOptions() {
     btDelete->SetVisible(letter || (holds && !waiting));
     btReply->SetVisible(letter && LetterKindOf(*mail_) == LetterKind::Personal && HasFeature("mail.uimailwrite"));
     btJoin->SetVisible(letter && LetterKindOf(*mail_) == LetterKind::Invitation);
-    btReplay->SetVisible(kind == MailKind::Report);
 }
 
 void UIMailNode::Take() {
@@ -80,14 +75,6 @@ void UIMailNode::Join() {
     if (comma == std::string::npos || text.find(',', comma + 1) != std::string::npos) return;
     int64_t first = std::atoll(text.c_str()), second = std::atoll(text.c_str() + comma + 1);
     MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Join, {PlayerId(), first, second});
-}
-
-void UIMailNode::Replay() {
-    script::Table battle = GetMailExParam(mail_->dataId());
-    if (!battle || !battle.Has("source")) return FloatMsg("无回放", false);
-    auto& combat = GetManager<CombatManager>();
-    combat.PlayCombatCamera(battle);
-    combat.callback = [](const FieldPtr&) { ViewStack.openBottom(); };
 }
 
 namespace {

@@ -17,12 +17,11 @@ class UIMailNode final : public ViewBase {
     void Take();
     void Delete();
     void Join();
-    void Replay();
 
     Member<engine::Node> ndIconBox{*this, "ndIconBox"}, ndIcon{*this, "ndIcon"}, ndItems{*this, "ndItems"};
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
     Member<engine::Text> lbTime{*this, "lbTime"};
-    Member<engine::Button> btReplay{*this, "btReplay"}, btReply{*this, "btReply"}, btJoin{*this, "btJoin"}, btTake{*this, "btTake"},
+    Member<engine::Button> btReply{*this, "btReply"}, btJoin{*this, "btJoin"}, btTake{*this, "btTake"},
         btDelete{*this, "btDelete"};
     RecordPtr mail_;
 };

@@ -1,0 +1,9 @@
+#pragma once
+#include "app/controls/common/localization.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/support/servertime.h"
+
+inline std::string MailAge(int64_t time) {
+    int64_t age = ServerTime() - time;
+    return age > 60 ? GetDesc("{1}前", DescTime("ddhhmm", age)) : GetDesc("刚刚");
+}

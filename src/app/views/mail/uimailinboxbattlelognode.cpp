@@ -1,0 +1,51 @@
+#include "app/views/mail/uimailinboxbattlelognode.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/mail/battlereport.h"
+#include "app/views/mail/mailtime.h"
+
+using namespace engine;
+
+namespace {
+constexpr float width = 670, horizontalGap = 12, verticalGap = 2;
+}
+
+void UIMailinboxBattlelogNode::onCreate(CallArgs) {
+    btReplay->OnClick([this] { Replay(); });
+}
+
+void UIMailinboxBattlelogNode::onUpdate(const RecordPtr& mail) {
+    mail_ = mail;
+    const BattleReport report(mail->dataId());
+    lbWon->SetVisible(report.won);
+    lbLost->SetVisible(!report.won);
+    lbName->SetText(localization.GetHtmlDesc(mail->Text("name")));
+    lbDesc->SetText(localization.GetHtmlDesc(mail->Text("desc")));
+    lbTime->SetText(MailAge(mail->Int("time")));
+    lbResources->SetText(GetDesc(report.defended ? "损失资源：" : "获得资源："));
+    lyResources->SetVisible(!report.resources.empty());
+    Drops().SetNodeDropAryContainer(report.resources, *ndResources, width, horizontalGap, verticalGap);
+    for (int i = 1; i <= lyLosses.Count(); ++i) {
+        auto team = static_cast<size_t>(i - 1);
+        bool shows = team < report.losses.size();
+        lyLosses[i].Root().SetVisible(shows);
+        if (shows) Drops().SetNodeDropAryContainer(report.losses[team], *lyLosses[i].ndLosses, width, horizontalGap, verticalGap);
+    }
+    lbNoLosses->SetVisible(report.losses.empty());
+}
+
+void UIMailinboxBattlelogNode::Replay() {
+    const BattleReport report(mail_->dataId());
+    if (!report.CanReplay()) return FloatMsg("无回放", false);
+    auto& combat = GetManager<CombatManager>();
+    combat.PlayCombatCamera(report.battle);
+    combat.callback = [](const FieldPtr&) { ViewStack.openBottom(); };
+}
+
+namespace {
+const ViewClass view{"mail.uimailinboxbattlelognode", {.layout = "ui/mail/mail_battle_node.csb"}, Make<UIMailinboxBattlelogNode>};
+}
