@@ -94,3 +94,28 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
     EXPECT_FALSE(Shows("btSelect"));
     EXPECT_EQ(chosen, 0);
 }
+
+TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
+    World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", 2}, {"value", 5}});
+    SyncWorld();
+    RecordList extras = AllRecords("equipExAttr", {{"equipId", swordId}});
+    ASSERT_EQ(extras.size(), 2u);
+    Open("bag.uiequiprand", Scene().Self(), GetRecord("equip", swordId));
+    Step(0.5);
+    Tap("current_1");
+    Tap("current_2");
+    Tap("btRand_1");  // nothing is left to roll
+    Step(0.2);
+    EXPECT_TRUE(Shows("ndSingle"));
+    Tap("current_2");
+    Tap("btRand_1");
+    ASSERT_TRUE(Until([&] { return Shows("ndChoice"); }));
+    Step(0.3);
+    Shot("equiprand");
+    EXPECT_EQ(extras[0]->Int("randTmplId"), 1);
+    EXPECT_EQ(extras[1]->Int("randTmplId"), 3);
+    Tap("btSave");
+    ASSERT_TRUE(Until([&] { return Shows("ndSingle"); }));
+    EXPECT_EQ(extras[0]->Int("tmplId"), 1);
+    EXPECT_EQ(extras[1]->Int("tmplId"), 3);
+}

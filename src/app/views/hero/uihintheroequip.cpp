@@ -3,9 +3,9 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/item/itemmanager.h"
+#include "app/views/bag/equiptexts.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
 #include "engine/richtext.h"
@@ -13,22 +13,6 @@
 using namespace engine;
 
 namespace {
-
-std::string Replaced(std::string text, const std::string& from, const std::string& to) {
-    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
-    return text;
-}
-
-std::string BonusText(const script::Table& bonus) {
-    if (std::string text = bonus.Text("desc"); !text.empty()) return ApplyDesc(text);
-    std::string all;
-    for (int i = 1; i <= bonus.Length(); ++i) {
-        script::Table entry = bonus.Sub(i);
-        if (i > 1) all += "<font color='#FFFFFF'>，</font>";
-        all += Items().GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value")).text;
-    }
-    return all;
-}
 
 // One piece of equipment in full, with what can be done with it.
 class UIHintHeroEquip final : public HintBase {
@@ -55,7 +39,7 @@ class UIHintHeroEquip final : public HintBase {
         for (int i = 1; i <= lbBaseAttr.Count(); ++i) {
             script::Table entry = base.Sub(i);
             lbBaseAttr[i].SetVisible(bool(entry));
-            if (entry) lbBaseAttr[i].SetText(Items().GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value")).text);
+            if (entry) lbBaseAttr[i].SetText(AttributeText(entry));
         }
         ShowSet(tmpl.Int("symp"), heroId);
         bool hasExtras = ShowExtras(piece->dataId());
@@ -87,7 +71,7 @@ class UIHintHeroEquip final : public HintBase {
             if (!bonus) continue;
             SetLine& shown = lbSympAttr[++line];
             SetLocalString(*shown.lbCount, count);
-            shown.lbValue->SetText(BonusText(bonus));
+            shown.lbValue->SetText(SetBonusText(bonus));
             GrayNode(shown.Root(), worn < count);
         }
         for (int unused = line + 1; unused <= lbSympAttr.Count(); ++unused) lbSympAttr[unused].Root().SetVisible(false);
@@ -102,13 +86,7 @@ class UIHintHeroEquip final : public HintBase {
             if (!used) continue;
             const RecordPtr& extra = extras[static_cast<size_t>(i - 1)];
             script::Table tmpl = Items().GetEquipExAttrTemplate(extra->Int("tmplId"));
-            auto [text, description] = Items().GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), extra->Number("value"));
-            if (!description.empty()) text += "，" + description;
-            if (extra->Number("value") == tmpl.Number("attrValueSpe"))
-                text += GetDesc("<font color='#FFFF00'>（幸运）</font>");
-            else
-                text = Replaced(text, "<font color='#28EE28'>", "<font color='#FFFFFF'>");
-            lbExAttr[i].SetText(GetDesc(lbExAttr[i].GetText(), text, tmpl["attrValueMax"]));
+            lbExAttr[i].SetText(GetDesc(lbExAttr[i].GetText(), ExtraAttributeText(tmpl, extra->Number("value")), tmpl["attrValueMax"]));
         }
         return !extras.empty();
     }

@@ -1,0 +1,47 @@
+#include "app/controls/app.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/specialinits.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/item/itemmanager.h"
+
+using namespace engine;
+
+namespace {
+
+// Which extra attributes a kind of equipment can get.
+class UIEquipAllAttr final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs args) override {  // parent, the equipment's template
+        auto list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.make =
+                         [] {
+                             return AppStatic->createView("base.view.uiemptyview",
+                                                          "ui/hero/hero_clear_rare_node.csb");
+                         },
+                     .cellSize = {lyList->GetSize().width, 88},
+                     .update = [](Node& cell, const script::Value& row,
+                                  int) { Fill(dynamic_cast<ViewBase&>(cell), row.AsTable()); }});
+        script::Table tmpl = args[1].AsTable();
+        ListRows rows;
+        for (const script::Table& row : Items().GetEquipRandExAttrDescTemplate(
+                 tmpl.Int("grade"), tmpl.Int("star"), tmpl.Int("quality"), tmpl.Int("type")))
+            rows.emplace_back(row);
+        list->UpdateData(rows);
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    static void Fill(ViewBase& cell, const script::Table& row) {
+        dynamic_cast<engine::Text&>(*cell.Bound("lbName")).SetText(row.Text("name"));
+        dynamic_cast<RichText&>(*cell.Bound("lbNormal")).SetText(row.Text("normalDesc"));
+        dynamic_cast<RichText&>(*cell.Bound("lbLucky")).SetText(row.Text("luckyDesc"));
+        SetStar(*cell.Bound("ndStar"), static_cast<int>(row.Int("star")));
+    }
+};
+
+const ViewClass view{"bag.uiequipallattr", {.layout = "ui/hero/hero_clear_rare.csb"}, Make<UIEquipAllAttr>};
+
+}  // namespace

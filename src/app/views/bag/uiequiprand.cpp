@@ -1,0 +1,121 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/equiptexts.h"
+#include "app/views/bag/rerollprice.h"
+#include "app/views/base/features.h"
+#include "app/views/base/modelinits.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+// Rolls the extra attributes of a piece of equipment anew, but for those that the player locks. The old and
+// the new ones stand side by side until the player keeps one set.
+class UIEquipRand final : public ViewBase {
+    struct Row : Scope {
+        Member<RichText> lbValue{*this, "lbValue"};
+        Member<Node> imgLock{*this, "imgLock"}, imgUnlock{*this, "imgUnlock"};
+    };
+    Member<engine::Text> lbName{*this, "lbName"};
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, ndNew{*this, "ndNew"},
+        ndSingle{*this, "ndSingle"}, ndChoice{*this, "ndChoice"}, ndCost{*this, "ndCost"};
+    Members<Row> current{*this, "current"}, result{*this, "result"};
+    Members<Widget> btRand{*this, "btRand"};  // one in each set of buttons
+    Member<Widget> btCancel{*this, "btCancel"}, btSave{*this, "btSave"}, btAll{*this, "btAll"};
+
+    RecordPtr piece;
+    script::Table tmpl;
+    RecordList extras;
+    std::map<int64_t, bool> locks;  // by the attribute's dataId
+
+    void onCreate(CallArgs args) override {  // parent, the "equip" record
+        piece = args[1].As<Record>();
+        tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
+        int quality = static_cast<int>(tmpl.Int("quality"));
+        lbName->SetText(tmpl.Text("name"));
+        SetTextQuality(*lbName, quality);
+        SetIcon(*ndIcon, "item/" + tmpl.Text("icon"), {.async = false});
+        SetQuality(*imgQuality, quality);
+        for (int i = 1; i <= current.Count(); ++i)
+            current[i].RootAs<Widget>().OnClick([this, i] { ToggleLock(static_cast<size_t>(i - 1)); });
+        for (Widget& button : btRand) button.OnClick([this] { Roll(); });
+        btCancel->OnClick([this] { Send(MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), 0}); });
+        btSave->OnClick([this] { Send(MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), 1}); });
+        btAll->OnClick([this] { OpenFeature("bag.uiequipallattr", tmpl); });
+        Refresh();
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void ToggleLock(size_t index) {
+        if (index >= extras.size()) return;
+        bool& lock = locks[extras[index]->dataId()];
+        lock = !lock;
+        Refresh();
+    }
+
+    RerollPrice Price() const {
+        auto locked = std::count_if(locks.begin(), locks.end(), [](const auto& lock) { return lock.second; });
+        return PriceOfReroll(tmpl.Int("grade"), static_cast<int>(locked), static_cast<int>(extras.size()));
+    }
+
+    void Refresh() {
+        extras = AllRecords("equipExAttr", {{"equipId", piece->dataId()}});
+        for (const RecordPtr& extra : extras) locks.try_emplace(extra->dataId(), extra->Int("lock") != 0);
+        bool pending = std::any_of(extras.begin(), extras.end(),
+                                   [](const RecordPtr& extra) { return extra->Int("randTmplId") != 0; });
+        Show(current, "tmplId", "value");
+        if (pending) Show(result, "randTmplId", "randValue");
+        ndNew->SetVisible(pending);  // without it the attributes in force stand in the middle
+        ndChoice->SetVisible(pending);
+        ndSingle->SetVisible(!pending);
+        RerollPrice price = Price();
+        ShowCostRow(*ndCost, price.costs);
+        bool possible = !price.allLocked && CostMgr::CanPay(price.costs);
+        for (Widget& button : btRand) GrayNode(button, !possible);
+    }
+
+    void Show(Members<Row>& rows, const char* tmplField, const char* valueField) {
+        for (int i = 1; i <= rows.Count(); ++i) {
+            bool used = i <= static_cast<int>(extras.size());
+            rows[i].Root().SetVisible(used);
+            if (!used) continue;
+            const RecordPtr& extra = extras[static_cast<size_t>(i - 1)];
+            script::Table rolled = Items().GetEquipExAttrTemplate(extra->Int(tmplField));
+            rows[i].lbValue->SetText(rolled ? ExtraAttributeText(rolled, extra->Number(valueField)) : "");
+            bool locked = locks[extra->dataId()];
+            rows[i].imgLock->SetVisible(locked);
+            rows[i].imgUnlock->SetVisible(!locked);
+            GrayNode(*rows[i].lbValue, locked);
+        }
+    }
+
+    void Roll() {
+        RerollPrice price = Price();
+        if (!CostMgr::CanPay(price.costs, true)) return;
+        if (price.allLocked) return FloatMsg("没有可以洗练的附加属性", false);
+        std::vector<script::Value> locked;
+        for (const auto& [id, lock] : locks)
+            if (lock) locked.emplace_back(id);
+        std::vector<script::Value> values{piece->dataId(), static_cast<int64_t>(locked.size())};
+        values.insert(values.end(), locked.begin(), locked.end());
+        Send(MSG_TAG::Equip_RandExAttr, values);
+    }
+
+    void Send(int tag, const std::vector<script::Value>& values) {
+        MsgDelegate.SendSimpleWaitingMsg(tag, values, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) Refresh();
+                                         }));
+    }
+};
+
+const ViewClass view{"bag.uiequiprand", {.layout = "ui/hero/hero_clear.csb"}, Make<UIEquipRand>};
+
+}  // namespace
