@@ -4,12 +4,14 @@
 #include "app/models/city/citymgr.h"
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/currency/currencytypes.h"
+#include "app/models/worldmap/bootcamp.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "app/models/worldmap/mapmanager.h"
 #include "app/models/worldmap/respoint.h"
 #include "app/models/worldmap/treasurebits.h"
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
+#include "devserver/reserve.h"
 
 namespace dev {
 namespace {
@@ -57,6 +59,35 @@ const On occupy{MSG_TAG::Building_Occupy, [](Session& session, const TqrNetMsg& 
                         StartFight(session, {.teams = teams,
                                              .won = [building](Session& winner) { Take(winner, building); }});
                 }};
+
+const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Session& session, const TqrNetMsg& request) {
+                   const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
+                   Need(building.Text("buildingtype") == "attrschool", "没有这个建筑");
+                   Record(session.world(), "attrschool", "tmplId", building.Int("param"));
+                   session.Reply(request, "");
+               }};
+
+// Without an amount it only asks for the soldiers that are due.
+const On recruit{MSG_TAG::Building_BootCampBuy, [](Session& session, const TqrNetMsg& request) {
+                     World& world = session.world();
+                     const int64_t id = request.ReadLLong(), amount = request.ReadLLong();
+                     const script::Table camp =
+                         BootCamps().GetBootCampTmpl(Buildings().GetBuildingTmpl(id).Int("param"));
+                     Row& offer = world.Must("bootcamp", {{"buildId", id}});
+                     if (session.Now() - offer.Int("freshTime") >= camp.Int("time")) {
+                         offer.Set("amount", camp.Int("amount"));
+                         offer.Set("freshTime", session.Now());
+                     }
+                     if (amount != 0) {
+                         Need(amount > 0 && amount <= offer.Int("amount"), "士兵已经招募完了");
+                         Pay(session, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
+                         offer.Add("amount", -amount);
+                         const int64_t kind = camp.Int("soldierTmplId");
+                         const Row* own = world.One("soldier", {{"tmplId", kind}});
+                         AddReserve(world, kind, own ? own->Int("level") : 1, amount);
+                     }
+                     session.Reply(request, "");
+                 }};
 
 // Times are counted by the day.
 void GiveUp(Session& session, int64_t field) {

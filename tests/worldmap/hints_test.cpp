@@ -49,6 +49,40 @@ TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {
     Shot("hint_bootcamp");
 }
 
+TEST_F(BuildingHints, ACampSellsWhatItHas) {
+    World().Must("player").Set("coin", 100000);
+    Hold(camp);
+    World().Add("bootcamp",
+                {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstSession()->Now()}});
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
+    Hint("hintbootcamp", camp);
+    Tap("btnVisit");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uibootcamp"); }));
+    Step(0.5);
+    Shot("camp");
+    EXPECT_EQ(Text("labelAmount"), "7/7");
+    Tap("btnTrain");
+    ASSERT_TRUE(Until([&] { return Shows("nodeEmpty"); }));
+    EXPECT_EQ(World().Must("player").Int("coin"), 100000 - 7 * 40);
+    Step(1.5);
+    Shot("camp_empty");
+}
+
+TEST_F(BuildingHints, ASchoolTeachesOnce) {
+    Hold(school);
+    Hint("hintattrschool", school);
+    Tap("btnVisit");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uiattrschool"); }));
+    Step(0.5);
+    Shot("school");
+    Tap("btLearn");
+    ASSERT_TRUE(Until([&] { return !Shows("worldmap.ui.uiattrschool"); }));
+    Hint("hintattrschool", school);
+    EXPECT_TRUE(Shows("ndLearned"));
+    EXPECT_FALSE(Shows("btnVisit"));
+}
+
 TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
     constexpr int coin = 2;
     const double before = GatherAmount(coin);

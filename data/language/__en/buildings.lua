@@ -33,4 +33,10 @@ return {
     ["放弃"] = "Give up",
     ["今日放弃次数用完了"] = "No more give-ups today",
     ["需要完成进入城堡任务"] = "First finish the task to enter the castle",
+    ["所有英雄获得"] = "All heroes gain",
+    ["领主属性可对所有英雄进行加成"] = "What the lord learns helps all his heroes",
+    ["招募士兵"] = "Recruit soldiers",
+    ["招募"] = "Recruit",
+    ["士兵已经招募完了"] = "All soldiers are recruited",
+    ["成功招募{1}x{2}"] = "Recruited: {1} ×{2}",
 }

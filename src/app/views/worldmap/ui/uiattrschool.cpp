@@ -1,0 +1,70 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/worldmap/ui/buildingpicture.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
+
+// The lord learns here what all his heroes can do better then.
+class UIAttrSchool final : public ViewBase {
+    struct Line : Scope {
+        Member<Text> lbDesc{*this, "lbDesc"};
+    };
+    Members<Line> attr{*this, "attr"};  // in the order of the attributes
+    Member<Text> lbName{*this, "lbName"};
+    Member<Node> ndBuildIcon{*this, "ndBuildIcon"};
+    Member<Button> btClose{*this, "btClose"}, btInfo{*this, "btInfo"}, btLearn{*this, "btLearn"};
+    std::string learned;  // "attack+5,magic+2" in the player's words
+
+    void onCreate(CallArgs args) override {  // parent, the building's id
+        const int64_t id = args[1].Int();
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        if (!building) return;
+        lbName->SetText(building.Text("name"));
+        ShowBuildingPicture(*ndBuildIcon, id);
+        ShowBonuses(Heroes().GetSchoolAttrTmpl(building.Int("param")));
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        SetHintString(*btInfo, GetDesc("领主属性可对所有英雄进行加成"), *btInfo, HintSide::Down, 320);
+        btLearn->OnClick([this, id] { Learn(id); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void ShowBonuses(const script::Table& school) {
+        for (int i = 1; i <= attr.Count(); ++i) {
+            const char* attribute = attributes[i - 1];
+            const double bonus = school ? school.Number(attribute) : 0;
+            attr[i].Root().SetVisible(bonus > 0);
+            if (bonus <= 0) continue;
+            SetLocalString(*attr[i].lbDesc, GetDesc(attribute), bonus);
+            learned += (learned.empty() ? "" : ",") + GetDesc(attribute) + "+" + script::Value(bonus).Text();
+        }
+    }
+
+    void Learn(int64_t id) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_AttrSchoolCombat, {id}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             const std::string refusal = reply.ReadString();
+                                             CloseSecondaryView(*this);
+                                             if (refusal.empty())
+                                                 FloatMsg(GetDesc("领主") + " " + learned, true);
+                                             else
+                                                 FloatMsg(refusal, false);
+                                         }));
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.uiattrschool", {.layout = "ui/worldmap/map_attrschool.csb"}, Make<UIAttrSchool>};
+
+}  // namespace

@@ -1,0 +1,117 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/sliderbar.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/bootcamp.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/base/modelinits.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Sells soldiers, until they are gone and new ones come.
+class UIBootCamp final : public ViewBase {
+    Member<Node> nodeIcon{*this, "nodeIcon"}, nodeTrain{*this, "nodeTrain"}, nodeEmpty{*this, "nodeEmpty"},
+        costNode{*this, "costNode"};
+    Member<Widget> nodeHead{*this, "nodeHead"};
+    Member<Text> soldierName{*this, "soldierName"}, labelLevel{*this, "labelLevel"},
+        labelStar{*this, "labelStar"}, labelAmount{*this, "labelAmount"},
+        labelRemainTime{*this, "labelRemainTime"};
+    Member<Slider> sliderBuy{*this, "sliderBuy"};
+    Member<Button> btnClose{*this, "btnClose"}, btnTrain{*this, "btnTrain"}, btnMinus{*this, "btnMinus"},
+        btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
+    int64_t id = 0;
+    script::Table camp;
+    CostList price;  // of one soldier
+    std::optional<UISliderBar> slider;
+
+    void onCreate(CallArgs args) override {  // parent, the building's id
+        BootCamps().RefreshSoldier();
+        id = args[1].Int();
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        if (!building) return;
+        camp = BootCamps().GetBootCampTmpl(building.Int("param"));
+        if (!camp) return printError("can't find bootcamp template %d", building.Int("param"));
+        const script::Table prices = camp.Sub("price"),
+                            own = prices ? prices.Sub(camp.Int("level")) : nullptr;
+        if (own) price = ReadCosts(own);
+        ShowSoldier();
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        btnMax->OnClick([this] { slider->setCurAmount(Affordable()); });
+        btnTrain->OnClick([this] { Recruit(); });
+        onUpdate();
+        ListenPlayerDataChange(*this, {"bootcamp"}, [this] { onUpdate(); });
+        SetFrequenceCall(*this, 1, [this] { ShowTime(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void ShowSoldier() {
+        const int64_t kind = camp.Int("soldierTmplId");
+        const script::Table tmpl = Soldiers().GetSoldierTemplate(kind);
+        const RecordPtr own = OneRecord("soldier", {{"tmplId", kind}});
+        SetSoldierModel(*nodeIcon, tmpl.Text("resid"), &*nodeHead);
+        soldierName->SetText(tmpl.Text("name"));
+        Soldiers().SetSoldierLevelTag(kind, own ? own->Int("level") : 0, {&*labelLevel});
+        labelStar->SetText(std::to_string(own ? own->Int("star") : 0));
+    }
+
+    int Affordable() const {
+        auto amount = static_cast<double>(BootCamps().GetMaxAmount(id));
+        for (const Cost& cost : price)
+            amount = std::min(amount, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
+        return std::max(1, static_cast<int>(amount));
+    }
+    CostList Price(int amount) const {
+        CostList costs = price;
+        for (Cost& cost : costs) cost.value *= amount;
+        return costs;
+    }
+
+    void onUpdate() {
+        const int offered = static_cast<int>(BootCamps().GetMaxAmount(id));
+        nodeTrain->SetVisible(offered > 0);
+        nodeEmpty->SetVisible(offered <= 0);
+        if (offered <= 0) return ShowTime();
+        if (slider)
+            slider->setMaxAmount(offered);
+        else
+            slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount},
+                           offered, [this](int amount) { ShowCostRow(*costNode, Price(amount)); });
+        slider->setCurAmount(Affordable());
+    }
+
+    void ShowTime() {
+        const RecordPtr record = OneRecord("bootcamp", {{"buildId", id}});
+        if (!nodeEmpty->IsVisible() || !record) return;
+        constexpr int64_t day = 86400;
+        const int64_t period = camp.Has("time") ? camp.Int("time") : day,
+                      left = std::max<int64_t>(0, period - (ServerTime() - record->Int("freshTime")));
+        labelRemainTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        if (left == 0) BootCamps().RefreshSoldier();
+    }
+
+    void Recruit() {
+        const int amount = slider ? slider->Amount() : 0;
+        if (amount < 1) return;
+        if (BootCamps().GetMaxAmount(id) == 0) return FloatMsg("士兵已经招募完了", false);
+        if (!CostMgr::CanPay(Price(amount), true)) return;
+        const std::string name = Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")).Text("name");
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Building_BootCampBuy, {id, amount}, true,
+            [name, amount](const TqrNetMsg&) { FloatMsg(GetDesc("成功招募{1}x{2}", name, amount), true); });
+    }
+};
+
+const ViewClass view{"worldmap.ui.uibootcamp", {.layout = "ui/worldmap/map_recruit.csb"}, Make<UIBootCamp>};
+
+}  // namespace
