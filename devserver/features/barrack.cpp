@@ -1,9 +1,12 @@
-// The muster camp's own shop and its draws.
+// The muster camp: its own shop, its draws, and the items that it exchanges and takes apart.
 #include <cmath>
 
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/activity/activitymanager.h"
+#include "app/models/barrack/barrackmgr.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/currencytypes.h"
 #include "app/models/shop/shopmgr.h"
 #include "base/files.h"
 #include "devserver/economy.h"
@@ -73,6 +76,64 @@ const On buy{MSG_TAG::BarrackShop_ItemBuy, [](Session& session, const TqrNetMsg&
                  goods.Add("amount", units);
                  session.Reply(request, "");
              }};
+
+script::Table CampItem(int64_t item) {
+    auto row = Barracks().m_tBarrackItem.find(item);
+    Need(row != Barracks().m_tBarrackItem.end(), "物品不存在");
+    return row->second;
+}
+
+const On exchange{
+    MSG_TAG::Home_BarrackExchange, [](Session& session, const TqrNetMsg& request) {
+        int64_t item = request.ReadLLong(), units = request.ReadLLong();
+        script::Table row = CampItem(item);
+        Need(
+            units > 0 && row.Int("buildinglv") <= LevelOfFunc(session.world(), CityMgr::BuildingFunc_Barrack),
+            "兵营等级不足");
+        Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, row.Number("price")}}, units);
+        Give(session, {{DROP_TYPE::Item, item, static_cast<double>(units)}});
+        session.Sync();
+    }};
+
+const On decompose{MSG_TAG::Home_BarrackDecompose, [](Session& session, const TqrNetMsg& request) {
+                       CostList items;
+                       DropList gains;
+                       for (int64_t left = request.ReadLLong(); left > 0; --left) {
+                           int64_t item = request.ReadLLong(), units = request.ReadLLong();
+                           script::Table row = CampItem(item);
+                           Need(units > 0, "数量不足");
+                           items.emplace_back(DROP_TYPE::Item, item, static_cast<double>(units));
+                           gains.emplace_back(DROP_TYPE::Currency,
+                                              row.Int("decomposeType", CURRENCY_TYPE::SkillExp),
+                                              row.Number("decompose") * static_cast<double>(units));
+                       }
+                       Pay(session, items);
+                       Give(session, gains);
+                       session.Reply(request, "");
+                   }};
+
+// One item for the first button, five for the others.
+const On draw{MSG_TAG::Home_BarrackDraw, [](Session& session, const TqrNetMsg& request) {
+                  request.ReadLLong();  // the camp's level
+                  bool gold = request.ReadLLong(), first = request.ReadLLong(), half = request.ReadLLong();
+                  Row& record = session.world().Must("barrack");
+                  Need(!half || record.Int("halfChance") > 0, "半价次数不足");
+                  if (half && !first) record.Add("halfChance", -1);
+                  int64_t price = first ? 50 : half ? 100 : 200;
+                  Pay(session, {{DROP_TYPE::Currency, gold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium,
+                                 static_cast<double>(price)}});
+                  const auto& items = Barracks().m_tBarrackItem;
+                  DropList drops;
+                  for (int i = 0; i < (first ? 1 : 5); ++i) {
+                      auto item = std::next(items.begin(), std::rand() % static_cast<int>(items.size()));
+                      drops.emplace_back(DROP_TYPE::Item, item->first, 1);
+                  }
+                  Give(session, drops);
+                  TqrNetMsg reply(request.ReadType());
+                  reply.Write(static_cast<int64_t>(drops.size()));
+                  for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
+                  session.Send(reply);
+              }};
 
 }  // namespace
 }  // namespace dev

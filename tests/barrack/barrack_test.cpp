@@ -1,5 +1,7 @@
 // The muster camp as the player visits it, on the development server's world.
 #include "app/controls/message/msgtag.h"
+#include "app/models/barrack/barrackmgr.h"
+#include "app/models/drop/droptypes.h"
 #include "app/models/support/records.h"
 #include "engine/text.h"
 #include "support/onlinegame.h"
@@ -24,6 +26,7 @@ struct Barracks : OnlineGame {
         return std::any_of(children.begin(), children.end(),
                            [&](const auto& child) { return Reads(*child, name, text); });
     }
+    static BarrackMgr& Camp() { return GetManager<BarrackMgr>(); }
     static int64_t Gold() { return NeedPlayer()->Int("gold"); }
 };
 
@@ -81,4 +84,44 @@ TEST_F(Barracks, SoldieriumIsExchanged) {
     EXPECT_TRUE(Reads(Scene(), "labelPrice", "420"));
     Tap("btnRefresh");
     EXPECT_TRUE(Until([&] { return Text("price") == "30" && !Reads(Scene(), "labelPrice", "420"); }));
+}
+
+TEST_F(Barracks, ADrawIsRevealedAndTheNextOnePaid) {
+    World().Must("barrack").Set("freeTime", server.FirstSession()->Now());
+    World().Must("barrack").Set("halfChance", 1);
+    SyncWorld();
+    script::Value drop = Drop(DROP_TYPE::Item, 3103, 1);
+    Open("barrack.barrackdrawresult", &Scene(), script::Table::List({drop, drop, drop, drop, drop, drop}), 1,
+         1, 201, 50);
+    EXPECT_FALSE(Shows("ndButton"));
+    ASSERT_TRUE(Until([&] { return Shows("ndButton"); }));
+    Step(0.5);
+    Shot("barrack_draw");
+    EXPECT_TRUE(Reads(Scene(), "labelPrice", "50"));
+    EXPECT_TRUE(Reads(Scene(), "labelPrice", "101"));  // half of 201
+    int64_t gold = Gold();
+    Tap("btnDraw_1");
+    EXPECT_TRUE(Until([&] { return Gold() == gold - 50 && Shows("ndButton"); }));
+}
+
+TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
+    auto owned = [] {
+        RecordPtr item = OneRecord("item", {{"tmplId", 3103}});
+        return item ? item->Int("stack") : 0;
+    };
+    int64_t before = owned();
+    Open("barrack.barrackexchange", &Scene(), Camp().m_tBarrackItem.at(3103));
+    Step(0.5);
+    Tap("btnPlus");
+    Shot("barrack_exchange_one");
+    Tap("btnBuy");
+    ASSERT_TRUE(Until([&] { return owned() == before + 2; }));
+    EXPECT_EQ(NeedPlayer()->Int("soldierium"), 4700);
+    Step(0.5);
+    Open("barrack.barrackdecompose", &Scene(), OneRecord("item", {{"tmplId", 3103}}));
+    Step(0.5);
+    Tap("btnMinus");
+    Shot("barrack_decompose_one");
+    Tap("btnDecompose");
+    EXPECT_TRUE(Until([&] { return owned() == 1; }));
 }

@@ -5,4 +5,5 @@ return {
     ["拥有全部月卡时，商品价格打八折"] = "All monthly cards together take 20% off", ["月卡优惠中：商品价格已打八折"] = "Monthly cards: 20% off",
     ["刷新后将不会出现打折商品和神秘精要箱，是否刷新？"] = "After a refresh there are no discounts and no mystery chests. Refresh?",
     ["出现几率"] = "Chance", ["低"] = "low", ["中"] = "middle", ["高"] = "high",
+    ["抽取一次"] = "Draw once", ["再抽一次"] = "Draw again", ["分解获得"] = "You get", ["拥有"] = "Owned", ["单价"] = "Price each",
 }

@@ -78,6 +78,8 @@ class UIBarrackDrawShop final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // shop
         shop = args[0].Int();
+        for (GoodsSlot& slot : lyShopItem) slot.Root().SetVisible(false);
+        for (CardPanel& panel : ndMonCard) panel.Root().SetVisible(false);
         Request();
         ListenPlayerDataChange(*this, {"barrackshop", "barrackItem"}, [this] { Draw(); });
         Draw();

@@ -1,0 +1,88 @@
+// One of the muster camp's items: exchanged for soldierium, or taken apart.
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/sliderbar.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/barrack/barrackmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/base/modelinits.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+class BarrackDecompose final : public ViewBase {
+    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"}, iconPrice{*this, "iconPrice"};
+    Member<Text> labelAmount{*this, "labelAmount"}, labelName{*this, "labelName"},
+        labelSellAmount{*this, "labelSellAmount"}, labelPrice{*this, "labelPrice"};
+    Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"},
+        btnDecompose{*this, "btnDecompose"}, btnClose{*this, "btnClose"};
+    Member<Slider> sliderAmount{*this, "sliderAmount"};
+    std::optional<UISliderBar> slider;
+
+    void onCreate(CallArgs args) override {  // parent, item
+        int64_t item = args[1]["tmplId"].Int(), owned = args[1]["stack"].Int();
+        auto row = Barracks().m_tBarrackItem.find(item);
+        if (row == Barracks().m_tBarrackItem.end())
+            throw std::runtime_error("barrack/barrackitem has no item " + std::to_string(item));
+        Items().SetItemInfo(item, std::to_string(owned),
+                            {&*nodeIcon, &*labelAmount, &*labelName, &*imgQuality});
+        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelSellAmount},
+                       static_cast<int>(owned), [this, tmpl = row->second](int amount) {
+                           Currencies().SetCurrency(tmpl.Int("decomposeType", CURRENCY_TYPE::SkillExp),
+                                                    tmpl.Number("decompose") * amount,
+                                                    {&*iconPrice, &*labelPrice});
+                       });
+        slider->setCurAmount(static_cast<int>(owned));
+        btnDecompose->OnClick([this, item] {
+            MsgDelegate.SendSimpleMsg(MSG_TAG::Home_BarrackDecompose, 1, item, slider->Amount());
+            CloseSecondaryView(*this);
+        });
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, {.dim = 229});
+    }
+};
+
+class BarrackExchange final : public ViewBase {
+    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"}, iconPrice{*this, "iconPrice"};
+    Members<Node> nodeCost{*this, "nodeCost"};
+    Member<Text> labelHaveAmt{*this, "labelHaveAmt"}, labelName{*this, "labelName"},
+        labelBuyAmt{*this, "labelBuyAmt"}, labelPrice{*this, "labelPrice"};
+    Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnBuy{*this, "btnBuy"},
+        btnClose{*this, "btnClose"};
+    std::optional<UISliderBar> slider;
+
+    void onCreate(CallArgs args) override {  // parent, row of the camp's items
+        Table row = args[1].AsTable();
+        int64_t item = row.Int("id");
+        RecordPtr owned = OneRecord("item", {{"tmplId", item}});
+        labelHaveAmt->SetText(std::to_string(owned ? owned->Int("stack") : 0));
+        Items().SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});
+        Currencies().SetCurrency(CURRENCY_TYPE::Soldierium, row.Number("price"), {&*iconPrice, &*labelPrice});
+        auto total = [price = row.Number("price")](int amount) {
+            return CostList{{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, price * amount}};
+        };
+        slider.emplace(
+            *this, UISliderBar::Parts{*btnMinus, *btnPlus, nullptr, &*labelBuyAmt}, 99,
+            [this, total](int amount) { ShowCostRow(nodeCost[1], total(amount), {.noHint = true}); });
+        slider->setCurAmount(1);
+        btnBuy->OnClick([this, item, total] {
+            int amount = slider->Amount();
+            if (amount <= 0 || !CostMgr::CanPay(total(amount), true)) return;
+            MsgDelegate.SendSimpleMsg(MSG_TAG::Home_BarrackExchange, item, amount);
+            CloseSecondaryView(*this);
+        });
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, {.dim = 229});
+    }
+};
+
+const ViewClass decompose{
+    "barrack.barrackdecompose", {.layout = "ui/barrack/barrack_decompose_solo.csb"}, Make<BarrackDecompose>};
+const ViewClass exchange{
+    "barrack.barrackexchange", {.layout = "ui/barrack/barrack_exchange.csb"}, Make<BarrackExchange>};
+
+}  // namespace

@@ -1,0 +1,152 @@
+#include <cmath>
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/barrack/barrackmgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/support/servertime.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// One reward of a draw.
+class BarrackResultNode final : public ViewBase {
+  public:
+    Drop drop;
+
+    void Show(const std::string& effect, const std::string& folder, std::function<void()> done) {
+        SetVisible(true);
+        if (!IsSkeletonExist(folder)) return done();
+        SetSkeletonAnima(*nodeEffect, folder, effect, std::move(done),
+                         Tied([this] { PlayTimeline(*this, "show", [] {}); }));
+    }
+    Size CellSize() const { return getResourceNode()->GetSize(); }
+
+  private:
+    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
+        nodeEffect{*this, "nodeEffect"};
+    Member<Text> labelAmount{*this, "labelAmount"}, labelName{*this, "labelName"};
+
+    void onCreate(CallArgs args) override {  // drop
+        drop = Drop(args[0].AsTable());
+        Drops().SetDrop(drop, {&*nodeIcon, &*labelAmount, &*labelName, &*imgQuality});
+        bool isCurrency = GetRootDropType(drop.type) == DROP_TYPE::Currency;
+        labelAmount->SetVisible(isCurrency);
+        labelName->SetVisible(!isCurrency);
+        if (isCurrency)
+            labelAmount->SetText(GetDesc("x{1}", drop.amount));
+        else
+            labelName->SetText(Drops().GetDropName(drop));
+    }
+};
+
+struct DrawButton : Scope {
+    Member<Node> iconPrice{*this, "iconPrice"};
+    Member<Text> labelPrice{*this, "labelPrice"};
+};
+
+// Reveals what a draw gave, one by one, and offers the next one.
+class BarrackDrawResult final : public ViewBase {
+    Member<Node> nodeResult{*this, "nodeResult"}, ndButton{*this, "ndButton"};
+    Members<DrawButton> btnDraw{*this, "btnDraw"};
+    Member<Button> btnClose{*this, "btnClose"};
+    std::vector<std::shared_ptr<BarrackResultNode>> results;
+    size_t next = 0;
+    int64_t level = 0, currency = 0;
+    double price = 0, firstPrice = 0;
+
+    void onCreate(CallArgs args) override {  // parent, drops, level, currency, price, first button's price
+        level = args[2].Int();
+        currency = args[3].Int();
+        price = args[4].Number();
+        firstPrice = args[5].Number();
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, {.dim = 229});
+        ShowResult(ReadDrops(args[1].AsTable()));
+    }
+
+    void ShowResult(const DropList& drops) {
+        RecordPtr record = OneRecord("barrack");
+        if (!record) return printError("can't find barrack level:%d data", level);
+        script::Table row = Barracks().GetLvTmpl();
+        if (!row) return printError("can't find barrack level:%d template", level);
+        Place(drops);
+        bool half = currency == CURRENCY_TYPE::RMB && record->Int("halfChance") > 0 &&
+                    record->Int("freeTime") + row.Int("halftime") > ServerTime();
+        for (int i = 1; i <= btnDraw.Count(); ++i) SetDraw(i, half);
+        ndButton->SetVisible(results.empty());
+        for (auto& node : results) node->SetVisible(false);
+        Reveal();
+    }
+
+    // Rows of five around the middle.
+    void Place(const DropList& drops) {
+        nodeResult->RemoveAllChildren();
+        results.clear();
+        next = 0;
+        auto count = static_cast<int>(drops.size());
+        for (int i = 0; i < count; ++i) {
+            auto node = std::dynamic_pointer_cast<BarrackResultNode>(AppStatic->createView(
+                "barrack.barrackresultnode", script::Value(drops[static_cast<size_t>(i)])));
+            nodeResult->AddChild(node);
+            results.push_back(node);
+            Size cell = results[0]->CellSize();
+            auto column = static_cast<float>(i % 5), line = static_cast<float>(i / 5);
+            node->SetPosition({cell.width * (column - static_cast<float>(std::min(5, count) - 1) / 2),
+                               cell.height * (static_cast<float>((count - 1) / 5) / 2 - line)});
+        }
+    }
+
+    void SetDraw(int number, bool half) {
+        bool first = number == 1;
+        double shown = first ? firstPrice : half ? std::ceil(price / 2) : price;
+        if (const char* name = CURRENCY_NAME(static_cast<int>(currency)))
+            SetIcon(*btnDraw[number].iconPrice, std::string("currency/") + name);
+        btnDraw[number].labelPrice->SetText(base::NumberText(shown));
+        btnDraw[number].RootAs<Widget>().OnClick([this, first, half, shown] {
+            if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, shown, true).ok) return;
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_BarrackDraw,
+                                             {level, currency == CURRENCY_TYPE::RMB, first, half}, true,
+                                             SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                                 DropList drops(static_cast<size_t>(reply.ReadCount()));
+                                                 for (Drop& drop : drops) {
+                                                     drop.type = reply.ReadLLong();
+                                                     drop.param = reply.ReadLLong();
+                                                     drop.amount = reply.ReadNumber();
+                                                 }
+                                                 ShowResult(drops);
+                                             }));
+        });
+    }
+
+    void Reveal() {
+        if (next == results.size()) return ndButton->SetVisible(true);
+        BarrackResultNode& node = *results[next++];
+        int64_t quality = GetRootDropType(node.drop.type) == DROP_TYPE::Item
+                              ? Items().GetItemTemplate(node.drop.param).Int("quality")
+                              : 0;
+        node.Show(quality == 2   ? "Effect01"
+                  : quality == 3 ? "Effect02"
+                                 : "Effect03",
+                  "skeleton/ui/barrackresult", Tied([this] { Reveal(); }));
+    }
+};
+
+const ViewClass node{
+    "barrack.barrackresultnode", {.layout = "ui/barrack/barrack_result_node.csb"}, Make<BarrackResultNode>};
+const ViewClass result{
+    "barrack.barrackdrawresult", {.layout = "ui/barrack/barrack_draw_result.csb"}, Make<BarrackDrawResult>};
+
+}  // namespace
