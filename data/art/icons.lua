@@ -67,6 +67,10 @@ local icons = {
     ["other/attack1"] = function() return sword(48, 50, 1, 45) end,
     ["other/defence1"] = function() return shield("sky", "sea") .. shine("M24 24 L46 17 L46 78 C32 70 26 60 25 50 Z") end,
     ["other/battle"] = function() return sword(48, 48, 0.95, 45) .. sword(48, 48, 0.95, -45) end,
+    ["other/recruit"] = function()  -- free to be learned
+        return circle(40, 30, 18, {"cream", "sand"}, "ink", 4) .. path("M8 88 C8 58 26 52 40 52 C54 52 72 58 72 88 Z", {"leaf", "pine"}, "ink", 4)
+            .. path("M74 12 L74 44 M58 28 L90 28", nil, "ink", 15) .. path("M74 14 L74 42 M60 28 L88 28", nil, "gold", 8)
+    end,
     ["other/hammer"] = function() return ('<g transform="rotate(40 48 48)">') .. box(43, 30, 10, 60, 4, "bark", "ink", 4) .. box(20, 10, 56, 26, 6, {"cloud", "iron"}, "ink", 4) .. "</g>" end,
     ["other/sandglass"] = function() return path("M26 14 L70 14 C70 36 54 42 54 48 C54 54 70 60 70 82 L26 82 C26 60 42 54 42 48 C42 42 26 36 26 14 Z", "cloud", "ink", 4) .. path("M34 78 C36 66 48 64 48 58 C48 64 60 66 62 78 Z M36 28 L60 28 L48 44 Z", "gold") .. box(20, 6, 56, 10, 4, "bark", "ink", 4) .. box(20, 80, 56, 10, 4, "bark", "ink", 4) end,
     ["other/buildspeedup"] = function() return path("M26 14 L70 14 C70 36 54 42 54 48 C54 54 70 60 70 82 L26 82 C26 60 42 54 42 48 C42 42 26 36 26 14 Z", "cloud", "ink", 4) .. path("M34 78 C36 66 48 64 48 58 C48 64 60 66 62 78 Z M36 28 L60 28 L48 44 Z", "gold")

@@ -9,7 +9,7 @@ return {
     heroSoul = "tmplId stack",
     attrschool = "tmplId",
     herotraincrash = "times refreshTime",
-    skill = "tmplId exp",
+    skill = "tmplId exp heroId",
     soldier = { "tmplId level star preBuildAmt preBuildTime new", children = { soldierUniteSkill = "soldierId pos level" } },
     trainsoldier = "tmplId level amount bgTime endTime",
     team = { "pos heroId status", children = { teamsoldier = "teamId pos tmplId level amount" } },

@@ -8,6 +8,7 @@
 #include "app/models/skill/skillmanager.h"
 #include "app/models/support/config.h"
 #include "devserver/economy.h"
+#include "devserver/features/academy.h"
 
 namespace dev {
 namespace {
@@ -149,13 +150,14 @@ const On speedUp{MSG_TAG::Hero_TrainCrash, [](Session& session, const TqrNetMsg&
 
 const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Session& session, const TqrNetMsg& request) {
                      World& world = session.world();
-                     request.ReadLLong();  // a skill to research
+                     int64_t researched = request.ReadLLong();  // 0: none
                      std::vector<Row*> heroes;
                      for (int count = request.ReadCount(); count > 0; --count) {
                          Row& hero = HeroOf(session, request);
                          Need(!world.One("team", {{"heroId", hero.id()}}) && !world.One("herotrain", {{"heroId", hero.id()}}), "英雄正忙");
                          heroes.push_back(&hero);
                      }
+                     if (researched) ResearchSkill(world, researched, heroes);
                      for (Row* hero : heroes) {
                          std::vector<LearnedSkill> learned;
                          for (Row* skill : world.All("heroskill", {{"heroId", hero->id()}}))

@@ -1,0 +1,70 @@
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/gridview.h"
+#include "app/controls/component/listening.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/views/academy/skillentry.h"
+#include "app/views/academy/uidevnode.h"
+#include "app/views/academy/uiskillnode.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+// Where heroes are turned into skills: what has been researched, and what is on its way.
+class AcademyScene final : public ViewBase {
+    Member<Widget> btnClose{*this, "btnClose"};
+    Member<Node> panelSkillTable{*this, "panelSkillTable"};
+    Members<Node> nodeResearch{*this, "nodeResearch"};
+    std::shared_ptr<GridView> skillTable;
+    std::vector<std::shared_ptr<UIDevNode>> researches;
+
+    void onCreate(CallArgs) override {
+        initSkillTable();
+        for (Node& place : nodeResearch) researches.push_back(AddDevNode(place));
+        btnClose->OnClick([] { ViewStack.openBottom(); });
+        ListenPlayerDataChange(*this, {"skill"}, [this] {
+            onUpdateSkillList(false);
+            onUpdateResearchList();
+        });
+        onUpdateSkillList(true);
+        onUpdateResearchList();
+    }
+
+    void initSkillTable() {
+        skillTable =
+            AddGrid(*panelSkillTable, {.make = [] { return AppStatic->createView("academy.uiskillnode"); },
+                                       .cellSize = {143, 165},
+                                       .update = [](Node& cell, const script::Value& skill,
+                                                    int) { dynamic_cast<UISkillNode&>(cell).Update(skill); },
+                                       .touched =
+                                           [](const script::Value& skill, int, Node& cell) {
+                                               OpenHint(*dynamic_cast<UISkillNode&>(cell).nodeIcon,
+                                                        HintSide::Auto, "hint.hintskill", skill, 1);
+                                           }});
+    }
+
+    void onUpdateSkillList(bool toTop) {
+        ListRows skills;
+        for (const RecordPtr& skill : Skills().GetAvailableHeroSkill())
+            if (script::Value entry = SkillEntry(skill); !entry.IsNil()) skills.push_back(entry);
+        auto rank = [](const script::Value& skill) {
+            return std::make_pair(skill["quality"].Int(), skill["tmplId"].Int());
+        };
+        std::sort(skills.begin(), skills.end(),
+                  [&](const script::Value& a, const script::Value& b) { return rank(a) > rank(b); });
+        skillTable->ShowEntries(skills);
+        if (toTop) skillTable->ScrollToStart();
+    }
+
+    void onUpdateResearchList() {
+        RecordList running = Skills().GetResearchHeroSkill();
+        for (size_t i = 0; i < researches.size(); ++i)
+            researches[i]->Update(i < running.size() ? SkillEntry(running[i]) : script::Value());
+    }
+};
+
+const ViewClass view{
+    "academy.academyscene", {.layout = "ui/skill/skill_list.csb", .autoLayout = true}, Make<AcademyScene>};
+
+}  // namespace

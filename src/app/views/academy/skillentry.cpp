@@ -1,0 +1,55 @@
+#include "app/views/academy/skillentry.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/views/hero/tinycells.h"
+
+using namespace engine;
+
+script::Value SkillEntry(const RecordPtr& skill) {
+    script::Table tmpl = Skills().GetSkillTmpl(skill->Int("tmplId"));
+    return tmpl ? script::Value(MergeInfo({skill, tmpl})) : script::Value();
+}
+
+void ShowSkillIcons(Node& icon, Node& school, const script::Value& entry) {
+    SetIcon(icon, entry.IsNil() ? "" : "skill/" + entry["icon"].Text());
+    SetIcon(school, entry.IsNil() ? "" : "skill/school_" + entry["school"].Text());
+}
+
+RecordList HeroesWithoutTeam() {
+    RecordList heroes = Heroes().GetHeroList();
+    std::erase_if(heroes, [](const RecordPtr& hero) {
+        return OneRecord("team", {{"heroId", hero->dataId()}}) != nullptr;
+    });
+    return heroes;
+}
+
+std::shared_ptr<ListView> AddHeroRow(Node& area, HeroRowOptions options) {
+    constexpr Size cell{150, 170};
+    auto list = New<ListView>(area.GetSize());
+    list->SetAnchor({0, 0});
+    area.AddChild(list);
+    auto make = [cell]() -> NodePtr {
+        auto holder = New<Node>();
+        NodePtr card = AppStatic->createView("hero.uitinyhero");
+        card->SetPosition(cell.width / 2, cell.height / 2);
+        card->SetScale(1.4f);
+        holder->AddChild(card);
+        return holder;
+    };
+    list->Setup(
+        {.make = make,
+         .cellSize = cell,
+         .update =
+             [options](Node& view, const script::Value& row, int) {
+                 auto hero = row.As<Record>();
+                 dynamic_cast<UITinyHero&>(*view.Children()[0])
+                     .Update(row, options.isChosen(hero), options.isGray(hero), false);
+             },
+         .touched = [options](const script::Value& row, int, Node&) { options.touched(row.As<Record>()); },
+         .horizontal = true});
+    return list;
+}

@@ -1,0 +1,36 @@
+#include "app/views/academy/uidevnode.h"
+
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/views/academy/skillentry.h"
+#include "app/views/base/features.h"
+#include "engine/radialprogress.h"
+
+void UIDevNode::onCreate(CallArgs) { progress_ = CreateRadialProgress(*spriteProgress); }
+
+void UIDevNode::Update(const script::Value& research) {
+    bool runs = !research.IsNil();
+    int64_t percent = runs ? research["exp"].Int() : 0;
+    SetQuality(*spriteQuality, runs ? static_cast<int>(research["quality"].Int()) : 0);
+    ShowSkillIcons(*nodeIcon, *schoolNode, research);
+    progress_->SetPercentage(static_cast<float>(percent));
+    labelProgress->SetVisible(runs);
+    labelProgress->SetText(std::to_string(percent) + "%");
+    button->OnClick([research] {
+        if (research.IsNil())
+            OpenFeature("academy.uiskillgetnew");
+        else
+            OpenFeature("academy.uiskilldev", research);
+    });
+}
+
+std::shared_ptr<UIDevNode> AddDevNode(engine::Node& parent) {
+    auto node = AppStatic->createViewAs<UIDevNode>("academy.uidevnode");
+    parent.AddChild(node);
+    node->SetPosition(parent.GetSize().width / 2, parent.GetSize().height / 2);
+    return node;
+}
+
+namespace {
+const ViewClass view{"academy.uidevnode", {.layout = "ui/skill/skill_list_childdev.csb"}, Make<UIDevNode>};
+}

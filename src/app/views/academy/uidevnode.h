@@ -1,0 +1,27 @@
+// A place for research: a skill on its way, or room for a new one.
+#pragma once
+#include "engine/text.h"
+#include "engine/widget.h"
+#include "packages/mvc/viewbase.h"
+
+namespace engine {
+class Image;
+class RadialProgress;
+}  // namespace engine
+
+class UIDevNode final : public ViewBase {
+  public:
+    void Update(const script::Value& research);  // nil: an empty place
+    Member<engine::Widget> button{*this, "button"};
+
+  private:
+    void onCreate(CallArgs) override;
+
+    Member<engine::Image> spriteProgress{*this, "spriteProgress"};
+    Member<engine::Node> spriteQuality{*this, "spriteQuality"}, nodeIcon{*this, "nodeIcon"},
+        schoolNode{*this, "schoolNode"};
+    Member<engine::Text> labelProgress{*this, "labelProgress"};
+    std::shared_ptr<engine::RadialProgress> progress_;
+};
+
+std::shared_ptr<UIDevNode> AddDevNode(engine::Node& parent);

@@ -1,0 +1,137 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/views/academy/skillentry.h"
+#include "app/views/academy/uidevnode.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/engine.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+// Heroes are given up to bring a research further.
+class UISkillDev final : public ViewBase {
+    Member<engine::Text> skillname{*this, "skillname"}, labelProgress{*this, "labelProgress"};
+    Member<Node> nodeDevInfo{*this, "nodeDevInfo"}, panelHeroList{*this, "panelHeroList"};
+    Member<LoadingBar> progressNow{*this, "progressNow"}, progressResearch{*this, "progressResearch"};
+    Members<Node> useHero{*this, "useHero"};
+    Member<Widget> btnResearch{*this, "btnResearch"}, btnCancelResearch{*this, "btnCancelResearch"};
+
+    script::Value research;
+    RecordList slots;  // empty ones are null
+    std::vector<std::shared_ptr<UIHeroHead>> heads;
+    std::shared_ptr<UIDevNode> info;
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs args) override {  // parent, the research's entry
+        research = args[1];
+        skillname->SetText(research["name"].Text());
+        info = AddDevNode(*nodeDevInfo);
+        for (Node& place : useHero) {
+            heads.push_back(AddHeroHead(place, 0.68f));
+            heads.back()->SetPosition(place.GetSize().width / 2, place.GetSize().height / 2);
+        }
+        slots.resize(heads.size());
+        list = AddHeroRow(
+            *panelHeroList,
+            {.isChosen = [this](const RecordPtr& hero) { return IsChosen(hero); },
+             .isGray = [this](const RecordPtr& hero) { return IsChosen(hero) || !IsChosen(nullptr); },
+             .touched = [this](const RecordPtr& hero) { Touch(hero); }});
+        btnResearch->OnClick([this] { Research(); });
+        btnCancelResearch->OnClick([this] {
+            Confirm(*TheEngine().RunningScene(), {.text = "是否要放弃本次研发",
+                                                  .ok = SafeAckFunc(*this, [this] { GiveUp(); }),
+                                                  .okTitle = "放弃",
+                                                  .cancelTitle = "不要"});
+        });
+        ListenPlayerDataChange(*this, {"hero", "skill", "team"}, [this] { Rebuild(); });
+        Rebuild();
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    bool IsChosen(const RecordPtr& hero) const {
+        return std::find(slots.begin(), slots.end(), hero) != slots.end();
+    }
+    int64_t Worth(const RecordPtr& hero) const {
+        return Skills().GetHeroSkillResearch(research["tmplId"].Int(), hero->Int("tmplId"));
+    }
+    int64_t Added() const {
+        int64_t sum = 0;
+        for (const RecordPtr& hero : slots) sum += hero ? Worth(hero) : 0;
+        return sum;
+    }
+    bool IsFull() const { return research["exp"].Int() + Added() >= 100; }
+
+    void Rebuild() {
+        RecordList heroes = HeroesWithoutTeam();
+        std::erase_if(heroes, [this](const RecordPtr& hero) { return Worth(hero) <= 0; });
+        for (RecordPtr& chosen : slots)
+            if (std::find(heroes.begin(), heroes.end(), chosen) == heroes.end()) chosen = nullptr;
+        list->UpdateData({heroes.rbegin(), heroes.rend()});
+        Refresh();
+    }
+
+    void Touch(const RecordPtr& hero) {
+        auto place = std::find(slots.begin(), slots.end(), hero);
+        if (place != slots.end()) {
+            *place = nullptr;
+            return Refresh();
+        }
+        place = std::find(slots.begin(), slots.end(), nullptr);
+        if (place == slots.end()) return;
+        if (IsFull()) return FloatMsg("研发进度已经满了，不用再添加了", false);
+        *place = hero;
+        Refresh();
+    }
+
+    void Refresh() {
+        info->Update(research);
+        info->button->SetEnabled(false);
+        for (size_t i = 0; i < slots.size(); ++i) {
+            if (slots[i])
+                heads[i]->Update(slots[i],
+                                 {.onClick = [this, hero = slots[i]] { Touch(hero); }, .removable = true});
+            else
+                heads[i]->Update(nullptr);
+        }
+        for (int i = 0; i < static_cast<int>(list->Rows().size()); ++i) list->UpdateCell(i);
+        int64_t now = research["exp"].Int(), added = Added();
+        progressNow->SetVisible(now > 0);
+        progressNow->SetPercent(static_cast<float>(now));
+        progressResearch->SetVisible(now + added > 0);
+        progressResearch->SetPercent(static_cast<float>(now + added));
+        SetLocalString(*labelProgress, std::to_string(now) + "%",
+                       added > 0 ? "+" + std::to_string(added) + "%" : "");
+    }
+
+    void Research() {
+        MessageDelegate::Values heroes;
+        for (const RecordPtr& hero : slots)
+            if (hero) heroes.emplace_back(hero->dataId());
+        MessageDelegate::Values request{research["tmplId"], heroes.size()};
+        request.insert(request.end(), heroes.begin(), heroes.end());
+        bool full = IsFull();
+        std::fill(slots.begin(), slots.end(), nullptr);
+        Refresh();
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_HeroSacrifice, request, true,
+                                         SafeAckFunc(*this, [this, full](const TqrNetMsg&) {
+                                             if (full) CloseSecondaryView(*this);
+                                         }));
+    }
+
+    void GiveUp() {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_DeleteSkill, {research["dataId"]}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) CloseSecondaryView(*this);
+                                         }));
+    }
+};
+
+const ViewClass view{"academy.uiskilldev", {.layout = "ui/skill/skill_dev.csb"}, Make<UISkillDev>};
+
+}  // namespace

@@ -1,0 +1,99 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/views/academy/skillentry.h"
+#include "app/views/hero/skillslot.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+// Starts a research: a hero is given up for a skill that the academy doesn't know yet.
+class UISkillGetNew final : public ViewBase {
+    Member<Node> consumHero{*this, "consumHero"}, panelHeroList{*this, "panelHeroList"},
+        skillBg{*this, "skillBg"}, skillQuality{*this, "skillQuality"}, skillIcon{*this, "skillIcon"},
+        schoolNode{*this, "schoolNode"};
+    Member<engine::Text> skillName{*this, "skillName"}, schoolName{*this, "schoolName"};
+    Member<RichText> skillDesc{*this, "skillDesc"};
+    Member<Widget> buttonGetNew{*this, "buttonGetNew"};
+
+    RecordPtr hero;  // the chosen one
+    int64_t skillId = 0;
+    std::shared_ptr<UIHeroHead> head;
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs args) override {  // parent
+        head = AddHeroHead(*consumHero);
+        list = AddHeroRow(*panelHeroList,
+                          {.isChosen = [this](const RecordPtr& other) { return other == hero; },
+                           .isGray =
+                               [this](const RecordPtr& other) {
+                                   return other == hero || !Skills().GetHeroNewSkill(other->dataId());
+                               },
+                           .touched = [this](const RecordPtr& other) { Touch(other); }});
+        buttonGetNew->OnClick([this] { Research(); });
+        ListenPlayerDataChange(*this, {"hero", "heroskill", "skill", "team"}, [this] { Rebuild(); });
+        Rebuild();
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    // Those with something new stand in front, the weakest of them first.
+    void Rebuild() {
+        ListRows rows;
+        bool stays = false;
+        for (const RecordPtr& other : HeroesWithoutTeam()) {
+            bool teaches = Skills().GetHeroNewSkill(other->dataId()) != 0;
+            rows.insert(teaches ? rows.begin() : rows.end(), other);
+            stays = stays || (teaches && other == hero);
+        }
+        list->UpdateData(rows);
+        Choose(stays ? hero : nullptr);
+    }
+
+    void Touch(const RecordPtr& other) {
+        if (other == hero) return Choose(nullptr);
+        if (!Skills().GetHeroNewSkill(other->dataId())) return FloatMsg("该英雄没有可以拆解的新技能", false);
+        Choose(other);
+    }
+
+    void Choose(const RecordPtr& other) {
+        hero = other;
+        skillId = hero ? Skills().GetHeroNewSkill(hero->dataId()) : 0;
+        for (int i = 0; i < static_cast<int>(list->Rows().size()); ++i) list->UpdateCell(i);
+        buttonGetNew->SetEnabled(hero != nullptr);
+        GrayNode(*buttonGetNew, !hero);
+        if (hero)
+            head->Update(hero, {.onClick = [this] { Choose(nullptr); }, .removable = true});
+        else
+            head->Update(nullptr);
+        script::Table skill = hero ? Skills().GetSkillTmpl(skillId) : script::Table();
+        skillBg->SetVisible(bool(skill));
+        if (!skill) return;
+        skillName->SetText(skill.Text("name"));
+        SetTextQuality(*skillName, static_cast<int>(skill.Int("quality")));
+        SetQuality(*skillQuality, static_cast<int>(skill.Int("quality")));
+        skillDesc->SetText(SkillDescription(skill, 1));
+        ShowSkillIcons(*skillIcon, *schoolNode, skill);
+        schoolName->SetText(Skills().GetSchoolName(skill.Int("school")));
+    }
+
+    void Research() {
+        if (!hero) return;
+        MessageDelegate::Values request{skillId, 1, hero->dataId()};
+        Choose(nullptr);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_HeroSacrifice, request, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) CloseSecondaryView(*this);
+                                         }));
+    }
+};
+
+const ViewClass view{"academy.uiskillgetnew", {.layout = "ui/skill/skill_getnew.csb"}, Make<UISkillGetNew>};
+
+}  // namespace

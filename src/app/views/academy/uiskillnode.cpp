@@ -1,0 +1,19 @@
+#include "app/views/academy/uiskillnode.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/views/academy/skillentry.h"
+
+void UISkillNode::Update(const script::Value& skill) {
+    int quality = static_cast<int>(skill["quality"].Int());
+    ShowSkillIcons(*nodeIcon, *schoolNode, skill);
+    SetQuality(*spriteQuality, quality);
+    labelName->SetText(skill["name"].Text());
+    SetTextQuality(*labelName, quality);
+    bool forOneHero = skill["learnAmt"].Int() == 1, learned = skill["heroId"].Int() != 0;
+    SetIcon(*nodeLabel, !forOneHero ? "" : learned ? "other/battle" : "other/recruit");
+}
+
+namespace {
+const ViewClass view{"academy.uiskillnode", {.layout = "ui/skill/skill_list_child.csb"}, Make<UISkillNode>};
+}

@@ -1,0 +1,102 @@
+// Heroes become skills, on the development server's world.
+#include "app/controls/common/viewstack.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/skill/skillmanager.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t rare = 451, common = 311;  // heroes of quality 4 and 3
+constexpr int64_t skillId = 64201;           // of quality 4: a rare hero brings its research on by 15 %
+
+struct Academy : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        for (dev::Row* hero : World().All("hero"))
+            if (!World().One("team", {{"heroId", hero->id()}})) World().Delete(*hero);
+        for (dev::Row* skill : World().All("skill"))
+            if (skill->Int("exp") < 100) World().Delete(*skill);
+    }
+    void TearDown() override {
+        while (ViewStack.size()) ViewStack.popView();
+        OnlineGame::TearDown();
+    }
+    int64_t AddHero(int64_t tmplId) { return World().Add("hero", {{"tmplId", tmplId}, {"level", 1}}).id(); }
+    void Enter() {
+        SyncWorld();
+        AppStatic->enterScene("academy.academyscene");
+        Step(0.5);
+    }
+    void TapHero(int place) {  // from the left, from 0
+        TapAt(Find("panelHeroList").ToWorld({75.f + 150.f * static_cast<float>(place), 95}));
+        Step(0.1);
+    }
+    RecordPtr Skill() { return OneRecord("skill", {{"tmplId", skillId}}); }
+    bool Gone(const std::string& name) {
+        return Until([&] { return !Shows(name); });
+    }
+};
+
+}  // namespace
+
+TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
+    AddHero(common);
+    int64_t teacher = AddHero(rare);
+    World().Add("heroskill", {{"heroId", teacher}, {"pos", 1}, {"tmplId", skillId}, {"level", 1}});
+    Enter();
+    Shot("academy");
+    Tap("button");  // the last place for research
+    Step(0.5);
+    ASSERT_TRUE(Shows("academy.uiskillgetnew"));
+    TapHero(1);
+    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // it knows nothing new
+    EXPECT_FALSE(Shows("skillBg"));
+    TapHero(0);
+    EXPECT_EQ(Text("skillName"), Skills().GetSkillTmpl(skillId).Text("name"));
+    Shot("academy_new");
+    TapHero(0);  // not this one after all
+    EXPECT_FALSE(Shows("skillBg"));
+    TapHero(0);
+    Tap("buttonGetNew");
+    ASSERT_TRUE(Gone("academy.uiskillgetnew"));
+    EXPECT_FALSE(GetRecord("hero", teacher));
+    ASSERT_TRUE(Skill());
+    EXPECT_EQ(Text("labelProgress"), "15%");
+}
+
+TEST_F(Academy, HeroesBringAResearchToItsEnd) {
+    for (int i = 0; i < 5; ++i) AddHero(rare);
+    World().Add("skill", {{"tmplId", skillId}, {"exp", 40}});
+    Enter();
+    TapAt(Find("nodeResearch_1").ToWorld({75, 73}));
+    Step(0.5);
+    ASSERT_TRUE(Shows("academy.uiskilldev"));
+    for (int i = 0; i < 3; ++i) TapHero(i);
+    EXPECT_NE(Text("labelProgress").find("+45%"), std::string::npos);
+    TapHero(3);
+    Shot("academy_research");
+    TapHero(4);
+    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // it is full
+    EXPECT_NE(Text("labelProgress").find("+60%"), std::string::npos);
+    Tap("btnResearch");
+    ASSERT_TRUE(Gone("academy.uiskilldev"));
+    EXPECT_EQ(Skill()->Int("exp"), 100);
+    EXPECT_EQ(AllRecords("hero").size(), AllRecords("team").size() + 1);  // leaders were never offered
+    Step(0.1);
+    EXPECT_FALSE(Shows("labelProgress"));
+}
+
+TEST_F(Academy, AResearchIsGivenUp) {
+    World().Add("skill", {{"tmplId", skillId}, {"exp", 40}});
+    Enter();
+    TapAt(Find("nodeResearch_1").ToWorld({75, 73}));
+    Step(0.5);
+    Tap("btnCancelResearch");
+    Step(0.5);
+    EXPECT_TRUE(Skill());
+    Tap("btSure");
+    ASSERT_TRUE(Gone("academy.uiskilldev"));
+    EXPECT_FALSE(Skill());
+}
