@@ -1,0 +1,31 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+
+using namespace engine;
+
+namespace {
+
+const std::vector<std::string> pages{"liveness.uilivenessbonus", "liveness.uimapactiveinfo",
+                                     "liveness.uilivenessforcebonus"};
+
+// The activity score's chests, the season's events and the country's bonus.
+class UILiveness final : public ViewBase {
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> ndTabView{*this, "ndTabView"};
+    Member<Button> btClose{*this, "btClose"};
+    Tab tab;
+
+    void onCreate(CallArgs args) override {  // parent, tab
+        for (Button& button : btTab) tab.AddTabButton(button);
+        tab.startAutoTabView(*this, *ndTabView, pages);
+        tab.Select(static_cast<int>(args[1].Int(1)));
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+};
+
+const ViewClass view{
+    "liveness.uiliveness", {.layout = "ui/campaign_battle/map_active.csb"}, Make<UILiveness>};
+const ViewDot dot{"liveness.uiliveness", pages};
+
+}  // namespace

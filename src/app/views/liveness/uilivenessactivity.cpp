@@ -1,0 +1,82 @@
+#include "app/views/liveness/uilivenessactivity.h"
+
+#include <algorithm>
+
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/liveness/livenessmgr.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t always = -1;
+struct Kind {
+    const char* picture;
+    int64_t bit;  // among the running events
+};
+const std::map<int64_t, Kind> kinds{{1, {"guaiwugongcheng", 2}},
+                                    {2, {"shengyouzhicheng", 1}},
+                                    {3, {"lixingxunluo", always}},
+                                    {4, {"btn_break", 8}},
+                                    {5, {"baoxiang", 16}}};
+
+std::string Schedule(const script::Table& event) {
+    script::Table season = LivenessMgr::Season();
+    int64_t level = season ? season.Int("warLevel") : 1;
+    for (const script::Entry& entry : event.Sub("acTime").Entries()) {
+        auto levels = entry.value.AsTable().Sub("warlevel").Entries();
+        if (std::any_of(levels.begin(), levels.end(),
+                        [&](const script::Entry& e) { return e.value.Int() == level; }))
+            return entry.value.AsTable().Text("desc");
+    }
+    return "";
+}
+
+bool IsSeason() {
+    RecordPtr season = OneRecord("wartime");
+    return season && season->Int("seasonTime") >= season->Int("startTime");
+}
+
+const ViewClass view{"liveness.uilivenessactivity",
+                     {.layout = "ui/campaign_battle/map_active_activity.csb"},
+                     Make<UILivenessActivity>};
+
+}  // namespace
+
+void UILivenessActivity::onUpdate(const script::Table& event) {
+    actvityName->SetText(event.Text("acName"));
+    activityTime->SetText(Schedule(event));
+    ShowInfo(event);
+
+    DropList drops = ReadDrops(event.Sub("dropList"));
+    size_t index = 0;
+    for (Reward& slot : panel) {
+        bool used = index < drops.size();
+        slot.Root().SetVisible(used);
+        if (used) Drops().SetDrop(drops[index++], {.icon = &*slot.ndItem, .amount = &*slot.lbamount});
+    }
+
+    auto kind = kinds.find(event.Int("acType"));
+    bool known = kind != kinds.end();
+    if (known) SetIcon(*ndimgicon, std::string("liveness/") + kind->second.picture, {.async = false});
+    bool runs = known && IsSeason() &&
+                (kind->second.bit == always || LivenessMgr::RunningEvents() & kind->second.bit);
+    isOpen->SetVisible(runs);
+    notOpen->SetVisible(!runs);
+}
+
+void UILivenessActivity::ShowInfo(const script::Table& event) {
+    script::Table popup = event.Sub("acInfo");
+    btnInfo->SetVisible(!popup || HasFeature(popup.Text("view")));
+    if (!popup) return SetHintString(*btnInfo, event.Text("acInfo"), *btnInfo, HintSide::Left);
+    btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.Truth("ask")] {
+        if (!ask) return void(OpenFeature(name));
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {}, false,
+                                         SafeAckFunc(*this, [name](const TqrNetMsg&) { OpenFeature(name); }));
+    });
+}

@@ -1,0 +1,22 @@
+// An event of the war season: when it is, what it gives, whether it runs.
+#pragma once
+#include "engine/button.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UILivenessActivity final : public ViewBase {
+  public:
+    void onUpdate(const script::Table& event);
+
+  private:
+    struct Reward : Scope {
+        Member<engine::Node> ndItem{*this, "ndItem"};
+        Member<engine::Text> lbamount{*this, "lbamount"};
+    };
+    void ShowInfo(const script::Table& event);
+
+    Member<engine::Text> actvityName{*this, "actvityName"}, activityTime{*this, "activityTime"};
+    Member<engine::Button> btnInfo{*this, "btnInfo"};
+    Members<Reward> panel{*this, "panel"};
+    Member<engine::Node> ndimgicon{*this, "ndimgicon"}, isOpen{*this, "isOpen"}, notOpen{*this, "notOpen"};
+};

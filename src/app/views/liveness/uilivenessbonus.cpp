@@ -1,0 +1,135 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/liveness/livenessmgr.h"
+#include "app/views/base/features.h"
+#include "engine/engine.h"
+#include "engine/loadingbar.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace {
+
+std::string ChestPicture(int64_t kind) { return "#mainmenu/baoxiang_" + std::to_string(kind) + ".png"; }
+
+struct TierMark : Scope {
+    Member<Node> imgBonus{*this, "imgBonus"}, ndGray{*this, "ndGray"}, lbTaken{*this, "lbTaken"};
+    Member<engine::Text> lbKeyAmt{*this, "lbKeyAmt"}, lbLivValue{*this, "lbLivValue"};
+};
+
+struct ChestSlot : Scope {
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<engine::Text> lbOpenbaoxiang{*this, "lbOpenbaoxiang"};
+    Member<Button> btHint{*this, "btHint"}, btOpen{*this, "btOpen"};
+    ViewPtr chest;
+};
+
+// The score, its tiers, and the chests that they earned.
+class UILivenessBonus final : public ViewBase {
+    Members<TierMark> lyLivKey{*this, "lyLivKey"};
+    Members<ChestSlot> ndLivBonus{*this, "ndLivBonus"};
+    Member<engine::Text> lbLiveness{*this, "lbLiveness"};
+    Member<LoadingBar> pgLiveness{*this, "pgLiveness"};
+
+    void onCreate(CallArgs) override {
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Liveness_Open);
+        Refresh();
+        ListenPlayerDataChange(*this, {"liveness", "livenessBonus", "warcountry"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        LivenessMgr::Liveness liveness = TheLiveness().GetLivenessValue();
+        lbLiveness->SetText(std::to_string(liveness.value));
+        if (liveness.ceiling > 0)
+            pgLiveness->SetPercent(100.f * static_cast<float>(liveness.value) /
+                                   static_cast<float>(liveness.ceiling));
+        ShowTiers(liveness);
+        int64_t kind = 0;
+        for (ChestSlot& slot : ndLivBonus) ShowChest(slot, ++kind);
+    }
+
+    void ShowTiers(const LivenessMgr::Liveness& liveness) {
+        const std::vector<script::Table>& tiers = TheLiveness().GetLivenessTmpls();
+        float left = pgLiveness->Position().x - pgLiveness->Anchor().x * pgLiveness->GetSize().width;
+        size_t index = 0;
+        for (TierMark& mark : lyLivKey) {
+            bool used = index < tiers.size(), last = index + 1 == static_cast<size_t>(lyLivKey.Count());
+            mark.Root().SetVisible(used);
+            if (!used) continue;
+            const script::Table& tier = tiers[index++];
+            int64_t needed = tier.Int("liveValue");
+            float share = static_cast<float>(needed) / static_cast<float>(liveness.ceiling);
+            mark.Root().SetPosition(left + pgLiveness->GetSize().width * share, mark.Root().Position().y);
+            SetIcon(*mark.imgBonus, last ? "liveness/baoxiang" : ChestPicture(tier.Int("bonusId")),
+                    {.async = false});
+            mark.lbKeyAmt->SetText(last ? "1" : std::to_string(tier.Int("bonusAmt")));
+            mark.lbLivValue->SetText(std::to_string(needed));
+            mark.lbTaken->SetVisible(needed <= liveness.value);
+            GrayNode(*mark.ndGray, needed > liveness.value);
+        }
+    }
+
+    void ShowChest(ChestSlot& slot, int64_t kind) {
+        bool exists = bool(TheLiveness().GetLiveBonusTmpls(kind));
+        slot.Root().SetVisible(exists);
+        if (!exists) return;
+        if (!slot.chest) {
+            slot.chest = AppStatic->createView("base.view.uiemptyview",
+                                               "ui/campaign_battle/nation_season_active_node.csb");
+            slot.ndIcon->AddChild(slot.chest);
+            SetIcon(*slot.chest->Bound("ndIcon"), ChestPicture(kind), {.async = false});
+            slot.btHint->OnClick([kind] { OpenFeature("liveness.uilivenessbonustaken", kind); });
+            slot.btOpen->OnClick([this, &slot, kind] { Take(slot, kind); });
+        }
+        int64_t amount = TheLiveness().ChestsToOpen(kind);
+        SetLocalString(*slot.lbOpenbaoxiang, amount);
+        Timeline* timeline = Timeline::Of(*slot.chest->getResourceNode());
+        if (!timeline) return;
+        if (amount == 0)
+            timeline->GoTo(0);
+        else if (!timeline->IsPlaying())
+            timeline->Play("shake", true);
+    }
+
+    void Take(ChestSlot& slot, int64_t kind) {
+        if (TheLiveness().ChestsToOpen(kind) == 0) return FloatMsg("宝箱数量不足", false);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Liveness_Take, {kind}, true,
+                                         SafeAckFunc(*this, [this, &slot](const TqrNetMsg& reply) {
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 return FloatMsg(error, false);
+                                             DropList drops = Drops().PopRemoteDrop(reply.ReadLLong());
+                                             ShowGain(slot, drops, reply.ReadLLong());
+                                         }));
+    }
+
+    // Luck may multiply a chest's content.
+    static void ShowGain(ChestSlot& slot, const DropList& drops, int64_t multiple) {
+        constexpr double touchBlock = 0.5;
+        if (ViewPtr former = FindSceneView("bag.uibaggetfloat")) former->RemoveFromParent();
+        bool lucky = multiple > 1;
+        AppStatic->createView("bag.uibaggetfloat", ToValue(drops),
+                              lucky ? GetDesc("{1}倍暴击", multiple) : "", lucky ? touchBlock : 0);
+        if (!lucky) return;
+        auto effect = New<Node>();
+        slot.ndIcon->AddChild(effect);
+        SetSkeletonAnima(*effect, "skeleton/ui/livenessbonus", "Effect" + std::to_string(multiple),
+                         [node = effect.get()] { node->RemoveFromParent(); });
+    }
+};
+
+const ViewClass view{"liveness.uilivenessbonus",
+                     {.layout = "ui/campaign_battle/nation_season_active.csb"},
+                     Make<UILivenessBonus>};
+const ViewDot dot{"liveness.uilivenessbonus", {"liveness", "livenessBonus", "warcountry"}, [] {
+                      return TheLiveness().HasChest();
+                  }};
+
+}  // namespace

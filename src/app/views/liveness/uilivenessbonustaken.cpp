@@ -1,0 +1,54 @@
+#include "app/controls/app.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/liveness/livenessmgr.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// What may be in a chest.
+class UILivenessBonusTaken final : public ViewBase {
+    Member<Node> imgIcon{*this, "imgIcon"}, lyList{*this, "lyList"};
+    Member<Button> btClose{*this, "btClose"};
+
+    void onCreate(CallArgs args) override {  // parent, kind of chest
+        int64_t kind = args[1].Int();
+        SetIcon(*imgIcon, "#mainmenu/baoxiang_" + std::to_string(kind) + ".png", {.async = false});
+        auto list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        Size cell = lyList->Property() == "new" ? Size{85, 85} : Size{66, 66};
+        list->Setup({.make =
+                         [] {
+                             return AppStatic->createView("base.view.uiemptyview",
+                                                          "ui/campaign_battle/map_active_chest_node.csb");
+                         },
+                     .cellSize = cell,
+                     .update =
+                         [](Node& node, const script::Value& row, int) {
+                             auto& slot = dynamic_cast<ViewBase&>(node);
+                             Drops().SetDrop(
+                                 Drop(row.AsTable()),
+                                 {.icon = slot.Bound("ndIcon").get(),
+                                  .amount = dynamic_cast<engine::Text*>(slot.Bound("lbAmt").get()),
+                                  .quality = slot.Bound("imgQuality").get()});
+                         },
+                     .horizontal = true});
+        ListRows rows;
+        if (script::Table content = TheLiveness().ChestContent(kind))
+            for (const script::Entry& drop : content.Entries()) rows.push_back(drop.value);
+        list->UpdateData(std::move(rows));
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{"liveness.uilivenessbonustaken",
+                     {.layout = "ui/campaign_battle/map_active_chest.csb"},
+                     Make<UILivenessBonusTaken>};
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/floatbonus.h"
+#include "app/models/liveness/livenessmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/liveness/uilivenessforcetier.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float rowHeight = 63;
+
+// What the country's force brings each of its members every day.
+class UILivenessForceBonus final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, ndBonus{*this, "ndBonus"}, lbNoBonus{*this, "lbNoBonus"};
+    Member<engine::Text> lbNextTime{*this, "lbNextTime"}, lbBonusTime{*this, "lbBonusTime"},
+        lbBonusForce{*this, "lbBonusForce"};
+    Members<BonusSlot> lyRwd{*this, "lyRwd"};
+    Member<Button> btTake{*this, "btTake"};
+    std::shared_ptr<ListView> list;
+    script::Table toTake, current;
+    int64_t force = 0;
+
+    void onCreate(CallArgs) override {
+        list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.viewName = "liveness.uilivenessforcetier",
+                     .cellSize = {lyList->GetSize().width, rowHeight},
+                     .update = [this](Node& row, const script::Value& value, int) {
+                         script::Table tier = value.AsTable();
+                         dynamic_cast<UILivenessForceTier&>(row).Update(tier, tier == current, force);
+                     }});
+        Refresh();
+        ScrollToCurrent();
+        btTake->OnClick([this] { Take(); });
+        ListenPlayerDataChange(*this, {"warjoiner", "warcountry"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        LivenessMgr& liveness = TheLiveness();
+        SetTimeCountDown(*lbNextTime, "%.2hh:%.2mm:%.2ss", liveness.GetForceNextBonusTime(),
+                         [this] { Refresh(); });
+        std::optional<LivenessMgr::ForceBonus> open = liveness.OpenForceBonus();
+        toTake = open ? open->tmpl : nullptr;
+        ndBonus->SetVisible(bool(toTake));
+        lbNoBonus->SetVisible(!toTake);
+        if (toTake) {
+            int64_t hours = (liveness.GetForceBonusTime() - TodayAt(0) + 86400) / 3600 % 24;
+            SetLocalString(*lbBonusTime, hours);
+            SetLocalString(*lbBonusForce, open->force);
+            ShowBonus(lyRwd, toTake);
+        }
+        RecordPtr country = LivenessMgr::OwnCountry();
+        force = country ? country->Int("force") : 0;
+        current = country ? liveness.GetForceBonusDropTmpl(force) : nullptr;
+        ListRows rows;
+        for (const script::Table& tier : liveness.ForceBonusTmpls()) rows.emplace_back(tier);
+        list->UpdateData(std::move(rows));
+    }
+
+    // The country's own tier is the lowest row in view.
+    void ScrollToCurrent() {
+        const std::vector<script::Table>& tiers = TheLiveness().ForceBonusTmpls();
+        auto own = std::find(tiers.begin(), tiers.end(), current);
+        if (!current || own == tiers.end()) return;
+        float below = rowHeight * static_cast<float>(tiers.end() - own - 1);
+        list->SetOffset({0, std::max(list->MinimumOffset().y, list->MaximumOffset().y - below)});
+    }
+
+    void Take() {
+        if (!toTake) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ForceBonusTake, {}, true,
+                                         SafeAckFunc(*this, [taken = toTake](const TqrNetMsg& reply) {
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 return FloatMsg(error, false);
+                                             for (const Drop& drop : ReadDrops(taken.Sub("dropList")))
+                                                 FloatDrop(drop);
+                                         }));
+    }
+};
+
+const ViewClass view{"liveness.uilivenessforcebonus",
+                     {.layout = "ui/campaign_battle/map_active_power.csb"},
+                     Make<UILivenessForceBonus>};
+const ViewDot dot{"liveness.uilivenessforcebonus", {"warjoiner", "warcountry"}, [] {
+                      return bool(TheLiveness().OpenForceBonus());
+                  }};
+
+}  // namespace

@@ -1,0 +1,30 @@
+#include "app/views/liveness/uilivenessforcetier.h"
+
+#include "app/controls/component/viewutil.h"
+#include "app/models/drop/dropmanager.h"
+
+void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {
+    DropList drops = tier ? ReadDrops(tier.Sub("dropList")) : DropList{};
+    size_t index = 0;
+    for (BonusSlot& slot : slots) {
+        bool used = index < drops.size();
+        slot.Root().SetVisible(used);
+        if (used)
+            Drops().SetDrop(drops[index++],
+                            {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
+    }
+}
+
+void UILivenessForceTier::Update(const script::Table& tier, bool current, int64_t countryForce) {
+    lyBg[1].SetVisible(!current);
+    lyBg[2].SetVisible(current);
+    SetLocalString(*lbForce, tier.Int("force"));
+    SetLocalString(*lbCurForce, countryForce).SetVisible(current);
+    ShowBonus(lyRwd, tier);
+}
+
+namespace {
+const ViewClass view{"liveness.uilivenessforcetier",
+                     {.layout = "ui/campaign_battle/map_active_power_node.csb"},
+                     Make<UILivenessForceTier>};
+}

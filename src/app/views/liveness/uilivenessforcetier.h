@@ -1,0 +1,20 @@
+// A row of the force bonus: from which force of the country on, and what its members get.
+#pragma once
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+struct BonusSlot : Scope {
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+    Member<engine::Text> lbAmt{*this, "lbAmt"};
+};
+void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier);
+
+class UILivenessForceTier final : public ViewBase {
+  public:
+    void Update(const script::Table& tier, bool current, int64_t countryForce);
+
+  private:
+    Members<engine::Node> lyBg{*this, "lyBg"};  // the second for the country's own tier
+    Member<engine::Text> lbForce{*this, "lbForce"}, lbCurForce{*this, "lbCurForce"};
+    Members<BonusSlot> lyRwd{*this, "lyRwd"};
+};

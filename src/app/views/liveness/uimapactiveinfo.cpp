@@ -1,0 +1,42 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/liveness/livenessmgr.h"
+#include "app/views/liveness/uilivenessactivity.h"
+
+using namespace engine;
+
+namespace {
+
+// The events of the war season.
+class UIMapActiveInfo final : public ViewBase {
+    Member<Node> panelList{*this, "panelList"};
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs) override {
+        list = New<ListView>(panelList->GetSize());
+        list->SetAnchor({0, 0});
+        panelList->AddChild(list);
+        list->Setup({.viewName = "liveness.uilivenessactivity",
+                     .cellSize = getCustomCellSize(*panelList, {710, 150}),
+                     .update = [](Node& card, const script::Value& event, int) {
+                         dynamic_cast<UILivenessActivity&>(card).onUpdate(event.AsTable());
+                     }});
+        Refresh();
+        ListenPlayerDataChange(*this, {"wartime", "holycity", "monstercity"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        ListRows rows;
+        for (const script::Table& event : TheLiveness().GetLiveActivityList()) rows.emplace_back(event);
+        list->UpdateData(std::move(rows));
+        list->ScrollToStart();
+    }
+};
+
+const ViewClass view{
+    "liveness.uimapactiveinfo", {.layout = "ui/campaign_battle/map_active_info.csb"}, Make<UIMapActiveInfo>};
+const ViewDot dot{
+    "liveness.uimapactiveinfo", {"waractivity"}, [] { return LivenessMgr::RunningEvents() > 0; }};
+
+}  // namespace

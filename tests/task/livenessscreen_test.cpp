@@ -1,0 +1,65 @@
+// Chests, events and the country's bonus as the player takes them.
+#include "app/controls/component/baseutil.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/liveness/livenessmgr.h"
+#include "app/models/support/servertime.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct LivenessScreen : OnlineGame {
+    void Show(int tab) {
+        SyncWorld();
+        Open("liveness.uiliveness", Scene().Self(), tab);
+        Step(0.5);
+    }
+    int64_t Silver() { return NeedPlayer()->Int("silver"); }
+};
+}  // namespace
+
+TEST_F(LivenessScreen, AChestIsOpenedAndShowsWhatWasInIt) {
+    World().Add("liveness", {{"livPlayerId", PlayerId()}, {"liveValue", 1000}});
+    Show(1);
+    EXPECT_EQ(Text("lbLiveness"), "1000");
+    Shot("tasks_chests");
+    int64_t before = Silver();
+    Tap("btOpen");  // the last kind's
+    ASSERT_TRUE(Until([] { return bool(FindSceneView("bag.uibaggetfloat")); }));
+    EXPECT_EQ(Silver(), before + 4000);
+    EXPECT_EQ(TheLiveness().ChestsToOpen(3), 0);
+    int asked = server.requests[MSG_TAG::Liveness_Take];
+    Tap("btOpen");  // none is left: nothing is asked
+    Step(0.5);
+    EXPECT_EQ(server.requests[MSG_TAG::Liveness_Take], asked);
+}
+
+TEST_F(LivenessScreen, EventsTellWhetherTheyRun) {
+    World().Add("wartime", {{"startTime", 100}, {"seasonTime", 200}});
+    World().Add("waractivity", {{"activityType", 1}});  // the blessed city
+    Show(2);
+    Shot("tasks_events");
+    auto shown = [&](const std::string& name) {
+        int count = 0;
+        std::function<void(engine::Node&)> visit = [&](engine::Node& node) {
+            if (!node.IsVisible()) return;
+            count += node.IsNamed(name);
+            for (const engine::NodePtr& child : node.Children()) visit(*child);
+        };
+        visit(Scene());
+        return count;
+    };
+    EXPECT_EQ(shown("isOpen"), 1);  // patrols always run, but their card lies below the visible ones
+    EXPECT_GE(shown("notOpen"), 1);
+}
+
+TEST_F(LivenessScreen, TheCountrysBonusIsTakenOnce) {
+    int64_t time = TheLiveness().GetForceBonusTime();
+    World().Add("warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}});
+    World().Add("warcountry", {{"countryId", 2}, {"force", 21000}, {"bonusForce", 21000}, {"bonusForceRefreshTime", time + 1}});
+    Show(3);
+    Shot("tasks_force");
+    int64_t before = Silver();
+    Tap("btTake");
+    EXPECT_TRUE(Until([&] { return Silver() == before + 2000; }));
+    EXPECT_TRUE(Until([&] { return Shows("lbNoBonus"); }));
+    EXPECT_FALSE(Shows("btTake"));
+}
