@@ -1,7 +1,9 @@
 // Heroes become skills, on the development server's world.
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/portraitutil.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/skill/skillmanager.h"
+#include "app/views/academy/uiskillnode.h"
 #include "support/onlinegame.h"
 
 using namespace engine;
@@ -40,6 +42,29 @@ struct Academy : OnlineGame {
 };
 
 }  // namespace
+
+TEST_F(Academy, ResearchedSkillsExplainThemselves) {
+    Enter();
+    Tap("academy.uiskillnode");  // the last one
+    Step(0.3);
+    EXPECT_TRUE(Shows("hint.hintskill"));
+    Shot("academy_hint");
+}
+
+TEST_F(Academy, ASkillForOneHeroShowsWhetherItIsTaken) {
+    auto cell = AppStatic->createViewAs<UISkillNode>("academy.uiskillnode");
+    auto shows = [&](int learnAmt, int heroId, const char* icon) {
+        cell->Update(script::Table::New({{"name", "风之箭"},
+                                         {"icon", 60101},
+                                         {"school", 1},
+                                         {"learnAmt", learnAmt},
+                                         {"heroId", heroId}}));
+        return !SetIcon(*cell->Bound("nodeLabel"), icon);  // it does already
+    };
+    EXPECT_TRUE(shows(1, 0, "other/recruit"));
+    EXPECT_TRUE(shows(1, 1001, "other/battle"));
+    EXPECT_TRUE(shows(2, 0, ""));
+}
 
 TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
     AddHero(common);
