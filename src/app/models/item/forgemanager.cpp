@@ -1,6 +1,7 @@
 #include "app/models/item/forgemanager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/controls/common/logicglobaldef.h"
 #include "app/models/city/citymgr.h"
@@ -15,6 +16,16 @@ int64_t ForgeManager::GetCurSmithLevel() { return City().LevelOfFunc(CityMgr::Bu
 int64_t ForgeManager::GetSmithLevel(int64_t index) {
     script::Table row = GetForgeTemplate(index);
     return row ? row.Int("smithlevel") : 0;
+}
+
+int64_t ForgeManager::GetSpeedUpGold(int64_t secondsLeft) {
+    int64_t paid = std::max<int64_t>(0, secondsLeft - LogicGlobalDef.Int("War_Forege_FreeTime"));
+    return static_cast<int64_t>(
+        std::ceil(static_cast<double>(paid) / 60 / LogicGlobalDef.Number("War_Forege_SpeedForgeEquip")));
+}
+
+int64_t ForgeManager::GetOpenPosGold(int64_t openPositions) {
+    return LogicGlobalDef.List("War_Forege_SloxOpen").Int(openPositions + 1);
 }
 
 script::Table ForgeManager::GetUpWeekTemplate(int64_t group, int weekday) {

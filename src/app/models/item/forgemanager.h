@@ -16,6 +16,9 @@ class ForgeManager final : public ManagerBase {
     int64_t GetSmithLevel(int64_t index);  // that the row needs
     bool CheckAvailable(int64_t index) { return GetSmithLevel(index) <= GetCurSmithLevel(); }
 
+    static int64_t GetSpeedUpGold(int64_t secondsLeft);   // 0: free
+    static int64_t GetOpenPosGold(int64_t openPositions);  // of the next one
+
     script::Table GetUpWeekTemplate(int64_t group, int weekday);  // 1: Sunday
     script::Table GetUpDaytimeTemplate(int64_t key);
     struct Running {

@@ -1,0 +1,108 @@
+#include "app/views/bag/equipforgeslot.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/item/forgemanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/base/purchase.h"
+#include "engine/engine.h"
+
+namespace {
+
+constexpr engine::Color white{255, 255, 255};
+
+bool HasGold(int64_t amount) {
+    return CostMgr::CanPay({{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}}, true);
+}
+
+}  // namespace
+
+void ForgeSlot::Setup(int64_t number, std::function<void(int64_t)> asked) {
+    asked_ = std::move(asked);
+    btMake->OnClick([number] { OpenFeature("bag.uiequipmake", number); });
+    btGet->OnClick([this] { Ask(MSG_TAG::Equip_Build_Get); });
+    btSpeed->OnClick([this] {
+        if (HasGold(ForgeManager::GetSpeedUpGold(piece_->Int("forgeEndtime") - ServerTime())))
+            Ask(MSG_TAG::Equip_Build_Speed);
+    });
+    btOpen->OnClick([this] { BuyPlace(); });
+}
+
+void ForgeSlot::Show(bool open, const RecordPtr& piece) {
+    piece_ = open ? piece : nullptr;
+    bool finished = piece_ && piece_->Int("forgeEndtime") <= ServerTime();
+    ndForging->SetVisible(piece_ && !finished);
+    ndFinished->SetVisible(finished);
+    ndEmpty->SetVisible(open && !piece_);
+    ndLocked->SetVisible(!open);
+    StopTimeCountDown(*lbTime);
+    if (piece_ && !finished) ShowWork();
+    if (!open) ShowOffer();
+}
+
+void ForgeSlot::ShowWork() {
+    SetSkeletonAnima(*ndForge, "skeleton/ui/equipforge", "Effect");
+    int64_t end = piece_->Int("forgeEndtime");
+    ShowPrice(end - ServerTime());
+    SetTimeCountDown(
+        *lbTime, "%.2hh:%.2mm:%.2ss", end, [this] { Show(true, piece_); },
+        [this](int64_t left) { ShowPrice(left); });
+}
+
+void ForgeSlot::ShowPrice(int64_t secondsLeft) {
+    int64_t price = ForgeManager::GetSpeedUpGold(secondsLeft);
+    lbFree->SetVisible(price == 0);
+    ndSpeedGold->SetVisible(price != 0);
+    Currencies().SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(price), {&*ndSpeedIcon, &*lbSpeedGold});
+}
+
+void ForgeSlot::ShowOffer() {
+    lbOpenGold->SetTextColor(white);
+    auto price = static_cast<double>(ForgeManager::GetOpenPosGold(NeedPlayer()->Int("forgepos")));
+    Currencies().SetCurrency(CURRENCY_TYPE::RMB, price, {&*ndOpenIcon, &*lbOpenGold}, true);
+}
+
+void ForgeSlot::Ask(int tag) {
+    if (!piece_ || MsgDelegate.IsWaiting(tag)) return;
+    asked_(piece_->dataId());
+    MsgDelegate.SendSimpleWaitingMsg(tag, {piece_->dataId()}, true,
+                                     SafeAckFunc(Root(),
+                                                 [this](const TqrNetMsg& reply) {
+                                                     std::string error = reply.ReadString();
+                                                     if (error.empty()) return;
+                                                     asked_(0);
+                                                     FloatMsg(error, false);
+                                                 }),
+                                     SafeAckFunc(Root(), [this](NoReply) { asked_(0); }));
+}
+
+void ForgeSlot::BuyPlace() {
+    int64_t price = ForgeManager::GetOpenPosGold(NeedPlayer()->Int("forgepos"));
+    if (!HasGold(price)) return;
+    std::string question =
+        GetDesc("是否要花费{1}{2}开启新打造位？", price, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB));
+    AlertBuy(*engine::TheEngine().RunningScene(), question, CURRENCY_TYPE::RMB, static_cast<double>(price),
+             [] {
+                 MsgDelegate.SendSimpleWaitingMsg(
+                     MSG_TAG::Equip_Build_OpenForgePos, {}, true, [](const TqrNetMsg& reply) {
+                         std::string error = reply.ReadString();
+                         FloatMsg(error.empty() ? "开槽成功" : error, error.empty());
+                     });
+             });
+}
+
+void ForgeSlot::LightMakeButton() {
+    if (!ndEmpty->IsVisible() || light_) return;
+    light_ = SetSimpleSkeleton(*btMake, "skeleton/ui/makeequip");
+    light_->SetPosition(btMake->GetSize().width / 2, btMake->GetSize().height / 2);
+    light_->Play("animation", true);
+}

@@ -1,0 +1,36 @@
+// A place of the forge: at work, empty, finished, or still to be bought.
+#pragma once
+#include <functional>
+
+#include "app/models/support/records.h"
+#include "engine/button.h"
+#include "engine/skeleton.h"
+#include "packages/mvc/viewbase.h"
+
+class ForgeSlot : public Scope {
+  public:
+    // `asked` gets the piece that the player asks for, and 0 when it won't come.
+    void Setup(int64_t number, std::function<void(int64_t piece)> asked);
+    void Show(bool open, const RecordPtr& piece);  // the piece that is forged here, if any
+    void LightMakeButton();                        // of an empty place
+
+  private:
+    void ShowWork();
+    void ShowPrice(int64_t secondsLeft);
+    void ShowOffer();
+    void Ask(int tag);
+    void BuyPlace();
+
+    Member<engine::Node> ndForging{*this, "ndForging"}, ndEmpty{*this, "ndEmpty"},
+        ndFinished{*this, "ndFinished"}, ndLocked{*this, "ndLocked"};
+    Member<engine::Node> ndForge{*this, "ndForge"}, ndSpeedGold{*this, "ndSpeedGold"},
+        lbFree{*this, "lbFree"}, ndSpeedIcon{*this, "ndSpeedIcon"}, ndOpenIcon{*this, "ndOpenIcon"};
+    Member<engine::Text> lbTime{*this, "lbTime"}, lbSpeedGold{*this, "lbSpeedGold"},
+        lbOpenGold{*this, "lbOpenGold"};
+    Member<engine::Button> btSpeed{*this, "btSpeed"}, btMake{*this, "btMake"}, btGet{*this, "btGet"},
+        btOpen{*this, "btOpen"};
+
+    std::function<void(int64_t)> asked_;
+    RecordPtr piece_;
+    std::shared_ptr<engine::Skeleton> light_;
+};

@@ -1,0 +1,127 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/item/forgemanager.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/scrollview.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float firstX = 16, nodeY = 20, nodeDistance = 119;
+constexpr int shownAtOnce = 5;
+constexpr Color enough{255, 255, 255}, tooLittle{214, 72, 61};
+
+class RecipeNode final : public ViewBase {
+  public:
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, imgSel{*this, "imgSel"};
+    Member<engine::Text> lbName{*this, "lbName"};
+    Member<Widget> lyRecipe{*this, "lyRecipe"};
+};
+
+// What shall be forged in an empty place?
+class UIEquipMake final : public ViewBase {
+    struct CostBox : Scope {
+        Member<Node> ndType{*this, "ndType"};
+        Member<Widget> lyIcon{*this, "lyIcon"};
+        Member<engine::Text> lbVal{*this, "lbVal"};
+    };
+    Member<ScrollView> svRecipe{*this, "svRecipe"};
+    Members<CostBox> cost{*this, "cost"};
+    Member<Node> lbShort{*this, "lbShort"};
+    Member<Widget> btForge{*this, "btForge"}, btClose{*this, "btClose"};
+
+    std::vector<std::shared_ptr<RecipeNode>> recipes;
+    int64_t place = 0;
+    int chosen = 0;
+    bool payable = false;
+
+    void onCreate(CallArgs args) override {  // parent, number of the place
+        place = args[1].Int();
+        lbShort->SetVisible(false);
+        GrayNode(*btForge, true);
+        for (CostBox& box : cost) box.Root().SetVisible(false);
+        int best = 0;
+        for (int i = 1; i <= Forge().GetTotal(); ++i) {
+            AddRecipe(i);
+            if (Forge().CheckAvailable(i)) best = i;
+        }
+        if (int more = Forge().GetTotal() - shownAtOnce; more > 0)
+            svRecipe->SetInnerSize({svRecipe->GetSize().width + nodeDistance * static_cast<float>(more),
+                                    svRecipe->GetSize().height});
+        if (best) Choose(best);
+        btForge->OnClick([this] { Make(); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void AddRecipe(int index) {
+        auto recipe = AppStatic->createViewAs<RecipeNode>("bag.uiequipmakenode");
+        recipe->SetPosition(firstX + nodeDistance * static_cast<float>(index - 1), nodeY);
+        recipe->lyRecipe->SetName("recipe_" + std::to_string(index));
+        recipe->imgSel->SetVisible(false);
+        Forge().SetForgeInfo(
+            index, {.icon = &*recipe->ndIcon, .name = &*recipe->lbName, .quality = &*recipe->imgQuality});
+        bool available = Forge().CheckAvailable(index);
+        GrayNode(*recipe, !available);
+        recipe->lyRecipe->OnClick([this, index, available, &touched = *recipe->lyRecipe] {
+            if (available) return Choose(index);
+            auto hint =
+                AppStatic->createViewAs<HintBase>("base.view.uihintempty", "ui/treasure/hint_equip.csb");
+            SetLocalString(dynamic_cast<engine::Text&>(*hint->Bound("lbDesc")), Forge().GetSmithLevel(index));
+            hint->ShowHint(touched.ToWorld({touched.GetSize().width / 2, 0}), HintSide::Down);
+        });
+        svRecipe->Content().AddChild(recipe);
+        recipes.push_back(recipe);
+    }
+
+    void Choose(int index) {
+        if (index == chosen) return;
+        chosen = index;
+        for (size_t i = 0; i < recipes.size(); ++i)
+            recipes[i]->imgSel->SetVisible(static_cast<int>(i) + 1 == chosen);
+        CostList costs = ReadCosts(Forge().GetForgeTemplate(index).Sub("generalforege"));
+        payable = CostMgr::CanPay(costs);
+        size_t next = 0;
+        for (CostBox& box : cost) {
+            box.Root().SetVisible(next < costs.size());
+            if (next < costs.size()) ShowCost(box, costs[next++]);
+        }
+        lbShort->SetVisible(!payable);
+        GrayNode(*btForge, !payable);
+    }
+
+    static void ShowCost(CostBox& box, const Cost& price) {
+        CostMgr::SetCostComp({.icon = &*box.ndType}, price, false);
+        CostMgr::Check check = CostMgr::CheckCost(price.type, price.param, price.value);
+        SetLocalString(*box.lbVal, Currencies().GetCurrencyString(check.owned), price.value);
+        box.lbVal->SetTextColor(check.ok ? enough : tooLittle);
+        box.lyIcon->OnClick(
+            [&icon = *box.lyIcon, price] { OpenHint(icon, HintSide::Up, "hint.hintcost", price); });
+    }
+
+    void Make() {
+        if (!payable) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Equip_Build, {chosen, 0, place}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             std::string error = reply.ReadString();
+                                             FloatMsg(error.empty() ? "打造成功" : error, error.empty());
+                                             if (error.empty()) CloseSecondaryView(*this);
+                                         }));
+    }
+};
+
+const ViewClass node{
+    "bag.uiequipmakenode", {.layout = "ui/treasure/treasure_make_equip_node.csb"}, Make<RecipeNode>};
+const ViewClass view{"bag.uiequipmake", {.layout = "ui/treasure/treasure_make_equip.csb"}, Make<UIEquipMake>};
+
+}  // namespace

@@ -1,0 +1,47 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/item/forgemanager.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// The next hours in which forging brings more.
+class UIEquipMakeUp final : public ViewBase {
+    struct Period : Scope {
+        Member<engine::Text> lbDesc{*this, "lbDesc"}, lbTime{*this, "lbTime"};
+    };
+    Members<Period> period{*this, "period"};
+    Member<Widget> btClose{*this, "btClose"};
+
+    void onCreate(CallArgs args) override {  // parent
+        Refresh();
+        ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        std::vector<ForgeManager::Coming> coming = Forge().getNextUp(static_cast<size_t>(period.Count()));
+        size_t index = 0;
+        for (Period& panel : period) {
+            panel.Root().SetVisible(index < coming.size());
+            if (index >= coming.size()) continue;
+            const ForgeManager::Coming& next = coming[index++];
+            DayTime day = GetYMDT(next.startTime);
+            SetLocalString(*panel.lbDesc, ApplyDesc(GetDesc(next.tmpl.Text("name"))));
+            SetLocalString(*panel.lbTime, day.month, day.day, next.tmpl.Text("from") + ":00",
+                           next.tmpl.Text("to") + ":00");
+        }
+    }
+};
+
+const ViewClass view{
+    "bag.uiequipmakeup", {.layout = "ui/treasure/treasure_make_up.csb"}, Make<UIEquipMakeUp>};
+
+}  // namespace

@@ -1,0 +1,77 @@
+#include "app/views/bag/uiequipshopblacksmith.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/item/forgemanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+
+namespace {
+
+bool HasNews() {
+    if (Forge().GetCurSmithLevel() < 1) return false;
+    for (const RecordPtr& piece : AllRecords("equip"))
+        if (piece->Int("forgeEndtime") > 0 && piece->Int("forgeEndtime") <= ServerTime()) return true;
+    return Forge().getCurrentUp().active;
+}
+
+const ViewDot dot{"bag.uiequipshopblacksmith", {"equip", "player"}, HasNews};
+const ViewClass view{
+    "bag.uiequipshopblacksmith", {.layout = "ui/treasure/treasure_make.csb"}, Make<UIEquipShopBlacksmith>};
+
+}  // namespace
+
+void UIEquipShopBlacksmith::onCreate(CallArgs) {
+    int64_t number = 0;
+    for (ForgeSlot& place : slot) place.Setup(++number, [this](int64_t piece) { asked_ = piece; });
+    btInfo->OnClick([] { OpenFeature("bag.uiequipmakeup"); });
+    ListenPlayerDataChange(*this, {"equip", "player"}, [this] { Refresh(); });
+    Refresh();
+    ShowBonus();
+}
+
+void UIEquipShopBlacksmith::Refresh() {
+    ShowForged();
+    std::map<int64_t, RecordPtr> forged;
+    for (const RecordPtr& piece : AllRecords("equip"))
+        if (piece->Int("forgeEndtime") > 0) forged[piece->Int("forgePos")] = piece;
+    int64_t open = NeedPlayer()->Int("forgepos"), number = 0;
+    for (ForgeSlot& place : slot) {
+        ++number;
+        place.Show(number <= open, forged[number]);
+    }
+}
+
+void UIEquipShopBlacksmith::ShowForged() {
+    int64_t id = std::exchange(asked_, 0);
+    RecordPtr piece = id ? GetRecord("equip", id) : nullptr;
+    if (!piece) return;
+    auto tapped = script::Function::Native([piece](script::Args args) {
+        OpenHint(args[0].Need<engine::Node>(), HintSide::Left, "hero.uihintheroequip", piece, 0, true);
+        return script::Value();
+    });
+    OpenFeature("bag.uibagget", ToValue({Drop(DROP_TYPE::Item, piece->Int("tmplId"), 1)}), script::Value(),
+                false, true, tapped);
+}
+
+void UIEquipShopBlacksmith::ShowBonus() {
+    ForgeManager::Running now = Forge().getCurrentUp();
+    ndBonus->SetVisible(now.active);
+    ndNoBonus->SetVisible(!now.active);
+    auto again = [this] { ShowBonus(); };
+    if (now.active) {
+        SetLocalString(*lbBonus, ApplyDesc(GetDesc(now.row.Text("name"))));
+        SetTimeCountDown(*lbBonusTime, "%.2hh:%.2mm:%.2ss", now.endTime, again);
+    } else if (auto next = Forge().getNextUp(1); !next.empty()) {
+        SetTimeCountDown(*ndNoBonus, {}, next[0].startTime, again);
+    }
+}
+
+void UIEquipShopBlacksmith::lightMakeButton() {
+    for (ForgeSlot& place : slot) place.LightMakeButton();
+}

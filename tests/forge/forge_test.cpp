@@ -1,0 +1,116 @@
+// Forging equipment on the development server's world.
+#include "app/controls/component/tab.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/item/forgemanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/support/records.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+struct ForgeScreens : OnlineGame {
+    int64_t Now() { return server.FirstSession()->Now(); }
+    void SetPlaces(int64_t count) { World().Must("player").Set("forgepos", count); }
+    dev::Row& Forging(int64_t place, int64_t seconds) {
+        return World().Add("equip",
+                           {{"tmplId", 1040001}, {"forgePos", place}, {"forgeEndtime", Now() + seconds}});
+    }
+    void OpenPage() {
+        SyncWorld();
+        Open("bag.uiequipshopblacksmith")->SetPosition(568, 320);
+        Step(0.2);
+    }
+};
+
+}  // namespace
+
+TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
+    SetPlaces(1);
+    OpenPage();
+    size_t before = AllRecords("equip").size();
+    Tap("btMake");
+    Step(0.5);
+    Shot("forge_recipes");
+    Tap("recipe_4");  // the smithy is too low
+    Step(0.3);
+    EXPECT_TRUE(Shows("base.view.uihintempty"));
+    Shot("forge_hint");
+    Tap("recipe_1");  // the first touch closes the tooltip
+    Step(0.5);
+    Tap("recipe_1");
+    Step(0.3);
+    Tap("btForge");
+    ASSERT_TRUE(Until([&] { return Shows("btSpeed"); }));
+    ASSERT_EQ(AllRecords("equip").size(), before + 1);
+    RecordPtr piece = AllRecords("equip").back();
+    EXPECT_EQ(piece->Int("forgePos"), 1);
+    EXPECT_EQ(Items().GetEquipTemplate(piece->Int("tmplId")).Int("quality"),
+              2);  // what the first recipe makes
+    ASSERT_TRUE(Until([&] { return !Shows("bag.uiequipmake"); }));
+
+    int64_t gold = NeedPlayer()->Int("gold");
+    Tap("btSpeed");
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_LT(NeedPlayer()->Int("gold"), gold);
+    EXPECT_EQ(piece->Int("forgeEndtime"), 0);
+    EXPECT_TRUE(Shows("btMake"));
+    Step(0.5);
+    Shot("forge_reward");
+}
+
+TEST_F(ForgeScreens, AWorkEndsByItselfAndIsCollectedOnce) {
+    SetPlaces(3);
+    Forging(1, 5000);
+    dev::Row& brief = Forging(2, 2);
+    OpenPage();
+    Shot("forge");
+    EXPECT_EQ(Text("lbTime").size(), 8u);
+    EXPECT_FALSE(Shows("btGet"));
+    ASSERT_TRUE(Until([&] { return Shows("btGet"); }));
+    EXPECT_TRUE(IsHaveDot("bag.uiequipshopblacksmith"));
+    server.RefuseNext(MSG_TAG::Equip_Build_Get, "稍后再试");
+    Tap("btGet");
+    ASSERT_TRUE(Until([&] { return Shows("base.view.uibasefloatmsg"); }));
+    brief.Set("forgeEndtime", Now());  // the clocks may differ; a change without a collection shows no reward
+    SyncWorld();
+    Step(0.2);
+    EXPECT_FALSE(Shows("bag.uibagget"));
+    Tap("btGet");
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_FALSE(Shows("btGet"));
+}
+
+TEST_F(ForgeScreens, FurtherPlacesAreBought) {
+    SetPlaces(3);
+    OpenPage();
+    Tap("btOpen");
+    Step(0.5);
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("forgepos") == 4; }));
+    Step(0.2);
+    EXPECT_FALSE(Shows("btOpen"));
+}
+
+TEST_F(ForgeScreens, TheLastMinutesAreFree) {
+    EXPECT_EQ(ForgeManager::GetSpeedUpGold(300), 0);
+    EXPECT_EQ(ForgeManager::GetSpeedUpGold(301), 1);
+    EXPECT_EQ(ForgeManager::GetSpeedUpGold(300 + 180), 1);
+    EXPECT_EQ(ForgeManager::GetSpeedUpGold(300 + 181), 2);
+    World().Must("player").Set("gold", 0);
+    SetPlaces(1);
+    Forging(1, 200);
+    OpenPage();
+    EXPECT_TRUE(Shows("lbFree"));
+    Tap("btSpeed");
+    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+}
+
+TEST_F(ForgeScreens, TheNextBonusHoursAreListed) {
+    OpenPage();
+    Tap("btInfo");
+    Step(0.5);
+    Shot("forge_bonus");
+    EXPECT_NE(Text("lbTime").find(":00"), std::string::npos);
+}
