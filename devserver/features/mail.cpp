@@ -31,6 +31,8 @@ const On request{MSG_TAG::Mail_Request, [](Session& session, const TqrNetMsg& re
                      session.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
                  }};
 
+const On detail{MSG_TAG::Mail_Detail, [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
+
 const On read{MSG_TAG::Mail_Read, [](Session& session, const TqrNetMsg& request) {
                   if (Row* seen = session.world().One("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));
                   session.Sync();

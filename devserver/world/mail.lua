@@ -19,6 +19,19 @@
             .. "attributes={attack=120, defence=120, hp=900, speed=5, dmgMin=80, dmgMax=95}}}}}}}" },
         { mailId = 15, val = "{result=1, isDefence=1, drops={{type=1, param=3, amount=200}}}" },
     },
+    tempmail = { { dataId = 1, type = 2, time = 1700000000, refreshTime = 1700000800, name = "边境之战", desc = "您的部队在边境连续作战。", exTag = "border" } },
+    tempmailitem = { { mailId = 1, type = 1, param = 2, value = 900 }, { mailId = 1, type = 1002, param = 1101, value = -60 } },
+    maildetail = { { dataId = 1, exTag = "border", time = 1700000100 }, { dataId = 2, exTag = "border", time = 1700000800 } },
+    maildetailexparam = {
+        { mailDetailId = 1, val = "{result=2, otherPlayerName='守军', atkTeam={{playerId=" .. playerId .. ", heroInfo={template=111, star=1, level=5}}}}"
+            .. "{defTeam={{playerId=1, heroInfo={template=112, star=0, level=9}}}, atkDead={{{tmplId=1101, deadAmount=60}}}}" },
+        { mailDetailId = 2, val = "{fieldId=1, source=1, maxTime=180, seed=77, result=1, drops={{type=1, param=2, amount=900}}, "
+            .. "defDead={{{tmplId=1201, deadAmount=100}}}, atkTeam={{playerId=" .. playerId .. ", heroInfo={template=111, star=0, level=5, attributes={attack=10, defence=10, magic=5}}, "
+            .. "soldiers={{count=300, sort=1, initpos=1, info={template=1101, level=5, star=1, skills={{template=21010, level=1}}, "
+            .. "attributes={attack=120, defence=120, hp=900, speed=5, dmgMin=80, dmgMax=95}}}}}}}{defTeam={{playerId=1, heroInfo={template=111, star=0, level=5, attributes={attack=10, defence=10, magic=5}}, "
+            .. "soldiers={{count=100, sort=1, initpos=1, info={template=1201, level=5, star=1, skills={{template=22010, level=1}}, "
+            .. "attributes={attack=120, defence=120, hp=900, speed=5, dmgMin=80, dmgMax=95}}}}}}}" },
+    },
     mailitem = { { mailId = 11, type = 1, param = 2, value = 5000 }, { mailId = 11, type = 1, param = 3, value = 3000 }, { mailId = 11, type = 4, param = 174, value = 2 } },
     playermail = { { type = 2 }, { type = 3, curMailId = 11 }, { type = 4, curMailId = 13 } },
 }

@@ -4,6 +4,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/mail/battlereport.h"
+#include "app/models/mail/battlesummary.h"
 #include "app/models/mail/mailbox.h"
 #include "engine/editbox.h"
 #include "support/onlinegame.h"
@@ -110,7 +111,36 @@ TEST_F(Mailbox, BattlesAreToldFromThePlayersSide) {
     }
 }
 
+TEST_F(Mailbox, ASummaryListsItsFights) {
+    OpenBox();
+    Tap("btTab_2");
+    AwaitPage();
+    Shot("mailsummary");
+    EXPECT_EQ(MailsOfTab(2).front()->tag(), "tempmail");
+    Tap("btDetail");
+    ASSERT_TRUE(Until([&] { return Shows("mail.uimaildetail"); }));
+    Step(0.4);
+    Shot("maildetail");
+    Fight won(2), lost(1);
+    EXPECT_TRUE(won.won && !lost.won);
+    EXPECT_EQ(won.kills, (DropList{{DROP_TYPE::SoldierCost, 1201, 100}}));
+    EXPECT_EQ(lost.losses, (DropList{{DROP_TYPE::SoldierCost, 1101, 60}}));
+    EXPECT_EQ(lost.enemy.Sub("heroInfo").Int("level"), 9);
+
+    int asked = Asked(MSG_TAG::Mail_Detail);
+    World().Add("maildetail", {{"exTag", "border"}, {"time", 1700000900}});  // of which nothing more is known
+    World().Must("tempmail").Set("refreshTime", 1700000900);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Detail) == asked + 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Detail); }));
+    Step(0.2);
+    Tap("btCompare");
+    Step(0.5);
+    EXPECT_TRUE(Shows("combat.uicombatcontrast"));
+    Shot("mailcompare");
+}
+
 TEST_F(Mailbox, ABattleIsShownAgain) {
+    World().Delete(World().Must("tempmail"));
     World().Delete(World().Must("mail", {{"dataId", 15}}));
     SyncWorld();
     OpenBox();

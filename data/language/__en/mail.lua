@@ -8,12 +8,13 @@ return {
     ["全体成员"] = "All members", ["精英及以上"] = "Elite and above", ["官员及以上"] = "Officers and above", ["非法字符:{1}"] = "Not allowed: {1}",
     ["玩家不存在"] = "There is no such player", ["您没有加入联盟"] = "You are in no alliance",
 
-    ["损失资源："] = "Lost: ", ["获得资源："] = "Won: ", ["损失士兵："] = "Fallen: ", ["没有损失"] = "No losses",
+    ["损失资源："] = "Lost: ", ["获得资源："] = "Won: ", ["损失士兵："] = "Fallen: ", ["没有损失"] = "No losses", ["消灭敌军："] = "Defeated: ", ["详情"] = "Details", ["对比"] = "Compare",
 
     -- Of the development server
     ["欢迎来到王国"] = "Welcome to the kingdom", ["领主大人，愿您的城池日益繁荣。这是我们的一点心意。"] = "My lord, may your city prosper. Take this small gift.",
     ["活动奖励"] = "A reward", ["您在昨日活动中表现出色，请领取奖励。"] = "You did well in yesterday's event. Take your reward.",
     ["维护公告"] = "Maintenance", ["服务器维护已经结束。"] = "The maintenance of the server is done.",
-    ["新领主的来信"] = "A letter from a lord", ["进攻"] = "Attack", ["您的部队攻打了附近的营地。"] = "Your troops attacked a camp nearby.",
+    ["新领主的来信"] = "A letter from a lord", ["边境之战"] = "Fights at the border", ["您的部队在边境连续作战。"] = "Your troops fight at the border again and again.", ["守军"] = "Garrison",
+    ["进攻"] = "Attack", ["您的部队攻打了附近的营地。"] = "Your troops attacked a camp nearby.",
     ["防守"] = "Defence", ["您的城池受到了攻击。"] = "Your city was attacked.", ["我们结盟吧！"] = "Let us be allies!",
 }

@@ -20,6 +20,8 @@ RecordPtr ServerMailStatus(const Record& mail) {
 int64_t MailKindOf(const Record& mail) { return mail.Int("type") & 0xff; }
 int64_t LetterKindOf(const Record& mail) { return std::max<int64_t>(1, mail.Int("type") >> 8 & 0xff); }
 
+bool IsSummary(const Record& mail) { return mail.tag() != "dsmail" && !mail.Text("exTag").empty(); }
+
 int64_t MailKindOfTab(int tab) { return tab == 1 ? static_cast<int64_t>(MailKind::Reward) : tab; }
 
 RecordList MailsOfTab(int tab) {
@@ -29,8 +31,11 @@ RecordList MailsOfTab(int tab) {
     if (tab == 1)
         for (const RecordPtr& mail : AllRecords("dsmail"))
             if (!(MailStatus(*mail) & Deleted)) mails.push_back(mail);
+    if (tab == MailKind::Report)
+        for (const RecordPtr& summary : AllRecords("tempmail", {{"type", int64_t{MailKind::Report}}})) mails.push_back(summary);
     auto order = [](const RecordPtr& mail) {
-        int64_t status = mail->tag() == "mail" && !mail->Text("exTag").empty() ? 0 : MailStatus(*mail);
+        constexpr int64_t first = -100;
+        int64_t status = mail->tag() == "tempmail" ? first : IsSummary(*mail) ? 0 : MailStatus(*mail);
         return std::tuple(status, -mail->Int("time"), -mail->Int("sortId"), -mail->dataId());
     };
     std::stable_sort(mails.begin(), mails.end(), [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });

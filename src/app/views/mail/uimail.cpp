@@ -12,6 +12,7 @@
 #include "app/views/base/features.h"
 #include "app/views/mail/uimailinboxbattlelognode.h"
 #include "app/views/mail/uimailnode.h"
+#include "app/views/mail/uimailnodetempmail.h"
 #include "engine/engine.h"
 #include "native/netmsg.h"
 
@@ -53,7 +54,7 @@ class UIMail final : public ViewBase {
         for (int number = 1; number <= mailTabs; ++number) ShowDot(number, false);
         for (auto [kind, number] : unseen) ShowDot(number, true);
         tab.Select(first);
-        ListenPlayerDataChange(*this, {"mail", "dsmail", "dsmailstatus"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"mail", "dsmail", "dsmailstatus", "tempmail"}, [this] { Refresh(); });
         btWrite->SetVisible(HasFeature("mail.uimailwrite"));
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
         btDeleteAll->OnClick([] {
@@ -77,6 +78,7 @@ class UIMail final : public ViewBase {
         static_cast<View&>(*shown).onUpdate(mail);
     }
     static void FillCell(Node& cell, const RecordPtr& mail) {
+        if (IsSummary(*mail)) return Fill<UIMailNodeTempMail>(cell, "mail.uimailnodetempmail", mail);
         if (MailKindOf(*mail) == MailKind::Report) return Fill<UIMailinboxBattlelogNode>(cell, "mail.uimailinboxbattlelognode", mail);
         Fill<UIMailNode>(cell, "mail.uimailnode", mail);
     }

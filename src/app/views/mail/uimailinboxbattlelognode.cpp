@@ -31,9 +31,7 @@ void UIMailinboxBattlelogNode::onUpdate(const RecordPtr& mail) {
     Drops().SetNodeDropAryContainer(report.resources, *ndResources, width, horizontalGap, verticalGap);
     for (int i = 1; i <= lyLosses.Count(); ++i) {
         auto team = static_cast<size_t>(i - 1);
-        bool shows = team < report.losses.size();
-        lyLosses[i].Root().SetVisible(shows);
-        if (shows) Drops().SetNodeDropAryContainer(report.losses[team], *lyLosses[i].ndLosses, width, horizontalGap, verticalGap);
+        lyLosses[i].Show(team < report.losses.size() ? report.losses[team] : DropList());
     }
     lbNoLosses->SetVisible(report.losses.empty());
 }

@@ -1,6 +1,7 @@
 // A battle's mail in the mailbox.
 #pragma once
 #include "app/models/support/records.h"
+#include "app/views/mail/dropline.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
@@ -11,16 +12,13 @@ class UIMailinboxBattlelogNode final : public ViewBase {
     void onUpdate(const RecordPtr& mail);
 
   private:
-    struct TeamLosses : Scope {
-        Member<engine::Node> ndLosses{*this, "ndLosses"};
-    };
     void onCreate(CallArgs args) override;
     void Replay();
 
     Member<engine::Text> lbWon{*this, "lbWon"}, lbLost{*this, "lbLost"}, lbTime{*this, "lbTime"}, lbResources{*this, "lbResources"};
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
     Member<engine::Node> lyResources{*this, "lyResources"}, ndResources{*this, "ndResources"}, lbNoLosses{*this, "lbNoLosses"};
-    Members<TeamLosses> lyLosses{*this, "lyLosses"};
+    Members<DropLine> lyLosses{*this, "lyLosses"};
     Member<engine::Button> btReplay{*this, "btReplay"};
     RecordPtr mail_;
 };

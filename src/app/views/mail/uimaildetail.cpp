@@ -1,0 +1,57 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/views/mail/uimaildetailnode.h"
+
+using namespace engine;
+
+namespace {
+
+// The single fights of a summary.
+class UIMailDetail final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+    std::shared_ptr<ListView> list;
+    std::string exTag;
+    int64_t refreshTime = 0;
+
+    void onCreate(CallArgs args) override {  // parent, the summary
+        RecordPtr summary = args[1].As<Record>();
+        if (!summary) throw std::runtime_error("mail.uimaildetail needs a mail");
+        exTag = summary->Text("exTag");
+        list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.viewName = "mail.uimaildetailnode",
+                     .update = [](Node& cell, const script::Value& row, int) { dynamic_cast<UIMailDetailNode&>(cell).onUpdate(row.As<Record>()); }});
+        Refresh();
+        list->ScrollToStart();
+        if (summary->tag() == "tempmail") {
+            refreshTime = summary->Int("refreshTime");
+            ListenPlayerDataChange(*this, {"tempmail"}, [this, id = summary->dataId()] { AskAgain(id); });
+        } else {
+            ListenPlayerDataChange(*this, {"maildetail"}, [this] { Refresh(); });
+        }
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    // New fights come in above: what the player looks at stays.
+    void Refresh() {
+        RecordList fights = FightsOf(exTag);
+        Vec2 offset = list->Offset();
+        list->UpdateData(ListRows(fights.begin(), fights.end()));
+        list->SetOffset(offset);
+    }
+
+    void AskAgain(int64_t id) {
+        RecordPtr summary = GetRecord("tempmail", id);
+        if (!summary || summary->Int("refreshTime") == refreshTime) return;
+        refreshTime = summary->Int("refreshTime");
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Detail, {exTag}, true, SafeAckFunc(*this, [this](const TqrNetMsg&) { Refresh(); }));
+    }
+};
+
+const ViewClass view{"mail.uimaildetail", {.layout = "ui/mail/mail_inbox_battlefield_details.csb"}, Make<UIMailDetail>};
+
+}  // namespace

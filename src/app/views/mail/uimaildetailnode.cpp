@@ -1,0 +1,74 @@
+#include "app/views/mail/uimaildetailnode.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/base/features.h"
+#include "base/format.h"
+
+using namespace engine;
+
+void UIMailDetailNode::onCreate(CallArgs) {
+    btReplay->OnClick([this] { Replay(); });
+    btCompare->OnClick([this] { Compare(); });
+}
+
+void UIMailDetailNode::onUpdate(const RecordPtr& detail) {
+    fight_.emplace(detail->dataId());
+    lbWon->SetVisible(fight_->won);
+    lbLost->SetVisible(fight_->battle && !fight_->won);
+    ShowHero(1, fight_->own);
+    ShowHero(2, fight_->enemy);
+    std::string enemy = fight_->battle ? fight_->battle.Text("otherPlayerName") : "";
+    lbEnemy->SetVisible(!enemy.empty());
+    lbEnemy->SetText(GetDesc(enemy));
+    lyDrops[1].Show(fight_->gains);
+    lyDrops[2].Show(fight_->losses);
+    lyDrops[3].Show(fight_->kills);
+    lbNoLosses->SetVisible(fight_->losses.empty());
+    // Without a record there is nothing to show again, without two teams nothing to compare.
+    btReplay->SetVisible(fight_->battle && fight_->battle.Has("source"));
+    btCompare->SetVisible(fight_->own && fight_->own.Sub("soldiers") && fight_->enemy && fight_->enemy.Sub("soldiers"));
+
+    constexpr int64_t minute = 60, hour = 3600;
+    DayTime day = GetYMDT(detail->Int("time"));
+    auto twoDigits = [](int64_t number) { return base::Format("%02d", number); };
+    SetLocalString(*lbDate, day.year, day.month, day.day);
+    SetLocalString(*lbTime, twoDigits(day.seconds / hour), twoDigits(day.seconds % hour / minute), twoDigits(day.seconds % minute));
+}
+
+void UIMailDetailNode::ShowHero(int side, const script::Table& team) {
+    const script::Table hero = team ? team.Sub("heroInfo") : script::Table();
+    const script::Table tmpl = hero ? Heroes().GetHeroTemplate(hero.Int("template")) : script::Table();
+    lbHero[side].SetVisible(bool(tmpl));
+    star[side].Root().SetVisible(tmpl && hero.Int("star") > 0);
+    if (!tmpl) return;
+    SetLocalString(lbHero[side], GetDesc(tmpl.Text("name")), hero.Int("level"));
+    SetTextQuality(lbHero[side], static_cast<int>(tmpl.Int("quality")));
+    star[side].lbStar->SetText(std::to_string(hero.Int("star")));
+}
+
+void UIMailDetailNode::Replay() {
+    auto& combat = GetManager<CombatManager>();
+    combat.PlayCombatCamera(fight_->battle);
+    combat.callback = [](const FieldPtr&) { ViewStack.openBottom(); };
+}
+
+void UIMailDetailNode::Compare() {
+    auto& combat = GetManager<CombatManager>();
+    auto army = [&](const script::Table& team) {
+        script::Table list = script::Table::New();
+        list.Set(1, combat.BuildTeamInfo(team));
+        return list;
+    };
+    OpenFeature("combat.uicombatcontrast", army(fight_->own), army(fight_->enemy), true);
+}
+
+namespace {
+const ViewClass view{"mail.uimaildetailnode", {.layout = "ui/mail/mail_inbox_battlefield_details_node.csb"}, Make<UIMailDetailNode>};
+}

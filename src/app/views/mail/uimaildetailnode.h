@@ -1,0 +1,30 @@
+// One fight of a summary.
+#pragma once
+#include "app/models/mail/battlesummary.h"
+#include "app/views/mail/dropline.h"
+#include "engine/button.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIMailDetailNode final : public ViewBase {
+  public:
+    void onUpdate(const RecordPtr& detail);
+
+  private:
+    struct Star : Scope {
+        Member<engine::Text> lbStar{*this, "lbStar"};
+    };
+    void onCreate(CallArgs args) override;
+    void ShowHero(int side, const script::Table& team);
+    void Replay();
+    void Compare();
+
+    Member<engine::Text> lbWon{*this, "lbWon"}, lbLost{*this, "lbLost"}, lbEnemy{*this, "lbEnemy"}, lbDate{*this, "lbDate"},
+        lbTime{*this, "lbTime"};
+    Members<engine::Text> lbHero{*this, "lbHero"};
+    Members<Star> star{*this, "star"};
+    Members<DropLine> lyDrops{*this, "lyDrops"};
+    Member<engine::Node> lbNoLosses{*this, "lbNoLosses"};
+    Member<engine::Button> btCompare{*this, "btCompare"}, btReplay{*this, "btReplay"};
+    std::optional<Fight> fight_;
+};

@@ -1,0 +1,32 @@
+#include "app/views/mail/uimailnodetempmail.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/mail/battlesummary.h"
+#include "app/views/base/features.h"
+#include "app/views/mail/mailtime.h"
+
+void UIMailNodeTempMail::onCreate(CallArgs) {
+    btDetail->OnClick([this] { OpenDetail(); });
+}
+
+void UIMailNodeTempMail::onUpdate(const RecordPtr& summary) {
+    summary_ = summary;
+    lbName->SetText(localization.GetHtmlDesc(summary->Text("name")));
+    lbDesc->SetText(localization.GetHtmlDesc(summary->Text("desc")));
+    lbTime->SetText(MailAge(summary->Int(summary->tag() == "tempmail" ? "refreshTime" : "time")));
+    const SummaryTotals totals(*summary);
+    lyDrops[1].Show(totals.gains);
+    lyDrops[2].Show(totals.losses);
+    lbNoLosses->SetVisible(totals.losses.empty());
+}
+
+void UIMailNodeTempMail::OpenDetail() {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Detail, {summary_->Text("exTag")}, true,
+                                     SafeAckFunc(*this, [summary = summary_](const TqrNetMsg&) { OpenFeature("mail.uimaildetail", summary); }));
+}
+
+namespace {
+const ViewClass view{"mail.uimailnodetempmail", {.layout = "ui/mail/mail_inbox_battlefield.csb"}, Make<UIMailNodeTempMail>};
+}
