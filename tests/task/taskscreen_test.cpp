@@ -1,6 +1,8 @@
 // The task popup, played on the development server's world.
+#include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/models/task/taskmgr.h"
+#include "app/views/task/tasklist.h"
 #include "support/onlinegame.h"
 
 using namespace engine;
@@ -24,6 +26,10 @@ struct TaskScreen : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
         Scene().AddChild(bar);
+    }
+    void TearDown() override {
+        while (ViewStack.size()) ViewStack.popView();
+        OnlineGame::TearDown();
     }
     dev::Row& Task(int64_t tmplId) { return World().Must("task", {{"tmplId", tmplId}}); }
     void Finish(int64_t tmplId, bool rewardWaits) {
@@ -62,7 +68,7 @@ TEST_F(TaskScreen, ARefusedRewardStaysWhereItIs) {
     Show();
     Task(10101).Set("completeTmplId", 0);  // the client doesn't know yet
     Tap("btComplete");
-    EXPECT_FALSE(Until([&] { return bar->pieces > 0; }, 2));
+    EXPECT_FALSE(Until([&] { return bar->pieces > 0; }, 3));
     EXPECT_FALSE(Shows("btComplete"));
 }
 
@@ -74,6 +80,30 @@ TEST_F(TaskScreen, AllRewardsAtOnce) {
     Tap("btnTask");
     EXPECT_TRUE(Until([&] { return bar->pieces > 0; }));
     EXPECT_FALSE(Shows("btnTask"));
+}
+
+TEST_F(TaskScreen, TheWayToATaskClosesTheList) {
+    Show();
+    Tap("btGoto");
+    EXPECT_TRUE(Until([&] { return Shows("lySoldierList"); }));
+    EXPECT_FALSE(Shows("nodeTaskList"));
+}
+
+TEST_F(TaskScreen, OnlyTheChaptersTasksAreListed) {
+    auto listed = [&](int64_t chapter, bool allDone) {
+        SyncWorld();
+        std::string ids;
+        for (const script::Value& row : ListTasks(chapter, allDone).rows)
+            ids += std::to_string(row["tmplId"].Int()) + (row["over"].Truth() ? "* " : " ");
+        return ids;
+    };
+    EXPECT_EQ(listed(1, false), "10002 10101 10001* ");
+    Task(10002).Set("tmplId", 10003);  // the next chapter's, still in progress
+    EXPECT_EQ(listed(1, false), "10101 10002* 10001* ");
+    EXPECT_EQ(listed(2, false), "10003 10101 ");
+    EXPECT_EQ(listed(2, true), "10003 10101 ");
+    Task(10101).Set("tmplId", 777777);  // a newer server's
+    EXPECT_EQ(listed(2, false), "10003 ");
 }
 
 TEST_F(TaskScreen, GoalsOfTheFirstDaysAreNotListed) {
