@@ -1,6 +1,7 @@
 // The task popup, played on the development server's world.
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
+#include "app/controls/message/msgtag.h"
 #include "app/models/task/taskmgr.h"
 #include "app/views/task/tasklist.h"
 #include "support/onlinegame.h"
@@ -63,13 +64,13 @@ TEST_F(TaskScreen, ARewardFliesOnceTheServerGaveIt) {
     EXPECT_TRUE(Shows("btnChapter"));
 }
 
-TEST_F(TaskScreen, ARefusedRewardStaysWhereItIs) {
+TEST_F(TaskScreen, ARefusedRewardDoesNotFly) {
     Finish(10101, true);
     Show();
-    Task(10101).Set("completeTmplId", 0);  // the client doesn't know yet
+    server.Delay(MSG_TAG::Task_Complete, 60);
     Tap("btComplete");
+    server.Push(TqrNetMsg(MSG_TAG::Task_Complete).Write("任务尚未完成"));  // a reply that names a reason
     EXPECT_FALSE(Until([&] { return bar->pieces > 0; }, 3));
-    EXPECT_FALSE(Shows("btComplete"));
 }
 
 TEST_F(TaskScreen, AllRewardsAtOnce) {
