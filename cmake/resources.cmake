@@ -25,6 +25,7 @@ generate_resources(city "The home city's pictures" ${drawing})
 generate_resources(combatmap "Boards of fights" data/buff/writer.lua)
 generate_resources(economy "Economy and army tables" data/city/plots.lua)
 generate_resources(guide "Tasks and stories" data/economy/writer.lua)
+generate_resources(liveness "The war's activity score" data/economy/writer.lua ${drawing})
 generate_resources(skeleton "Skeletons" data/economy/looks.lua ${drawing})
 generate_resources(worldmap "The world map" data/city/solid.lua data/city/houses.lua data/economy/writer.lua ${drawing})
 
