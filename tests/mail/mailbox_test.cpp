@@ -29,9 +29,11 @@ struct Mailbox : OnlineGame {
 TEST_F(Mailbox, RewardsAreTakenAndThenDeleted) {
     World().Delete(World().Must("mail", {{"dataId", 12}}));  // taps find one button only
     World().Delete(World().Must("dsmail"));
+    World().Add("mailexitemparam", {{"mailId", 11}, {"val", "{lostDrops={{type=1,param=3,amount=200}}}"}});
     SyncWorld();
     OpenBox();
     Shot("mailbox");
+    EXPECT_TRUE(Shows("lyDrops_2") && !Shows("lyDrops_1"));
     ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Read) == 1; }));
     double coin = NeedPlayer()->Number("coin");
     int64_t first = MailsOfTab(1).front()->dataId();

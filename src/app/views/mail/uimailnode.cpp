@@ -29,7 +29,18 @@ void UIMailNode::onUpdate(const RecordPtr& mail) {
     lbDesc->SetText(localization.GetHtmlDesc(mail->Text("desc")));
     lbTime->SetText(MailAge(mail->Int("time")));
     ShowAttachments();
+    ShowResources();
     ShowOptions();
+}
+
+// What a battle brought or, when it brought nothing, what it cost.
+void UIMailNode::ShowResources() {
+    const script::Table battle = GetMailExParam(mail_->dataId());
+    DropList won = battle ? ReadDrops(battle.Sub("drops")) : DropList(), lost;
+    if (battle && !battle.Has("drops")) lost = ReadDrops(battle.Sub("lostDrops"));
+    for (Drop& drop : lost) drop.amount = -drop.amount;
+    lyDrops[1].Show(won);
+    lyDrops[2].Show(lost);
 }
 
 void UIMailNode::ShowAttachments() {

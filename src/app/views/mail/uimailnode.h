@@ -1,6 +1,7 @@
 // One mail in the mailbox.
 #pragma once
 #include "app/models/mail/mailbox.h"
+#include "app/views/mail/dropline.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
@@ -13,6 +14,7 @@ class UIMailNode final : public ViewBase {
   private:
     void onCreate(CallArgs args) override;
     void ShowAttachments();
+    void ShowResources();
     void ShowOptions();
     void Take();
     void Delete();
@@ -20,6 +22,7 @@ class UIMailNode final : public ViewBase {
 
     Member<engine::Node> ndIconBox{*this, "ndIconBox"}, ndIcon{*this, "ndIcon"}, ndItems{*this, "ndItems"};
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
+    Members<DropLine> lyDrops{*this, "lyDrops"};  // won, lost
     Member<engine::Text> lbTime{*this, "lbTime"};
     Member<engine::Button> btReply{*this, "btReply"}, btJoin{*this, "btJoin"}, btTake{*this, "btTake"},
         btDelete{*this, "btDelete"};
