@@ -1,9 +1,11 @@
 // Forging equipment on the development server's world.
-#include "app/controls/component/tab.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/item/forgemanager.h"
 #include "app/models/item/itemmanager.h"
 #include "app/models/support/records.h"
+#include "app/views/bag/uiequipshop.h"
 #include "support/onlinegame.h"
 
 using namespace engine;
@@ -113,4 +115,50 @@ TEST_F(ForgeScreens, TheNextBonusHoursAreListed) {
     Step(0.5);
     Shot("forge_bonus");
     EXPECT_NE(Text("lbTime").find(":00"), std::string::npos);
+}
+
+TEST_F(ForgeScreens, TheWorkshopOpensOnTheForge) {
+    SyncWorld();
+    AppStatic->enterScene("bag.uiequipshop");
+    Step(0.5);
+    EXPECT_TRUE(Shows("bag.uiequipshopblacksmith"));
+    std::dynamic_pointer_cast<UIEquipShop>(FindSceneView("bag.uiequipshop"))->lightMakeButton();
+    Shot("workshop");
+    Tap("btMake");
+    Step(0.5);
+    EXPECT_TRUE(Shows("bag.uiequipmake"));
+    Tap("btClose");
+    Step(0.5);
+    while (ViewStack.size()) ViewStack.popView();
+}
+
+TEST_F(ForgeScreens, SidesOpenWithTheSmithysLevel) {
+    struct Page : ViewBase {};
+    static std::vector<std::unique_ptr<ViewClass>> standIns;  // for pages that the program doesn't have yet
+    for (const char* name : {"bag.uiequipshopsuit", "bag.uitreasureengraved", "bag.uiequipshoprunic"})
+        if (!ViewClass::Find(name)) standIns.push_back(std::make_unique<ViewClass>(name, ViewTraits{}, Make<Page>));
+    struct Case {
+        int64_t level;
+        bool treasures, suits;
+    };
+    for (const Case& expected : {Case{7, false, false}, Case{8, true, false}, Case{10, true, true}}) {
+        World().Must("homebuilding", {{"tmplId", 129}}).Set("level", expected.level);
+        SyncWorld();
+        AppStatic->enterScene("bag.uiequipshop", 2, 3);
+        Step(0.5);
+        EXPECT_EQ(Shows("btSide_2"), expected.treasures) << expected.level;
+        EXPECT_EQ(Shows("btTreasureLocked"), !expected.treasures) << expected.level;
+        EXPECT_EQ(Shows("bag.uiequipshoprunic"), expected.treasures) << expected.level;
+        if (!expected.treasures) {
+            Tap("btTreasureLocked");
+            EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));
+        }
+        Tap("btSide_1");
+        Step(0.2);
+        EXPECT_EQ(Shows("btForge_3"), expected.suits) << expected.level;
+        EXPECT_EQ(Shows("btSuitLocked"), !expected.suits) << expected.level;
+        EXPECT_EQ(Shows("bag.uiequipshopsuit"), expected.suits) << expected.level;
+        Shot("workshop_" + std::to_string(expected.level));
+        while (ViewStack.size()) ViewStack.popView();
+    }
 }

@@ -1,0 +1,87 @@
+#include "app/views/bag/uiequipshop.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/forgemanager.h"
+#include "app/views/bag/uiequipshopblacksmith.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/uiherohead.h"
+
+using namespace engine;
+
+namespace {
+
+using PageNames = std::vector<std::string>;
+const PageNames forgePages{"bag.uiequipshopblacksmith", "bag.uiequipdepose", "bag.uiequipshopsuit"};
+const PageNames treasurePages{"bag.uitreasureengraved", "bag.uiequipshopartifact", "bag.uiequipshoprunic",
+                              "bag.uiequipshopdrawing"};
+constexpr int suitPage = 3, smith = 521;
+constexpr Color chosen{16, 86, 130}, other{138, 193, 255};
+
+// Pages that the program has; the buttons of others are hidden. Opens the wanted one, or the first.
+void ShowPages(ViewBase& host, Tab& tab, const Members<Button>& buttons, Node& place, const PageNames& names,
+               int wanted) {
+    int first = 0;
+    for (int i = 1; i <= buttons.Count(); ++i) {
+        bool exists = HasFeature(names[static_cast<size_t>(i - 1)]);
+        tab.AddTabButton(buttons[i]);
+        buttons[i].SetVisible(exists);
+        if (exists && (!first || i == wanted)) first = i;
+    }
+    tab.startAutoTabView(host, place, names);
+    tab.Select(first);
+}
+
+void SetLocked(Widget& button, const char* neededLevel) {
+    GrayNode(button, true);
+    button.OnClick(
+        [neededLevel] { FloatMsg(GetDesc("需铁匠铺{1}级开启", LogicGlobalDef.Int(neededLevel)), false); });
+}
+
+const ViewDot dot{"bag.uiequipshop", forgePages};
+const ViewClass view{
+    "bag.uiequipshop", {.layout = "ui/treasure/treasure.csb", .autoLayout = true}, Make<UIEquipShop>};
+
+}  // namespace
+
+void UIEquipShop::onCreate(CallArgs args) {  // side (1 forge, 2 treasures), page
+    int side = static_cast<int>(args[0].Int(1)), page = static_cast<int>(args[1].Int(1));
+    bool suitsOpen = Forge().GetCurSmithLevel() >= LogicGlobalDef.Int("EquipRand_BlackSmithLv");
+    ShowPages(*this, forge_, btForge, *lyForgePage, forgePages, page == suitPage && !suitsOpen ? 1 : page);
+    ShowPages(*this, treasure_, btTreasure, *lyTreasurePage, treasurePages, page);
+    ShowGates(treasure_.GetIdx() != 0);
+    btClose->OnClick([] { ViewStack.openBottom(); });
+    for (Side& button : btSide)
+        sides_.AddTabButton(
+            button.RootAs<Button>(),
+            [this](int number) {
+                btSide[number].lbSide->SetTextColor(chosen);
+                lyForge->SetVisible(number == 1);
+                lyTreasure->SetVisible(number == 2);
+            },
+            [this](int number) { btSide[number].lbSide->SetTextColor(other); });
+    sides_.Select(side == 2 && btSide[2].Root().IsVisible() ? 2 : 1);
+    ShowHeroPortrait(*ndSmith, Heroes().GetHeroTemplate(smith));
+}
+
+// They hold until the workshop is entered again.
+void UIEquipShop::ShowGates(bool hasTreasures) {
+    int64_t level = Forge().GetCurSmithLevel();
+    bool suits = level >= LogicGlobalDef.Int("EquipRand_BlackSmithLv");
+    bool treasures = level >= LogicGlobalDef.Int("EquipRand_BlackChartSmithLv");
+    bool hasSuits = btForge[suitPage].IsVisible();
+    btForge[suitPage].SetVisible(hasSuits && suits);
+    btSuitLocked->SetVisible(hasSuits && !suits);
+    btSide[2].Root().SetVisible(hasTreasures && treasures);
+    btTreasureLocked->SetVisible(hasTreasures && !treasures);
+    SetLocked(*btSuitLocked, "EquipRand_BlackSmithLv");
+    SetLocked(*btTreasureLocked, "EquipRand_BlackChartSmithLv");
+}
+
+void UIEquipShop::lightMakeButton() {
+    if (auto* page = dynamic_cast<UIEquipShopBlacksmith*>(forge_.TabView().get())) page->lightMakeButton();
+}

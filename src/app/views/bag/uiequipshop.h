@@ -1,0 +1,25 @@
+// The equipment workshop: a forge side and a treasure side, each with its pages.
+#pragma once
+#include "app/controls/component/tab.h"
+
+class UIEquipShop final : public ViewBase {
+  public:
+    void lightMakeButton();  // while the forging page shows
+
+  private:
+    struct Side : Scope {
+        Member<engine::Text> lbSide{*this, "lbSide"};
+    };
+
+    void onCreate(CallArgs args) override;
+    void ShowGates(bool hasTreasures);
+
+    Members<Side> btSide{*this, "btSide"};
+    Members<engine::Button> btForge{*this, "btForge"}, btTreasure{*this, "btTreasure"};
+    Member<engine::Widget> btSuitLocked{*this, "btSuitLocked"}, btTreasureLocked{*this, "btTreasureLocked"},
+        btClose{*this, "btClose"};
+    Member<engine::Node> ndSmith{*this, "ndSmith"}, lyForge{*this, "lyForge"},
+        lyForgePage{*this, "lyForgePage"}, lyTreasure{*this, "lyTreasure"},
+        lyTreasurePage{*this, "lyTreasurePage"};
+    Tab sides_, forge_, treasure_;
+};
