@@ -80,6 +80,17 @@ TEST_F(TavernScreens, TenComeOneAfterTheOther) {
     EXPECT_FALSE(Shows("tavern.uitavernrarehero"));
 }
 
+TEST_F(TavernScreens, ARefusedDrawLeadsBackToTheTavern) {
+    Enter();
+    server.RefuseNext(MSG_TAG::Home_Tavern, "稍后再试");
+    Tap("btBuy_1");
+    EXPECT_TRUE(Shows("tavern.uitavernresult"));
+    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernresult"); }));
+    Tap("btBuy_1");
+    WatchResult();
+    EXPECT_TRUE(Shows("optTab_1"));
+}
+
 TEST_F(TavernScreens, ExhibitionsLeadToPreviews) {
     Enter();
     Tap("tavernExhibition_2");
@@ -124,8 +135,11 @@ TEST_F(TavernScreens, EnoughSoulsBecomeTheHero) {
     cell->SetPosition(500, 300);
     Scene().AddChild(cell);
     auto show = [&](int64_t tmplId) {
-        cell->Update(script::Table::New(
-            {{"tmplId", tmplId}, {"soulAmount", Heroes().GetHeroTemplate(tmplId).Int("soulAmount")}}));
+        cell->Update(
+            script::Table::New({{"tmplId", tmplId},
+                                {"level", 1},
+                                {"star", 0},
+                                {"soulAmount", Heroes().GetHeroTemplate(tmplId).Int("soulAmount")}}));
     };
     show(513);  // 40 of 100
     Step(0.1);

@@ -78,7 +78,7 @@ class UITavernResult final : public ViewBase {
     void Read(const TqrNetMsg& reply) {
         heroLv = reply.ReadLLong();
         results.clear();
-        for (int64_t left = reply.ReadLLong(); left > 0; --left) {
+        for (int left = reply.ReadCount(); left > 0; --left) {
             int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
             results.emplace_back(type, param, static_cast<double>(reply.ReadLLong()));
         }
