@@ -17,11 +17,22 @@
 
 using engine::TheEngine;
 
+namespace {
+
+// An unknown view would be an error, and errors close the player's connection.
+bool HasScreen(const std::string& view) {
+    if (HasFeature(view)) return true;
+    FloatMsg("功能暂未开启", false);
+    return false;
+}
+
+}  // namespace
+
 void InstallModelScreens() {
     InstallModelInits();
     auto overScene = [](const std::string& view, ScreenHooks::Arguments arguments) -> script::Value {
         engine::Node* scene = TheEngine().RunningScene();
-        if (!scene) return {};
+        if (!scene || !HasScreen(view)) return {};
         arguments.insert(arguments.begin(), scene->Self());
         return AppStatic->MakeView(view, std::move(arguments));
     };
@@ -43,7 +54,9 @@ void InstallModelScreens() {
         if (!view->Parent()) scene->AddChild(view, z);
         return view;
     };
-    screens.enterScene = [](const std::string& view, const ScreenHooks::Arguments& arguments) { AppStatic->EnterWith(view, arguments); };
+    screens.enterScene = [](const std::string& view, const ScreenHooks::Arguments& arguments) {
+        if (HasScreen(view)) AppStatic->EnterWith(view, arguments);
+    };
     screens.confirmPurchase = [](const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy) {
         if (engine::Node* scene = TheEngine().RunningScene()) AlertDropBuy(*scene, drops, costs, bought, std::move(buy));
     };

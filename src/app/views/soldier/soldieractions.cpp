@@ -24,8 +24,7 @@ void UISoldierMain::Explain(int row) {
         return;
     }
     static const char* const words[] = {"生命", "攻击", "防御", "伤害", "", "类型", "速度", "种族"};
-    std::string key = std::string("兵种") + words[row - 1];
-    ExplainSoldierAttribute(node, row == 6 || row == 8 ? GetDesc(key, tmpl) : key);
+    ExplainSoldierAttribute(node, std::string("兵种") + words[row - 1]);
 }
 
 void UISoldierMain::OpenRaise(const char* view) {

@@ -1,0 +1,96 @@
+// monkey [TAPS] [SEED]: taps whatever takes touches, as a small child would, and tells which taps led to errors. Ends with
+// 1 when there were any.
+#include <random>
+#include <set>
+#include <thread>
+
+#include "app/controls/app.h"
+#include "app/controls/common/reports.h"
+#include "app/controls/common/settings.h"
+#include "app/controls/component/scenestack.h"
+#include "app/models/login/loginmanager.h"
+#include "app/views/base/modelscreens.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "devserver/server.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+#include "engine/widget.h"
+
+using namespace engine;
+
+namespace {
+
+void Run(int frames) {
+    for (int i = 0; i < frames; ++i) {
+        TheEngine().Frame();
+        std::this_thread::sleep_for(std::chrono::microseconds(300));
+    }
+}
+
+void Collect(Node& node, std::vector<Widget*>& found, std::set<std::string>& views) {
+    if (!node.IsVisible()) return;
+    if (auto* view = dynamic_cast<ViewBase*>(&node)) views.insert(view->getName());
+    if (auto* widget = dynamic_cast<Widget*>(&node); widget && widget->IsTouchEnabled()) found.push_back(widget);
+    for (const NodePtr& child : node.Children()) Collect(*child, found, views);
+}
+
+std::string PathTo(const Node& node) {
+    std::string path = node.Name();
+    for (const Node* parent = node.Parent(); parent; parent = parent->Parent())
+        if (!parent->Name().empty()) path = parent->Name() + "/" + path;
+    return path;
+}
+
+void LogIn(const dev::Server& server) {
+    auto& login = GetManager<LoginManager>();
+    login.Connect("127.0.0.1", server.Port());
+    login.Login("monkey", "any");
+    for (int i = 0; i < 100 && (scenestack.rootScene != "city.uicity" || scenestack.IsChanging()); ++i) Run(30);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    int taps = count > 1 ? std::atoi(arguments[1]) : 1000;
+    std::minstd_rand random(count > 2 ? static_cast<unsigned>(std::atoi(arguments[2])) : 1);
+    auto any = [&](size_t size) { return random() % size; };
+    std::string folder = "/tmp/monkey" + std::to_string(getpid()), last;
+    std::map<std::string, int> errors;
+    std::set<std::string> views;
+    base::TheFiles().SetWritablePath(folder);
+    {
+        dev::Server server;
+        LoadSettings();
+        MyApp::Start();
+        InstallModelScreens();
+        base::SetPrintFunc([](const std::string&) {});
+        base::SetErrorHook([&](const std::string& text, bool) {
+            if (errors[text.substr(0, text.find('\n'))]++ == 0) std::printf("after %s\n    %s\n", last.c_str(), text.c_str());
+        });
+        TheEngine().SetScreen(designSize);
+        for (int i = 0; i < taps; ++i) {
+            if (!server.FirstSession()) LogIn(server);
+            Node* scene = TheEngine().RunningScene();
+            std::vector<Widget*> widgets;
+            if (scene) Collect(*scene, widgets, views);
+            if (!widgets.empty()) {
+                Widget& widget = *widgets[any(widgets.size())];
+                last = PathTo(widget);
+                Vec2 place = widget.ToWorld({widget.GetSize().width / 2, widget.GetSize().height / 2});
+                TheEngine().touches.Began(1, place);
+                if (any(8) == 0) {
+                    Vec2 to{static_cast<float>(any(1136)), static_cast<float>(any(640))};
+                    for (int step = 1; step <= 5; ++step) TheEngine().touches.Moved(1, place + (to - place) * (0.2f * static_cast<float>(step)));
+                    place = to;
+                }
+                TheEngine().touches.Ended(1, place);
+            }
+            Run(12);
+        }
+    }
+    std::printf("%d taps on %zu views, %zu different errors\n", taps, views.size(), errors.size());
+    base::Files::RemovePath(folder);
+    std::fflush(stdout);
+    std::_Exit(errors.empty() ? 0 : 1);
+}
