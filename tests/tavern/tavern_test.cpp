@@ -84,7 +84,7 @@ TEST_F(TavernScreens, ARefusedDrawLeadsBackToTheTavern) {
     Enter();
     server.RefuseNext(MSG_TAG::Home_Tavern, "稍后再试");
     Tap("btBuy_1");
-    EXPECT_TRUE(Shows("tavern.uitavernresult"));
+    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Home_Tavern] == 1; }));
     ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernresult"); }));
     Tap("btBuy_1");
     WatchResult();

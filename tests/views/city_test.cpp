@@ -71,9 +71,9 @@ TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
 }
 
 TEST_F(HomeCity, ATapOnABuildingOpensItADragPansTheMap) {
-    engine::Vec2 barracks{660, 80};
+    engine::Vec2 market{590, 270};
     double before = City().lastBgInfo->x;
-    Drag(barracks, barracks - engine::Vec2{80, 0});
+    Drag(market, market - engine::Vec2{80, 0});
     Step(1);
     EXPECT_FALSE(Shows("city.uihallbuilding"));
     EXPECT_LT(City().lastBgInfo->x, before - 70);
@@ -143,7 +143,7 @@ TEST_F(HomeCity, TheWorkQueuesShowTheirPlacesAndHireMore) {
     Tap("btUpgrade");
     ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
     Step(1);
-    EXPECT_EQ(Text("homeWorkTime"), "1/2");  // on the bar: free places
+    EXPECT_EQ(Find("btHomeWork_1").Find<engine::Text>("homeWorkTime")->GetText(), "1/2");  // free places
     Tap("btHomeWork_1");
     Step(0.1);
     Shot("queue");

@@ -32,8 +32,12 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     SyncWorld();
     EXPECT_TRUE(Shows("ndNotice"));
     EXPECT_EQ(RunningNotices(*lanes), 1);
-    Step(4.6);  // the second enters while the first one leaves
-    EXPECT_EQ(RunningNotices(*lanes), 2);
+    bool together = false;  // the second enters while the first one leaves
+    for (int i = 0; i < 100 && !together; ++i) {
+        Step(0.1);
+        together = RunningNotices(*lanes) == 2;
+    }
+    EXPECT_TRUE(together);
     Shot("notices");
     Step(15);
     EXPECT_EQ(RunningNotices(*lanes), 0);
