@@ -1,5 +1,7 @@
 #include "support/onlinegame.h"
 
+#include <thread>
+
 #include "app/models/login/loginmanager.h"
 
 void OnlineGame::SetUp() {
@@ -22,5 +24,8 @@ void OnlineGame::TearDown() {
 
 void OnlineGame::SyncWorld() {
     server.FirstSession()->Sync();
-    Until([] { return false; }, 0.05);
+    for (int frame = 0; frame < 10; ++frame) {  // as many on every machine
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        Step();
+    }
 }

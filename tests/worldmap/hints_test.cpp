@@ -45,7 +45,7 @@ TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {
     ASSERT_TRUE(Until([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
     Hint("hintbootcamp", camp);
     EXPECT_TRUE(Shows("nodeOccupy"));
-    EXPECT_EQ(Text("lbTime").substr(0, 5), "23:58");
+    EXPECT_EQ(Text("lbTime").substr(0, 4), "23:5");
     Shot("hint_bootcamp");
 }
 

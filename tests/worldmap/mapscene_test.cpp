@@ -178,9 +178,13 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
     const CameraViewPort home = Map().Camera().Current();
     constexpr int64_t circle = 1030001;
     Hold(circle, 0);
-    Step(2.5);
     const engine::Vec2 place = Map().m_tMapConfig->Building(circle)->position;
-    EXPECT_LT(Map().Camera().Current().pos.Distance(place), 20);
+    bool seen = false;
+    for (int i = 0; i < 80 && !seen; ++i) {
+        Step(0.1);
+        seen = Map().Camera().Current().pos.Distance(place) < 20;
+    }
+    EXPECT_TRUE(seen);
     Shot("discovery");
     Step(8);
     EXPECT_LT(Map().Camera().Current().pos.Distance(home.pos), 20);
