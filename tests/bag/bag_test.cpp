@@ -119,3 +119,19 @@ TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
     EXPECT_EQ(extras[0]->Int("tmplId"), 1);
     EXPECT_EQ(extras[1]->Int("tmplId"), 3);
 }
+
+TEST_F(Bag, ArtifactsShowTheirRunesAndDrawingsTheirMaterials) {
+    constexpr int64_t artifactId = 6;
+    World().Add("equipSymbol", {{"equipId", artifactId}, {"pos", 1}, {"tmplId", 5201}});
+    SyncWorld();
+    OpenBag(4);
+    Shot("bagartifact");
+    EXPECT_TRUE(Shows("lbRuneAttr_1"));
+    EXPECT_FALSE(Shows("lbRuneAttr_2") || Shows("lbNoRune") || Shows("ndMaterials"));
+    Node& list = Find("lyList");
+    TapAt(list.ToWorld({165, list.GetSize().height - 55}));
+    Step(0.1);
+    Shot("bagdrawing");
+    EXPECT_TRUE(Shows("lbMakes") && Shows("material_1"));
+    EXPECT_FALSE(Shows("lbRunes"));
+}

@@ -21,6 +21,12 @@ std::string AttributeText(const script::Table& entry) {
         .text;
 }
 
+std::string FullAttributeText(const script::Table& entry) {
+    auto [text, description] =
+        Items().GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
+    return GreenToWhite(description.empty() ? text : text + "，" + description);
+}
+
 std::string SetBonusText(const script::Table& bonus) {
     if (std::string text = bonus.Text("desc"); !text.empty()) return ApplyDesc(text);
     std::string all;

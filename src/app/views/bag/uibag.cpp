@@ -6,6 +6,7 @@
 #include "app/models/item/itemmanager.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/uibagnode.h"
+#include "app/views/hero/heroequipment.h"
 
 using namespace engine;
 
@@ -33,7 +34,10 @@ RecordList EntriesOf(int tab) {
 }
 
 const char* PaneOf(const RecordPtr& entry) {
-    return entry->tag() == "item" ? "bag.uibagitem" : "bag.uibagequip";
+    int64_t type = TemplateOf(entry).Int("type");
+    if (entry->tag() != "item") return type == treasureType ? "bag.uibagartifact" : "bag.uibagequip";
+    bool isArtifactPart = type == ItemManager::Tp_EquipChart || type == ItemManager::Tp_EquipFuwen;
+    return isArtifactPart ? "bag.uibagartifact" : "bag.uibagitem";
 }
 
 // All that the player owns, by kind, and the chosen entry in full.

@@ -1,0 +1,138 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/vendor/vendormgr.h"
+#include "app/views/bag/bagpane.h"
+#include "app/views/bag/equipstars.h"
+#include "app/views/bag/equiptexts.h"
+#include "app/views/base/features.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t smithLevel = 8;  // opens the workshop's side for artifacts
+
+// An artifact with its runes, a rune, or a drawing with what it makes out of what.
+class UIBagArtifact final : public ViewBase, public BagPane {
+    struct Material : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+        Member<engine::Text> lbAmt{*this, "lbAmt"};
+    };
+    Member<engine::Text> lbName{*this, "lbName"}, lbMakes{*this, "lbMakes"};
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, lbRunes{*this, "lbRunes"},
+        lbNoRune{*this, "lbNoRune"}, ndMaterials{*this, "ndMaterials"};
+    Members<RichText> lbAttr{*this, "lbAttr"}, lbRuneAttr{*this, "lbRuneAttr"};
+    Members<Material> material{*this, "material"};
+    Member<Widget> btCombine{*this, "btCombine"}, btEngrave{*this, "btEngrave"};
+    EquipStars stars{*this};
+
+    void Update(const RecordPtr& entry) override {
+        MarkSeen(entry);
+        bool isItem = entry->tag() == "item";
+        int64_t id = entry->Int("tmplId");
+        script::Table tmpl = isItem ? Items().GetItemTemplate(id) : Items().GetEquipTemplate(id);
+        int quality = static_cast<int>(tmpl.Int("quality"));
+        lbName->SetText(tmpl.Text("name"));
+        SetTextQuality(*lbName, quality);
+        SetIcon(*ndIcon, "item/" + tmpl.Text("icon"), {.async = false});
+        SetQuality(*imgQuality, quality);
+        bool isDrawing = isItem && tmpl.Int("type") == ItemManager::Tp_EquipChart;
+        lbMakes->SetVisible(isDrawing);
+        ndMaterials->SetVisible(isDrawing);
+        lbRunes->SetVisible(!isItem);
+        btCombine->SetVisible(isItem && HasFeature("bag.uiequipshop"));
+        btCombine->OnClick([] {
+            if (SmithIsReady()) AppStatic->enterScene("bag.uiequipshop", 2, 3);
+        });
+        btEngrave->SetVisible(!isItem && HasFeature("bag.uitreasureaddrune"));
+        btEngrave->OnClick([piece = entry->dataId()] {
+            if (SmithIsReady()) OpenFeature("bag.uitreasureaddrune", piece);
+        });
+        std::vector<std::string> runes;
+        if (isDrawing)
+            ShowDrawing(Items().GetEquipChart(tmpl.Int("param")));
+        else if (isItem)
+            ShowRune(tmpl.Int("param"));
+        else
+            runes = ShowArtifact(tmpl, entry->dataId());
+        Show(lbRuneAttr, runes);
+        lbNoRune->SetVisible(!isItem && runes.empty());
+    }
+
+    static bool SmithIsReady() {
+        bool ready = City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith) >= smithLevel;
+        if (!ready) FloatMsg(GetDesc("需铁匠铺{1}级开启", smithLevel), false);
+        return ready;
+    }
+
+    static void Show(Members<RichText>& lines, const std::vector<std::string>& texts) {
+        for (int i = 1; i <= lines.Count(); ++i) {
+            bool used = i <= static_cast<int>(texts.size());
+            lines[i].SetVisible(used);
+            if (used) lines[i].SetText(texts[static_cast<size_t>(i - 1)]);
+        }
+    }
+
+    static void AddTexts(std::vector<std::string>& texts, const script::Table& attributes) {
+        for (int i = 1; i <= attributes.Length(); ++i) texts.push_back(FullAttributeText(attributes.Sub(i)));
+    }
+
+    void ShowRune(int64_t symbol) {
+        stars.Show(0, 0);
+        std::vector<std::string> texts;
+        if (script::Table tmpl = Items().GetEquipSymbolExAttrTemplate(symbol))
+            AddTexts(texts, tmpl.Sub("attr"));
+        Show(lbAttr, texts);
+    }
+
+    std::vector<std::string> ShowArtifact(const script::Table& tmpl, int64_t dataId) {
+        stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
+        std::vector<std::string> base, runes;
+        for (int i = 1; i <= tmpl.Sub("baseAttr").Length(); ++i)
+            base.push_back(AttributeText(tmpl.Sub("baseAttr").Sub(i)));
+        Show(lbAttr, base);
+        for (const RecordPtr& rune : AllRecords("equipSymbol", {{"equipId", dataId}})) {
+            script::Table item = Items().GetItemTemplate(rune->Int("tmplId"));
+            if (script::Table symbol = Items().GetEquipSymbolExAttrTemplate(item ? item.Int("param") : 0))
+                AddTexts(runes, symbol.Sub("attr"));
+        }
+        return runes;
+    }
+
+    void ShowDrawing(const script::Table& drawing) {
+        int lit = drawing ? static_cast<int>(drawing.Int("star")) : 0;
+        stars.Show(lit, lit);
+        script::Table made = drawing ? Items().GetEquipTemplate(drawing.Int("equipTmplId")) : nullptr;
+        std::vector<std::string> texts;
+        if (made) AddTexts(texts, made.Sub("baseAttr"));
+        SetLocalString(*lbMakes, made ? made.Text("name") : "");
+        Show(lbAttr, texts);
+        script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.Int("resId")) : nullptr;
+        for (int i = 1; i <= material.Count(); ++i) {
+            std::string column = std::to_string(i + 1);  // the first is the price in stones
+            Drop cost;
+            if (row)
+                cost = {row.Int("costType" + column), row.Int("costParam" + column),
+                        row.Number("costValue" + column)};
+            bool used = cost.type > 0 && cost.param > 0 && cost.amount > 0;
+            material[i].Root().SetVisible(used);
+            if (used)
+                Drops().SetDrop(cost, {.icon = &*material[i].ndIcon,
+                                       .amount = &*material[i].lbAmt,
+                                       .quality = &*material[i].imgQuality,
+                                       .keepsAmount = true});
+        }
+    }
+};
+
+const ViewClass view{"bag.uibagartifact", {.layout = "ui/bag/bag_artifact.csb"}, Make<UIBagArtifact>};
+
+}  // namespace
