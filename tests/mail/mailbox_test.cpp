@@ -74,7 +74,7 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     type("editText", "好的");
     type("editReceiver", "无名");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Write) == 1; }));
+    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Write) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Write); }));
     Step(0.5);
     ASSERT_TRUE(Shows("btSend"));
     type("editReceiver", NeedPlayer()->Text("name").c_str());
