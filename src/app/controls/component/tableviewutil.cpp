@@ -61,6 +61,10 @@ NodePtr ListView::ViewAt(int index) const {
     return cell ? cell->ChildByName("cellView") : nullptr;
 }
 
+void ListView::RefreshRow(int index) {
+    if (NodePtr view = ViewAt(index)) options_.update(*view, rows_[static_cast<size_t>(index)], index);
+}
+
 const script::Methods* ListView::ScriptMethods() const {
     static const script::Methods methods{{{"cellAtIndex",
                                            [](script::Object& self, script::Args args) {
@@ -129,6 +133,24 @@ void ListView::Frame(double elapsed) {
     if (*appearing_ <= appearEnd_) return;
     appearing_.reset();
     Reload();
+}
+
+std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
+    options.cellSize = getCustomCellSize(area, options.cellSize);
+    options.grid = true;
+    float columns = std::max(1.f, std::floor(area.GetSize().width / options.cellSize.width));
+    Vec2 middle{area.GetSize().width / columns / 2, options.cellSize.height / 2};
+    options.make = [make = std::move(options.make), middle] {
+        NodePtr view = make();
+        view->SetPosition(middle);
+        return view;
+    };
+    auto list = New<ListView>(area.GetSize());
+    list->SetAnchor({0, 0});
+    list->SetPosition(0, 0);
+    area.AddChild(list);
+    list->Setup(std::move(options));
+    return list;
 }
 
 Size getCustomCellSize(const Node& node, Size fallback) {

@@ -29,6 +29,7 @@ class ListView : public engine::TableView {
     void UpdateData(ListRows rows);  // the list keeps its place; ScrollToStart for another subject
     const ListRows& Rows() const { return rows_; }
     engine::NodePtr ViewAt(int index) const;  // of a visible row
+    void RefreshRow(int index);               // fills its view again, when it shows
     const script::Methods* ScriptMethods() const override;
 
   protected:
@@ -49,6 +50,9 @@ class ListView : public engine::TableView {
     double appearEnd_ = 0;
     engine::NodePtr ticker_;  // the list's own per-frame work: scrolling uses the node's
 };
+
+// Puts a list with several cells side by side into the node, as large as it. Views stand in the middle of their cells.
+std::shared_ptr<ListView> AddGrid(engine::Node& area, ListOptions options);
 
 // A layout node whose custom text holds "cellW=120, cellH=96" names the size of its list's cells.
 engine::Size getCustomCellSize(const engine::Node& node, engine::Size fallback);

@@ -1,5 +1,5 @@
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/gridview.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/listening.h"
 #include "app/models/skill/skillmanager.h"
 #include "app/views/academy/skillentry.h"
@@ -16,7 +16,7 @@ class AcademyScene final : public ViewBase {
     Member<Widget> btnClose{*this, "btnClose"};
     Member<Node> panelSkillTable{*this, "panelSkillTable"};
     Members<Node> nodeResearch{*this, "nodeResearch"};
-    std::shared_ptr<GridView> skillTable;
+    std::shared_ptr<ListView> skillTable;
     std::vector<std::shared_ptr<UIDevNode>> researches;
 
     void onCreate(CallArgs) override {
@@ -53,7 +53,7 @@ class AcademyScene final : public ViewBase {
         };
         std::sort(skills.begin(), skills.end(),
                   [&](const script::Value& a, const script::Value& b) { return rank(a) > rank(b); });
-        skillTable->ShowEntries(skills);
+        skillTable->UpdateData(skills);
         if (toTop) skillTable->ScrollToStart();
     }
 

@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/component/gridview.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
@@ -24,7 +24,7 @@ class UIBarrackdrawExchange final : public ViewBase {
     Member<Node> panelHeroTable{*this, "panelHeroTable"}, nodeGold{*this, "nodeGold"};
     Member<Text> refreshtime{*this, "refreshtime"}, price{*this, "price"};
     Member<Button> btnRefresh{*this, "btnRefresh"};
-    std::shared_ptr<GridView> list;
+    std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, exchange);
@@ -57,7 +57,7 @@ class UIBarrackdrawExchange final : public ViewBase {
         }
         std::stable_sort(rows.begin(), rows.end(),
                          [](const Value& a, const Value& b) { return a["id"].Int() < b["id"].Int(); });
-        list->ShowEntries(std::move(rows));
+        list->UpdateData(std::move(rows));
         list->ScrollToStart();
         if (auto next = Shops().GetShopTypeNextRefreshTime(exchange))
             SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next,

@@ -4,7 +4,9 @@
 #include <tuple>
 
 #include "app/controls/common/localization.h"
+#include "app/views/combat/combatresources.h"
 #include "app/views/combat/projectilesprite.h"
+#include "engine/engine.h"
 
 using namespace engine;
 using battle::CombatSoldier;
@@ -33,6 +35,26 @@ CombatBoard::CombatBoard() : fieldAnima(New<Node>()) {
 CombatBoard::~CombatBoard() {
     RemoveUnits();
     if (field_ && field_->m_sceneCombat == this) field_->AttachWithView(nullptr);
+}
+
+NodePtr CombatBoard::StandOn(Node& screen) {
+    enum { BOARD, DISPLAY, EFFECTS };
+    const Size size = TheEngine().VisibleSize();
+    const Vec2 centre{size.width / 2, size.height / 2};
+    SetPosition(centre - middle);
+    fieldAnima->SetPosition(centre);
+    NodePtr display = New<Node>();
+    screen.AddChild(Self(), BOARD);
+    screen.AddChild(display, DISPLAY);
+    screen.AddChild(fieldAnima, EFFECTS);
+    screen.OnExit([] { CombatResources::Unload(); });
+    screen.OnCleanup([board = std::static_pointer_cast<CombatBoard>(Self())] {
+        if (const auto field = board->FieldPtr()) {
+            field->Reset();
+            field->AttachWithView(nullptr);
+        }
+    });
+    return display;
 }
 
 void CombatBoard::Show(const std::shared_ptr<battle::CombatField>& field, bool scenery) {

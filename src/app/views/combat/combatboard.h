@@ -28,6 +28,10 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     battle::CombatField* Field() const { return field_.get(); }
     std::shared_ptr<battle::CombatField> FieldPtr() const { return field_; }
 
+    // Puts the board on the middle of a screen, its effects over all, and ends the battle with it. Gives the node between
+    // them, for the display.
+    engine::NodePtr StandOn(engine::Node& screen);
+
     void AddUnits();  // of the two teams that fight now
     void AddUnit(battle::CombatSoldier& soldier,
                  const SoldierSpritePtr& sprite);  // a figure that stood elsewhere

@@ -15,7 +15,6 @@ using namespace engine;
 namespace {
 
 enum CombatSource { WarArena = 8, Abyss = 9 };
-enum ZOrder { BOARD, DISPLAY, EFFECTS };
 constexpr double clearSeconds = 0.3;
 constexpr int clearTag = 1;
 constexpr const char* viewName = "combat.combatscene";
@@ -33,29 +32,15 @@ class CombatScene final : public ViewBase, public BattleScreen {
     bool teamLoadComplete = false;
 
     void onCreate(CallArgs) override {
-        const Size screen = TheEngine().VisibleSize();
-        const Vec2 middle{screen.width / 2, screen.height / 2};
         board = New<CombatBoard>();
-        board->SetPosition(middle - CombatBoard::middle);
         board->events = {
             .fieldLost = nullptr,
             .roundOver = [this] { SwitchSceneStatus(SceneStatus::COMBATEND); },
             .battleOver = [this] { SwitchSceneStatus(SceneStatus::RESULT); },
             .heroEnters = [this](bool isDefend) { m_uiCombat->PlayHeroSkeleton(isDefend, "skill"); },
             .hud = [this] { return m_uiCombat.get(); }};
-        AddChild(board, BOARD);
+        m_uiCombatNode = board->StandOn(*this);
         drag.emplace(*board);
-        m_uiCombatNode = New<Node>();
-        AddChild(m_uiCombatNode, DISPLAY);
-        board->fieldAnima->SetPosition(middle);
-        AddChild(board->fieldAnima, EFFECTS);
-        OnExit([] { CombatResources::Unload(); });
-        OnCleanup([this] {
-            if (const FieldPtr field = board->FieldPtr()) {
-                field->Reset();
-                field->AttachWithView(nullptr);
-            }
-        });
         HoldGuides();
         if (const FieldPtr field = Combats().field) SetCombatInfo(field);
     }

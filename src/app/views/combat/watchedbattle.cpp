@@ -12,7 +12,6 @@ using namespace engine;
 
 namespace {
 
-enum ZOrder { BOARD, DISPLAY, EFFECTS };
 constexpr double clearSeconds = 0.3;
 
 }  // namespace
@@ -27,10 +26,7 @@ script::Value WatchedBattle::ScriptGet(std::string_view name) {
 }
 
 void WatchedBattle::MakeStage() {
-    const Size screen = TheEngine().VisibleSize();
-    const Vec2 middle{screen.width / 2, screen.height / 2};
     board = New<CombatBoard>();
-    board->SetPosition(middle - CombatBoard::middle);
     board->events = {.fieldLost = nullptr,
                      .roundOver = [] {},  // one team a side: there is no second round
                      .battleOver =
@@ -44,18 +40,7 @@ void WatchedBattle::MakeStage() {
                              if (m_uiCombat) m_uiCombat->PlayHeroSkeleton(isDefend, "skill");
                          },
                      .hud = [this] { return m_uiCombat.get(); }};
-    AddChild(board, BOARD);
-    m_uiCombatNode = New<Node>();
-    AddChild(m_uiCombatNode, DISPLAY);
-    board->fieldAnima->SetPosition(middle);
-    AddChild(board->fieldAnima, EFFECTS);
-    OnExit([] { CombatResources::Unload(); });
-    OnCleanup([this] {
-        if (const FieldPtr field = board->FieldPtr()) {
-            field->Reset();
-            field->AttachWithView(nullptr);
-        }
-    });
+    m_uiCombatNode = board->StandOn(*this);
 }
 
 void WatchedBattle::Load(const FieldPtr& field, bool scenery, std::function<void()> loaded) {

@@ -24,7 +24,7 @@ void UIHeroListPageHero::Pick(const RecordPtr& hero, int index) {
     if (LeadsTeam(id)) return FloatMsg("该英雄已组建部队，无法分解", false);
     if (Trains(id)) return FloatMsg("该英雄在训练中，无法分解", false);
     if (!picked_.erase(id)) picked_[id] = hero;
-    grid_->RefreshEntry(index);
+    grid_->RefreshRow(index);
 }
 
 void UIHeroListPageHero::PickQuality(int number) {

@@ -68,7 +68,7 @@ void UIHeroListPageHero::Refresh() {
         guard_ = 1;
     }
     shown_ = heroes;
-    grid_->ShowEntries({heroes.begin(), heroes.end()});
+    grid_->UpdateData({heroes.begin(), heroes.end()});
     ShowTraining();
 }
 

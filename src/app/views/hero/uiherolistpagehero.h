@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/controls/component/gridview.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/models/support/records.h"
 #include "engine/text.h"
 
@@ -51,7 +51,7 @@ class UIHeroListPageHero final : public ViewBase {
     Members<TrainSlot> btTrain{*this, "btTrain"};
     Members<QualityButton> selQuality{*this, "selQuality"};
 
-    std::shared_ptr<GridView> grid_;
+    std::shared_ptr<ListView> grid_;
     Status status_ = NORMAL;
     RecordList shown_, trainings_;
     bool canTrain_ = false;

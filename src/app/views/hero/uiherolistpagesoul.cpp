@@ -3,7 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/gridview.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
@@ -39,7 +39,7 @@ class UIHeroListPageSoul final : public ViewBase {
         ndBottom{*this, "ndBottom"};
     Member<Widget> btnRefresh{*this, "btnRefresh"};
     Member<engine::Text> refreshtime{*this, "refreshtime"}, labelGold{*this, "labelGold"};
-    std::shared_ptr<GridView> grid;
+    std::shared_ptr<ListView> grid;
     std::optional<Cost> renewal;  // none before the shop is known
 
     void onCreate(CallArgs) override {
@@ -86,7 +86,7 @@ class UIHeroListPageSoul final : public ViewBase {
         }
         std::sort(rows.begin(), rows.end(),
                   [](const auto& a, const auto& b) { return a["id"].Int() < b["id"].Int(); });
-        grid->ShowEntries(std::move(rows));
+        grid->UpdateData(std::move(rows));
         grid->ScrollToStart();
         if (std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(shopType))
             SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next,

@@ -2,7 +2,7 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/gridview.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
@@ -34,7 +34,7 @@ class UIHeroSkillLearn final : public ViewBase {
     int64_t pos = 0;
     std::vector<SkillBook> books;
     int chosen = -1;
-    std::shared_ptr<GridView> grid;
+    std::shared_ptr<ListView> grid;
 
     void onCreate(CallArgs args) override {  // parent, the hero's dataId, the place
         hero = HeroInfo(GetRecord("hero", args[1].Int()));
@@ -48,7 +48,7 @@ class UIHeroSkillLearn final : public ViewBase {
                                   .touched = [this](const script::Value&, int number, Node&) { Choose(number - 1); }});
         ListRows rows;
         for (const SkillBook& book : books) rows.emplace_back(book.item);
-        grid->ShowEntries(rows);
+        grid->UpdateData(rows);
         grid->ScrollToStart();
         btLearn->OnClick([this] { Learn(); });
         onUpdateSelectSkill();
@@ -72,8 +72,8 @@ class UIHeroSkillLearn final : public ViewBase {
         if (!book.canLearn)
             return FloatMsg(hero.quality() < book.tmpl.Int("quality") ? "英雄品质大于该技能书品质方可学习" : "英雄已经学习过该技能了", false);
         int former = std::exchange(chosen, index);
-        grid->RefreshEntry(former);
-        grid->RefreshEntry(index);
+        grid->RefreshRow(former);
+        grid->RefreshRow(index);
         onUpdateSelectSkill();
     }
 

@@ -1,4 +1,4 @@
-#include "app/controls/component/gridview.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/pressaction.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/tavern/tavernmgr.h"
@@ -40,7 +40,7 @@ class UITavernExhibition final : public ViewBase {
                 {{"idx", i}, {"tmplId", pool[i]}, {"recommend", i <= pool.Int("recommend")}}));
             entries.Set(i, rows.back());
         }
-        GridOptions options{
+        ListOptions options{
             .make = [] { return AppStatic->createView("tavern.uitavernexhibitionnode"); },
             .cellSize = {160, 190},
             .update = [](Node& cell, const script::Value& entry,
@@ -48,7 +48,7 @@ class UITavernExhibition final : public ViewBase {
             .touched = [entries](const script::Value&, int number,
                                  Node&) { OpenFeature("tavern.uitavernexhibitiondetail", entries, number); }};
         if (!panelList) heroListNode->SetSize({800, 400});
-        AddGrid(panelList ? *panelList : *heroListNode, std::move(options))->ShowEntries(rows);
+        AddGrid(panelList ? *panelList : *heroListNode, std::move(options))->UpdateData(rows);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }

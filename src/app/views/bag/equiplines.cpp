@@ -1,0 +1,59 @@
+#include "app/views/bag/equiplines.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/equiptexts.h"
+
+void EquipLines::ShowPiece(const script::Table& tmpl, engine::Node& quality) {
+    int colour = static_cast<int>(tmpl.Int("quality"));
+    name_->SetText(tmpl.Text("name"));
+    SetTextQuality(*name_, colour);
+    SetIcon(*icon_, "item/" + tmpl.Text("icon"), {.async = false});
+    SetQuality(quality, colour);
+    script::Table base = tmpl.Sub("baseAttr");
+    for (int i = 1; i <= base_.Count(); ++i) {
+        script::Table entry = base.Sub(i);
+        base_[i].SetVisible(bool(entry));
+        if (entry) base_[i].SetText(AttributeText(entry));
+    }
+}
+
+bool EquipLines::ShowSet(int64_t set, std::optional<int> worn) {
+    script::Table tmpl = set > 0 ? Items().GetEquipSympTemplate(set) : nullptr;
+    if (tmpl) SetLocalString(*setName_, tmpl.Text("name"));
+    int line = 0;
+    for (int count = 1; tmpl && count <= 6 && line < set_.Count(); ++count) {
+        script::Table bonus = tmpl.Sub("attr").Sub(count);
+        if (!bonus) continue;
+        SetLine& shown = set_[++line];
+        shown.Root().SetVisible(true);
+        SetLocalString(*shown.lbCount, count);
+        shown.lbValue->SetText(SetBonusText(bonus));
+        if (worn) GrayNode(shown.Root(), *worn < count);
+    }
+    while (line < set_.Count()) set_[++line].Root().SetVisible(false);
+    return bool(tmpl);
+}
+
+bool EquipLines::ShowExtras(int64_t equipId) {
+    RecordList extras = AllRecords("equipExAttr", {{"equipId", equipId}});
+    if (extraTemplate_.empty()) extraTemplate_ = extras_[1].GetText();
+    for (int i = 1; i <= extras_.Count(); ++i) {
+        bool used = i <= static_cast<int>(extras.size());
+        extras_[i].SetVisible(used);
+        if (!used) continue;
+        const RecordPtr& extra = extras[static_cast<size_t>(i - 1)];
+        script::Table tmpl = Items().GetEquipExAttrTemplate(extra->Int("tmplId"));
+        extras_[i].SetText(GetDesc(extraTemplate_, ExtraAttributeText(tmpl, extra->Number("value")), tmpl["attrValueMax"]));
+    }
+    return !extras.empty();
+}
+
+void EquipLines::ShowExtraCount(int64_t count) {
+    for (int i = 1; i <= extras_.Count(); ++i) extras_[i].SetVisible(i == 1);
+    extras_[1].SetText(GetDesc("随机{1}条", count));
+}

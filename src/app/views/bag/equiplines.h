@@ -1,0 +1,31 @@
+// What a layout tells of a piece of equipment: its name and picture, what it gives, its set, its extra attributes.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/richtext.h"
+#include "engine/text.h"
+#include "packages/mvc/scope.h"
+
+class EquipLines {
+  public:
+    explicit EquipLines(Scope& scope)
+        : name_(scope, "lbName"), setName_(scope, "lbSympName"), icon_(scope, "ndIcon"), base_(scope, "lbBaseAttr"),
+          extras_(scope, "lbExAttr"), set_(scope, "lbSympAttr") {}
+
+    void ShowPiece(const script::Table& tmpl, engine::Node& quality);
+    // What pieces of the set give together, grey where more of them must be worn. False when there is no such set.
+    bool ShowSet(int64_t set, std::optional<int> worn = {});
+    bool ShowExtras(int64_t equipId);  // false when the piece has none
+    void ShowExtraCount(int64_t count);  // of a kind whose attributes are drawn later
+    engine::Text& SetName() const { return *setName_; }
+
+  private:
+    struct SetLine : Scope {
+        Member<engine::Text> lbCount{*this, "lbCount"};
+        Member<engine::RichText> lbValue{*this, "lbValue"};
+    };
+    Member<engine::Text> name_, setName_;
+    Member<engine::Node> icon_;
+    Members<engine::RichText> base_, extras_;
+    Members<SetLine> set_;
+    std::string extraTemplate_;  // the layout's text for an extra attribute and its maximum
+};
