@@ -1,6 +1,6 @@
 -- Settings of this build. "platformcfg.lua" beside it, when there is one, may change every value.
 DEBUG = 2                     -- above 1 more is logged
-DEBUG_FRAMES = false          -- on a test server: which work took long, in red boxes
+DEBUG_FRAMES = false          -- on a test server: frame statistics, and which work took long, in red boxes
 LANGUAGE = "zh_cn"            -- the language that texts are written in
 
 -- The game server of the developer login, and its test network: a saved address that begins with the prefix makes the

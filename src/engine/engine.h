@@ -68,6 +68,7 @@ class Engine {
     void ContextLost();  // everything on the graphics processor is made again when it is next drawn
 
     bool ending = false;  // the main program leaves its loop
+    bool showsStatistics = false;  // pictures a second and drawing calls, in the lower left corner
 
   private:
     friend class Node;

@@ -7,6 +7,7 @@
 #include "engine/gl.h"
 #include "engine/node.h"
 #include "engine/renderer.h"
+#include "engine/text.h"
 
 namespace engine {
 namespace {
@@ -125,6 +126,26 @@ void Window::Draw() {
     SDL_GL_SwapWindow(window);
 }
 
+namespace {
+
+void DrawStatistics(Renderer& renderer, int calls) {
+    static auto* text = new Text("", 16);
+    static auto since = std::chrono::steady_clock::now();
+    static int pictures = 0;
+    ++pictures;
+    std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - since;
+    if (seconds.count() >= 0.5 || text->GetText().empty()) {
+        text->SetText(base::Format("%.1f / s   %d", pictures / std::max(seconds.count(), 1e-3), calls));
+        text->SetOutline({0, 0, 0}, 1);
+        text->SetAnchor({0, 0});
+        since = std::chrono::steady_clock::now();
+        pictures = 0;
+    }
+    text->Visit(renderer);
+}
+
+}  // namespace
+
 void Engine::Draw() {
     static auto* renderer = new Renderer;
     NeedContext();
@@ -132,6 +153,7 @@ void Engine::Draw() {
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     if (Node* scene = RunningScene()) base::Guarded("drawing", [&] { scene->Visit(*renderer); });
+    if (showsStatistics) DrawStatistics(*renderer, drawCalls_);
     renderer->End();
     drawCalls_ = renderer->counts.calls;
 }

@@ -180,3 +180,12 @@ TEST(Atlas, GivesThePlaceOfAGonePictureToTheNext) {
     atlas.PurgeUnused();
     EXPECT_EQ(atlas.PageCount(), 0u);
 }
+
+TEST_F(Drawing, StatisticsAreDrawnOverTheScene) {
+    TheEngine().Draw();
+    EXPECT_EQ(TheEngine().DrawCalls(), 0);
+    TheEngine().showsStatistics = true;
+    TheEngine().Draw();
+    TheEngine().showsStatistics = false;
+    EXPECT_EQ(TheEngine().DrawCalls(), 1);
+}

@@ -48,6 +48,7 @@ void DevConsoleGate::Cancelled(int id) {
 
 void DevConsoleGate::Open() {
     if (view_ || !TheEngine().RunningScene()) return;
+    TheEngine().showsStatistics = true;
     view_ = AppStatic->createView("debug.devconsoleview");
     TheEngine().RunningScene()->AddChild(view_, 100);
     view_->OnCleanup([this, own = view_.get()] {

@@ -12,6 +12,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "engine/engine.h"
 #include "engine/timeline.h"
 #include "packages/mvc/framemonitor.h"
 
@@ -57,7 +58,10 @@ class MainScene final : public ViewBase {
         Hooks().testServer = !byChannel && IsTestServer(ip);
         if (Hooks().testServer) {
             NotifyDispatch.StartDebug();
-            if (Setting("DEBUG_FRAMES").Truth()) GameMoniter.Init();
+            if (Setting("DEBUG_FRAMES").Truth()) {
+                GameMoniter.Init();
+                TheEngine().showsStatistics = true;
+            }
         }
         for (Node* node :
              std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*cheatBox, &*imgLoading, &*ndBar})

@@ -5,6 +5,7 @@
 #include "engine/picture.h"
 #include "engine/skeletondata.h"
 #include "packages/resource/resource.h"
+#include "script/script.h"
 
 using engine::TheAudio;
 using engine::ThePictures;
@@ -84,4 +85,5 @@ void ResLoader::SetDefaultAnalyzers() {
 void ResLoader::gc() {
     ThePictures().PurgeUnused();
     printInfo("%s", ThePictures().Describe());
+    printInfo("scripts hold %d KB", script::MemoryBytes() / 1024);  // counted after a full collection
 }
