@@ -20,6 +20,9 @@ for name, make in pairs(pictures.icons) do write("icon/" .. name, 96, 96, make) 
 for name, make in pairs(pictures.common) do
     write("spritesheets/common/common/" .. name, 48, 48, function() return draw.at(0, 0, 0.5, make()) end)
 end
+local nation = require("nation")
+for name, make in pairs(nation.icons) do write("icon/nation/" .. name, 96, 96, make) end
+for name, dot in pairs(nation.dots) do write("spritesheets/campaign/campaign/" .. name, dot[1], dot[1], dot[2]) end
 for _, piece in ipairs(require("battle")) do write(piece[1], piece[2], piece[3], piece[4]) end
 local grounds = require("scenes")
 for name, make in pairs(grounds.scenes) do write(name, 1400, 640, make) end

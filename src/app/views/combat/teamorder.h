@@ -20,8 +20,9 @@ struct OwnSlot : Scope {
     Members<TeamLine> teamNode{*this, "teamNode"};
     Members<engine::Node> ndHaveTeam{*this, "ndHaveTeam"}, lyDisableReason{*this, "lyDisableReason"},
         btDelType{*this, "btDelType"};
-    Member<engine::Node> ndDisable{*this, "ndDisable"}, imgSel{*this, "imgSel"};
-    Member<engine::Button> btDel{*this, "btDel"};
+    Member<engine::Node> imgSel{*this, "imgSel"};
+    Maybe<engine::Node> ndDisable{*this, "ndDisable"};
+    Maybe<engine::Button> btDel{*this, "btDel"};
 };
 
 class TeamOrder {

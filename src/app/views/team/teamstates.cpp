@@ -6,19 +6,18 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/qualityutil.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costmgr.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/drop/droptypes.h"
-#include "app/models/item/itemmanager.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/servertime.h"
 #include "app/models/team/teammgr.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "app/models/worldmap/respoint.h"
-#include "app/views/base/purchase.h"
+#include "app/views/team/tiredness.h"
 #include "app/views/team/uiteampage.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -36,21 +35,6 @@ std::string Remaining(int64_t seconds, bool withSeconds = false) {
     return GetDesc("{1}秒", seconds);
 }
 int64_t Left(int64_t end) { return std::max<int64_t>(0, end - ServerTime()); }
-int64_t TiredPoints(int64_t tiredTime) {
-    int64_t each = LogicGlobalDef.Int("War_TiredReduceTime");
-    return (Left(tiredTime) + each - 1) / each;
-}
-
-// A refusal is told to the player.
-void Ask(Node& owner, int tag, const std::vector<script::Value>& values, const char* success = nullptr) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(owner, [success](const TqrNetMsg& reply) {
-                                         std::string refusal = reply.ReadString();
-                                         if (!refusal.empty())
-                                             FloatMsg(refusal, false);
-                                         else if (success)
-                                             FloatMsg(success, true);
-                                     }));
-}
 
 RecordPtr ArmyOf(const RecordPtr& team) {
     return team ? OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}}) : nullptr;
@@ -111,7 +95,7 @@ void UITeamPage::ShowTiredness() {
     StopTimeCountDown(*tiredBar);
     if (!isTired) return;
     auto draw = [this, end](int64_t) {
-        auto points = static_cast<double>(TiredPoints(end));
+        auto points = static_cast<double>(TiredPoints(*team));
         tiredBar->SetPercent(static_cast<float>(points));
         SetLocalString(*lbTired, points, 100);
         SetTiredColor(*tiredBar, points);
@@ -129,24 +113,10 @@ void UITeamPage::ShowTiredness() {
 
 void UITeamPage::ShowFree() {
     if (lyTired->IsVisible())
-        ShowOption(1, "消除疲劳", [this] { lyTired->IsVisible() ? ClearTiredness() : SwitchHero(); });
+        ShowOption(1, "消除疲劳", [this] { lyTired->IsVisible() ? ClearTiredness(*this, team) : SwitchHero(); });
     else
         ShowOption(1, team ? "切换英雄" : "添加英雄", [this] { SwitchHero(); });
     ShowOption(2, "自动补兵", [this] { FillAndShow(); });
-}
-
-void UITeamPage::ClearTiredness() {
-    int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), end = team->Int("tiredTime");
-    int64_t each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param"));
-    ConfirmItem(
-        *TheEngine().RunningScene(), item,
-        {.describe = [each](int amount) { return GetDesc("使用后减少{1}点疲劳", amount * each); },
-         .amount = [each, end] { return static_cast<int>((TiredPoints(end) + each - 1) / each); },
-         .ok = Tied([this, end](int amount) {
-             if (amount <= 0) return;
-             if (end <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
-             Ask(*this, MSG_TAG::War_TeamTiredClear, {PlayerId(), team->dataId(), amount}, "使用成功");
-         })});
 }
 
 void UITeamPage::ShowDead(const RecordPtr& army) {
@@ -171,7 +141,7 @@ void UITeamPage::ShowDead(const RecordPtr& army) {
 
 void UITeamPage::Revive(const RecordPtr& army) {
     int64_t price = IsBeginner() ? 0 : Teams().GetReliveCost(Left(army->Int("deadTime")));
-    auto send = Tied([this] { Ask(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
+    auto send = Tied([this] { AskServer(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
     if (price <= 0) return send();
     Confirm(*TheEngine().RunningScene(),
             {.text = GetDesc("是否要花费{1}{2}，立即复活部队？", price, GetDesc("gold")), .ok = send});
@@ -220,6 +190,6 @@ void UITeamPage::ShowRaid() {
     if (!post) return ShowBusy(GetDesc("队伍正在忙碌中"));
     ShowBusy(GetDesc("部队防守中"));
     ShowOption(2, "停止防守", [this, place = post->Int("pos")] {
-        Ask(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
+        AskServer(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
     });
 }

@@ -58,7 +58,6 @@ class UITeamPage final : public ViewBase {
     void ShowBusy(const std::string& text);
     void ShowOption(int number, const std::string& title, std::function<void()> tapped);
     void Revive(const RecordPtr& army);
-    void ClearTiredness();
 
     // Fingers (teamgestures.cpp)
     struct Gesture;
