@@ -27,6 +27,7 @@ generate_resources(economy "Economy and army tables" data/city/plots.lua)
 generate_resources(guide "Tasks and stories" data/economy/writer.lua)
 generate_resources(liveness "The war's activity score" data/economy/writer.lua ${drawing})
 generate_resources(skeleton "Skeletons" data/economy/looks.lua ${drawing})
+generate_resources(war "The country war" data/economy/writer.lua ${drawing})
 generate_resources(worldmap "The world map" data/city/solid.lua data/city/houses.lua data/economy/writer.lua ${drawing})
 
 # Record schemas and language files, joined from one fragment for each feature; generators write some of them.

@@ -1,22 +1,72 @@
 return {
-    warjoiner = "warPlayerId countryId totalDevote devote workId buildColdTime crossbowChariotLv reviveArmyAmt "
-        .. "transArmyRefreshTime",
-    warcountry = "countryId homeCity level",
-    warcity = "cityId countryId attackCountry",
+    dsplayerinfo = "warResultTmplId warResultLevel warResultCount underAttack warCamUnionId",
+    player = "warGuideCamera",
+
+    -- the season and the player in it
+    wartime = "warCamId warTmplId season endTime oreLevel warTargetEndTime",
     warcampaignlevel = "warCamId level",
-    warCountryInspire = "endTime",
     waractivity = "activityType",
-    wartime = "warCamId",
-    cityjewelstatus = "bigJewelValue",
-    warincome = "gold coin wood stone iron crystal",
-    warDevotePlayer = "warcityId cityDevote",
+    warjoiner = "warPlayerId countryId cityId totalDevote devote workId buildColdTime occupyColdTime firstEnter protectStyle "
+        .. "assasinAmt assasinRefreshTime crossbowChariotLv reviveArmyAmt transArmyRefreshTime",
+    warplyPowerCity = "cityId",
+    warPrivateBuild = "warcityId tmplId level rewardFreshTime",
     warPlyTask = "tmplId value",
     warTaskGetReward = "tmplId",
-    warplyPowerCity = "cityId",
-    warPrivateBuild = "warcityId tmplId level",
+    wartreasure = "warPlayerId cityId status smallNum smallIsGet hasWish clientRefresh treasureEndTime",
+    warincome = "gold coin wood stone iron crystal",
     warguide = "time",
-    wartreasure = "warPlayerId cityId",
-    wararmy = "teamId armyPlayerId cityId moveEndTime status deadTime movePath:s",
-    warguidearmy = "teamId armyPlayerId cityId moveEndTime status deadTime movePath:s",
-    holycity = "cityId",
+
+    -- countries
+    warcountry = "countryId homeCity level treasureCityId assembleCityId assembleEndTime assembleCount assembleRefreshTime "
+        .. "signCityId signCityTime",
+    warCountryInspire = "endTime",
+    warCountryServant = "tmplId warPlayerId countryId dsArmyId",
+    warCountryServantApply = "warPlayerId",
+    warCountryTask = "countryId tmplId value",
+    warCountryDead = "countryId",
+    warcamunion = "leadUnionPlayerId lastApplyTime lastReadApplyTime",
+    warcamunionplayer = "warPlayerId",
+    countryresource = "dropParam startTime",
+    countryrestaken = "warPlayerId takeTimes refreshTime",
+    countryRed = "countryId",
+    countryRedTaken = "countryRedId takePlayerId",
+    countryBuildingHelp = { "countryId helpPlayerId helpBuilding helpTotleAmount endTime",
+        children = { countryBuildingHelpmember = "countryBuildingHelpId helpPlayerId" } },
+
+    -- cities
+    warcity = "cityId countryId attackCountry status durable durRecoverTime safeEndTime activityType npcDefAmt castellanName:s",
+    warPublicBuild = "warcityId tmplId level exp",
+    warDevotePlayer = "warcityId cityPlayerId cityDevote totalSilver",
+    warcityTask = "warcityId tmplId value",
+    warcastellan = { "cityId armyPlayerId endTime name:s",
+        children = { warcastellanteam = "castellanId teamPos heroTmplId heroLevel heroStar" } },
+    lostcity = "cityId startTime endTime closed",
+    holycity = "cityId endTime",
+    monstercity = "cityId endTime hasBoss",
+    resourcecity = "cityId startTime rwdAmount rwdParam",
+    cityjewel = "cityId tmplId endTime leftTakeTimes",
+    cityjeweltaken = "cityjewelId takenPlayerName:s",
+    cityjewelstatus = "bigJewelValue",
+    warmap = "cityId guildId",
+    dsplayercity = "memPlayerId cityId",
+
+    -- armies and roads
+    wararmy = "teamId armyPlayerId heroTmplId cityId pathKey moveEndTime status deadTime isInQueue gateColdTime movePath:s",
+    warguidearmy = "teamId armyPlayerId heroTmplId cityId pathKey moveEndTime status deadTime isInQueue gateColdTime movePath:s",
+    warpathbreak = "pathKey newOpen",
+    warpathbreakarmy = "pathKey",
+    raidarmy = "targetPlayerType targetPlayerId",
+    raidtarget = "targetPlayerType targetPlayerId targetPlayerSite targetPlayerLevel targetPlayerRaidTimes targetPlayerWPTime "
+        .. "invValidTime endTime targetPlayerName:s",
+    raidgroup = "playerTypeA playerIdA playerSiteA playerTypeB playerIdB playerSiteB",
+
+    -- the battle of the city that is being watched
+    warcitybattle = "cityId attackCountry attackAmt defenceAmt maxDurable",
+    warcitygatebattle = "cityId atkDataId attackAmt posamount",
+    warbattleteam = { "cityId", children = { warbattleteamsoldier = "battleTeamId" } },
+
+    -- another player and his teams
+    visittempplayer = "countryId level name:s",
+    visitteam = "pId teamPos heroTmplId heroStar heroLevel",
+    dsTempData = "param value",
 }

@@ -9,5 +9,4 @@ return {
     mapMonster = "tmplId deadTime isCanSaoDang",
     mapMonsterLimit = "tmplId deadCount refreshTime",
     raidtarget = "targetPlayerSite",
-    countryBuildingHelp = { "helpPlayerId helpBuilding", children = { countryBuildingHelpmember = "helpId memberId" } },
 }

@@ -1,0 +1,59 @@
+-- What the cities are: rows, garrisons and what a fief of that level asks for.
+return function(land, write)
+    for _, lesson in ipairs {{"边境渔村", "Border Fishers"}, {"边境渡口", "Border Ferry"}, {"边境麦田", "Border Wheatfield"}, {"边境磨坊", "Border Mill"}, {"边境要塞", "Border Stronghold"}} do
+        T(lesson[1], lesson[2])
+    end
+    local rows, homes = {}, {}
+    for _, map in ipairs(land.maps) do
+        for _, city in ipairs(land.citiesOf(map)) do
+            local big = city.kind == "big" or city.kind == "capital"
+            rows[city.id] = rows[city.id] or {name = city.name, level = city.level, army = city.level + (big and 10 or 0), force = (big and 30 or 10) * city.level,
+                durable = big and 2000 * city.level or 0, buffType = city.level % 3 + 1, monsteramt = 10 + 5 * city.level, monstermax = 20 + 10 * city.level}
+        end
+    end
+    write("war/warmap", rows)
+    for id, country in ipairs(land.countries) do homes[id] = {name = T(country[1], country[2])} end
+    write("place/pkplace", homes)
+
+    for level = 1, 7 do
+        write("war/warcityarmy/" .. level, {{teamId = 11000 + level, amount = 2 + level}})
+        write("war/warcityarmy/" .. 10 + level, {{teamId = 11000 + level, amount = 6 + 2 * level}, {teamId = 11010 + level, amount = 2 + level}})
+        for _, elite in ipairs {0, 10} do
+            local id, soldiers, levels = 11000 + elite + level, {}, {}
+            for place, kind in ipairs {1101, 1102, 1103, 1201} do soldiers[place] = {tmplId = kind, level = 5 * level + elite, star = math.floor(level / 2), count = 60 * level, initpos = place} end
+            write("combatteam/" .. id, {name = elite > 0 and T("城防精锐", "City elite") or T("城防守军", "City garrison"),
+                hero = {tmplId = elite > 0 and 112 or 111, star = 0, level = 6 * level + elite, soldiers = 100 * level, skills = {}}, soldiers = soldiers, weapons = {}})
+            for worldLevel = 1, 80 do  -- grows with the season's world level
+                levels[worldLevel] = {playerLv = worldLevel, heroLv = worldLevel + elite / 2 + level, soldierLv = worldLevel + level, soldierAmt = 20 * worldLevel + 30 * level}
+            end
+            write("playerlevelmonster/" .. id, levels)
+        end
+    end
+    for _, map in ipairs(land.maps) do
+        local levels = {}
+        for level = 1, 7 do
+            levels[level] = {level = level, countrydevote = 200 * level ^ 2, privatedevote = 50 * level ^ 2, costSilver = 100 * level, citySafeTime = 1800, hitgatecountrydevote = 2 * level,
+                castellandevote = 30 * level, dropList = {{type = 1, param = 13, amount = 50 * level}}}
+        end
+        write("war/citylevel/" .. map.id, levels)
+    end
+    write("war/warcitycofig", {{tired = 100, screennum = 12, reducedurable = 200, assasintimes = 3}})
+    write("war/transarmy", {{id = 1, cost = 10}, {id = 2, cost = 20}})
+    local steps = {}
+    for worldLevel = 1, 80 do steps[worldLevel] = {worldlevel = worldLevel, droplist = {{type = 1, param = 13, value = 20 + 2 * worldLevel}}} end
+    write("war/warnpcdrop", {{worldlvgroup = steps}})
+    write("war/warreward", (function()
+        local list = {}
+        for cityLv = 1, 7 do
+            for rank = 1, 3 do
+                for isWin = 0, 1 do list[#list + 1] = {cityLv = cityLv, rank = rank, isWin = isWin, dropList = {{type = 1, param = 13, amount = 40 * cityLv * (4 - rank) * (1 + isWin)}}} end
+            end
+        end
+        return list
+    end)())
+    for level = 1, 7 do
+        local places = {}
+        for i, last in ipairs {1, 3, 10, 50} do places[i] = {rank = last, fromrank = i == 1 and 1 or ({1, 3, 10, 50})[i - 1] + 1, torank = last, dropList = {{type = 1, param = 13, amount = 100 * level * (5 - i)}}} end
+        write("war/warbattledevotereward/" .. level, places)
+    end
+end

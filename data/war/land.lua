@@ -1,0 +1,84 @@
+-- The war maps. One sector is laid out here; every country gets the same one, turned around the middle, so that none has the better
+-- land. Places are {distance from the middle, direction within the sector}, both as shares.
+local land = {}
+
+land.countries = {
+    {"阿斯顿", "Aston", "晨曦", "Dawn"}, {"卡德雅", "Kadria", "赤砂", "Redsand"}, {"洛文兰", "Lovenland", "翠林", "Greenwood"},
+    {"格兰姆", "Gramm", "霜原", "Frost"}, {"法洛林", "Faroline", "海岬", "Cape"}, {"圣塔特", "Santat", "雷山", "Thunder"},
+}
+
+-- {kind, level, distance, direction, name}; the capital is number 0.
+land.cities = {
+    [0] = {"capital", 5, 0.80, 0, {"王城", "Royal City"}},
+    {"big", 3, 0.60, 0, {"要塞", "Stronghold"}},
+    {"big", 2, 0.78, -0.24, {"西堡", "Westcastle"}},
+    {"big", 2, 0.78, 0.24, {"东堡", "Eastcastle"}},
+    {"small", 1, 0.95, -0.13, {"渔村", "Fishers"}},
+    {"small", 1, 0.95, 0.13, {"渡口", "Ferry"}},
+    {"small", 1, 0.71, -0.11, {"麦田", "Wheatfield"}},
+    {"small", 1, 0.71, 0.11, {"磨坊", "Mill"}},
+    {"small", 2, 0.60, -0.27, {"林场", "Woodyard"}},
+    {"small", 2, 0.60, 0.27, {"矿场", "Mine"}},
+    {"small", 2, 0.46, -0.17, {"驿站", "Relay"}},
+    {"small", 2, 0.46, 0.17, {"集市", "Market"}},
+    {"big", 4, 0.38, 0.5, {"关城", "Gatecity"}},
+    {"small", 3, 0.68, 0.5, {"哨所", "Outpost"}},
+    {"small", 3, 0.26, 0, {"圣泉", "Spring"}},
+    {"big", 6, 0.94, 0.5, {"旧都", "Old Capital"}},
+    {"lost", 4, 0.20, 0.5, {"遗迹", "Ruins"}},
+}
+land.middle = {id = 900, level = 7, name = {"永恒之城", "The Eternal City"}}
+
+-- Roads between numbers of one sector; "next" and "last" are those of the neighbours.
+land.roads = {
+    {0, 4}, {0, 5}, {0, 6}, {0, 7}, {4, 2}, {5, 3}, {2, 8}, {3, 9}, {6, 1}, {7, 1}, {6, 8}, {7, 9}, {8, 10}, {9, 11}, {1, 10}, {1, 11},
+    {10, 14}, {11, 14}, {11, 12}, {10, 12, "last"}, {9, 13}, {8, 13, "last"}, {13, 15}, {12, 16}, {13, 12}, {14, "middle"}, {16, "middle"},
+}
+-- Closed until someone breaks through. What lies behind stays under clouds.
+land.barriers = {{10, 14}, {11, 14}, {11, 12}, {10, 12, "last"}, {13, 12}}
+land.behind = {12, 14, 16}
+
+land.maps = {
+    {id = 1, countries = 3, width = 4096, height = 2816},
+    {id = 2, countries = 6, width = 6144, height = 4096},
+}
+
+-- A capital's id is its country's; the others of country 2 are 201, 202, ...
+function land.idOf(country, number) return number == 0 and country or country * 100 + number end
+
+local function placeOf(map, country, city)
+    local angle = math.pi / 2 + 2 * math.pi * (country - 1 - city[4]) / map.countries
+    local wide, high = map.width / 2 - 260, map.height / 2 - 230
+    return {x = math.floor(map.width / 2 - wide * city[3] * math.cos(angle) + 0.5), y = math.floor(map.height / 2 + high * city[3] * math.sin(angle) + 0.5)}
+end
+
+-- Every city of a map: {id, kind, level, pos, name, country}, the countries one after the other.
+function land.citiesOf(map)
+    local list = {}
+    for country = 1, map.countries do
+        for number = 0, #land.cities do
+            local city = land.cities[number]
+            local theme = land.countries[country]
+            local first = number == 0 and 1 or 3
+            list[#list + 1] = {id = land.idOf(country, number), number = number, country = country, kind = city[1], level = city[2], pos = placeOf(map, country, city),
+                name = T(theme[first] .. city[5][1], theme[first + 1] .. " " .. city[5][2])}
+        end
+    end
+    local middle = land.middle
+    list[#list + 1] = {id = middle.id, kind = "big", level = middle.level, pos = {x = map.width / 2, y = map.height / 2}, name = T(middle.name[1], middle.name[2])}
+    return list
+end
+
+-- Pairs of city ids for roads or barriers as they stand above.
+function land.pairsOf(map, rows)
+    local list = {}
+    for country = 1, map.countries do
+        for _, row in ipairs(rows) do
+            local other = row[3] == "last" and (country + map.countries - 2) % map.countries + 1 or country
+            list[#list + 1] = {land.idOf(country, row[1]), row[2] == "middle" and land.middle.id or land.idOf(other, row[2])}
+        end
+    end
+    return list
+end
+
+return land

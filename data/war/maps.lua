@@ -1,0 +1,79 @@
+-- "config/war/map<id>.json": where the cities, fiefs, roads, barriers and clouds of a map are.
+local function json(value)
+    if type(value) == "string" then return '"' .. value .. '"' end
+    if type(value) ~= "table" then return string.format("%.14g", value) end
+    if value[1] ~= nil or next(value) == nil then
+        local items = {}
+        for i, item in ipairs(value) do items[i] = json(item) end
+        return "[" .. table.concat(items, ",") .. "]"
+    end
+    local keys, fields = {}, {}
+    for key in pairs(value) do keys[#keys + 1] = key end
+    table.sort(keys)
+    for i, key in ipairs(keys) do fields[i] = '"' .. key .. '":' .. json(value[key]) end
+    return "{" .. table.concat(fields, ",\n") .. "}"
+end
+
+-- How large a city's picture is by its size: {sprite frame, width, height}; the frames stand in the sheet "campaign".
+local pictures = {{"campaign/500.png", 96, 76}, {"campaign/501.png", 150, 120}, {"campaign/502.png", 180, 146}, {"campaign/503.png", 216, 176}, {"campaign/504.png", 256, 208}}
+local function pictureOf(city)
+    if city.kind == "small" then return pictures[1] end
+    return pictures[city.level >= 7 and 5 or city.kind == "capital" and 4 or city.level >= 4 and 3 or 2]
+end
+local function pathKey(a, b) return math.min(a, b) * 4096 + math.max(a, b) end
+
+-- Fiefs lie in a half circle below their city.
+local plots = {{-210, -40}, {-130, -118}, {130, -118}, {210, -40}}
+
+return function(land, writer)
+    local barrierRows = {}
+    for _, map in ipairs(land.maps) do
+        local config = {width = map.width, height = map.height, cities = {}, cityFarms = {}, paths = {}, area = {["1"] = {}}, cloud = {["1"] = {}}, barrier = {}}
+        local behind = {[land.middle.id] = true}
+        for country = 1, map.countries do
+            for _, number in ipairs(land.behind) do behind[land.idOf(country, number)] = true end
+        end
+        for _, city in ipairs(land.citiesOf(map)) do
+            local picture = pictureOf(city)
+            local wide, high = picture[2], picture[3]
+            local entry = {tmplid = city.id, pos = city.pos, icon = picture[1], imgoffset = {x = -wide / 2, y = -high * 0.4}, anchorT = {x = 0, y = -high * 0.4 - 16},
+                anchorB = {x = 0, y = 0}, flagpos = {x = wide * 0.28, y = high * 0.32}}
+            if city.kind == "lost" then entry.isLost = 1 end
+            table.insert(config.cities, entry)
+            if city.kind == "big" or city.kind == "capital" then
+                local farms = {}
+                for i, at in ipairs(plots) do
+                    farms[i] = {tmplid = city.id * 100 + i, pos = {x = city.pos.x + at[1], y = city.pos.y + at[2]}, func = "farm", icon = "campaign/farm" .. i .. ".png",
+                        imgoffset = {x = -44, y = -30}, upPos = {x = 34, y = 34}}
+                end
+                config.cityFarms[tostring(city.id)] = farms
+            end
+            if city.kind == "capital" then  -- the player's own castle, where raiders come
+                table.insert(config.cities, {tmplid = 10000000 + city.id, type = 1, pos = {x = city.pos.x + 20, y = city.pos.y + 215}, icon = "campaign/castle.png",
+                    imgoffset = {x = -48, y = -36}, anchorT = {x = 0, y = -50}, anchorB = {x = 0, y = 0}})
+            elseif city.number and city.number >= 4 and city.number <= 9 then  -- castles that can be raided
+                table.insert(config.cities, {tmplid = 3000 + city.id, type = 1, pos = {x = city.pos.x + 150, y = city.pos.y + 84}, icon = "campaign/castle.png",
+                    imgoffset = {x = -48, y = -36}, anchorT = {x = 0, y = -50}, anchorB = {x = 0, y = 0}})
+            end
+            if behind[city.id] then
+                table.insert(config.area["1"], city.id)
+                table.insert(config.cloud["1"], {x = city.pos.x - 420, y = city.pos.y - 300, width = 840, height = 600, icon = "campaign/cloud" .. 1 + city.id % 3 .. ".png"})
+            end
+        end
+        for _, road in ipairs(land.pairsOf(map, land.roads)) do table.insert(config.paths, road[1] .. "," .. road[2]) end
+        for i, road in ipairs(land.pairsOf(map, land.barriers)) do
+            local key = pathKey(road[1], road[2])
+            table.insert(config.barrier, key)
+            barrierRows[key] = barrierRows[key] or {cityA = math.min(road[1], road[2]), cityB = math.max(road[1], road[2]), name = T("荆棘路障", "Thorn barrier"),
+                desc = T("击败守卫即可打通道路", "Beat its guards to open the road"), icon = "pathbreak" .. 1 + i % 2, iconWidth = 120, iconHeight = 100, iconOffsetX = 60, iconOffsetY = 40,
+                monsterId = 390001 + i % 3, dropList = {{type = 1, param = 13, amount = 300}, {type = 1, param = 5, amount = 2000}}}
+        end
+        writer.text("config/war/map" .. map.id .. ".json", json(config) .. "\n")
+    end
+    local rows, keys = {}, {}
+    for key in pairs(barrierRows) do keys[#keys + 1] = key end
+    table.sort(keys)
+    for i, key in ipairs(keys) do rows[i] = barrierRows[key] end
+    writer.table("war/warpathbreak", rows)
+    for i = 0, 2 do writer.table("worldmap/monster/" .. 390001 + i, {level = 15 + 10 * i, team1 = 10015 + 10 * i, team2 = 10015 + 10 * i, team3 = 0}) end
+end

@@ -1,0 +1,25 @@
+-- Offices of a country, its treasury, declarations of war, and the price of a spy.
+local appoint, assemble, mark, inspire, describe = 1, 2, 4, 8, 16  -- bits of an office's rights
+
+return function(_, write)
+    write("war/warservant", {
+        {id = 1, name = T("国王", "King"), icon = 1, authority = appoint + assemble + mark + inspire + describe, resourcetake = 5},
+        {id = 2, name = T("宰相", "Chancellor"), icon = 2, authority = assemble + mark + describe, resourcetake = 3},
+        {id = 3, name = T("元帅", "Marshal"), icon = 3, authority = assemble + mark, resourcetake = 2},
+        {id = 4, name = T("将军", "General"), icon = 4, authority = mark + inspire, resourcetake = 2},
+    })
+    for stage = 0, 2 do
+        write("war/warservantassemblecost/" .. stage, {
+            {count = 0, costtype = 1, costparam = 1, costvalue = 0}, {count = 1, costtype = 1, costparam = 1, costvalue = 20}, {count = 3, costtype = 1, costparam = 1, costvalue = 50}})
+    end
+    local kinds = {{2, "金币", "Coins"}, {3, "粮食", "Food"}, {4, "石料", "Stone"}, {5, "铁矿", "Iron"}}
+    local resources, takes = {}, {}
+    for i, kind in ipairs(kinds) do
+        resources[i] = {currencyType = kind[1], name = T(kind[2], kind[3]), icon = kind[1]}
+        takes[i] = {id = i, dropParam = kind[1], dropAmount = 6000 - 1000 * i}
+    end
+    write("war/countryresource", resources)
+    write("war/resourcetake/1", takes)
+    write("war/wardeclare", {{id = 1, cost = 100, time = 3600}})
+    write("raid/investigatecost", {{playerLv = 1, cost = 100}, {playerLv = 20, cost = 300}, {playerLv = 40, cost = 800}, {playerLv = 60, cost = 1500}})
+end

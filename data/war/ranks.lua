@@ -1,0 +1,21 @@
+-- Rewards by place.
+local function places(lasts, drops)
+    local rows = {}
+    for i, last in ipairs(lasts) do rows[last] = {rank = last, dropList = drops(i, 1), secdropList = drops(i, 2)} end
+    return rows
+end
+
+return function(_, write)
+    local lasts = {1, 2, 3, 10, 50, 100}
+    for level = 1, 5 do
+        write("war/wartotaldevoterank/" .. level, places(lasts, function(i, stage)
+            return {{type = 1, param = 1, amount = 50 * (7 - i) * stage}, {type = 1, param = 13, amount = 800 * (7 - i) * level}}
+        end))
+        write("war/wardaydevoterank/" .. level, places(lasts, function(i, stage) return {{type = 1, param = 13, amount = 100 * (7 - i) * level * stage}} end))
+    end
+    local additions = {}
+    for rank = 1, 6 do additions[rank] = {rewardAddition = 60 - 10 * rank} end
+    write("war/warcountryrank", additions)
+    write("war/wartargetpreoverrank", {{rank = 1, dropList = {{type = 1, param = 1, amount = 300}}}, {rank = 2, dropList = {{type = 1, param = 1, amount = 200}}},
+        {rank = 3, dropList = {{type = 1, param = 1, amount = 100}}}})
+end

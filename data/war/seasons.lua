@@ -1,0 +1,105 @@
+-- Seasons, war levels, titles and what a season brings.
+local function currency(param, amount) return {type = 1, param = param, amount = amount} end
+local silver, gold, coin = 13, 1, 2
+
+-- {name, English, force}
+local countryLevels = {
+    {"城邦", "City-state", 0}, {"公国", "Duchy", 90}, {"大公国", "Grand duchy", 180}, {"王国", "Kingdom", 280}, {"联合王国", "United kingdom", 400}, {"帝国", "Empire", 600},
+    {"神圣帝国", "Holy empire", 800}, {"天国", "Heavenly kingdom", 1100}, {"永恒天国", "Eternal heavenly kingdom", 1600}, {"神国", "Divine kingdom", 2200},
+    {"至尊神国", "Supreme divine kingdom", 3000},
+}
+local cityLevels = {  -- of a big city that a country must hold, by map
+    {0, 2, 3, 4, 5, 6, 7, 7, 7, 7, 7}, {0, 2, 3, 4, 4, 4, 5, 5, 5, 5, 5}, {0, 2, 3, 3, 4, 4, 5, 5, 5, 5, 5}, {0, 2, 3, 4, 4, 5, 5, 6, 6, 7, 7}, {0, 2, 3, 4, 4, 5, 5, 6, 6, 6, 6},
+}
+local cityLevelsOfMap = {1, 1, 1, 2, 3, 4, 5, 4, 5}
+
+local titles = {
+    {"平民", "Commoner"}, {"骑士", "Knight"}, {"男爵", "Baron"}, {"子爵", "Viscount"}, {"伯爵", "Earl"}, {"侯爵", "Marquess"}, {"公爵", "Duke"}, {"大公", "Grand duke"}, {"亲王", "Prince"},
+}
+local warLevels = {
+    {"初战赛季", "First season"}, {"青铜赛季", "Bronze season"}, {"白银赛季", "Silver season"}, {"黄金赛季", "Gold season"}, {"传说赛季", "Legendary season"},
+}
+
+return function(land, write)
+    local all = {}
+    for map = 1, 9 do
+        local rows = {}
+        for level, country in ipairs(countryLevels) do
+            rows[level] = {id = level, mapid = map, name = T(("%s(%d级)"):format(country[1], level), ("%s (Lv. %d)"):format(country[2], level)), force = country[3],
+                cityLv = cityLevels[cityLevelsOfMap[map]][level], work = level}
+            all[(map - 1) * #countryLevels + level] = rows[level]
+        end
+        write("war/countrywork/" .. map, rows)
+    end
+    write("war/countrywork", all)
+
+    write("war/warcampaign", {
+        {id = 1, mapId = 1, warLevel = 1, countryAmt = 3, escapeTime = 86400, warCount = 0, countryResGrpId = 1},
+        {id = 2, mapId = 1, warLevel = 2, countryAmt = 3, escapeTime = 86400, warCount = 1, countryResGrpId = 1},
+        {id = 3, mapId = 2, warLevel = 3, countryAmt = 6, escapeTime = 86400, warCount = 2, countryResGrpId = 1},
+    })
+    local levels = {}
+    for level, name in ipairs(warLevels) do
+        levels[level] = {id = level, name = T(name[1], name[2]), upreward = level > 1 and 2 or 1, unionOpen = level > 1 and 1 or 0, openPlayerAmount = 300 * level, playerMaxLevel = 20 + 15 * level,
+            maxScore = 1000 * level}
+    end
+    write("war/warcampaignlevel", levels)
+
+    for _, map in ipairs(land.maps) do
+        local rows = {}
+        for id, title in ipairs(titles) do
+            rows[id] = {id = id, name = T(title[1], title[2]), icon = id, privatebuildlvlimit = math.min(10, 1 + id), chariotlvlimit = math.min(10, 1 + id), citypowernum = math.floor((id + 2) / 2),
+                heroshadowamount = id, resourcetake = math.floor(id / 2), countrylevel = id, countrydevote = 300 * id ^ 2, dropList = {currency(silver, 60 * id), currency(coin, 2000 * id)}}
+        end
+        write("war/wartitle/" .. map.id, rows)
+        write("war/wartargetconfig/" .. map.id, {{middleCityId = land.middle.id, occupyTime = 1800, secdropList = {currency(gold, 200), currency(silver, 3000)}}})
+    end
+    local function chariot(what, english)
+        local rows = {}
+        for level = 1, 10 do rows[level] = {desc = {T(("%s%d%%"):format(what, 4 * level), ("%s%d%%"):format(english, 4 * level))}, costVal = 80 * level ^ 2} end
+        return rows
+    end
+    write("war/warchariotlevel", {
+        {levelcost = chariot("守城时部队攻击+", "Attack of defending troops +"), hint = T("弩车在守城时支援部队", "Crossbow chariots support the defence of cities")},
+        {levelcost = chariot("攻城时城墙耐久消耗+", "Damage to walls +"), hint = T("攻城车更快地攻破城墙", "Siege chariots break walls faster")},
+    })
+
+    -- Tasks of the season: {what, English, value, lowest title, drop}
+    for id, task in ipairs {
+        {"占领一座城市", "Take one city", 1, 1, 1}, {"参加十场城战", "Fight in ten city battles", 10, 1, 1}, {"获得一千贡献", "Earn a thousand devotion", 1000, 2, 2},
+        {"拥有一处封地", "Hold a fief", 1, 2, 2}, {"占领五座城市", "Take five cities", 5, 3, 3},
+    } do
+        write("war/wartask/" .. id, {id = id, name = T(task[1], task[2]), desc = T(task[1], task[2]), parama = task[3], workerlimit = task[4], dropid = task[5]})
+    end
+    for id = 1, 3 do
+        local rows = {}
+        for warLevel = 1, #warLevels do rows[warLevel] = {warLevel = warLevel, dropList = {currency(silver, 100 * id * warLevel)}, firstDropList = {currency(gold, 20 * id)}} end
+        write("war/wartaskdrop/" .. id, rows)
+    end
+
+    for level in ipairs(warLevels) do
+        local rewards, scores = {}, {}
+        for i, devote in ipairs {0, 500, 2000, 5000, 10000, 20000} do
+            rewards[i] = {devote = devote, score = 40 * (i - 1) * level, droptype1 = 1, dropparam1 = silver, dropamount1 = 200 * i * level, droptype2 = 1, dropparam2 = gold, dropamount2 = 20 * (i - 1)}
+        end
+        for i, force in ipairs {0, 200, 600, 1200, 2400} do scores[i] = {force = force, score = 2000 * i, rewardRatio = 80 + 20 * i} end
+        write("war/warresultreward/" .. level, rewards)
+        write("war/warresultscore/" .. level, scores)
+    end
+    for group = 1, 2 do
+        local rows = {}
+        for i, score in ipairs {200, 500, 900} do rows[i] = {score = score * group, dropType1 = 1, dropParam1 = gold, dropAmount1 = 50 * i * group, dropType2 = 1, dropParam2 = silver, dropAmount2 = 500 * i * group} end
+        write("war/warlevelupreward/" .. group, rows)
+    end
+    write("war/warnewfunc", {
+        seasonFunc = {{seaonId = 1, Func = {"holy", "monster"}}, {seaonId = 2, Func = {"fight", "union"}}, {seaonId = 3, Func = {"lost"}}},
+        waractivity = {
+            holy = {icon = "liveness/shengyouzhicheng", acName = T("圣佑之城", "The blessed city"), acInfo = T("占领圣佑之城可以获得荣誉", "Hold the blessed city for honor")},
+            monster = {icon = "liveness/guaiwugongcheng", acName = T("怪物攻城", "Monster siege"), acInfo = T("击退攻城的怪物可以获得银币", "Drive the monsters off for silver")},
+            fight = {icon = "liveness/lixingxunluo", acName = T("开疆扩土", "New frontiers"), acInfo = T("为国家夺取更多的城市", "Win more cities for your country")},
+            union = {icon = "liveness/btn_break", acName = T("战队", "War teams"), acInfo = T("与一位战友组成战队", "Form a war team with a comrade")},
+            lost = {icon = "liveness/baoxiang", acName = T("失落之城", "The lost city"), acInfo = T("进入失落之城寻找宝藏", "Enter the lost city for its treasure")},
+        },
+    })
+    write("war/wartreasure/wartreasureconfig", {{maxgetbox = 4, refreshgold = 50}})
+end

@@ -1,0 +1,1 @@
+{ afterPlay = { { type = 1, param = { "campaignmap.mapscene" } } } }

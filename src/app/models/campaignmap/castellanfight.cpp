@@ -1,0 +1,89 @@
+// The fight for a castellan's seat: its result comes at once, its replay when the player wants to see it.
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warnotices.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/mail/mailexparam.h"
+#include "engine/engine.h"
+
+namespace {
+
+enum ValueType { Number = 1, Text, Boolean, Literal };
+
+script::Value NewValue(int64_t type, const std::string& text) {
+    switch (type) {
+        case Number:
+            return script::Value(text).Number();
+        case Boolean:
+            return text == "true";
+        default:
+            return text;
+    }
+}
+
+// "atkTeam.[1].level": a part in brackets is a number.
+script::Table& Put(script::Table& record, const std::string& path, int64_t type, const std::string& text) {
+    script::Table table = record;
+    for (size_t begin = 0;;) {
+        const size_t end = path.find('.', begin);
+        const std::string part = path.substr(begin, end - begin);
+        const bool isNumber = part.size() > 2 && part.front() == '[';
+        const script::Key key =
+            isNumber ? script::Key(static_cast<int64_t>(std::atoll(part.c_str() + 1))) : script::Key(part);
+        if (end == std::string::npos) {
+            if (type == Literal)
+                table.Set(key, ReadMailExParam(text, table.Sub(key)));
+            else
+                table.Set(key, NewValue(type, text));
+            return record;
+        }
+        if (!table.Sub(key)) table.Set(key, script::Table::New());
+        table = table.Sub(key);
+        begin = end + 1;
+    }
+}
+
+void Close(const std::weak_ptr<ViewBase>& view) {
+    if (const auto shown = view.lock()) CloseSecondaryView(*shown);
+}
+
+}  // namespace
+
+void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
+    const std::shared_ptr<ViewBase> waiting = castellan.waitView.lock();
+    if (!waiting) return;
+    if (!reply.ReadString().empty()) {
+        Close(castellan.waitView);
+        castellan.waitView.reset();
+        return;
+    }
+    const auto confirm = [this](int watch, MessageDelegate::Reply then) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CastellanFightConfirm, {castellan.cityId, watch}, true,
+                                         std::move(then));
+    };
+    const auto watch = SafeAckFunc(*waiting, [this, confirm, view = waiting.get()] {
+        confirm(1, SafeAckFunc(*view, [this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
+    });
+    const script::Value arguments[] = {engine::TheEngine().RunningScene()->Self(), castellan.heroData, 2,
+                                       Callback([confirm] { confirm(0, nullptr); }),
+                                       Callback([watch] { watch(); })};
+    waiting->ScriptCall("onUpdate", script::Args(arguments, std::size(arguments)));
+}
+
+void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
+    if (const std::string refusal = reply.ReadString(); !refusal.empty()) return FloatMsg(refusal, false);
+    mailExItem = script::Table::New();
+    for (int count = reply.ReadCount(); count > 0; --count) {
+        const std::string path = reply.ReadString();
+        const int64_t type = reply.ReadLLong();
+        Put(mailExItem, path, type, reply.ReadString());
+    }
+    Combats().PlayCombatCamera(mailExItem);
+    if (Combats().field) Combats().callback = [](const auto&) { ViewStack.openBottom(); };
+    Close(castellan.waitView);
+}

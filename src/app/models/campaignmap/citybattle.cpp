@@ -1,0 +1,175 @@
+// What can be done with a city, and the watch over its battle.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/scenestack.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/screens.h"
+#include "app/models/support/servertime.h"
+
+namespace {
+
+constexpr int64_t destruction = 2;  // `wartime.warStatus`: capitals can be attacked
+
+RecordPtr CountryOf(const RecordPtr& city) {
+    return OneRecord("warcountry", {{"countryId", city->Int("countryId")}});
+}
+
+bool IsOwnCapital(const RecordPtr& city) {
+    const RecordPtr country = CountryOf(city);
+    return War().IsCityHomePlace(city->Int("cityId")) && country &&
+           country->Int("homeCity") == city->Int("cityId");
+}
+
+bool HoldsOtherBigCity(const RecordPtr& capital) {
+    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", capital->Int("countryId")}}))
+        if (city->Int("cityId") != capital->Int("cityId") && War().IsWarBigCity(city->Int("cityId")))
+            return true;
+    return false;
+}
+
+// Why the capital can't be fought over yet; "" when it can.
+std::string CapitalRefusal(const RecordPtr& capital, bool isEnemy) {
+    const RecordPtr season = OneRecord("wartime");
+    if (!season || season->Int("warStatus") != destruction) return "需要开启赛季第二阶段才可进攻";
+    return isEnemy && HoldsOtherBigCity(capital) ? "需要消灭该国家其他大城市才可进攻" : "";
+}
+
+void Dispatch(const RecordPtr& joiner, const RecordPtr& city) {
+    if (IsShown("war.uiwardispatchteam")) return;
+    if (city->Int("countryId") != joiner->Int("countryId")) {
+        if (city->Int("safeEndTime") > ServerTime()) return TellPlayer("免战中，无法进入", false);
+        if (IsOwnCapital(city))
+            if (const std::string refusal = CapitalRefusal(city, true); !refusal.empty())
+                return TellPlayer(refusal, false);
+    }
+    PopUp("war.uiwardispatchteam", {city->Int("cityId"), joiner->Int("countryId")});
+}
+
+void FightOver(const RecordPtr& joiner, const RecordPtr& city) {
+    const int64_t id = city->Int("cityId");
+    const bool isEnemy = city->Int("countryId") != joiner->Int("countryId");
+    if (OneRecord("warguide") && !isEnemy && War().IsCityHomePlace(id))
+        return EnterScene("war.uiwarbattleguide", {id});
+    if (isEnemy && War().checkAttackWarCityGuide(id)) return;
+    if (IsOwnCapital(city))
+        if (const std::string refusal = CapitalRefusal(city, isEnemy); !refusal.empty())
+            return TellPlayer(refusal, false);
+    War().EnterCityBattle(id);
+}
+
+void MoveSeat(const RecordPtr& joiner, const RecordPtr& city) {
+    const int64_t id = city->Int("cityId");
+    const RecordPtr seat = War().City(joiner->Int("cityId"));
+    if (city->Int("attackCountry") || (seat && seat->Int("attackCountry")))
+        return TellPlayer("城市交战中，不能转移", false);
+    if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", id}, {"moveEndTime", 0}}))
+        return TellPlayer("该城市没有我方部队，不能转移", false);
+    const auto path = War().GetMovePath(joiner->Int("cityId"), id, joiner->Int("countryId"));
+    if (!path) return TellPlayer("该城市与所在城市不连通", false);
+    PopUp("war.uiwarcitytrans",
+          {id, script::Table::List(std::vector<script::Value>(path->begin(), path->end()))});
+}
+
+}  // namespace
+
+void CampaignMapMgr::triggerWarCityOpt(const CityOption& option, int64_t cityId) {
+    namespace Opt = CITY_OPT_TYPE;
+    const RecordPtr joiner = Joiner(), city = City(cityId);
+    if (!joiner || !city) return;
+    const auto is = [&](const CityOption& other) { return std::string_view(option.icon) == other.icon; };
+    if (is(Opt::MOVEARMY) || is(Opt::CITYTRANS)) return Dispatch(joiner, city);
+    if (is(Opt::MOVEARMYATK) || is(Opt::MOVEARMYDEF)) return FightOver(joiner, city);
+    if (is(Opt::MOVECITY)) return MoveSeat(joiner, city);
+    if (is(Opt::VISITCITY))
+        return PopUp(city->Int("countryId") == joiner->Int("countryId") && IsWarBigCity(cityId)
+                         ? "war.uiwarcitydetail"
+                         : "war.uiwarothercitydetail",
+                     {cityId});
+    if (is(Opt::VISITBATTLE)) return EnterCityBattle(cityId);
+    if (is(Opt::CITYBUILD)) return PopUp("campaignmap.uiwarcitybuilding", {cityId});
+    if (is(Opt::CITYPOWER)) return PopUp("campaignmap.uiwarcitypower", {cityId});
+}
+
+// Told once for each kind of city: a small and a large one of each level.
+bool CampaignMapMgr::checkAttackWarCityGuide(int64_t cityId) {
+    const script::Table row = GetWarMapTmpl(cityId);
+    if (!row) return false;
+    if (!attackGuides_) attackGuides_ = ReadNeededConfig("war/warattackcityguide");
+    const int64_t key = (IsWarBigCity(cityId) ? 100 : 0) + row.Int("level");
+    if (!attackGuides_.Has(key)) return false;
+    if (TriggerCondition(attackGuides_[key])) return true;
+    attackGuides_.Set(key, {});
+    return false;
+}
+
+void CampaignMapMgr::EnterCityBattle(int64_t cityId) {
+    if (cityId != watchBattleCityId)
+        return WatchCityBattle(cityId, true, [this, cityId] {
+            EnterCityBattle(cityId);
+            WatchCityBattle(cityId, false);
+        });
+    const RecordPtr city = City(cityId);
+    if (OneRecord("warcitybattle", {{"cityId", cityId}}))
+        return EnterScene("war.warbattle.uiwarbattle", {cityId});
+    if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
+        return EnterScene("war.uiwaroutwardmain", {cityId});
+    if (city && Info() && city->Int("countryId") != CountryId())
+        return EnterScene("war.uiwarbattlebefore", {cityId});
+    if (!scenestack.upScene.empty()) ViewStack.openBottom();
+}
+
+void CampaignMapMgr::WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied) {
+    const auto reply = [replied](const TqrNetMsg&) {
+        if (replied) replied();
+    };
+    if (on && cityId == watchBattleCityId) {
+        ++watchBattleRef;
+    } else if (on) {
+        if (watchBattleCityId) MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleLeave);
+        PlayerDataMgr& store = GetManager<PlayerDataMgr>();
+        store.PauseAutoNotify();
+        for (const char* tag : {"warcitybattle", "warcitygatebattle"})
+            for (const RecordPtr& record : AllRecords(tag, {{"cityId", cityId}}))
+                store.DeletePlayerData(tag, record->dataId());
+        store.DeletePlayerDataAll("warbattleteam");
+        store.DeletePlayerDataAll("warbattleteamsoldier");
+        store.ResumeAutoNotify();
+        watchBattleCityId = cityId;
+        watchBattleRef = 1;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityBattleEnter, {cityId}, true, reply);
+    } else if (cityId == watchBattleCityId && --watchBattleRef == 0) {
+        watchBattleCityId = 0;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityBattleLeave, {}, true, reply);
+    }
+}
+
+// ---- another player's teams
+
+void CampaignMapMgr::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
+    if (visitPos) return;
+    visitPos = position;
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::War_VisitJoinerArmy, {playerId}, false,
+        [this](const TqrNetMsg& reply) {
+            const std::optional<base::Vec2> at = std::exchange(visitPos, {});
+            if (!at) return;
+            if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                return TellPlayer(refusal, false);
+            const RecordPtr player = OneRecord("visittempplayer");
+            if (!player) return;
+            script::Table teams = script::Table::New();
+            for (const RecordPtr& team : AllRecords("visitteam", {{"pId", player->dataId()}}))
+                teams.Set(team->Int("teamPos"), team);
+            ShowHint("campaignmap.hintplayerteam", {player, teams, "visit"}, *at, true);
+        },
+        [this](NoReply) { visitPos.reset(); });
+}
+
+void CampaignMapMgr::onTouchCity(const WarMapConfig::City& city, base::Vec2 position) {
+    if (!city.isWarCity) ShowHint("campaignmap.hintraid", {city.tmplid}, position, true);
+}

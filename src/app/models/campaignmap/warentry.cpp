@@ -1,0 +1,87 @@
+#include "app/models/campaignmap/warentry.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/screens.h"
+#include "app/models/support/servertime.h"
+#include "engine/engine.h"
+
+namespace {
+
+constexpr int64_t firstSeason = 256;  // a bit of `warResult`
+constexpr int64_t retryFor = 20;
+constexpr double retryEvery = 0.3;
+
+struct Retry {  // hangs on the view
+    int64_t until = 0;
+};
+
+// The season has been given out, but its records are still on their way.
+void AskAgainSoon(engine::Node& view, std::function<void()> pass) {
+    Retry& retry = view.Attach<Retry>();
+    if (ServerTime() <= retry.until) return;
+    retry.until = ServerTime() + retryFor;
+    CallLater(SafeAckFunc(view,
+                          [&view, pass = std::move(pass)] {
+                              view.Attach<Retry>().until = 0;
+                              CheckHaveCountry(view, pass);
+                          }),
+              retryEvery);
+}
+
+}  // namespace
+
+void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
+    if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
+    const RecordPtr info = War().Info(), player = NeedPlayer();
+    if (!info) return AskAgainSoon(view, std::move(pass));
+    const std::function<void()> again = SafeAckFunc(view, [&view, pass] { CheckHaveCountry(view, pass); });
+    const int64_t country = info->Int("countryId"), result = info->Int("warResult"),
+                  seasons = info->Int("warCount");
+    if (country == 0 && seasons == 0)
+        return PopUp("war.uiwarselectcountry", {Callback([again] {
+                         const RecordPtr now = War().Info();
+                         if (now && now->Int("countryId") > 0)
+                             return PopUp("war.uiwarnextseason", {now->Int("countryId"), Callback(again)});
+                         again();
+                     })});
+    if (result > 0) {
+        PopUp(result & firstSeason ? "war.uiwarseasonoverfirst" : "war.uiwarseasonover",
+              {info->Int("warResultTmplId"), info->Int("warResultLevel"), info->Int("warResultCount"), result,
+               Callback(again)});
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(),
+                                  "warResult", 0);
+        return info->Set("warResult", 0);
+    }
+    if (country > 0 && seasons > player->Int("warCount")) {
+        PopUp("war.uiwarnextseason", {country, Callback(again)});
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeData, "player", player->dataId(), "warCount",
+                                  seasons);
+        return player->Set("warCount", seasons);
+    }
+    if (country == 0) return PopUp("war.uiwarwaitseason", {Callback(again)});
+    if (!OneRecord("wartime", {{"warCamId", info->Int("warCampaignId")}}))
+        return AskAgainSoon(view, std::move(pass));
+    pass();
+}
+
+void doEnterWorld(engine::Node& view) {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_Enter, {-1, -1, -1, -1}, true,
+                                     SafeAckFunc(view, [](const TqrNetMsg& reply) {
+                                         if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                                             return FloatMsg(refusal, false);
+                                         EnterScene("campaignmap.mapscene");
+                                     }));
+    WarLessons().enterGuideWar();
+}
+
+void EnterWar() {
+    engine::Node* scene = engine::TheEngine().RunningScene();
+    if (scene) CheckHaveCountry(*scene, [scene] { doEnterWorld(*scene); });
+}

@@ -1,0 +1,74 @@
+// The map of a country war: a graph of cities joined by roads, with fiefs, barriers and clouds.
+#pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "base/geometry.h"
+#include "script/value.h"
+
+// A road's name: its cities, 12 bits each. A value below 4096 names a city.
+constexpr int64_t BuildPathKey(int64_t from, int64_t to) { return (from & 4095) << 12 | (to & 4095); }
+constexpr int64_t RoadKey(int64_t a, int64_t b) { return a < b ? BuildPathKey(a, b) : BuildPathKey(b, a); }
+constexpr std::pair<int64_t, int64_t> GetPathCity(int64_t pathKey) {
+    return {pathKey >> 12 & 4095, pathKey & 4095};
+}
+constexpr bool IsPathKey(int64_t place) { return (place & 0xfff000) != 0; }
+
+struct WarMapConfig {
+    static constexpr float areaSize = 256;  // of the squares by which the map view asks for what stands there
+
+    struct City {
+        int64_t tmplid = 0;
+        base::Vec2 pos;
+        bool isWarCity = true;  // else a castle that can be raided
+        bool isLost = false;
+        std::string icon;  // a frame of the sheet "campaign", its lower left corner at `imgoffset`
+        base::Vec2 imgoffset, anchorT, anchorB;
+        std::optional<base::Vec2> flagpos;
+        std::vector<int64_t> neibour;  // in the order of the roads
+    };
+    struct Plot {
+        int64_t tmplid = 0, cityId = 0;
+        base::Vec2 pos, imgoffset;
+        std::optional<base::Vec2> upPos;
+        std::string func, icon;
+    };
+    struct Cloud {
+        std::string tmplKey, icon;
+        int64_t areaId = 0;  // a cloud area, or a road's path key
+        base::Rect rect;
+    };
+    struct Barrier {
+        int64_t tmplKey = 0, rvTmplKey = 0;  // path keys, the lower city first and last
+        int64_t cityA = 0, cityB = 0;
+        base::Vec2 pos;
+        bool isBarrier = false;  // counts for the clouds
+        script::Table row;       // name, icon, monsterId, ...
+    };
+    struct Area {  // what stands in one square
+        std::vector<City*> cities;
+        std::vector<Plot*> plots;
+        std::vector<Barrier*> barriers;
+        std::vector<Cloud*> clouds;
+    };
+
+    int64_t id = 0;
+    float width = 0, height = 0;
+    std::map<int64_t, City> cities;
+    std::map<int64_t, Plot> citySub;
+    std::map<int64_t, Barrier> barriers;  // by tmplKey
+    std::vector<Cloud> clouds;
+    std::map<int64_t, int64_t> cityCloudMap;  // city -> cloud area
+    std::set<int64_t> bigCities;
+    std::map<std::pair<int, int>, Area> areas;
+
+    static std::pair<int, int> AreaOf(base::Vec2 pos);
+    const City* Find(int64_t city) const;
+
+    // "config/war/map<id>.json" with the barriers of "config/war/warpathbreak.lua". Null without such a file.
+    static std::shared_ptr<WarMapConfig> Read(int64_t mapId, const script::Table& barrierRows);
+};

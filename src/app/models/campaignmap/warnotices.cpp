@@ -1,0 +1,320 @@
+#include "app/models/campaignmap/warnotices.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/notifydispatch.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/screens.h"
+#include "app/models/support/servertime.h"
+#include "engine/engine.h"
+
+using engine::TheEngine;
+
+namespace {
+
+constexpr int64_t stateBits = 255;  // of a team's status
+
+void Listen(const ListenKeys& keys, std::function<void()> then) {
+    ListenPlayerDataChange(keys, [then = std::move(then)](const std::string&, const Change&) { then(); });
+}
+
+std::string CityName(int64_t city) {
+    const script::Table row = War().GetWarMapTmpl(city);
+    return row ? row.Text("name") : "";
+}
+
+std::set<int64_t> TeamsOf(const Notification* notification) {
+    std::set<int64_t> teams;
+    if (notification && !notification->m_Params.empty())
+        for (double id : notification->m_Params.front().AsTable().Numbers())
+            teams.insert(static_cast<int64_t>(id));
+    return teams;
+}
+
+bool IsMember(int64_t army, int64_t team) {
+    return army > 0 && OneRecord("dsArmyteam", {{"armyId", army}, {"teamId", team}});
+}
+
+bool IsBusyWithRaid(int64_t team) {
+    for (const RecordPtr& raid :
+         AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
+        if (IsMember(raid->Int("dsArmyId"), team)) return true;
+    const RecordPtr own = OneRecord("raid");
+    return own && IsMember(own->Int("defenceArmyId"), team);
+}
+
+}  // namespace
+
+void WarNotices::Start() {
+    MsgDelegate.AddMsgHandle(MSG_TAG::War_CastellanFight,
+                             [this](const TqrNetMsg& reply) { OnCastellanFight(reply); });
+    MsgDelegate.AddMsgHandle(MSG_TAG::War_PushBattleResult, [this](const TqrNetMsg& push) {
+        push.ReadLLong();
+        const Assassination known{push.ReadLLong(), push.ReadLLong(), push.ReadLLong(), true};
+        for (Assassination& waiting : assassinations_)
+            if (waiting.battleTeamId == known.battleTeamId) {
+                waiting = known;
+                return;
+            }
+        std::erase_if(assassinations_, [](const Assassination& waiting) { return !waiting.isKnown; });
+        assassinations_.push_back(known);
+        DispatchPlayerDataChange("assasinBattleResult");
+    });
+    MsgDelegate.AddMsgHandle(MSG_TAG::War_SeeScreen, [this](const TqrNetMsg& push) {
+        const int64_t screen = push.ReadLLong();
+        screenChanges_[screen] = push.ReadLLong();
+    });
+    MsgDelegate.AddMsgHandle(MSG_TAG::War_BattleTeamDrop, [this](const TqrNetMsg& push) {
+        const int64_t team = push.ReadLLong(), keepWin = push.ReadLLong();
+        DropList drops;
+        for (int64_t left = push.ReadLLong(); left > 0 && !push.AtEnd(); --left) {
+            const int64_t type = push.ReadLLong(), param = push.ReadLLong();
+            drops.emplace_back(type, param, push.ReadNumber());
+        }
+        if (battleTeamDropCallBack) battleTeamDropCallBack(team, drops, keepWin);
+    });
+    MsgDelegate.AddMsgHandle(MSG_TAG::War_NoticeToPlayer_CityInBattle, [this](const TqrNetMsg& push) {
+        const int64_t team = push.ReadLLong();
+        attacked_[team] = push.ReadLLong();
+        if (std::exchange(followsDefence_, true)) return;
+        Listen({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"}, [this] { CallDefence(); });
+    });
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_REAL_START,
+                                     [this] { fighting_.merge(TeamsOf(NotifyDispatch.curNotify())); });
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_END, [this] {
+        for (int64_t team : TeamsOf(NotifyDispatch.curNotify())) fighting_.erase(team);
+        CallDefence();
+    });
+
+    FollowArmies();
+    Listen({"wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
+    Listen({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
+    FollowJewelsTaken();
+    Listen({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
+    FollowBoxes();
+    Listen({"cityjewel"}, [this] { FollowBoxes(); });
+}
+
+void WarNotices::Reset() {
+    armies_.clear();
+    attacked_.clear();
+    boxTime_ = 0;
+}
+
+// ---- the player's armies
+
+WarNotices::Army WarNotices::Snapshot(const Record& army) {
+    const RecordPtr team = GetRecord("team", army.Int("teamId"));
+    const script::Table hero = Heroes().GetHeroTemplate(army.Int("heroTmplId"));
+    return {army.Int("moveEndTime"), army.Int("cityId"), army.Int("status"), team ? team->Int("status") : 0,
+            hero ? hero.Text("name") : ""};
+}
+
+bool WarNotices::IsIn(State state, const Army& army) {
+    switch (state) {
+        case State::Marching:
+            return army.moveEndTime > 0;
+        case State::Dead:
+            return (army.status & stateBits) == TEAM_STATUS_DEAD;
+        case State::Fighting:
+            return army.warStatus < 0;
+        default:
+            return false;
+    }
+}
+
+void WarNotices::FollowArmies() {
+    for (const RecordPtr& record : War().Armies()) {
+        const Army now = Snapshot(*record);
+        Watched& watched = armies_[record->dataId()];
+        const Watched before = watched;
+        watched.army = now;
+        if (IsIn(before.state, now)) continue;
+        watched.state = State::None;
+        for (State state : {State::Marching, State::Dead, State::Fighting})
+            if (watched.state == State::None && IsIn(state, now)) watched.state = state;
+        Tell(before.state, before.army, now);
+    }
+}
+
+void WarNotices::Tell(State ended, const Army& before, const Army& now) {
+    const std::string hero = GetUserGreen(now.heroName);
+    if (ended == State::Dead) return FloatMsg(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
+    if (ended == State::Marching) {
+        if (now.warStatus >= 0)
+            return AskToGo(
+                GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))),
+                now.cityId);
+        if (WarLessons().isGuide) WarLessons().guidePlot();
+    }
+    if (ended != State::Fighting) return;
+    const std::string city = GetUserGreen(CityName(before.cityId));
+    if (before.cityId == now.cityId)
+        return AskToGo(GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city),
+                       now.cityId);
+
+    std::string text = GetDesc("英雄{1}的部队在{2}的战斗中全军覆没，已经自动返回王城了", hero, city);
+    constexpr int64_t revived = 1, isProtected = 2;  // bits of `protectStyle`
+    const RecordPtr season = OneRecord("wartime"), joiner = War().Joiner(), player = OneRecord("player");
+    const script::Table rules = War().GetWarCampaignTmpl();
+    const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
+    const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
+    if (isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected)))
+        text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
+                                                 ? "领主9级以内，自动恢复一半兵力，并可免费复活"
+                                                 : "你的等级太低，受到系统保护，自动恢复一半兵力"));
+    AskToGo(text, now.cityId, [] {
+        if (WarLessons().checkBigCityState() == 2) WarLessons().onCityChanged();
+    });
+}
+
+void WarNotices::AskToGo(const std::string& text, int64_t city, std::function<void()> closed) {
+    engine::Node* scene = TheEngine().RunningScene();
+    if (asking_ || !scene) return;
+    for (const char* battle : {"war.uiwarbattlewatch", "war.warbattle.uiwarbattle", "war.uiwarbattlebefore",
+                               "war.uiwaroutwardmain"})
+        if (FindSceneView(battle)) return;
+    const ViewPtr question =
+        Confirm(*scene, {.text = text, .ok = [city] { War().GoToCity(city); }, .okTitle = "查看"});
+    if (!question) return;
+    asking_ = true;
+    question->OnCleanup([this, closed = std::move(closed)] {
+        asking_ = false;
+        if (closed) closed();
+    });
+}
+
+// ---- the call for defence
+
+void WarNotices::OnWarMoveArmySent(const std::vector<int64_t>& teams) {
+    for (int64_t team : teams) attacked_.erase(team);
+}
+
+void WarNotices::CallDefence() {
+    std::map<int64_t, std::vector<int64_t>> idle;  // by city
+    for (const auto& [team, city] : attacked_) {
+        const RecordPtr record = GetRecord("team", team);
+        const int64_t state = record ? record->Int("status") & stateBits : 0;
+        const bool isBusy = state == TEAM_STATUS_DEAD || fighting_.contains(team) ||
+                            (state == TEAM_STATUS_RAID && IsBusyWithRaid(team));
+        if (!isBusy) idle[city].push_back(team);
+    }
+    engine::Node* scene = TheEngine().RunningScene();
+    if (idle.empty() || !scene) return;
+    std::string names;
+    for (const auto& [city, teams] : idle) names += (names.empty() ? "" : "，") + CityName(city);
+    Confirm(*scene, {.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
+                     .ok =
+                         [this, idle] {
+                             const RecordPtr joiner = War().Joiner();
+                             MessageDelegate::Values pairs;
+                             std::vector<int64_t> sent;
+                             for (const auto& [city, teams] : idle)
+                                 for (int64_t team : teams) {
+                                     pairs.insert(pairs.end(), {team, city});
+                                     sent.push_back(team);
+                                 }
+                             MessageDelegate::Values values{PlayerId(), joiner ? joiner->Int("countryId") : 0,
+                                                            static_cast<int64_t>(sent.size())};
+                             values.insert(values.end(), pairs.begin(), pairs.end());
+                             MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_MoveIn_NoticeCityInBattle, values);
+                             OnWarMoveArmySent(sent);
+                         },
+                     .replaceTag = "world_city_in_battle_enter"});
+}
+
+// ---- assassinations at the gate and changes of its screens
+
+bool WarNotices::SetAssasinBattleTeam(int64_t battleTeamId) {
+    for (const Assassination& waiting : assassinations_)
+        if (waiting.battleTeamId == battleTeamId) return false;
+    assassinations_.push_back({.battleTeamId = battleTeamId});
+    return true;
+}
+
+std::optional<WarNotices::Assassination> WarNotices::AssasinBattleTeamPop() {
+    if (assassinations_.empty()) return {};
+    const Assassination first = assassinations_.front();
+    assassinations_.erase(assassinations_.begin());
+    return first;
+}
+
+std::optional<int64_t> WarNotices::GetBattleScreenChangeId(int64_t screen) const {
+    const auto found = screenChanges_.find(screen);
+    if (found == screenChanges_.end()) return {};
+    return found->second;
+}
+
+// ---- the country's treasure and jewels
+
+void WarNotices::CheckCountryBoxRefresh() {
+    const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}}),
+                    country = War().Country();
+    if (!treasure || !country || boxTime_) return;
+    const int64_t city = country->Int("treasureCityId");
+    const bool isFound = treasure->Int("status") > 0 || treasure->Int("smallNum") >= 4;
+    if (!city || city == treasure->Int("cityId") || treasure->Int("hasWish") >= 1 || !isFound) return;
+    if (ServerTime() - treasure->Int("treasureEndTime") >= LogicGlobalDef.Int("WarTreasure_BoxLimitTime"))
+        boxTime_ = ServerTime() + 60;
+}
+
+void WarNotices::CheckHasBox() {
+    const RecordPtr country = War().Country(),
+                    treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
+    if (!country) return;
+    if (!treasure || treasure->Int("clientRefresh") < 1 ||
+        treasure->Int("cityId") == country->Int("treasureCityId") || treasure->Int("hasWish") > 0) {
+        boxTime_ = 0;
+        return;
+    }
+    if (!boxTime_) boxTime_ = ServerTime() + 60;
+    if (ServerTime() < boxTime_) return;
+    boxTime_ = ServerTime() + 1800;
+    RemindOfBox();
+}
+
+void WarNotices::RemindOfBox() {
+    engine::Node* scene = TheEngine().RunningScene();
+    if (!scene || FindSceneView("combat.uicombat") || !FindSceneView("campaignmap.mapscene")) return;
+    const auto answer = [](int keep) {
+        return [keep] { MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, keep); };
+    };
+    Confirm(*scene, {.text = GetDesc("您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"),
+                     .ok = answer(0),
+                     .cancel = answer(1),
+                     .okTitle = "确定",
+                     .cancelTitle = "取消",
+                     .replaceTag = "treasureBox"});
+}
+
+void WarNotices::FollowJewelsTaken() {
+    std::set<int64_t> taken;
+    for (const RecordPtr& record : AllRecords("cityjeweltaken")) {
+        const int64_t id = record->Int("cityjewelId");
+        const RecordPtr jewel = GetRecord("cityjewel", id);
+        if (!jewel || !taken.insert(id).second || !takenJewels_ || takenJewels_->contains(id)) continue;
+        if (War().showJewelTaken)
+            War().showJewelTaken(jewel->Int("cityId"), record->Text("takenPlayerName"), jewel->Int("tmplId"));
+    }
+    takenJewels_ = std::move(taken);
+}
+
+void WarNotices::FollowBoxes() {
+    std::set<int64_t> open;
+    bool isNew = false;
+    for (const RecordPtr& jewel : AllRecords("cityjewel")) {
+        const script::Table tmpl = War().GetWarJewelTmpl(jewel->Int("tmplId"));
+        const bool canTake = tmpl && tmpl.Int("isbox") == 1 &&
+                             (jewel->Int("leftTakeTimes") > 0 || tmpl.Int("takeLimit") == -1);
+        if (!canTake || ServerTime() >= jewel->Int("endTime")) continue;
+        open.insert(jewel->dataId());
+        isNew = isNew || (openBoxes_ && !openBoxes_->contains(jewel->dataId()));
+    }
+    openBoxes_ = std::move(open);
+    if (isNew) PopUp("war.warluckybag.uiwarfubox");
+}

@@ -1,0 +1,83 @@
+// What the country war tells the player: armies that arrive, calls for defence, treasure, jewels; and the
+// pushes of battles.
+#pragma once
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/records.h"
+#include "native/netmsg.h"
+#include "packages/mvc/viewbase.h"
+
+class WarNotices {
+  public:
+    void Start();  // in the order in which records are to be followed
+    void Reset();  // another player
+
+    void OnWarMoveArmySent(const std::vector<int64_t>& teams);  // they need no call for defence any more
+
+    // Gate assassinations, the oldest first.
+    struct Assassination {
+        int64_t battleTeamId = 0, result = 0, devote = 0;
+        bool isKnown = false;
+    };
+    bool SetAssasinBattleTeam(int64_t battleTeamId);  // false when it waits already
+    const Assassination* AssasinBattleTeamFront() const {
+        return assassinations_.empty() ? nullptr : &assassinations_.front();
+    }
+    std::optional<Assassination> AssasinBattleTeamPop();
+
+    std::optional<int64_t> GetBattleScreenChangeId(int64_t screen) const;
+    void ClearBattleScreenChangeId() { screenChanges_.clear(); }
+
+    // A city battle's scene, while it is shown.
+    std::function<void(int64_t battleTeamId, const DropList& drops, int64_t keepWin)> battleTeamDropCallBack;
+
+    // Set before `War_CastellanFight` is sent: who is shown as the opponent, and the view that waits for the
+    // result.
+    struct Castellan {
+        script::Table heroData;
+        int64_t cityId = 0;
+        std::weak_ptr<ViewBase> waitView;
+    } castellan;
+    script::Table mailExItem;  // the last replay of such a fight
+
+    void CheckHasBox();  // the treasure's reminder, about once a second
+
+  private:
+    struct Army {
+        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, status = 0;
+        std::string heroName;
+    };
+    enum class State { None, Marching, Dead, Fighting };
+    struct Watched {
+        State state = State::None;
+        Army army;
+    };
+    void FollowArmies();
+    static Army Snapshot(const Record& army);
+    static bool IsIn(State state, const Army& army);
+    void Tell(State ended, const Army& before, const Army& now);
+    void AskToGo(const std::string& text, int64_t city, std::function<void()> closed = nullptr);
+
+    void CallDefence();
+    void CheckCountryBoxRefresh();
+    void RemindOfBox();
+    void FollowJewelsTaken();
+    void FollowBoxes();
+    void OnCastellanFight(const TqrNetMsg& reply);
+    void WatchCastellanFight(const TqrNetMsg& reply);
+
+    std::map<int64_t, Watched> armies_;
+    bool asking_ = false;
+    std::map<int64_t, int64_t> attacked_;  // team -> city
+    std::set<int64_t> fighting_;
+    bool followsDefence_ = false;
+    std::vector<Assassination> assassinations_;
+    std::map<int64_t, int64_t> screenChanges_;
+    int64_t boxTime_ = 0;
+    std::optional<std::set<int64_t>> takenJewels_, openBoxes_;
+};

@@ -1,0 +1,179 @@
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warnotices.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "support/playerworld.h"
+
+namespace {
+
+// A season on the first map; the player fights for country 1, whose capital is city 1.
+struct WarModel : PlayerWorld {
+    void SetUp() override {
+        PlayerWorld::SetUp();
+        player = &Add("player", {{"level", 20}, {"warGuide", 3}});
+        info = &Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 1}, {"warCampaignId", 1}, {"warCount", 1}});
+        season = &Add("wartime", {{"warCamId", 1}, {"warTmplId", 1}, {"warStatus", 1}, {"oreLevel", 5}, {"startTime", noon - 3600}});
+        for (int country = 1; country <= 3; ++country) Add("warcountry", {{"countryId", country}, {"homeCity", country}, {"level", 2}, {"force", 100 * country}});
+        joiner = &Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 1}, {"cityId", 1}, {"workId", 3}});
+        War();
+        for (int64_t id : {1, 101, 102, 104, 106, 107, 108}) cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 1}});
+        for (int64_t id : {2, 103, 110, 111, 113, 116, 313}) cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 2}});
+        Sync();
+        Reset();
+    }
+    using Path = CampaignMapMgr::Path;
+    std::optional<Path> Way(int64_t from, int64_t to) { return War().GetMovePath(from, to, 1); }
+
+    dev::Row *player, *info, *season, *joiner;
+    std::map<int64_t, dev::Row*> cities;
+};
+
+TEST_F(WarModel, ArmiesGoThroughOwnFreeCitiesAndAttackWhatLiesBesideThem) {
+    EXPECT_EQ(Way(1, 101), (Path{106, 101}));
+    EXPECT_EQ(Way(1, 110), (Path{106, 101, 110})) << "an enemy's city may end the way";
+    EXPECT_FALSE(Way(1, 114)) << "behind an enemy's city";
+    EXPECT_EQ(Way(BuildPathKey(106, 110), 110), Path{110}) << "already on the road there";
+    EXPECT_EQ(Way(BuildPathKey(1, 106), 101), (Path{106, 101})) << "the road's end comes first";
+
+    cities[106]->Set("attackCountry", 2);
+    Sync();
+    EXPECT_EQ(Way(1, 101), (Path{107, 101})) << "a besieged city is closed to passers-by";
+    cities[1]->Set("attackCountry", 2);
+    Sync();
+    EXPECT_FALSE(Way(106, 110)) << "out of a besieged city only to one that can be entered";
+}
+
+TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningHasBeenShown) {
+    EXPECT_TRUE(War().IsCityCantReachByBarrier(1, 900));
+    EXPECT_FALSE(War().IsCityCantReachByBarrier(1, 2));
+    cities[110]->Set("countryId", 1);
+    Add("warcity", {{"cityId", 114}, {"countryId", 0}});
+    dev::Row& opened = Add("warpathbreak", {{"pathKey", RoadKey(110, 114)}, {"newOpen", 1}});
+    Sync();
+    EXPECT_FALSE(Way(101, 114));
+    ASSERT_TRUE(War().PathBreakOpeningFront());
+    opened.Set("newOpen", 0);
+    Sync();
+    War().PathBreakOpeningPop();
+    EXPECT_FALSE(War().PathBreakOpeningFront());
+    EXPECT_EQ(Way(101, 114), (Path{110, 114}));
+    EXPECT_FALSE(War().IsCityCantReachByBarrier(1, 900));
+}
+
+TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
+    cities[101]->Set("countryId", 1);
+    Sync();
+    std::string refusal;
+    EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal));
+    EXPECT_EQ(refusal, "非活动时间无法进入");
+    Add("lostcity", {{"cityId", 116}, {"startTime", noon - 10}, {"endTime", noon + 10}});
+    Sync();
+    refusal.clear();
+    EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal)) << "still behind barriers";
+    EXPECT_EQ(refusal, "");
+}
+
+TEST_F(WarModel, TheDailyTruceOfRaidsHasTwoHalves) {
+    const int64_t midnight = noon - 12 * 3600;
+    for (auto [time, status] : {std::pair{0, 1}, {1, 2}, {16200, 2}, {16201, 3}, {32399, 3}, {32400, 1}, {50000, 1}}) {
+        SetTime(midnight + time);
+        EXPECT_EQ(War().GetRaidStatus(), status) << time;
+    }
+}
+
+TEST_F(WarModel, TasksLeadToTheBestCity) {
+    EXPECT_EQ(War().GetHighestLevelBigCity(), 1);
+    EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 101) << "the capital is no way off";
+    EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 0);
+    Add("warplyPowerCity", {{"cityId", 101}});
+    Add("warPrivateBuild", {{"tmplId", 10101}, {"level", 4}});
+    Sync();
+    EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 101);
+    EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 102);
+    const auto farms = War().GetUpgradablePowerHighestLevelBigCity();
+    EXPECT_EQ(farms.farms, (std::vector<int64_t>{10102, 10103, 10104})) << "the market has reached the title's limit";
+    EXPECT_EQ(War().GetUpgradableGoldHighestLevelBigCity().farms, std::vector<int64_t>());
+}
+
+TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
+    const auto tried = [&](const CityOption& option, int64_t city) {
+        War().triggerWarCityOpt(option, city);
+        return Messages();
+    };
+    using Told = std::vector<std::string>;
+    EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 110), Told{"view war.uiwardispatchteam"});
+    cities[110]->Set("safeEndTime", noon + 60);
+    Sync();
+    EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 110), Told{"-免战中，无法进入"});
+    EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"-需要开启赛季第二阶段才可进攻"});
+    season->Set("warStatus", 2);
+    Sync();
+    EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"-需要消灭该国家其他大城市才可进攻"});
+    cities[103]->Set("countryId", 1);
+    Sync();
+    EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"view war.uiwardispatchteam"});
+    EXPECT_EQ(tried(CITY_OPT_TYPE::MOVECITY, 101), Told{"-该城市没有我方部队，不能转移"});
+    EXPECT_EQ(tried(CITY_OPT_TYPE::VISITCITY, 101), Told{"view war.uiwarcitydetail"});
+    EXPECT_EQ(tried(CITY_OPT_TYPE::VISITCITY, 110), Told{"view war.uiwarothercitydetail"});
+}
+
+TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
+    std::vector<dev::Row*> own = world.All("warcountry", {{"countryId", 1}});
+    Screens().isShown = [](const std::string& view) { return view == "city.uicity"; };
+    EXPECT_TRUE(War().PopWarCountryUpgrade().IsNil()) << "the level at the login is no news";
+    for (int level : {3, 4}) {
+        own.front()->Set("level", level);
+        Sync();
+    }
+    EXPECT_TRUE(War().PopWarCountryUpgrade());
+    EXPECT_TRUE(War().PopWarCountryUpgrade());
+    EXPECT_TRUE(War().PopWarCountryUpgrade().IsNil());
+}
+
+TEST_F(WarModel, AnEndedSeasonLeavesNothing) {
+    info->Set("warCampaignId", 0);
+    Sync();
+    EXPECT_FALSE(OneRecord("wartime"));
+    EXPECT_FALSE(OneRecord("warcity"));
+    EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3));
+}
+
+TEST_F(WarModel, TablesAnswerForTheSeason) {
+    EXPECT_EQ(War().GetCountryRank(3), 1);
+    EXPECT_EQ(War().GetCountryRank(1), 3);
+    EXPECT_EQ(War().GetWarTitleTmpl(99).Int("id"), 1);
+    EXPECT_EQ(War().GetWarDevoteRankTmpl(1, 4).Int("rank"), 10);
+    EXPECT_FALSE(War().GetWarDevoteRankTmpl(1, 101));
+    EXPECT_EQ(War().GetLostCityReward(5).back().Int("rank"), 0);
+    EXPECT_EQ(War().GetCountryWorkTmpl(4).Int("cityLv"), 4);
+    EXPECT_GT(War().GetCityNpcLv(101), 0);
+    EXPECT_EQ(War().GetHomePlaceName(0), "黑暗军团");
+}
+
+// The lessons' cities 4001 to 4005 stand on cities of the player's country.
+TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
+    player->Set("warGuide", 0);
+    info->Set("warCount", 0);
+    for (int64_t id = 4001; id <= 4005; ++id) cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 0}});
+    Sync();
+    Reset();
+    GuideWarMgr& lessons = WarLessons();
+    ASSERT_TRUE(lessons.isGuide);
+    EXPECT_EQ(lessons.getOriginalCity(4005), 101);
+    EXPECT_EQ(lessons.getGuideCity(101), 4005);
+    EXPECT_EQ(lessons.getGuideCity(110), 0);
+    EXPECT_EQ(War().GetWarMapTmpl(4005).Int("id"), 101);
+    EXPECT_EQ(lessons.checkBigCityState(), 1);
+    for (int64_t id = 4001; id <= 4004; ++id) cities[id]->Set("countryId", 1);
+    Sync();
+    EXPECT_EQ(lessons.checkBigCityState(), 2);
+    cities[4005]->Set("attackCountry", 1);
+    Add("warguidearmy", {{"teamId", 1}, {"armyPlayerId", 7}});
+    Sync();
+    EXPECT_EQ(lessons.checkBigCityState(), 3);
+    player->Set("warGuide", 1);
+    Sync();
+    EXPECT_FALSE(lessons.isGuide);
+    EXPECT_EQ(lessons.checkBigCityState(), 0);
+}
+
+}  // namespace
