@@ -139,6 +139,11 @@ for country, look in pairs({[0] = {"iron", "slate"}, {"rose", "wine"}, {"sky", "
     end
 end
 
+for country = 0, 6 do icons["nation/miniflag" .. country] = icons["nation/flag" .. country] end
+for name, make in pairs(require("country")) do icons[name] = make end
+-- The national treasury's stocks, by their currency.
+for type, currency in pairs({[2] = "coin", [3] = "wood", [4] = "stone", [5] = "iron"}) do icons["countryresource/" .. type] = icons["currency/" .. currency] end
+
 -- Frames of the sheet "spritesheets/common", 48 × 48.
 local common = {
     star1 = starred({"gold", "amber"}), star2 = starred({"cloud", "mist"}), star3 = starred("night", "iron"), star4 = starred({"rose", "wine"}),

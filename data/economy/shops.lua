@@ -1,4 +1,4 @@
--- Shops: 1 hero souls, 2 country shop, 3 shop of the muster camp, 4 its exchange.
+-- Shops: 1 hero souls, 2 country shop, 3 shop of the muster camp, 4 its exchange, 5 the war's exchange shop.
 --
 -- Goods are numbered by their shop: shop × 100 + place. From 10000 on they are the country's special goods, which cost
 -- two currencies.
@@ -26,6 +26,25 @@ local function countryShop(write)
     goods(write, 210, 4, 101, 1, 10, {{Honor, 50, 10}})
     goods(write, 10001, 4, 65101, 1, 1, {{Honor, 1500}, {Gold, 200}})
     goods(write, 10002, 2, 451, 1, 1, {{Honor, 8000}, {Gold, 800}})
+end
+
+-- Resources for silver and back; the last ones are for lords of many fiefs.
+local function warShop(write)
+    local Wood, Stone, Iron, Silver = 3, 4, 5, 13
+    for place, offer in ipairs {
+        {1, Coin, 20000, Silver, 60, 2}, {1, Wood, 15000, Silver, 60, 2}, {1, Stone, 10000, Silver, 60, 2}, {1, Iron, 6000, Silver, 60, 2},
+        {1, Silver, 100, Coin, 30000, 3}, {4, 1001, 5, Silver, 100, 3}, {4, 101, 1, Silver, 150, 3}, {4, 196, 2, Silver, 200, 4},
+        {4, 174, 1, Silver, 400, 4, true}, {4, 3103, 2, Silver, 300, 4, true}, {4, 65101, 1, Silver, 2500, 5, true}, {4, 197, 1, Gold, 150, 5, true},
+    } do
+        write("shopitem/" .. 500 + place, {id = 500 + place, dropType = offer[1], dropParam = offer[2], dropAmount = offer[3],
+            cost = {{cyType = offer[4], cyValue = offer[5], valueGrow = 0}}, quality = offer[6], isSpecial = offer[7] and 1 or 0})
+    end
+    for level = 1, 5 do
+        local rows = {}
+        for place = 1, 8 do rows[place] = {cityAmt = 0, cityLv = 0, shopItemId = 500 + place} end
+        for place, need in ipairs {{1, 2}, {2, 3}, {2, 4}, {3, 5}} do rows[8 + place] = {cityAmt = need[1], cityLv = need[2], shopItemId = 508 + place} end
+        write("war/warshopspecial/" .. level, rows)
+    end
 end
 
 local function musterCamp(write)
@@ -69,6 +88,7 @@ return function(write)
         {refreshHour = 5, refreshCost = 50, refreshCostGrow = 0}, {refreshHour = {5, 17}, refreshCost = 20, refreshCostGrow = 10}})
     heroSouls(write)
     countryShop(write)
+    warShop(write)
     musterCamp(write)
     write("cdshop/1", {id = 1, dropType = 1, dropParam = Coin, dropAmount = 10000, cost = {{cyType = Gold, cyValue = 20, valueGrow = 0}}, coldTime = 3600})
     write("cdshop/2", {id = 2, dropType = 1, dropParam = Crystal, dropAmount = 1000, cost = {{cyType = Gold, cyValue = 30, valueGrow = 0}}, coldTime = 7200})

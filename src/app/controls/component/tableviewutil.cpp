@@ -135,16 +135,19 @@ void ListView::Frame(double elapsed) {
     Reload();
 }
 
+std::function<NodePtr()> InMiddleOf(Size cell, std::function<NodePtr()> make) {
+    return [make = std::move(make), cell] {
+        NodePtr view = make();
+        view->SetPosition(cell.width / 2, cell.height / 2);
+        return view;
+    };
+}
+
 std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
     options.cellSize = getCustomCellSize(area, options.cellSize);
     options.grid = true;
     float columns = std::max(1.f, std::floor(area.GetSize().width / options.cellSize.width));
-    Vec2 middle{area.GetSize().width / columns / 2, options.cellSize.height / 2};
-    options.make = [make = std::move(options.make), middle] {
-        NodePtr view = make();
-        view->SetPosition(middle);
-        return view;
-    };
+    options.make = InMiddleOf({area.GetSize().width / columns, options.cellSize.height}, std::move(options.make));
     auto list = New<ListView>(area.GetSize());
     list->SetAnchor({0, 0});
     list->SetPosition(0, 0);

@@ -51,6 +51,9 @@ class ListView : public engine::TableView {
     engine::NodePtr ticker_;  // the list's own per-frame work: scrolling uses the node's
 };
 
+// Makes views that stand in the middle of cells of this size.
+std::function<engine::NodePtr()> InMiddleOf(engine::Size cell, std::function<engine::NodePtr()> make);
+
 // Puts a list with several cells side by side into the node, as large as it. Views stand in the middle of their cells.
 std::shared_ptr<ListView> AddGrid(engine::Node& area, ListOptions options);
 

@@ -12,6 +12,9 @@ class CombatTeamMgr final : public ManagerBase {
     // Nothing when the team doesn't exist or no slot is filled; empty slots count only when asked for.
     script::Table GetTeamInfoByData(int64_t teamId, bool includeEmpty = false);
 
+    // What stands in an army that another player posted, by its record.
+    std::vector<script::Table> GetTeamInfoListByDsarmy(int64_t armyId);
+
     // A team of the tables "config/combatteam/", by its id or told the same way. Nothing without soldiers.
     script::Table GetTeamInfoByTmpl(const script::Value& idOrTemplate);
     script::Table CreateTestTeam(const script::Table& description) { return GetTeamInfoByTmpl(description); }

@@ -1,0 +1,14 @@
+// A layout's fixed slots for rewards: they fill in order, the others hide.
+#pragma once
+#include "app/models/drop/dropmanager.h"
+#include "packages/mvc/scope.h"
+
+struct RewardSlot : Scope {
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+    Member<engine::Text> lbAmt{*this, "lbAmt"};
+    void Show(const Drop& drop) const;
+};
+void ShowRewards(const Members<RewardSlot>& slots, const DropList& drops);
+
+// Rewards of a flat row: prefix "drop" reads droptype1, dropparam1, dropamount1, droptype2 ...
+DropList ReadNumberedDrops(const script::Table& row, const char* type, const char* param, const char* amount);

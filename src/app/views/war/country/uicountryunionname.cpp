@@ -1,0 +1,43 @@
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+namespace {
+
+// Names the war team that the player founds.
+class UICountryUnionName final : public ViewBase {
+    Member<EditBox> editName{*this, "editName"};
+    Member<Text> lbPrice{*this, "lbPrice"};
+    Member<Button> btSure{*this, "btSure"};
+
+    void onCreate(CallArgs args) override {  // parent
+        lbPrice->SetText(std::to_string(LogicGlobalDef.Int("WarCamUnion_CreateGold")));
+        btSure->OnClick([this] { Create(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Create() {
+        constexpr int longest = 16;
+        double price = LogicGlobalDef.Number("WarCamUnion_CreateGold");
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+        const std::string& name = editName->GetText();
+        if (name.empty()) return FloatMsg("名称为空，请重新起名", false);
+        if (GetStringLen(name).characters > longest) return FloatMsg("名称过长，请重新起名", false);
+        AskServer(*this, MSG_TAG::WarCamUnion_Create, {name},
+                  [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+    }
+};
+
+const ViewClass view{
+    "war.country.uicountryunionname", {.layout = "ui/country/union_name.csb"}, Make<UICountryUnionName>};
+
+}  // namespace

@@ -1,0 +1,159 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/warshop.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/animationutil.h"
+#include "app/views/base/features.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color hot{214, 72, 61}, cool{45, 203, 112};
+constexpr const char* tierTexts[] = {"库存充盈", "出售过半", "略显吃紧", "极其紧张", "弹尽粮绝"};
+
+struct Slot : Scope {
+    Member<Text> lbName{*this, "lbName"}, lbAmt{*this, "lbAmt"}, lbVal{*this, "lbVal"};
+    Member<Widget> lyIcon{*this, "lyIcon"};
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, imgSpecial{*this, "imgSpecial"},
+        ndType{*this, "ndType"}, lbBuy{*this, "lbBuy"}, lbHot{*this, "lbHot"};
+    Member<Button> btBuy{*this, "btBuy"};
+};
+
+// How much luck a purchase has brought.
+class UICountryWarshopFloatMsg final : public ViewBase {
+  public:
+    Member<Text> lbGain{*this, "lbGain"}, lbCount{*this, "lbCount"};
+};
+
+class UICountryWarshop final : public ViewBase {
+    Member<Text> lbCritical{*this, "lbCritical"}, lbTier{*this, "lbTier"}, lbRise{*this, "lbRise"},
+        lbMidnight{*this, "lbMidnight"}, lbCooling{*this, "lbCooling"}, lbClearPrice{*this, "lbClearPrice"};
+    Member<LoadingBar> barCritical{*this, "barCritical"};
+    Member<Button> btRule{*this, "btRule"}, btSpecialty{*this, "btSpecialty"}, btClear{*this, "btClear"};
+    Member<Node> lyClearPrice{*this, "lyClearPrice"}, ndClearIcon{*this, "ndClearIcon"};
+    Members<Slot> lyGoods{*this, "lyGoods"};
+    std::optional<int64_t> luck;  // as last drawn
+    bool wasBlocked = false;
+
+    void onCreate(CallArgs) override {
+        BindFeature(*btRule, "war.country.uicountrywarshoprule");
+        BindFeature(*btSpecialty, "war.country.uicountrywarshopspecialty");
+        btClear->OnClick([this] { ClearCooling(); });
+        Draw();
+        ListenPlayerDataChange(*this, {"warshop", "warshopitem", "player"}, [this] { Draw(); });
+    }
+
+    void Draw() {
+        RecordPtr shop = OneRecord("warshop");
+        if (!shop) return;
+        ShowLuck(shop->Int("specialCount"));
+        wasBlocked = warshop::IsBlocked();
+        SetTimeCountDown(*lbCooling, "%.2hh:%.2mm:%.2ss", shop->Int("buyCdTime"), nullptr,
+                         [this](int64_t) { CheckCooling(); });
+        CheckCooling();
+        ShowTier();
+        std::vector<warshop::Offer> offers = warshop::Offers();
+        for (int i = 1; i <= lyGoods.Count(); ++i) {
+            bool used = static_cast<size_t>(i) <= offers.size();
+            lyGoods[i].Root().SetVisible(used);
+            if (used) Fill(lyGoods[i], offers[static_cast<size_t>(i) - 1]);
+        }
+    }
+
+    void ShowLuck(int64_t now) {
+        int64_t full = LogicGlobalDef.Int("WarShop_CriticalMax");
+        barCritical->SetPercent(100.f * static_cast<float>(now) / static_cast<float>(full));
+        SetLocalString(*lbCritical, now * 100 / full);
+        int64_t before = std::exchange(luck, now).value_or(now), gain = now - before;
+        ViewPtr panel = FindSceneView("war.country.uicountry");
+        if (gain == 0 || !panel) return;
+        if (gain < 0) gain += full;  // it began anew
+        auto notice = std::static_pointer_cast<UICountryWarshopFloatMsg>(
+            AppStatic->createView("war.country.uicountrywarshopfloatmsg"));
+        SetLocalString(*notice->lbGain, gain * 100 / full);
+        SetLocalString(*notice->lbCount, gain);
+        notice->lbCount->SetVisible(gain > 1);
+        notice->SetPosition(500, 300);
+        constexpr int above = 10;
+        panel->AddChild(notice, above);
+        PlayTimeline(*notice, "show", [view = notice.get()] { view->RemoveFromParent(); });
+    }
+
+    // Every second: what the rest costs, and whether buying is possible again.
+    void CheckCooling() {
+        bool blocked = warshop::IsBlocked();
+        if (std::exchange(wasBlocked, blocked) && !blocked) return Draw();
+        int64_t price = warshop::CoolingPrice();
+        lbCooling->SetTextColor(blocked ? hot : cool);
+        GrayNode(*btClear, price == 0);
+        lyClearPrice->SetVisible(price > 0);
+        ShowPrice(*ndClearIcon, *lbClearPrice, CURRENCY_TYPE::RMB, static_cast<double>(price));
+    }
+
+    void ShowTier() {
+        size_t tier = warshop::CurrentTier();
+        double factor = warshop::Tiers()[tier].factor;
+        lbTier->SetText(GetDesc(tierTexts[std::min(tier, std::size(tierTexts) - 1)]));
+        SetLocalString(*lbRise, std::round((factor - 1) * 100));
+        lbRise->SetVisible(factor > 1);
+        lbMidnight->SetVisible(factor > 1);
+        if (warshop::BoughtToday() == 0) return StopTimeCountDown(*lbMidnight);
+        SetTimeCountDown(*lbMidnight, "%.2hh:%.2mm:%.2ss", GetNextDayTime(ServerTime()),
+                         [this] { CallLater(Tied([this] { Draw(); }), 1); });
+    }
+
+    void Fill(Slot& slot, const warshop::Offer& offer) {
+        Drops().SetDrop(offer.drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .click = &*slot.lyIcon});
+        SetQuality(*slot.imgQuality, static_cast<int>(offer.tmpl.Int("quality")));
+        slot.lbName->SetText(Drops().GetDropName(offer.drop));
+        slot.imgSpecial->SetVisible(offer.tmpl.Int("isSpecial") > 0);
+        ShowPrice(*slot.ndType, *slot.lbVal, offer.price.param, offer.price.value);
+        slot.lbBuy->SetVisible(!wasBlocked);
+        slot.lbHot->SetVisible(wasBlocked);
+        GrayNode(*slot.btBuy, wasBlocked || !CostMgr::CanPay({offer.price}));
+        slot.btBuy->OnClick([this, &slot, offer] {
+            if (IsGray(*slot.btBuy)) return;
+            AskServer(*this, MSG_TAG::WarShop_Buy, {offer.record->dataId()},
+                      [&slot, drop = offer.drop](const TqrNetMsg&) {
+                          FloatMsg("购买成功", true);
+                          if (drop.type == DROP_TYPE::Currency)
+                              ResourceGet(static_cast<int>(drop.param), static_cast<int64_t>(drop.amount),
+                                          slot.ndIcon->ToWorld({}));
+                      });
+        });
+    }
+
+    void ClearCooling() {
+        if (IsGray(*btClear)) return;
+        auto price = static_cast<double>(warshop::CoolingPrice());
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+        AskServer(*this, MSG_TAG::WarShop_CdClear, {},
+                  [](const TqrNetMsg&) { FloatMsg("加速冷却成功", true); });
+    }
+};
+
+const ViewClass notice{"war.country.uicountrywarshopfloatmsg",
+                       {.layout = "ui/country/warshop_gain.csb"},
+                       Make<UICountryWarshopFloatMsg>};
+const ViewClass view{
+    "war.country.uicountrywarshop", {.layout = "ui/country/warshop.csb"}, Make<UICountryWarshop>};
+const ViewDot dot{
+    "war.country.uicountrywarshop", {"warshop", "warshopitem", "player"}, warshop::HasAffordable};
+
+}  // namespace

@@ -1,0 +1,53 @@
+#include <cmath>
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/warshop.h"
+#include "app/models/support/servertime.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+struct TierRow : Scope {
+    Member<Text> lbCount{*this, "lbCount"}, lbRise{*this, "lbRise"};
+};
+
+// How prices rise with the purchases of the day.
+class UICountryWarshopRule final : public ViewBase {
+    Member<Text> lbToday{*this, "lbToday"};
+    Members<TierRow> lyTier{*this, "lyTier"};
+
+    void onCreate(CallArgs args) override {  // parent
+        Draw();
+        ListenPlayerDataChange(*this, {"warshop"}, [this] { Draw(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Draw() {
+        int64_t bought = warshop::BoughtToday();
+        SetLocalString(*lbToday, bought);
+        StopTimeCountDown(*this);
+        if (bought)
+            SetTimeCountDown(*this, {}, GetNextDayTime(ServerTime()),
+                             [this] { CallLater(Tied([this] { Draw(); }), 1); });
+        std::vector<warshop::Tier> tiers = warshop::Tiers();
+        for (int i = 1; i <= lyTier.Count(); ++i) {
+            bool used = static_cast<size_t>(i) < tiers.size();
+            lyTier[i].Root().SetVisible(used);
+            if (!used) continue;
+            const warshop::Tier& tier = tiers[static_cast<size_t>(i)];
+            SetLocalString(*lyTier[i].lbCount, tier.from);
+            SetLocalString(*lyTier[i].lbRise, std::round((tier.factor - 1) * 100));
+        }
+    }
+};
+
+const ViewClass view{"war.country.uicountrywarshoprule",
+                     {.layout = "ui/country/warshop_rule.csb"},
+                     Make<UICountryWarshopRule>};
+
+}  // namespace

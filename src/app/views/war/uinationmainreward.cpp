@@ -1,0 +1,32 @@
+#include "app/controls/common/synctimer.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/support/records.h"
+#include "base/format.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+// Which season it is, and when its rewards come.
+class UINationMainReward final : public ViewBase {
+    Member<Text> lbSeason{*this, "lbSeason"}, lbEnd{*this, "lbEnd"};
+
+    void onCreate(CallArgs args) override {  // parent
+        if (RecordPtr time = OneRecord("wartime")) {
+            int64_t season = time->Int("season");
+            bool runs = time->Int("seasonTime") >= time->Int("startTime");
+            SetLocalString(*lbSeason, runs || season <= 1 ? season : season - 1);
+            Calendar end = SyncTimer.GetLocalDate(time->Int("endTime"));
+            lbEnd->SetText(base::Format("%d-%02d-%02d  %02d:%02d:%02d", end.year, end.month, end.day,
+                                        end.hour, end.minute, end.second));
+        }
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{
+    "war.uinationmainreward", {.layout = "ui/country/info_season.csb"}, Make<UINationMainReward>};
+
+}  // namespace

@@ -1,0 +1,69 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/views/war/country/rewardslots.h"
+#include "engine/text.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+class UIWarCountryRewardNode final : public ViewBase {
+    Member<Node> imgGround{*this, "imgGround"};
+    Member<Text> lbName{*this, "lbName"};
+    Members<RewardSlot> lyReward{*this, "lyReward"};
+
+  public:
+    void onUpdate(const Table& title, bool chosen, const Table& drops) {
+        lbName->SetText(GetDesc(title.Text("name")));
+        imgGround->SetTint(chosen ? Color{33, 187, 33} : Color{5, 195, 255});
+        DropList shown = drops ? ReadDrops(drops) : DropList();
+        std::erase_if(shown, [](const Drop& drop) {
+            int64_t kind = GetRootDropType(drop.type);
+            return kind != DROP_TYPE::Currency && kind != DROP_TYPE::Item;
+        });
+        ShowRewards(lyReward, shown);
+    }
+};
+
+// The titles of a country level and what each brings.
+class UIWarCountryReward final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+
+    // Parent, the level's row, the chosen title, the world level, the names of the reward fields.
+    void onCreate(CallArgs args) override {
+        Table titles = args[1].AsTable() ? args[1].AsTable().Sub("work") : nullptr;
+        int64_t chosen = args[2].Int(), world = args[3].Int();
+        Size cell{270, 450};
+        auto list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup(
+            {.make = InMiddleOf(cell, [] { return AppStatic->createView("war.uiwarcountryrewardnode"); }),
+             .cellSize = cell,
+             .update =
+                 [chosen, world, group = args[4].Text(), key = args[5].Text()](Node& view, const Value& row,
+                                                                               int index) {
+                     Table title = row.AsTable(), groups = title.Sub(group),
+                           rewards = groups ? groups.Sub(world) : nullptr;
+                     dynamic_cast<UIWarCountryRewardNode&>(view).onUpdate(
+                         title, index + 1 == chosen, rewards ? rewards.Sub(key) : nullptr);
+                 },
+             .horizontal = true});
+        ListRows rows;
+        for (int i = 1; titles && i <= titles.Length(); ++i) rows.push_back(titles[i]);
+        list->UpdateData(std::move(rows));
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass row{"war.uiwarcountryrewardnode",
+                    {.layout = "ui/country/info_reward_node.csb"},
+                    Make<UIWarCountryRewardNode>};
+const ViewClass view{
+    "war.uiwarcountryreward", {.layout = "ui/country/info_reward.csb"}, Make<UIWarCountryReward>};
+
+}  // namespace

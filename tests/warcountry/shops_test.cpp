@@ -1,0 +1,81 @@
+// The country's two shops, on the development server.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/warshop.h"
+#include "app/models/support/records.h"
+#include "app/models/support/servertime.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct CountryShops : OnlineGame {
+    dev::Row& WarShop() { return World().Must("warshop"); }
+    void OnlyOffer(int64_t tmplId) {  // taps find one button only
+        for (dev::Row* goods : World().All("warshopitem"))
+            if (goods->Int("tmplId") != tmplId) World().Delete(*goods);
+        SyncWorld();
+    }
+};
+}  // namespace
+
+TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
+    OnlyOffer(505);  // silver for coins
+    int64_t coin = NeedPlayer()->Int("coin"), silver = NeedPlayer()->Int("silver");
+    auto price = [] { return warshop::Offers().front().price.value; };
+    double list = price();
+    for (auto [bought, factor] : {std::pair(0, 1.0), {9, 1.0}, {10, 1.2}, {19, 1.2}, {20, 1.5}, {50, 3.0}, {500, 3.0}}) {
+        WarShop().Set("buyAmount", bought);
+        WarShop().Set("refreshTime", ServerTime());
+        SyncWorld();
+        EXPECT_DOUBLE_EQ(price(), list * factor) << bought;
+    }
+    WarShop().Set("refreshTime", ServerTime() - 86400);  // of yesterday
+    SyncWorld();
+    EXPECT_DOUBLE_EQ(price(), list);
+
+    Open("war.country.uicountrywarshop");
+    Tap("btBuy");
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
+    EXPECT_EQ(NeedPlayer()->Int("coin"), coin - static_cast<int64_t>(list));
+    EXPECT_EQ(warshop::BoughtToday(), 1);
+    Shot("warshop");
+}
+
+TEST_F(CountryShops, AHotExchangeSellsAgainOnceItIsCooled) {
+    OnlyOffer(505);
+    int64_t limit = LogicGlobalDef.Int("WarShop_CdTimeLimit"), step = LogicGlobalDef.Int("WarShop_ClearCdCost");
+    WarShop().Set("buyCdTime", ServerTime() + limit + 60);
+    SyncWorld();
+    EXPECT_TRUE(warshop::IsBlocked());
+    EXPECT_EQ(warshop::CoolingPrice(), (limit + 60 + step - 1) / step);
+    Open("war.country.uicountrywarshop");
+    EXPECT_TRUE(Shows("lbHot") && !Shows("lbBuy"));
+    Tap("btBuy");
+    EXPECT_EQ(server.requests[MSG_TAG::WarShop_Buy], 0);
+    Shot("warshophot");
+    Tap("btClear");
+    ASSERT_TRUE(Until([] { return !warshop::IsBlocked(); }));
+    EXPECT_TRUE(Until([&] { return Shows("lbBuy"); }));
+    EXPECT_EQ(warshop::CoolingPrice(), 0);
+    EXPECT_TRUE(IsGray(Find("btClear")));
+}
+
+TEST_F(CountryShops, GoodsOfTheCountryShopAreBoughtAndRefreshed) {
+    Open("war.country.uicountryshop", 2);
+    ASSERT_TRUE(Until([&] { return Shows("btBuy"); }));
+    Shot("countryshop");
+    for (dev::Row* goods : World().All("shopitem"))
+        if (goods->Int("tmplId") != 201) World().Delete(*goods);
+    SyncWorld();
+    int64_t honor = NeedPlayer()->Int("honor");
+    Tap("btBuy");
+    Step(0.4);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("honor") < honor; }));
+    int64_t gold = NeedPlayer()->Int("gold");
+    Step(0.5);
+    Tap("btRefresh");
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") < gold; }));
+    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 20);
+    ASSERT_TRUE(Until([&] { return Text("lbRefreshPrice") == "30"; }));
+}
