@@ -17,6 +17,7 @@ end
 for _, piece in ipairs(require("kit")) do write("art/" .. piece[1], piece[2], piece[3], piece[5]) end
 local pictures = require("icons")
 for name, make in pairs(pictures.icons) do write("icon/" .. name, 96, 96, make) end
+for number, make in ipairs(require("faces")) do write("icon/face/" .. number, 32, 32, make) end
 for name, make in pairs(pictures.common) do
     write("spritesheets/common/common/" .. name, 48, 48, function() return draw.at(0, 0, 0.5, make()) end)
 end

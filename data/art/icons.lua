@@ -99,6 +99,8 @@ local icons = {
     ["mark/clock"] = function() return circle(48, 48, 36, nil, "cream", 8) .. path("M48 26 L48 50 L64 58", nil, "cream", 8) end,
     ["mark/again"] = function() return path("M76 34 C64 8 20 12 16 48 C14 84 66 90 80 58 M78 12 L78 36 L54 36", nil, "cream", 9) end,
     ["mark/people"] = function() return circle(48, 30, 16, "cream") .. path("M16 84 C16 56 34 52 48 52 C62 52 80 56 80 84 Z", "cream") end,
+    ["alln/contact_open"] = function() return circle(40, 30, 16, "cream") .. path("M8 84 C8 56 26 52 40 52 C54 52 72 56 72 84 Z", "cream") .. path("M74 22 L74 50 M60 36 L88 36", nil, "cream", 8) end,
+    ["alln/contact_close"] = function() return circle(40, 30, 16, "cream") .. path("M8 84 C8 56 26 52 40 52 C54 52 72 56 72 84 Z", "cream") .. path("M64 26 L84 46 M84 26 L64 46", nil, "cream", 8) end,
     ["mark/flag"] = function() return path("M22 10 L22 88", nil, "cream", 9) .. path("M26 14 L80 20 L64 38 L80 56 L26 52 Z", "cream") end,
 
     ["skill/0b"] = function() return path("M30 34 C30 8 68 8 68 34 C68 50 48 48 48 62", nil, "cream", 10) .. circle(48, 80, 7, "cream") end,
@@ -143,6 +145,7 @@ for country = 0, 6 do icons["nation/miniflag" .. country] = icons["nation/flag" 
 for name, make in pairs(require("country")) do icons[name] = make end
 -- The national treasury's stocks, by their currency.
 for type, currency in pairs({[2] = "coin", [3] = "wood", [4] = "stone", [5] = "iron"}) do icons["countryresource/" .. type] = icons["currency/" .. currency] end
+icons["nation/nationtips"] = function() return circle(48, 48, 30, "white", "ink", 6) end
 
 -- Frames of the sheet "spritesheets/common", 48 × 48.
 local common = {

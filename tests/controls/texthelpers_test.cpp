@@ -18,6 +18,13 @@ TEST(Texts, AreCutAndMeasuredByCharacters) {
     EXPECT_EQ(GetStringLen("ab盾").characters * 10 + GetStringLen("ab盾").width, 34);
 }
 
+TEST(Faces, BecomePicturesOfPlainText) {
+    EXPECT_EQ(ParseFace("a[1]b"), "a<image src=\"res/icon/face/1.png\"/>b");
+    EXPECT_EQ(ParseFace("[]a[../../x]b[\" height=\"900]c[1"), "abc[1");
+    EXPECT_EQ(TypedText("<font color='#ff0000'>[2]"),
+              "&lt;font color='#ff0000'&gt;<image src=\"res/icon/face/2.png\"/>");
+}
+
 TEST(CenterWithParent, PlacesTheVisibleOnesSideBySide) {
     using engine::New;
     auto parent = New<engine::Node>();

@@ -83,6 +83,28 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "好的");
 }
 
+TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {
+    int64_t player = server.FirstSession()->playerId();
+    struct Member {
+        int64_t player, guild, authority;
+        const char* name;
+    };
+    for (dev::Row* member : World().All("guildmember")) World().Delete(*member);
+    for (const Member& m : {Member{player, 5, 1, "我"}, {1, 5, 1, "新人"}, {2, 6, 1, "外人"}, {3, 5, 3, "副手"}})
+        World().Add("guildmember", {{"memPlayerId", m.player}, {"guildId", m.guild}, {"authority", m.authority}, {"name", m.name}, {"level", 9}});
+    SyncWorld();
+    Open("mail.uimailwrite", &Scene(), 1, "");
+    Step(0.4);
+    Tap("btContacts");
+    Step(0.5);
+    Shot("mailcontacts");
+    EXPECT_EQ(Text("lbName"), "副手");  // the highest rank first
+    Tap("mail.uimailcontractnode");
+    Step(0.5);
+    EXPECT_EQ(Text("editReceiver"), "副手");
+    EXPECT_FALSE(Shows("contactsBg"));
+}
+
 TEST_F(Mailbox, BattlesAreToldFromThePlayersSide) {
     OpenBox();
     Tap("btTab_2");

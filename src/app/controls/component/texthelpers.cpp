@@ -6,6 +6,7 @@
 #include "engine/action.h"
 #include "engine/device.h"
 #include "engine/engine.h"
+#include "engine/markup.h"
 #include "packages/resource/resource.h"
 #include "script/script.h"
 
@@ -73,6 +74,23 @@ StringLength GetStringLen(const std::string& text) {
 }
 
 // ---- texts of pictures
+
+std::string ParseFace(const std::string& markup) {
+    std::string parsed;
+    size_t at = 0;
+    for (size_t open; (open = markup.find('[', at)) != std::string::npos;) {
+        size_t close = markup.find(']', open);
+        if (close == std::string::npos) break;
+        std::string name = markup.substr(open + 1, close - open - 1);
+        parsed += markup.substr(at, open - at);
+        if (!name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c); }))
+            parsed += "<image src=\"res/icon/face/" + name + ".png\"/>";
+        at = close + 1;
+    }
+    return parsed + markup.substr(at);
+}
+
+std::string TypedText(const std::string& text) { return ParseFace(EscapeMarkup(text)); }
 
 namespace {
 struct SpriteText {

@@ -20,6 +20,11 @@ struct StringLength {
 };
 StringLength GetStringLen(const std::string& text);
 
+// Faces written as "[3]" become pictures of the text's markup; other words in such brackets vanish.
+std::string ParseFace(const std::string& markup);
+// What a player typed, as markup: it shows as it stands, but for its faces.
+std::string TypedText(const std::string& text);
+
 // One sprite for each character, from the frames prefix + code point + ".png". A character without a frame takes no room.
 void SetSpriteFrameStr(engine::Node& node, const std::string& text, float spacing = 0, engine::Vec2 anchor = {0.5f, 0.5f},
                        const std::string& prefix = "mainmenu/fnt");

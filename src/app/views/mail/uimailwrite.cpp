@@ -1,12 +1,15 @@
 #include <array>
 
+#include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/support/records.h"
+#include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/netmsg.h"
@@ -29,6 +32,10 @@ class UIMailWrite final : public ViewBase {
     Member<EditBox> editReceiver{*this, "editReceiver"}, editText{*this, "editText"};
     Member<engine::Text> lbAudience{*this, "lbAudience"};
     Member<Button> btPrevious{*this, "btPrevious"}, btNext{*this, "btNext"}, btSend{*this, "btSend"};
+    Member<Button> btContacts{*this, "btContacts"};
+    Member<Node> ndContactsIcon{*this, "ndContactsIcon"}, contactsBg{*this, "contactsBg"}, lyContacts{*this, "lyContacts"};
+    Vec2 contactsPlace;
+    bool showsContacts = false;
     int64_t kind = Personal;
     size_t audience = 0;
 
@@ -41,7 +48,36 @@ class UIMailWrite final : public ViewBase {
         btNext->OnClick([this] { Choose(audience + 1); });
         Choose(0);
         btSend->OnClick([this] { Send(); });
+        contactsPlace = lyContacts->Position();
+        contactsBg->SetVisible(false);
+        SetIcon(*ndContactsIcon, "alln/contact_open");
+        btContacts->OnClick([this] { ShowContacts(!showsContacts); });
         OpenSecondaryView(args[0].Need<Node>(), *this);  // a touch beside it would lose the letter
+    }
+
+    // The list slides up from the lower edge, and back.
+    void ShowContacts(bool shows) {
+        showsContacts = shows;
+        SetIcon(*ndContactsIcon, shows ? "alln/contact_close" : "alln/contact_open");
+        lyContacts->StopActions();
+        Vec2 below = contactsPlace - Vec2{0, contactsBg->GetSize().height};
+        if (!shows) {
+            lyContacts->Run(Sequence({MoveTo(0.2, below), Call([this] {
+                                          lyContacts->RemoveAllChildren();
+                                          contactsBg->SetVisible(false);
+                                      })}));
+            return;
+        }
+        lyContacts->RemoveAllChildren();
+        ViewPtr list = AppStatic->createView("mail.uimailcontract", [this](CallArgs name) {
+            editReceiver->SetText(name[0].Text());
+            ShowContacts(false);
+        });
+        list->SetPosition(lyContacts->GetSize().width / 2, lyContacts->GetSize().height / 2);
+        lyContacts->AddChild(list);
+        lyContacts->SetPosition(below);
+        contactsBg->SetVisible(true);
+        lyContacts->Run(MoveTo(0.3, contactsPlace));
     }
 
     void Choose(size_t position) {

@@ -1,18 +1,15 @@
-#include <algorithm>
-
 #include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/hero/heromanager.h"
-#include "app/models/player/playermgr.h"
 #include "app/models/soldier/soldiermanager.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/records.h"
 #include "app/views/base/features.h"
+#include "app/views/playerinfo/playerlevel.h"
 #include "engine/button.h"
-#include "engine/loadingbar.h"
 
 using namespace engine;
 
@@ -22,15 +19,15 @@ constexpr int64_t renameLevel = 4;
 
 // Who the player is: his level, name, country and attributes.
 class UIPlayerProfile final : public ViewBase {
-    Member<engine::Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbExp{*this, "lbExp"}, lbFightPower{*this, "lbFightPower"},
+    Member<engine::Text> lbName{*this, "lbName"}, lbFightPower{*this, "lbFightPower"},
         lbCountry{*this, "lbCountry"}, lbWarTitle{*this, "lbWarTitle"};
     Member<Node> ndFlag{*this, "ndFlag"};
     Members<engine::Text> lbAttr{*this, "lbAttr"};
-    Member<LoadingBar> barExp{*this, "barExp"};
+    PlayerLevel level{*this};
     Member<Button> btRename{*this, "btRename"}, btExpHint{*this, "btExpHint"}, btAttrHint{*this, "btAttrHint"};
 
     void onCreate(CallArgs) override {
-        ShowLevel(*NeedPlayer());
+        level.Show(NeedPlayer()->Int("level"), NeedPlayer()->Int("exp"));
         ShowCountry();
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= lbAttr.Count(); ++i) SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(attributes[i - 1]));
@@ -48,20 +45,6 @@ class UIPlayerProfile final : public ViewBase {
     void ShowName() {
         lbName->SetText(NeedPlayer()->Text("name"));
         btRename->SetVisible(NeedPlayer()->Int("level") >= renameLevel);
-    }
-
-    void ShowLevel(const Record& player) {
-        int64_t level = player.Int("level");
-        SetLocalString(*lbLevel, level);
-        script::Value most = GetManager<PlayerMgr>().GetLevelMaxExp(level);
-        if (most.IsNil()) {
-            barExp->SetPercent(100);
-            SetLocalString(*lbExp, "-", "-");
-            return;
-        }
-        double share = 100 * player.Number("exp") / std::max(1.0, most.Number());
-        barExp->SetPercent(static_cast<float>(std::clamp(share, 0.0, 100.0)));
-        SetLocalString(*lbExp, player.Int("exp"), most);
     }
 
     void ShowCountry() {

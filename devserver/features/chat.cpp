@@ -1,0 +1,26 @@
+// The chat: what the player says comes back to him as a line like any other.
+#include "app/controls/message/msgtag.h"
+#include "devserver/economy.h"
+
+namespace dev {
+namespace {
+
+const On send{MSG_TAG::Talk_Send, [](Session& session, const TqrNetMsg& request) {
+                  int64_t type = request.ReadLLong();
+                  std::string param = request.ReadString(), text = request.ReadString();
+                  Need(!text.empty(), "不能发送空消息");
+                  World& world = session.world();
+                  const Row& speaker = world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}});
+                  world.Add("talk", {{"type", type},
+                                     {"time", session.Now()},
+                                     {"talkPlayerId", session.playerId()},
+                                     {"talkPlayerName", speaker.Text("name")},
+                                     {"content", text},
+                                     {"talkParam", param},
+                                     {"countryId", speaker.Int("countryId")},
+                                     {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
+                  session.Reply(request, "");
+              }};
+
+}  // namespace
+}  // namespace dev

@@ -1,0 +1,25 @@
+// Chat lines that came while the chat was closed wait here for the bar that announces them.
+#pragma once
+#include <deque>
+
+#include "app/models/support/config.h"
+#include "app/models/support/records.h"
+
+class ChatMgr final : public ManagerBase {
+  public:
+    static constexpr int FACE_TOTAL = 41;  // face 3 is written "[3]"
+
+    void init() override;
+    RecordPtr PopNewChat();  // the oldest; null when none waits
+    void ForgetNewChat() { newTalks_.clear(); }
+    const script::Table& GetChatCofig() { return config_.Get(); }
+
+  private:
+    void Refresh();
+
+    ConfigTable config_{"chat/chatcofig"};
+    std::deque<RecordPtr> newTalks_;
+    int64_t maxTalkTime_ = 0;  // of the newest line that was seen
+};
+
+inline ChatMgr& Chat() { return GetManager<ChatMgr>(); }

@@ -1,0 +1,47 @@
+#include "app/views/chat/chatcells.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/support/neighbours.h"
+
+namespace {
+
+// The speaker's war is named by a text with its number in it.
+bool IsInWar(const std::string& warName, int64_t war) {
+    const std::string number = std::to_string(war);
+    auto isDigit = [&](size_t i) { return i < warName.size() && std::isdigit(static_cast<unsigned char>(warName[i])); };
+    for (size_t at = 0; (at = warName.find(number, at)) != std::string::npos; ++at)
+        if (!isDigit(at - 1) && !isDigit(at + number.size())) return true;
+    return false;
+}
+
+}  // namespace
+
+void UIChatCountryNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
+    int64_t country = talk.Int("countryId");
+    std::string countryName = country > 0 ? CountryName(country) : "";
+    ShowOffice(talk.Text("talkParam"));
+    labelTinyName->SetVisible(!countryName.empty());
+    SetLocalString(*labelTinyName, countryName);
+    labelName->SetText(talk.Text("talkPlayerName"));
+    SetIcon(*nodeFlag, "nation/flag" + std::to_string(country));
+    ndSameWar->SetVisible(type == TalkType::World);
+    RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    bool same = own && IsInWar(talk.Text("playerWarName"), own->Int("warCampaignId"));
+    lbSameWar->SetVisible(same);
+    lbNotSameWar->SetVisible(!same);
+    Say(talk.Text("content"), talk.Int("time"), showTime, isFlip);
+}
+
+void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
+    ShowOffice(type == TalkType::Country ? talk.Text("talkParam") : "");
+    labelTinyName->SetVisible(false);
+    labelName->SetText(talk.Text("talkPlayerName"));
+    ndSameWar->SetVisible(false);
+    Say(talk.Text("content"), talk.Int("time"), showTime, isFlip);
+}
+
+namespace {
+const ViewClass countryNode{"chat.uichatcountrynode", {.layout = SpeechCell::layout}, Make<UIChatCountryNode>};
+const ViewClass guildNode{"chat.uichatguildnode", {.layout = SpeechCell::layout}, Make<UIChatGuildNode>};
+}  // namespace

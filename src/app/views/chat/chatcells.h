@@ -1,0 +1,26 @@
+// Lines of the chat: with the speaker's country and war, or within one country.
+#pragma once
+#include "app/models/support/records.h"
+#include "app/views/chat/speechcell.h"
+
+namespace TalkType {
+enum : int64_t { World = 1, Region, Country };
+}
+
+class ChatCell : public SpeechCell {
+  public:
+    virtual void onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) = 0;
+};
+
+class UIChatCountryNode final : public ChatCell {
+  public:
+    void onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) override;
+
+  private:
+    Member<engine::Node> lbSameWar{*this, "lbSameWar"}, lbNotSameWar{*this, "lbNotSameWar"};
+};
+
+class UIChatGuildNode final : public ChatCell {
+  public:
+    void onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) override;
+};

@@ -1,0 +1,65 @@
+#include "app/views/chat/speechcell.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/support/servertime.h"
+#include "base/format.h"
+
+using namespace engine;
+
+namespace {
+constexpr float width = 684, frameHeight = 79, timeHeight = 23, wrap = 558;
+constexpr int textSize = 18;
+constexpr float flagX = 38, bubbleX = 76, bubbleY = 8, padding = 17, nameHeight = 26;
+}  // namespace
+
+Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime) {
+    RichText text;
+    text.SetDefaults({.fontSize = textSize});
+    text.SetMaximumWidth(wrap);
+    text.SetText(TypedText(content));
+    return {width, frameHeight + (showTime ? timeHeight : 0) + text.GetSize().height};
+}
+
+void SpeechCell::ShowOffice(const std::string& icon) {
+    ndOffice->SetVisible(!icon.empty());
+    SetIcon(*ndOfficeIcon, icon.empty() ? "" : "nation/servant" + icon);
+}
+
+void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bool isFlip) {
+    labelNote->SetText(TypedText(content));
+    Size text = labelNote->GetSize(), name = nodeName->GetSize();
+    Size bubble{std::clamp(std::max(text.width, name.width) + 9, 9.f, 567.f) + 25, text.height + 60};
+    float top = bubbleY + bubble.height;
+    getResourceNode()->SetSize({width, frameHeight + text.height + (showTime ? timeHeight : 0)});
+
+    auto side = [&](float x, float own) { return isFlip ? width - x - own : x; };
+    nodeFlag->SetPosition(side(flagX, 0), top - 24);
+    ndSameWar->SetPosition(side(flagX, 0), top - 58);
+    nodeName->SetPosition(side(bubbleX + padding, name.width), top - 8 - nameHeight);
+    labelNote->SetPosition(side(bubbleX + padding, text.width), bubbleY + 14);
+    int shown = isFlip ? 2 : 1;
+    for (int i = 1; i <= 2; ++i) {
+        imageBubble[i].SetVisible(i == shown);
+        imageArrow[i].SetVisible(i == shown);
+    }
+    imageBubble[shown].SetSize(bubble);
+    imageBubble[shown].SetPosition(side(bubbleX, bubble.width), bubbleY);
+    imageArrow[shown].SetPosition(side(bubbleX - 5, 0), top - 24);
+
+    labelTime->SetVisible(showTime);
+    auto [day, hour] = TalkTime(time);
+    SetLocalString(*labelTime, day, hour);
+}
+
+std::pair<std::string, std::string> TalkTime(int64_t time) {
+    constexpr int64_t day = 86400;
+    int64_t now = ServerTime();
+    Calendar date = SyncTimer.GetLocalDate(time);
+    auto isDayOf = [&](int64_t other) { return date.day == SyncTimer.GetLocalDate(other).day; };
+    std::string hour = base::Format("%02d:%02d", date.hour, date.minute);
+    if (now - time < day && isDayOf(now)) return {GetDesc("今天"), hour};
+    if (now - time < 2 * day && isDayOf(now - day)) return {GetDesc("昨天"), hour};
+    return {base::Format("%d-%02d-%02d", date.year, date.month, date.day), hour};
+}

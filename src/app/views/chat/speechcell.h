@@ -1,0 +1,32 @@
+// One row of a conversation: a flag, and what its owner says in a bubble. What the player himself says, or his own
+// people, stands on the right, mirrored.
+#pragma once
+#include "app/controls/component/viewutil.h"
+#include "engine/image.h"
+#include "engine/panel.h"
+#include "engine/richtext.h"
+
+class SpeechCell : public ViewBase {
+  public:
+    static constexpr const char* layout = "ui/alln/alln_guestbook_node.csb";
+    // Without a cell: the height depends on the words only.
+    static engine::Size CalculateCellSize(const std::string& content, bool showTime);
+
+  protected:
+    // Once the flag, the name line and its marks are filled.
+    void Say(const std::string& content, int64_t time, bool showTime, bool isFlip);
+    void ShowOffice(const std::string& icon);  // of the speaker, in his country; "": none
+
+    Member<engine::Node> nodeFlag{*this, "nodeFlag"}, ndSameWar{*this, "ndSameWar"}, nodeName{*this, "nodeName"};
+    Member<engine::Text> labelTinyName{*this, "labelTinyName"}, labelName{*this, "labelName"};
+
+  private:
+    Member<engine::Node> ndOffice{*this, "ndOffice"}, ndOfficeIcon{*this, "ndOfficeIcon"};
+    Member<engine::Text> labelTime{*this, "labelTime"};
+    Member<engine::RichText> labelNote{*this, "labelNote"};
+    Members<engine::Image> imageArrow{*this, "imageArrow"};
+    Members<engine::Panel> imageBubble{*this, "imageBubble"};
+};
+
+// The day as people say it, and the hour: "今天" "23:50".
+std::pair<std::string, std::string> TalkTime(int64_t time);

@@ -1,0 +1,46 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/models/chat/chatmgr.h"
+#include "app/views/chat/chatcells.h"
+
+using namespace engine;
+
+namespace {
+
+// The chat: its channels, and what the server has announced.
+class UIChatMain final : public ViewBase {
+    Members<Button> btChatType{*this, "btChatType"};
+    Member<Button> btClose{*this, "btClose"};
+    Member<Node> ndTabView{*this, "ndTabView"};
+    Tab tab;
+
+    void onCreate(CallArgs args) override {  // parent, tab
+        Chat().ForgetNewChat();
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        for (Button& button : btChatType) tab.AddTabButton(button, [this](int number) { Open(number); });
+        int first = static_cast<int>(args[1].Int(1));
+        if (first >= 1 && first <= btChatType.Count()) tab.Select(first);
+        OpenSecondaryView(args[0].Need<Node>(), *this);  // a touch beside it would lose the line that is being written
+    }
+
+    void Open(int number) {
+        ndTabView->RemoveAllChildren();
+        ndTabView->AddChild(MakePage(number));
+    }
+
+    ViewPtr MakePage(int number) {
+        if (number > TalkType::Country) return AppStatic->createView("chat.uichatnotice");
+        if (number == TalkType::Country)
+            return AppStatic->createView("chat.uichatworld", number, "chat.uichatguildnode", script::Value(), script::Value(),
+                                         [this] { CloseSecondaryView(*this); });
+        if (number == TalkType::Region) return AppStatic->createView("chat.uichatworld", number, "chat.uichatcountrynode");
+        const script::Table& config = Chat().GetChatCofig();
+        return AppStatic->createView("chat.uichatworld", number, "chat.uichatcountrynode", config["limitLevel"], config["limitLevelDesc"]);
+    }
+};
+
+const ViewClass view{"chat.uichatmain", {.layout = "ui/chat/chat_main.csb"}, Make<UIChatMain>};
+
+}  // namespace

@@ -1,0 +1,21 @@
+#include "app/models/city/citymgr.h"
+#include "engine/button.h"
+#include "packages/mvc/viewbase.h"
+
+namespace {
+
+// For players without an alliance: the way to one.
+class UIChatNoGuild final : public ViewBase {
+    Member<engine::Button> btJoinGuild{*this, "btJoinGuild"};
+
+    void onCreate(CallArgs args) override {  // closes the chat
+        btJoinGuild->OnClick([close = args[0].AsFunction()] {
+            City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+            if (close) close();
+        });
+    }
+};
+
+const ViewClass view{"chat.uichatnoguild", {.layout = "ui/chat/chat_alln.csb"}, Make<UIChatNoGuild>};
+
+}  // namespace

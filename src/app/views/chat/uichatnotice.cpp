@@ -1,0 +1,37 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/support/records.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+// What the server has announced, the oldest first, as it was when the page opened.
+class UIChatNotice final : public ViewBase {
+    Member<Node> lyNoticeList{*this, "lyNoticeList"};
+
+    void onCreate(CallArgs) override {
+        RecordList notices = AllRecords("notice");
+        std::stable_sort(notices.begin(), notices.end(),
+                         [](const RecordPtr& a, const RecordPtr& b) { return a->Int("startTime") < b->Int("startTime"); });
+        auto list = New<ListView>(lyNoticeList->GetSize());
+        list->SetAnchor({0, 0});
+        lyNoticeList->AddChild(list);
+        auto fill = [](Node& row, const script::Value& notice) {
+            constexpr float gap = 20;
+            auto& text = dynamic_cast<RichText&>(*dynamic_cast<ViewBase&>(row).Bound("lbText"));
+            text.SetText(localization.GetHtmlDesc(notice.As<Record>()->Text("content")));
+            Node& layout = *dynamic_cast<ViewBase&>(row).getResourceNode();
+            layout.SetSize({layout.GetSize().width, text.GetSize().height + gap});
+        };
+        list->Setup({.make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/chat/chat_broadcast_node.csb"); },
+                     .update = [fill](Node& row, const script::Value& notice, int) { fill(row, notice); }});
+        list->UpdateData(ListRows(notices.begin(), notices.end()));
+    }
+};
+
+const ViewClass view{"chat.uichatnotice", {.layout = "ui/chat/chat_broadcast.csb"}, Make<UIChatNotice>};
+
+}  // namespace

@@ -1,0 +1,156 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hugelistutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/chat/chatmgr.h"
+#include "app/models/support/neighbours.h"
+#include "app/views/chat/chatcells.h"
+#include "app/views/chat/chatcommand.h"
+#include "engine/action.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+namespace {
+
+struct TalkLine final : script::Object {
+    TalkLine(RecordPtr record) : talk(std::move(record)), isOwn(talk->Int("talkPlayerId") == PlayerId()) {}
+    std::string ScriptName() const override { return "talk line"; }
+    const RecordPtr talk;
+    const bool isOwn;
+    bool showTime = false;
+};
+
+// The newest first. A line that follows another one closely needs no time above it.
+std::vector<std::shared_ptr<TalkLine>> LinesOf(int64_t type) {
+    constexpr int64_t pause = 30;
+    std::vector<std::shared_ptr<TalkLine>> lines;
+    for (const RecordPtr& talk : AllRecords("talk", {{"type", type}})) lines.push_back(std::make_shared<TalkLine>(talk));
+    auto age = [](const auto& line) { return std::pair(line->talk->Int("time"), line->talk->dataId()); };
+    std::sort(lines.begin(), lines.end(), [&](const auto& a, const auto& b) { return age(a) > age(b); });
+    for (size_t i = 0; i < lines.size(); ++i)
+        lines[i]->showTime = i + 1 == lines.size() || lines[i]->talk->Int("time") - lines[i + 1]->talk->Int("time") > pause;
+    return lines;
+}
+
+// Of the office that the player holds in his country; "" without one.
+std::string OfficeIcon() {
+    RecordPtr servant = OneRecord("warCountryServant", {{"warPlayerId", PlayerId()}});
+    if (!servant || servant->Int("tmplId") <= 0) return "";
+    script::Value office = AskManager("campaignmap.officemgr", "getOfficeTmpl", {servant->Int("tmplId")});
+    return office.IsNil() ? "" : office["icon"].Text();
+}
+
+// One channel: its lines, and the box to write in.
+class UIChatWorld final : public ViewBase {
+    Member<Node> nodeTableView{*this, "nodeTableView"}, facePanel{*this, "facePanel"};
+    Member<Button> faceButton{*this, "faceButton"}, btSend{*this, "btSend"}, scrollToBottom{*this, "scrollToBottom"};
+    Member<Widget> faceBg{*this, "faceBg"};
+    Members<Button> btFace{*this, "btFace"};
+    Member<EditBox> editTalk{*this, "editTalk"};
+    Member<Node> ndTop{*this, "ndTop"};
+    std::shared_ptr<HugeList> list;
+    int64_t type = TalkType::World, limitLevel = 0;
+    std::string limitLevelDesc;
+    bool isAway = false;  // from the newest line
+
+    void onCreate(CallArgs args) override {  // talk type, a line's view, lowest level that may write, its text, closes the chat
+        type = args[0].Int(TalkType::World);
+        limitLevel = args[2].Int(0);
+        if (!args[3].IsNil()) limitLevelDesc = args[3].Text();
+        SetUpFaces();
+        btSend->OnClick([this] { Send(); });
+
+        bool hasBanner = false;
+        ndTop->SetVisible(hasBanner);
+        constexpr float listHeight = 340, besideBanner = 245;
+        list = New<HugeList>(Size{nodeTableView->GetSize().width, hasBanner ? besideBanner : listHeight}, ListOptionsFor(args[1].Text()));
+        list->SetAnchor({0, 0});
+        nodeTableView->AddChild(list);
+        list->OnScroll([this](ScrollView::Scrolling) { ShowWayBack(); });
+        scrollToBottom->SetVisible(false);
+        scrollToBottom->OnClick([this] { list->SetOffset(list->MaximumOffset(), true); });
+        Refresh();
+        ListenPlayerDataChange(*this, {"talk", "warcountry"}, [this] { Refresh(); });
+    }
+
+    HugeListOptions ListOptionsFor(const std::string& cellView) {
+        auto lineOf = [](const script::Value& row) { return row.As<TalkLine>(); };
+        return {.viewName = cellView,
+                .heightOf = [lineOf](const script::Value& row, std::optional<float> known) {
+                    auto line = lineOf(row);
+                    return known ? *known : SpeechCell::CalculateCellSize(line->talk->Text("content"), line->showTime).height;
+                },
+                .keyOf = [lineOf](const script::Value& row) {
+                    auto line = lineOf(row);
+                    return std::to_string(line->talk->dataId()) + (line->showTime ? "t" : "");
+                },
+                .update = [this, lineOf](Node& cell, const script::Value& row, int) {
+                    auto line = lineOf(row);
+                    dynamic_cast<ChatCell&>(cell).onUpdate(*line->talk, line->showTime, line->isOwn, type);
+                },
+                .hideStatus = true,
+                .fromBottom = true};
+    }
+
+    void Refresh() {
+        auto lines = LinesOf(type);
+        list->Update(ListRows(lines.begin(), lines.end()), true);  // the server has sent all that it keeps
+        ShowWayBack();
+    }
+
+    void ShowWayBack() {
+        bool away = list->Offset().y < list->MaximumOffset().y - 1;
+        if (std::exchange(isAway, away) == away) return;
+        constexpr double time = 0.23;
+        scrollToBottom->StopActions();
+        scrollToBottom->SetVisible(true);
+        if (away) scrollToBottom->SetOpacity(0);
+        ActionPtr fade = away ? Eased(FadeIn(time), Ease(Curve::Cubic, engine::Direction::Out))
+                              : Sequence({Eased(FadeOut(time), Ease(Curve::Cubic, engine::Direction::In)), Hide()});
+        scrollToBottom->Run(fade);
+    }
+
+    void SetUpFaces() {
+        facePanel->SetVisible(false);
+        faceButton->OnClick([this] { facePanel->SetVisible(!facePanel->IsVisible()); });
+        faceBg->OnClick([this] { facePanel->SetVisible(false); });
+        for (int i = 1; i <= btFace.Count(); ++i) {
+            std::string face = std::to_string(i);
+            NodePtr icon = GetIconNode("face/" + face, 1.3f);
+            icon->SetPosition(btFace[i].GetSize().width / 2, btFace[i].GetSize().height / 2);
+            btFace[i].AddChild(icon);
+            btFace[i].OnClick([this, face] { editTalk->SetText(editTalk->GetText() + "[" + face + "]"); });
+        }
+    }
+
+    void Refuse(const std::string& reason) {
+        FloatMsg(reason, false);
+        editTalk->SetText("");
+    }
+
+    void Send() {
+        std::string text = editTalk->GetText();
+        if (text.starts_with(chatCommandPrefix)) {
+            if (TheChatCommand()) TheChatCommand()(text, *this);
+            return;
+        }
+        RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+        if (!own || own->Text("name").empty()) return Refuse("进入白石城堡后开启聊天功能");
+        if (NeedPlayer()->Int("level") < limitLevel) return Refuse(limitLevelDesc);
+        if (text.empty()) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Talk_Send, {type, OfficeIcon(), text}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             std::string error = reply.ReadString();
+                                             if (error.empty()) return editTalk->SetText("");
+                                             FloatMsg(error, false);
+                                         }));
+    }
+};
+
+const ViewClass view{"chat.uichatworld", {.layout = "ui/chat/chat_world.csb"}, Make<UIChatWorld>};
+
+}  // namespace

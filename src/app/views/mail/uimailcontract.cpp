@@ -1,0 +1,53 @@
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/records.h"
+
+using namespace engine;
+
+namespace {
+
+// A fellow of the player's alliance.
+class UIMailContractNode final : public ViewBase {
+    Member<engine::Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbTitle{*this, "lbTitle"};
+
+  public:
+    void Update(const RecordPtr& member) {
+        lbName->SetText(member->Text("name"));
+        SetLocalString(*lbLevel, member->Int("level"));
+        lbTitle->SetText(AskManager("alliance.alliancemanager", "GetTitle", {member}, "").Text());
+    }
+};
+
+// Whom the player may write to: the others of his alliance.
+class UIMailContract final : public ViewBase {
+    Member<Node> lyAlliance{*this, "lyAlliance"}, lyList{*this, "lyList"}, lbEmpty{*this, "lbEmpty"};
+
+    void onCreate(CallArgs args) override {  // takes the chosen one's name
+        RecordPtr own = OneRecord("guildmember", {{"memPlayerId", PlayerId()}});
+        lyAlliance->SetVisible(own != nullptr);
+        if (!own) return;
+        RecordList members = AllRecords("guildmember", {{"guildId", own->Int("guildId")}});
+        std::erase(members, own);
+        auto order = [](const RecordPtr& member) {  // the leader has rank 0, above him all others
+            int64_t rank = member->Int("authority");
+            return std::pair(rank == 0 ? std::numeric_limits<int64_t>::min() : -rank, -member->dataId());
+        };
+        std::sort(members.begin(), members.end(), [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+        lbEmpty->SetVisible(members.empty());
+
+        auto list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.viewName = "mail.uimailcontractnode",
+                     .cellSize = {765, 70},
+                     .update = [](Node& cell, const script::Value& row, int) { dynamic_cast<UIMailContractNode&>(cell).Update(row.As<Record>()); },
+                     .touched = [pick = args[0].AsFunction()](const script::Value& row, int, Node&) { pick(row.As<Record>()->Text("name")); }});
+        list->UpdateData(ListRows(members.begin(), members.end()));
+    }
+};
+
+const ViewClass view{"mail.uimailcontract", {.layout = "ui/mail/mail_new_contacts.csb"}, Make<UIMailContract>};
+const ViewClass node{"mail.uimailcontractnode", {.layout = "ui/mail/mail_new_contacts_node.csb"}, Make<UIMailContractNode>};
+
+}  // namespace

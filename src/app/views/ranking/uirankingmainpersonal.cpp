@@ -1,0 +1,80 @@
+#include "app/views/ranking/uirankingmainpersonal.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/ranking/rankmgr.h"
+#include "app/models/support/neighbours.h"
+#include "engine/image.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color ownName{255, 255, 0}, otherName{255, 165, 0};
+
+Color ColorOfCountry(int64_t country) {
+    static constexpr Color colors[] = {{255, 255, 255}, {0, 0, 0},     {255, 0, 0},   {0, 255, 0},
+                                       {0, 0, 255},     {0, 255, 255}, {255, 0, 255}, {255, 255, 0}};
+    constexpr int64_t count = std::size(colors);
+    return country >= -1 && country + 1 < count ? colors[country + 1] : colors[0];
+}
+
+// One lord.
+class UIRankingMainPersonalNode final : public ViewBase {
+    Member<engine::Text> lbRank{*this, "lbRank"}, lbCountry{*this, "lbCountry"}, lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"},
+        lbFightPower{*this, "lbFightPower"};
+    Member<Image> imgCountry{*this, "imgCountry"};
+
+  public:
+    void onUpdate(const Record& row, int kind) {
+        lbRank->SetText(std::to_string(row.Int("rank")));
+        lbCountry->SetText(GetDesc("国家：{1}", CountryName(row.Int("countryId"))));
+        imgCountry->SetTint(ColorOfCountry(row.Int("countryId")));
+        lbName->SetText(row.Text("rankPlayerName"));
+        lbName->SetTextColor(row.Int("rankPlayerId") == PlayerId() ? ownName : otherName);
+        lbLevel->SetVisible(kind == 1);
+        lbFightPower->SetVisible(kind != 1);
+        SetLocalString(*lbLevel, row.Int("rankPlayerLevel"));
+        SetLocalString(*lbFightPower, row.Int("fightPowerHistroy"));
+    }
+};
+
+int64_t HighestFightPower() {
+    RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    int64_t sum = 0;
+    for (const RecordPtr& team : AllRecords("team")) sum += team->Int("fightPowerHistroy");
+    return std::max(sum, info ? info->Int("teamFightPowerHistroy") : 0);
+}
+
+const ViewClass personal{"ranking.uirankingmainpersonal", {.layout = "ui/ranking/ranking_main_personal.csb"}, Make<UIRankingMainPersonal>};
+const ViewClass node{"ranking.uirankingmainpersonalnode", {.layout = "ui/ranking/ranking_main_personal_node.csb"}, Make<UIRankingMainPersonalNode>};
+
+}  // namespace
+
+void UIRankingMainPersonal::onCreate(CallArgs) {
+    list_ = New<ListView>(lyList->GetSize());
+    list_->SetAnchor({0, 0});
+    lyList->AddChild(list_);
+    list_->Setup({.viewName = "ranking.uirankingmainpersonalnode",
+                  .cellSize = {789, 68},
+                  .update =
+                      [this](Node& cell, const script::Value& row, int) {
+                          dynamic_cast<UIRankingMainPersonalNode&>(cell).onUpdate(*row.As<Record>(), kind_);
+                      },
+                  .touched = [this](const script::Value&, int, Node&) { onUpdate(kind_); }});
+    for (Node* label : {&*lbRank, &*lbLevel, &*lbFightPower}) label->SetVisible(false);
+}
+
+void UIRankingMainPersonal::onUpdate(int kind) {
+    kind_ = kind;
+    auto [rows, own] = Rankings().GetRankLevelList(kind);
+    list_->UpdateData(ListRows(rows.begin(), rows.end()));
+    list_->ScrollToStart();
+    lbRank->SetVisible(true);
+    lbRank->SetText(own ? GetDesc("我的排名：{1}", own->Int("rank")) : GetDesc("我的排名:未上榜"));
+    lbLevel->SetVisible(kind == 1);
+    lbFightPower->SetVisible(kind != 1);
+    RecordPtr player = OneRecord("player");
+    SetLocalString(*lbLevel, player ? player->Int("level") : 0);
+    SetLocalString(*lbFightPower, HighestFightPower());
+}

@@ -1,0 +1,97 @@
+// The chat and the rankings on the development server.
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/support/servertime.h"
+#include "app/views/chat/speechcell.h"
+#include "engine/editbox.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct Chat : OnlineGame {
+    void OpenChat(int tab = 1) {
+        Open("chat.uichatmain", &Scene(), tab);
+        Step(0.5);
+    }
+    engine::EditBox& Box() { return dynamic_cast<engine::EditBox&>(Find("editTalk")); }
+    void Say(const std::string& text) {
+        Box().SetText(text);
+        Tap("btSend");
+    }
+    dev::Row& Info() { return World().Must("dsplayerinfo", {{"infoPlayerId", PlayerIdOf()}}); }
+    int64_t PlayerIdOf() { return server.FirstSession()->playerId(); }
+    int Sent() { return server.requests[MSG_TAG::Talk_Send]; }
+};
+}  // namespace
+
+TEST_F(Chat, ALineComesBackAsARecord) {
+    OpenChat();
+    Shot("chat");
+    Tap("faceButton");
+    Step(0.2);
+    Shot("chatfaces");
+    Tap("btFace_3");
+    Tap("btFace_41");
+    EXPECT_EQ(Box().GetText(), "[3][41]");
+    Tap("faceButton");
+    EXPECT_FALSE(Shows("facePanel"));
+    Tap("btSend");
+    ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
+    Step(0.2);
+    Shot("chatsaid");
+    EXPECT_EQ(World().All("talk", {{"content", "[3][41]"}}).size(), 1);
+}
+
+TEST_F(Chat, WhoMayWriteIsCheckedBeforeSending) {
+    OpenChat();
+    server.RefuseNext(MSG_TAG::Talk_Send, "您已被禁言");
+    Say("你好");
+    ASSERT_TRUE(Until([&] { return Sent() == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Talk_Send); }));
+    EXPECT_EQ(Box().GetText(), "你好");  // for another try
+    World().Must("player", {{"dataId", PlayerIdOf()}}).Set("level", 4);
+    SyncWorld();
+    Say("你好");
+    EXPECT_EQ(Box().GetText(), "");
+    Tap("btChatType_2");  // no lowest level there
+    Step(0.2);
+    Say("你好");
+    ASSERT_TRUE(Until([&] { return Sent() == 2; }));
+    Info().Set("name", "");
+    SyncWorld();
+    Say("你好");
+    Say("");
+    Say("Code:nothing");
+    EXPECT_EQ(Box().GetText(), "Code:nothing");
+    Step(0.3);
+    EXPECT_EQ(Sent(), 2);
+}
+
+TEST_F(Chat, DaysAreNamedAsPeopleSayThem) {
+    OpenChat(3);
+    Shot("chatcountry");
+    int64_t now = ServerTime(), day = 86400;
+    auto [today, hour] = TalkTime(now);
+    EXPECT_EQ(today, "今天");
+    EXPECT_EQ(hour.size(), 5);
+    EXPECT_EQ(TalkTime(now - day).first, "昨天");
+    EXPECT_EQ(TalkTime(now - 2 * day).first.size(), 10);
+    EXPECT_GT(SpeechCell::CalculateCellSize(std::string(200, 'w'), true).height, SpeechCell::CalculateCellSize("w", true).height);
+    EXPECT_EQ(SpeechCell::CalculateCellSize("w", true).height - SpeechCell::CalculateCellSize("w", false).height, 23);
+}
+
+TEST_F(Chat, AnnouncementsAreListed) {
+    for (const char* text : {"服务器维护已经结束，祝各位领主武运昌隆。", "恭喜铁血丹心获得了传说英雄！"})
+        World().Add("notice", {{"startTime", ServerTime() + 900}, {"content", text}});
+    SyncWorld();
+    OpenChat(4);
+    Shot("chatnotices");
+    EXPECT_TRUE(Shows("lyNoticeList"));
+}
+
+TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
+    Open("ranking.uirankingmain", &Scene());
+    ASSERT_TRUE(Until([&] { return Shows("ranking.uirankingmainpersonalnode"); }));
+    Step(0.4);
+    Shot("ranking");
+    EXPECT_EQ(Text("lbRank"), "我的排名：4");
+    EXPECT_FALSE(Shows("btTab_2"));
+}
