@@ -3,7 +3,6 @@ return {
     talk = "type time talkPlayerId talkPlayerName:s content:s talkParam:s countryId playerWarName:s",
     rankLevel = ranking,
     rankFightPowerHistroy = ranking,
-    warCountryServant = "tmplId warPlayerId",
     guildmember = "memPlayerId guildId name:s level authority",
     team = "fightPowerHistroy",
     dsplayerinfo = "teamFightPowerHistroy",
