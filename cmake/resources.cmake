@@ -18,6 +18,7 @@ function(generate_resources folder comment)
 endfunction()
 
 set(drawing data/art/draw.lua data/art/palette.lua)
+generate_resources(alliance "Alliances" data/economy/writer.lua ${drawing})
 generate_resources(art "Art kit")
 generate_resources(audio "Music and sounds")
 generate_resources(buff "Effect, trigger and skill tables" data/skills/*.lua ${drawing})

@@ -50,6 +50,7 @@ if(support_sources)
     tests(guide 1 client devserver_parts test_support)
     tests(barrack 1 client devserver_parts test_support)
     tests(warcountry 1 client devserver_parts test_support)
+    tests(alliance 1 client devserver_parts test_support)
 endif()
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)

@@ -56,7 +56,9 @@ local function defence(write)
     end))
     write("home/wallprotect", {[0] = {}, {cost = {currency(1, 30)}}, {cost = {currency(1, 60)}},
                                {cost = {currency(1, 120)}, protectTime = 3600}})
-    write("home/embassy", levels(function(level) return {help = level + 2, borrowMax = 20 + 8 * level} end))
+    write("home/embassy", levels(function(level)
+        return {help = level + 2, assistDefenceTimes = level + 2, assistDispatchTimes = level + 2, borrowMax = 100 + 40 * level}
+    end))
 end
 
 local function queues(write)

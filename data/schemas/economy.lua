@@ -24,7 +24,6 @@ return {
     shop = { "tmplId amount timeRefresh viewOpenTime", children = { shopitem = "shopId tmplId amount" } },
     tempdrop = "droptype dropparam dropamount",
     raid = "refreshTime wallProtectTime wallProtectUseCount",
-    guildmember = "memPlayerId",
     paydailyreward = "tmplId endTime refreshTime",
     paytimelimit = "tmplId payTimes",
 }

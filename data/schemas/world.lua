@@ -3,7 +3,6 @@ return {
     building = "tmplId status",
     respoint = "buildId teamId startTime yield freshTime",
     unoccupytimes = "amount refreshTime",
-    playerborrow = "borrowType buildAmt buildTime",
     bootcamp = "buildId amount freshTime",
     brush = "buildId passLv",
     mapMonster = "tmplId deadTime isCanSaoDang",

@@ -1,6 +1,7 @@
 // The lord's own matters.
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/msgtag.h"
+#include "app/models/alliance/alliancemanager.h"
 #include "devserver/economy.h"
 
 namespace dev {
@@ -18,6 +19,20 @@ const On name{MSG_TAG::Base_Name, [](Session& session, const TqrNetMsg& request)
                   world.Must("player", {{"dataId", session.playerId()}}).Set("name", name);
                   session.Reply(request, "");
               }};
+
+// Of other players the server knows what their alliance knows.
+const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Session& session, const TqrNetMsg& request) {
+                   World& world = session.world();
+                   int64_t id = request.ReadLLong();
+                   Row* member = world.One("guildmember", {{"memPlayerId", id}});
+                   Row* guild = member ? world.Find("guild", member->Int("guildId")) : nullptr;
+                   int64_t level = member ? member->Int("level") : 10;
+                   std::string name = member ? member->Text("name") : "领主" + std::to_string(id), none;
+                   session.Reply(request, "", id, name, level, 40 * level, 950 * level, 12 * level, 10 * level, 5 * level, 60 * level,
+                                 guild ? guild->id() : 0, guild ? guild->Text("name") : none, guild ? guild->Text("tinyName") : none,
+                                 member ? Alliances().GetTitle(GetRecord("guildmember", member->id())) : none, guild ? guild->Int("flag") : 0,
+                                 guild ? guild->Int("fColor") : 0, guild ? guild->Int("fEmblem") : 0);
+               }};
 
 }  // namespace
 }  // namespace dev

@@ -5,10 +5,6 @@
 
 using namespace engine;
 
-namespace {
-constexpr double holdSeconds = 0.7, repeatSeconds = 0.11;
-}
-
 UISliderBar::UISliderBar(Node& owner, Parts parts, int maximum, std::function<void(int)> change, int minimum)
     : parts_(parts), change_(std::move(change)), maximum_(maximum), minimum_(minimum) {
     Hold(parts.minus, [] { return -1; }, false);
@@ -19,33 +15,21 @@ UISliderBar::UISliderBar(Node& owner, Parts parts, int maximum, std::function<vo
             amount_ = static_cast<int>(std::ceil(percent * static_cast<float>(maximum_ - minimum_) / 100 + static_cast<float>(minimum_)));
             Update();
         });
-    addEnterFrame(owner, "sliderbar", [this](double elapsed) { Frame(elapsed); });
+    addEnterFrame(owner, "sliderbar", [this](double elapsed) { held_.Frame(elapsed, [this](int step) { Change(step); }); });
 }
 
 void UISliderBar::Hold(Widget& button, std::function<int()> step, bool atOnce) {
     button.OnTouch([this, step = std::move(step), atOnce](Widget::TouchStep touch, const Touch&) {
         if (touch == Widget::TouchStep::Moved) return;
         if (touch == Widget::TouchStep::Began) {
-            direction_ = step();
-            held_ = 0;
-            repeats_ = 0;
-            if (atOnce) Change(direction_);
+            const int direction = step();
+            held_.Begin(direction);
+            if (atOnce) Change(direction);
             return;
         }
-        int direction = std::exchange(direction_, 0);
-        if (touch == Widget::TouchStep::Ended && !atOnce && repeats_ == 0) Change(direction);
+        const int direction = held_.End();
+        if (touch == Widget::TouchStep::Ended && !atOnce && !held_.HasRepeated()) Change(direction);
     });
-}
-
-void UISliderBar::Frame(double elapsed) {
-    if (direction_ == 0) return;
-    held_ += elapsed;
-    if (held_ <= holdSeconds) return;
-    int due = static_cast<int>((held_ - holdSeconds) / repeatSeconds) + 1;
-    while (repeats_ < due && direction_ != 0) {
-        ++repeats_;
-        Change(direction_ * (repeats_ / 3 + 1));
-    }
 }
 
 void UISliderBar::Change(int step) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "app/controls/component/heldsteps.h"
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 
@@ -28,11 +29,9 @@ class UISliderBar {
     void Hold(engine::Widget& button, std::function<int()> step, bool atOnce);
     void Change(int step);
     void Update();
-    void Frame(double elapsed);
 
     Parts parts_;
     std::function<void(int)> change_;
     int amount_ = 1, maximum_, minimum_;
-    int direction_ = 0, repeats_ = 0;  // of the button that is held
-    double held_ = 0;
+    HeldSteps held_;
 };

@@ -36,7 +36,8 @@ const Target targets[] = {
     {CityMgr::BuildingFunc_Soldier, "士兵", "city/icon_barracks", "soldier.uisoldierlist", 0, true},
     {CityMgr::BuildingFunc_Blacksmith, "宝物", "city/icon_smithy", "bag.uiequipshop"},
     {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", "team.uiteam", 0, true},
-    {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage", "bag.uibag"}};
+    {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage", "bag.uibag"},
+    {CityMgr::BuildingFunc_Embassy, "联盟", "city/icon_embassy", "alliance.uialliancelist"}};
 
 bool IsBuilt(int function) { return City().LevelOfFunc(function) > 0; }
 

@@ -1,0 +1,253 @@
+// What stands in the feeds of alliance and country: talk, red packets, help with buildings, loans, raids. One
+// thing may stand in both feeds, under one id.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/message/msgtag.h"
+#include "devserver/economy.h"
+
+namespace dev {
+namespace {
+
+int64_t OwnGuild(Session& session) {
+    Row* member = session.world().One("guildmember", {{"memPlayerId", session.playerId()}});
+    return member ? member->Int("guildId") : 0;
+}
+std::string OwnName(Session& session) { return session.world().Must("player").Text("name"); }
+
+// The same thing in both feeds; the alliance's fields go without what its record lacks.
+int64_t Post(Session& session, const char* guildTag, const char* countryTag, Fields fields) {
+    World& world = session.world();
+    int64_t id = std::max<int64_t>(
+        100, 1 + std::max(world.All(guildTag).empty() ? 0 : world.All(guildTag).back()->id(),
+                          world.All(countryTag).empty() ? 0 : world.All(countryTag).back()->id()));
+    fields.push_back({"dataId", id});
+    world.Add(countryTag, fields)
+        .Set("countryId",
+             world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}}).Int("countryId"));
+    if (int64_t guild = OwnGuild(session)) world.Add(guildTag, fields).Set("guildId", guild);
+    return id;
+}
+template <class F>
+void OnBoth(World& world, const char* guildTag, const char* countryTag, int64_t id, F function) {
+    for (const char* tag : {guildTag, countryTag})
+        if (Row* row = world.Find(tag, id)) function(*row);
+}
+
+// Some days of an alliance's life, on the first login.
+const OnLogin begin([](Session& session) {
+    World& world = session.world();
+    if (world.One("guildtalk") || !OwnGuild(session)) return;
+    int64_t guild = OwnGuild(session), now = session.Now();
+    struct Line {
+        int64_t age, player;
+        const char *name, *text;
+    };
+    constexpr int64_t firstId = 13;  // older lines come when they are asked for
+    int64_t id = firstId;
+    for (const Line& line : {Line{200000, 2002, "玛蒂尔达", "矿山那边又有强盗了。"},
+                             {180000, 2001, "艾德温", "周末攻城，都准备好部队。"},
+                             {90000, 2004, "阿什", "收到！[5]"},
+                             {88000, 0, "", "托比加入了联盟"},
+                             {40000, 2005, "白鹿", "谁有多余的石料？"},
+                             {39900, 2002, "玛蒂尔达", "去看看借款，有人在帮忙。"},
+                             {9000, 0, "", "老橡树将旅人踢出了联盟"},
+                             {3000, 2001, "艾德温", "今晚八点见。"}})
+        world.Add("guildtalk", {{"dataId", id++},
+                                {"guildId", guild},
+                                {"time", now - line.age},
+                                {"type", line.player ? 1 : 0},
+                                {"talkType", line.age == 9000 ? 1 : 2},
+                                {"talkPlayerId", line.player},
+                                {"talkPlayerName", line.name},
+                                {"content", line.text}});
+    Fields red{{"time", now - 8000}, {"sendPlayerName", "艾德温"}};
+    int64_t packet = Post(session, "guildred", "countryRed", red);
+    for (int i = 0; i < 4; ++i)
+        world.Add("countryRedTaken", {{"redId", packet},
+                                      {"takePlayerId", 2002 + i},
+                                      {"takePlayerName", i ? "阿什" : "玛蒂尔达"},
+                                      {"value", 6 + 7 * i % 11},
+                                      {"time", now - 7900 + 60 * i}});
+    Post(session, "guildbuildinghelp", "countryBuildingHelp",
+         {{"helpTime", now - 2000},
+          {"endTime", now + 7200},
+          {"helpTotleAmount", 5},
+          {"helpPlayerId", 2002},
+          {"helpPlayerName", "玛蒂尔达"},
+          {"helpBuilding", 102},
+          {"helpBuildLv", 9}});
+    Post(session, "guildborrow", "countryBorrow",
+         {{"borrowTime", now - 1500},
+          {"borrowPlayerId", 2005},
+          {"borrowPlayerName", "白鹿"},
+          {"borrowType", 4},
+          {"borrowAmt", 2500}});
+    world.Add("guildraidinvite", {{"guildId", guild},
+                                  {"time", now - 900},
+                                  {"raidPlayerId", 2003},
+                                  {"raidPlayerName", "老橡树"},
+                                  {"raidPlayerTitle", "官员"},
+                                  {"targetPlayerGuildTinyName", "RVN"},
+                                  {"targetPlayerName", "无名氏"}});
+    world.Add("guildraiddefinvite", {{"guildId", guild},
+                                     {"time", now - 600},
+                                     {"defPlayerId", 2007},
+                                     {"defPlayerName", "北风"},
+                                     {"defPlayerTitle", "会员"}});
+});
+
+// ---- talk
+
+const On talk{MSG_TAG::Guild_TalkCreate, [](Session& session, const TqrNetMsg& request) {
+                  request.ReadLLong();
+                  session.world().Add("guildtalk", {{"guildId", OwnGuild(session)},
+                                                    {"time", session.Now()},
+                                                    {"type", 1},
+                                                    {"talkPlayerId", session.playerId()},
+                                                    {"talkPlayerName", OwnName(session)},
+                                                    {"content", request.ReadString()}});
+                  session.Reply(request, "");
+              }};
+
+const On olderTalk{MSG_TAG::Guild_TalkRequest, [](Session& session, const TqrNetMsg& request) {
+                       constexpr int64_t page = 8;
+                       int64_t first = request.ReadLLong(), sent = 0;
+                       for (int64_t id = first - 1; id > 0 && sent < page; --id, ++sent)
+                           session.world().Add("guildtalk",
+                                               {{"dataId", id},
+                                                {"guildId", OwnGuild(session)},
+                                                {"time", session.Now() - 400000 - 5000 * (first - id)},
+                                                {"type", 1},
+                                                {"talkPlayerId", 2003},
+                                                {"talkPlayerName", "老橡树"},
+                                                {"content", "第" + std::to_string(id) + "天，一切平安。"}});
+                       session.Reply(request, 0, 0, sent);
+                   }};
+
+// ---- red packets
+
+const On sendRed{MSG_TAG::Country_RedCreate, [](Session& session, const TqrNetMsg& request) {
+                     Pay(session, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
+                     Post(session, "guildred", "countryRed",
+                          {{"time", session.Now()}, {"sendPlayerName", OwnName(session)}});
+                     session.Reply(request, "");
+                 }};
+
+const On grabRed{MSG_TAG::Country_RedRob, [](Session& session, const TqrNetMsg& request) {
+                     World& world = session.world();
+                     int64_t id = request.ReadLLong();
+                     auto grabs = world.All("countryRedTaken", {{"redId", id}});
+                     Need(static_cast<int64_t>(grabs.size()) < LogicGlobalDef.Int("Country_RedTotleRobTime"),
+                          "红包已被抢光");
+                     Need(
+                         !world.One("countryRedTaken", {{"redId", id}, {"takePlayerId", session.playerId()}}),
+                         "已经抢过了");
+                     int64_t value = 5 + (id * 7 + static_cast<int64_t>(grabs.size()) * 5) % 16;
+                     world.Add("countryRedTaken", {{"redId", id},
+                                                   {"takePlayerId", session.playerId()},
+                                                   {"takePlayerName", OwnName(session)},
+                                                   {"value", value},
+                                                   {"time", session.Now()}});
+                     Give(session, {{DROP_TYPE::Currency, 1, static_cast<double>(value)}});
+                     Fields own{{"plyId", session.playerId()}};
+                     Row* totals = world.One("countryPlayer", own);
+                     if (!totals) totals = &world.Add("countryPlayer", own);
+                     totals->Add("totleAmt", 1);
+                     totals->Add("totleCoin", value);
+                     session.Reply(request, "");
+                 }};
+
+// ---- help with buildings
+
+bool Help(Session& session, Row& work) {
+    World& world = session.world();
+    auto helpers = world.All("countryBuildingHelpmember", {{"countryBuildingHelpId", work.id()}});
+    bool helped = std::any_of(helpers.begin(), helpers.end(),
+                              [&](Row* helper) { return helper->Int("helpPlayerId") == session.playerId(); });
+    if (helped || work.Int("helpPlayerId") == session.playerId() || work.Int("endTime") <= session.Now() ||
+        static_cast<int64_t>(helpers.size()) >= work.Int("helpTotleAmount"))
+        return false;
+    world.Add("countryBuildingHelpmember",
+              {{"countryBuildingHelpId", work.id()}, {"helpPlayerId", session.playerId()}});
+    if (world.Find("guildbuildinghelp", work.id()))
+        world.Add("guildbuildinghelpmember",
+                  {{"guildBuildingHelpId", work.id()}, {"helpPlayerId", session.playerId()}});
+    return true;
+}
+const On help{MSG_TAG::Country_HelpMember, [](Session& session, const TqrNetMsg& request) {
+                  request.ReadLLong();  // who asked
+                  bool helped = Help(session, session.world().Must("countryBuildingHelp",
+                                                                   {{"dataId", request.ReadLLong()}}));
+                  session.Reply(request, helped ? "" : "已经协助过该玩家了");
+              }};
+const On helpAll{MSG_TAG::Country_HelpAllMember, [](Session& session, const TqrNetMsg& request) {
+                     bool any = false;
+                     for (Row* work : session.world().All("countryBuildingHelp")) any |= Help(session, *work);
+                     session.Reply(request, any ? "" : "没有可以协助的请求");
+                 }};
+
+// ---- loans
+
+const On askLoan{MSG_TAG::Country_BorrowCreate, [](Session& session, const TqrNetMsg& request) {
+                     request.ReadLLong();  // the player
+                     int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
+                     Need(amount > 0, "借款数量不足");
+                     Need(!session.world().One("countryBorrow", {{"borrowPlayerId", session.playerId()}}),
+                          "已经申请过借款了");
+                     Post(session, "guildborrow", "countryBorrow",
+                          {{"borrowTime", session.Now()},
+                           {"borrowPlayerId", session.playerId()},
+                           {"borrowPlayerName", OwnName(session)},
+                           {"borrowType", currency},
+                           {"borrowAmt", amount}});
+                     session.Reply(request, "");
+                 }};
+const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Session& session, const TqrNetMsg& request) {
+                          OnBoth(session.world(), "guildborrow", "countryBorrow", request.ReadLLong(),
+                                 [&](Row& row) { session.world().Delete(row); });
+                          session.Reply(request, "");
+                      }};
+const On lend{MSG_TAG::Country_BorrowLend, [](Session& session, const TqrNetMsg& request) {
+                  World& world = session.world();
+                  request.ReadLLong(), request.ReadLLong();  // who lends, who borrows
+                  Row& loan = world.Must("countryBorrow", {{"dataId", request.ReadLLong()}});
+                  Need(loan.Int("lendPlayerId") == 0, "已经有人投资了");
+                  Pay(session, {{DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt")}});
+                  constexpr int64_t day = 86400, cycle = 360;
+                  Fields fields{{"lendPlayerId", session.playerId()},
+                                {"lendPlayerName", OwnName(session)},
+                                {"lendTime", session.Now()}};
+                  OnBoth(world, "guildborrow", "countryBorrow", loan.id(), [&](Row& row) {
+                      for (const FieldIs& field : fields) row.Set(field.name, field.value);
+                  });
+                  for (const char* field :
+                       {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"})
+                      fields.push_back({field, loan.Get(field)});
+                  fields.insert(
+                      fields.end(),
+                      {{"endTime", session.Now() + day},
+                       {"buildTime", cycle},
+                       {"buildAmt", std::max<int64_t>(1, loan.Int("borrowAmt") * 11 / 10 * cycle / day)}});
+                  world.Add("playerborrow", fields);
+                  session.Reply(request, "");
+              }};
+
+// ---- raids of members
+
+template <int field>
+void Assist(Session& session, const TqrNetMsg& request) {
+    constexpr const char *invitations[] = {"guildraiddefinvite", "guildraidinvite"},
+                         *counts[] = {"assistDefenceTimes", "assistDispatchTimes"};
+    World& world = session.world();
+    request.ReadLLong(), request.ReadLLong();  // the player and his team, which is back at once
+    world.Delete(world.Must(invitations[field], {{"dataId", request.ReadLLong()}}));
+    Row* raid = world.One("raid");
+    if (!raid) raid = &world.Add("raid", {});
+    raid->Set("raidPlayerId", session.playerId());
+    raid->Add(counts[field], 1);
+    session.Reply(request, "");
+}
+const On assistDefence{MSG_TAG::Raid_AssistDefend, Assist<0>};
+const On assistRaid{MSG_TAG::Raid_AssistDispatch, Assist<1>};
+
+}  // namespace
+}  // namespace dev

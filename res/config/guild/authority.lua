@@ -1,0 +1,14 @@
+-- What ranks are called and may do. Among ranks other than the leader's the higher number stands above.
+{
+    [0] = { title = "帮主", authority = {} },
+    {
+        title = function(member, now)
+            return member.weekDevote > 998 and "精英" or member.joinTime < now - 86400 and "会员" or "新人"
+        end,
+        authority = function(member, now)
+            return member.weekDevote > 998 and { "Mail", "Invite" } or member.joinTime < now - 86400 and { "Mail" } or {}
+        end,
+    },
+    { title = "官员", authority = { "Mail", "Invite", "Apply", "Note", "Kick" }, amount = 4 },
+    { title = "副盟主", authority = { "Mail", "Invite", "Apply", "Note", "Kick", "UpDown", "Change" }, amount = 1 },
+}

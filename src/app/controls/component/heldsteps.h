@@ -1,0 +1,32 @@
+// The pace of a button that is held: after a while it repeats, and its steps grow.
+#pragma once
+#include <utility>
+
+class HeldSteps {
+  public:
+    void Begin(int direction) {
+        direction_ = direction;
+        repeats_ = 0;
+        held_ = 0;
+    }
+    // The direction it had, when the button is let go; 0 while none was held.
+    int End() { return std::exchange(direction_, 0); }
+    bool HasRepeated() const { return repeats_ > 0; }
+
+    template <class Step>
+    void Frame(double elapsed, Step step) {
+        constexpr double holdSeconds = 0.7, repeatSeconds = 0.11;
+        if (direction_ == 0) return;
+        held_ += elapsed;
+        if (held_ <= holdSeconds) return;
+        const int due = static_cast<int>((held_ - holdSeconds) / repeatSeconds) + 1;
+        while (repeats_ < due && direction_ != 0) {
+            ++repeats_;
+            step(direction_ * (repeats_ / 3 + 1));
+        }
+    }
+
+  private:
+    int direction_ = 0, repeats_ = 0;
+    double held_ = 0;
+};

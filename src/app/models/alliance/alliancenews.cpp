@@ -1,0 +1,55 @@
+// What is new in the alliance. What the player has seen is kept on this device.
+#include "app/controls/common/localconfig.h"
+#include "app/controls/component/listening.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/models/support/servertime.h"
+
+namespace {
+
+constexpr const char *feedSeen = "guildWatchCommunicate", *applicationsSeen = "guildWatchApplyTime";
+
+int64_t SeenUntil(const char* key) { return LocalConfig.GetConfig(key).Int(); }
+
+// The newest entry after that time, or the time itself. A request for help counts while its building is at
+// work.
+int64_t NewestAfter(int64_t time, int64_t now) {
+    for (const auto& [tag, field] : allianceFeed)
+        for (const RecordPtr& record : AllRecords(tag))
+            if (record->Int(field) > time &&
+                (record->tag() != "guildbuildinghelp" || record->Int("endTime") > now))
+                time = record->Int(field);
+    return time;
+}
+
+}  // namespace
+
+bool AllianceManager::IsHaveNewCommunicate() {
+    if (!OwnMember()) {
+        if (SeenUntil(feedSeen)) LocalConfig.SetConfig(feedSeen, {});
+        return false;
+    }
+    int64_t seen = SeenUntil(feedSeen);
+    return NewestAfter(seen, ServerTime()) > seen;
+}
+
+void AllianceManager::WatchNewCommunicate() {
+    int64_t newest = NewestAfter(ServerTime(), ServerTime());
+    if (newest <= SeenUntil(feedSeen)) return;
+    LocalConfig.SetConfig(feedSeen, newest);
+    DispatchPlayerDataChange(DOTCHANGE);
+}
+
+bool AllianceManager::IsHaveDevoteReward() {
+    RecordPtr member = OwnMember();
+    return member && member->Int("chest") != 0;
+}
+
+bool AllianceManager::IsHaveApply() {
+    RecordPtr alliance = HaveAuthority(OwnMember(), Authority::Apply) ? OwnAlliance() : nullptr;
+    return alliance && alliance->Int("lastApplyTime") > SeenUntil(applicationsSeen);
+}
+
+void AllianceManager::WatchApply() {
+    LocalConfig.SetConfig(applicationsSeen, ServerTime());
+    DispatchPlayerDataChange(DOTCHANGE);
+}

@@ -1,0 +1,35 @@
+#include "app/views/alliance/buildinghelp.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/citymgr.h"
+
+RecordList Helpers(const Record& request) {
+    return AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request.dataId()}});
+}
+
+bool HasHelped(const RecordList& helpers) {
+    return std::any_of(helpers.begin(), helpers.end(),
+                       [](const RecordPtr& helper) { return helper->Int("helpPlayerId") == PlayerId(); });
+}
+
+std::string BuildingName(const Record& request) {
+    script::Table building = City().GetBuildingTmpl(request.Int("helpBuilding"));
+    return building ? building.Text("name") : "";
+}
+
+void SendHelp(const Record& request) {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_HelpMember,
+                                     {request.Int("helpPlayerId"), request.dataId()}, true,
+                                     [](const TqrNetMsg& reply) {
+                                         if (std::string error = reply.ReadString(); !error.empty())
+                                             return FloatMsg(error, false);
+                                         ThankForHelp(1);
+                                     });
+}
+
+void ThankForHelp(int64_t helped) {
+    FloatMsg(GetDesc("国家贡献：+{1}", helped * LogicGlobalDef.Int("Country_DevoteHelp")), true);
+}

@@ -1,0 +1,27 @@
+#include "app/views/alliance/communicate/feeditem.h"
+
+#include "app/controls/common/localization.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+
+void AddLoan(FeedItems& items, const RecordPtr& loan) {
+    constexpr int64_t day = 86400;
+    const int64_t asked = loan->Int("borrowTime");
+    if (loan->Int("lendPlayerId") == 0) {
+        if (asked > ServerTime() - day)
+            items.push_back(std::make_shared<FeedItem>(CELL_TYPE::INVEST, asked, loan));
+        return;
+    }
+    const std::string line =
+        GetDesc("{1}借给了{2}{3}{4}", loan->Text("lendPlayerName"), loan->Text("borrowPlayerName"),
+                loan->Int("borrowAmt"), Currencies().GetCurrencyName(loan->Int("borrowType")));
+    items.push_back(std::make_shared<FeedItem>(CELL_TYPE::TALK, loan->Int("lendTime"), loan, line));
+}
+
+void AddBuildingHelp(FeedItems& items, const RecordPtr& request, const char* helperTag,
+                     const char* helperBind) {
+    const auto helpers =
+        static_cast<int64_t>(AllRecords(helperTag, {{helperBind, request->dataId()}}).size());
+    if (request->Int("endTime") > ServerTime() && helpers < request->Int("helpTotleAmount"))
+        items.push_back(std::make_shared<FeedItem>(CELL_TYPE::HELP, request->Int("helpTime"), request));
+}

@@ -1,0 +1,70 @@
+#include "app/views/alliance/communicate/feedlist.h"
+
+#include "app/controls/app.h"
+#include "app/views/alliance/communicate/uibasenode.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int fadeTag = 77105;
+constexpr double fadeSeconds = 0.23;
+
+// Newest first. A time stands above the oldest entry and above each that came more than five minutes after
+// the one before.
+ListRows WithTimes(FeedItems items) {
+    constexpr int64_t pause = 300;
+    std::stable_sort(items.begin(), items.end(),
+                     [](const auto& a, const auto& b) { return a->time > b->time; });
+    ListRows rows;
+    for (size_t i = 0; i < items.size(); ++i) {
+        rows.push_back(items[i]);
+        if (i + 1 == items.size() || items[i]->time > items[i + 1]->time + pause)
+            rows.push_back(std::make_shared<FeedItem>(CELL_TYPE::TIME, items[i]->time, nullptr));
+    }
+    return rows;
+}
+
+}  // namespace
+
+FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
+                   std::function<void()> loadMore)
+    : toNewest_(toNewest) {
+    list_ = New<HugeList>(
+        area.GetSize(),
+        HugeListOptions{.viewName = "alliance.communicate.uibasenode",
+                        .heightOf =
+                            [](const script::Value& row, std::optional<float> known) {
+                                return known ? known : UIBaseNode::CalculateCellH(row.Need<FeedItem>());
+                            },
+                        .keyOf = [](const script::Value& row) { return row.Need<FeedItem>().Key(); },
+                        .update =
+                            [refresh = std::move(refresh)](Node& cell, const script::Value& row, int) {
+                                static_cast<UIBaseNode&>(cell).onUpdate(row.Need<FeedItem>(), refresh);
+                            },
+                        .loadMore = std::move(loadMore),
+                        .hideStatus = true,
+                        .fromBottom = true});
+    list_->SetAnchor({0, 0});
+    area.AddChild(list_);
+    list_->OnScroll([this](ScrollView::Scrolling) { ShowButton(std::abs(list_->Offset().y) > 1); });
+    toNewest_.SetVisible(false);
+    toNewest_.SetOpacity(0);
+    toNewest_.OnClick([this] { ShowNewest(true); });
+}
+
+void FeedList::Update(FeedItems items, bool complete) {
+    list_->Update(WithTimes(std::move(items)), complete);
+}
+
+void FeedList::ShowNewest(bool animated) { list_->SetOffset({0, 0}, animated); }
+
+void FeedList::ShowButton(bool shown) {
+    if (std::exchange(buttonShown_, shown) == shown) return;
+    if (shown) toNewest_.SetVisible(true);
+    toNewest_.StopAction(fadeTag);
+    auto fade = Eased(FadeTo(fadeSeconds, shown ? 255 : 0),
+                      Ease(Curve::Cubic, shown ? Direction::Out : Direction::In));
+    toNewest_.Run(shown ? fade : Sequence({fade, Call([this] { toNewest_.SetVisible(false); })}), fadeTag);
+}

@@ -1,0 +1,33 @@
+#include "app/views/alliance/communicate/offercard.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/support/neighbours.h"
+
+using namespace engine;
+
+void OfferCard::ShowIcon(const char* icon) { SetIcon(*ndIcon, icon); }
+
+void OfferCard::ShowPerson(const std::string& name, int64_t post, const std::string& title) {
+    const script::Table office =
+        post ? AskManager("campaignmap.campaignmapmgr", "getOfficeTmpl", {post}).AsTable() : nullptr;
+    ndPost->SetVisible(bool(office));
+    SetIcon(*ndPostIcon, office ? "nation/servant" + office.Text("icon") : "");
+    lbName->SetText(name);
+    lbTitle->SetText(title);
+}
+
+void OfferCard::ShowProgress(int64_t done, int64_t total) {
+    barProgress->SetPercent(total > 0 ? static_cast<float>(100 * done) / static_cast<float>(total) : 100);
+    SetLocalString(*lbAmount, done, total);
+}
+
+void OfferCard::Offer(std::function<const char*()> refusal, std::function<void()> act) {
+    GrayNode(*btAct, *refusal());
+    btAct->OnClick([refusal = std::move(refusal), act = std::move(act)] {
+        if (const char* text = refusal(); *text) return FloatMsg(text, false);
+        act();
+    });
+}

@@ -1,0 +1,73 @@
+// Members who ask for a team: to defend their city, or to raid another one.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/citymgr.h"
+#include "app/views/alliance/communicate/offercard.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+std::vector<script::Value> IdleTeams() {
+    constexpr int64_t mask = 0xff;
+    std::vector<script::Value> idle;
+    for (const RecordPtr& team : AllRecords("team"))
+        if ((team->Int("status") & mask) == LogicGlobalDef.Int("TEAM_STATUS_IDLE"))
+            idle.push_back(team->dataId());
+    return idle;
+}
+
+struct Kind {
+    const char *player, *name, *title;  // fields of the invitation
+    const char *times,
+        *refusal;  // how often the player has helped, in his "raid" record and as the embassy's limit
+    int message;
+};
+constexpr Kind defence{"defPlayerId",        "defPlayerName",        "defPlayerTitle",
+                       "assistDefenceTimes", "已经超过协防次数上限", MSG_TAG::Raid_AssistDefend};
+constexpr Kind raid{"raidPlayerId",        "raidPlayerName",       "raidPlayerTitle",
+                    "assistDispatchTimes", "已经超过助攻次数上限", MSG_TAG::Raid_AssistDispatch};
+
+template <const Kind& kind>
+class UINodeAssist final : public OfferCard, public FeedCell {
+    void onUpdate(const FeedItem& item) override {
+        const RecordPtr invitation = item.data;
+        ShowIcon("other/hammer");
+        ShowPerson(invitation->Text(kind.name), 0, invitation->Text(kind.title));
+        if (kind.message == MSG_TAG::Raid_AssistDispatch)
+            SetLocalString(*lbInfo, invitation->Text("targetPlayerGuildTinyName"),
+                           invitation->Text("targetPlayerName"));
+        Offer([invitation] { return Refusal(*invitation); }, [invitation] { ChooseTeam(invitation); });
+    }
+    static const char* Refusal(const Record& invitation) {
+        if (invitation.Int(kind.player) == PlayerId()) return "不能协助自己";
+        const RecordPtr own = OneRecord("raid", {{"raidPlayerId", PlayerId()}});
+        const script::Table embassy = City().GetEmbassyTmpl();
+        return own && embassy && own->Int(kind.times) >= embassy.Int(kind.times) ? kind.refusal : "";
+    }
+    static void ChooseTeam(const RecordPtr& invitation) {
+        const std::vector<script::Value> teams = IdleTeams();
+        if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
+        OpenFeature("combat.uiteamselect", script::Table::List(teams),
+                    Callback([invitation](CallArgs chosen) {
+                        MsgDelegate.SendSimpleWaitingMsg(
+                            kind.message, {PlayerId(), chosen[0].Int(), invitation->dataId()}, true,
+                            [](const TqrNetMsg& reply) {
+                                if (std::string error = reply.ReadString(); !error.empty())
+                                    FloatMsg(error, false);
+                            });
+                    }));
+    }
+};
+
+const ViewClass defenceView{"alliance.communicate.uinodeassistdef",
+                            {.layout = "ui/alliance/feed_assist_def.csb"},
+                            Make<UINodeAssist<defence>>};
+const ViewClass raidView{"alliance.communicate.uinodeassistraid",
+                         {.layout = "ui/alliance/feed_assist_raid.csb"},
+                         Make<UINodeAssist<raid>>};
+
+}  // namespace

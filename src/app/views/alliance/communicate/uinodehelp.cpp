@@ -1,0 +1,49 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/alliance/buildinghelp.h"
+#include "app/views/alliance/communicate/offercard.h"
+
+using namespace engine;
+
+namespace {
+
+class UINodeHelp final : public OfferCard, public FeedCell {
+    script::Function refresh;
+    int64_t ends = 0;  // when the shown building is done; 0 once the feed knows
+
+    void onCreate(CallArgs args) override {
+        refresh = args[0].AsFunction();
+        SetUpdate([this](double) {
+            if (ends && ServerTime() > ends) {
+                ends = 0;
+                CallLater(SafeAckFunc(*this, [this] { refresh(); }));
+            }
+        });
+    }
+
+    void onUpdate(const FeedItem& item) override {
+        const RecordPtr request = item.data;
+        ends = request->Int("endTime");
+        ShowIcon("other/hammer");
+        ShowPerson(request->Text("helpPlayerName"), request->Int("helpPlayerWorkId"));
+        SetLocalString(*lbInfo, BuildingName(*request), request->Int("helpBuildLv"));
+        ShowProgress(static_cast<int64_t>(Helpers(*request).size()), request->Int("helpTotleAmount"));
+        Offer(
+            [request]() -> const char* {
+                const RecordList helpers = Helpers(*request);
+                if (request->Int("helpPlayerId") == PlayerId()) return "不能协助自己";
+                if (HasHelped(helpers)) return "已经协助过该玩家了";
+                if (static_cast<int64_t>(helpers.size()) >= request->Int("helpTotleAmount"))
+                    return "已经到达协助上限";
+                return request->Int("endTime") < ServerTime() ? "已经建造完成了" : "";
+            },
+            [request] { SendHelp(*request); });
+    }
+};
+
+const ViewClass view{
+    "alliance.communicate.uinodehelp", {.layout = "ui/alliance/feed_help.csb"}, Make<UINodeHelp>};
+
+}  // namespace

@@ -1,0 +1,53 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/neighbours.h"
+#include "app/views/alliance/communicate/offercard.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+// A loan that nobody has granted yet.
+class UINodeInvest final : public OfferCard, public FeedCell {
+    void onUpdate(const FeedItem& item) override {
+        const RecordPtr loan = item.data;
+        const int64_t work = loan->Int("borrowPlayerWorkId");
+        ShowIcon("other/invest");
+        ShowPerson(
+            loan->Text("borrowPlayerName"), 0,
+            work ? AskManager("campaignmap.campaignmapmgr", "GetCountryWorkName", {work}, "").Text() : "");
+        SetLocalString(*lbInfo, loan->Int("borrowAmt"),
+                       Currencies().GetCurrencyName(loan->Int("borrowType")));
+        Offer(
+            [loan] {
+                return loan->Int("borrowPlayerId") == PlayerId() ? "不能自己借给自己"
+                       : loan->Int("lendPlayerId")               ? "已经有人投资了"
+                                                                 : "";
+            },
+            [this, loan] { Lend(*loan); });
+    }
+    void Lend(const Record& loan) {
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt"), true)
+                 .ok)
+            return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_BorrowLend,
+                                         {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()}, true,
+                                         [](const TqrNetMsg& reply) {
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 return FloatMsg(error, false);
+                                             FloatMsg("投资成功", true);
+                                             OpenFeature("alliance.uip2p");
+                                         });
+    }
+};
+
+const ViewClass view{
+    "alliance.communicate.uinodeinvest", {.layout = "ui/alliance/feed_invest.csb"}, Make<UINodeInvest>};
+
+}  // namespace

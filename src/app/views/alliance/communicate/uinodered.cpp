@@ -1,0 +1,42 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/views/alliance/communicate/offercard.h"
+#include "app/views/alliance/uiredrecord.h"
+
+using namespace engine;
+
+namespace {
+
+class UINodeRed final : public OfferCard, public FeedCell {
+    Member<Node> lbAllTaken{*this, "lbAllTaken"}, lbOwn{*this, "lbOwn"}, lyAmount{*this, "lyAmount"};
+
+    void onUpdate(const FeedItem& item) override {
+        const RecordPtr red = item.data;
+        const RecordList grabs = GrabsOf(*red);
+        const auto taken = static_cast<int64_t>(grabs.size()),
+                   total = LogicGlobalDef.Int("Country_RedTotleRobTime");
+        const bool own = OwnGrab(grabs) != nullptr, all = taken >= total;
+        ShowIcon("other/redpack");
+        ShowPerson(red->Text("sendPlayerName"), red->Int("sendPlayerWorkId"));
+        ShowProgress(taken, total);
+        lyAmount->SetVisible(!all);
+        lbAllTaken->SetVisible(all);
+        lbOwn->SetVisible(own);
+        btAct->SetTitle(GetDesc(own || all ? "红包记录" : "抢红包"));
+        btAct->OnClick([this, red, canGrab = !own && !all] {
+            if (!canGrab) return OpenRedRecord(red);
+            auto show = [red](const auto&) {
+                OpenRedRecord(red);
+            };  // a refusal too: there it says what became of the packet
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_RedRob, {red->dataId()}, true,
+                                             SafeAckFunc(*this, show), SafeAckFunc(*this, show));
+        });
+    }
+};
+
+const ViewClass view{
+    "alliance.communicate.uinodered", {.layout = "ui/alliance/feed_red.csb"}, Make<UINodeRed>};
+
+}  // namespace

@@ -1,0 +1,54 @@
+#include "app/views/alliance/communicate/uinodetalk.h"
+
+#include "app/controls/common/logicglobaldef.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float noticeHeight = 50;
+
+bool IsNotice(const FeedItem& item) { return !item.notice.empty() || item.data->Int("type") == 0; }
+
+// Time and place are told apart by other rows: the feed shows the alliance's own members only.
+class UINodeTime final : public ViewBase, public FeedCell {
+    Member<Text> lbTime{*this, "lbTime"};
+    void onUpdate(const FeedItem& item) override {
+        const auto [day, hour] = TalkTime(item.time);
+        SetLocalString(*lbTime, day, hour);
+    }
+};
+
+const ViewClass talk{
+    "alliance.communicate.uinodetalk", {.layout = "ui/alliance/feed_talk.csb"}, Make<UINodeTalk>};
+const ViewClass time{
+    "alliance.communicate.uinodetime", {.layout = "ui/alliance/feed_time.csb"}, Make<UINodeTime>};
+
+}  // namespace
+
+float UINodeTalk::CalculateCellH(const FeedItem& item) {
+    return IsNotice(item) ? noticeHeight : CalculateCellSize(item.data->Text("content"), false).height;
+}
+
+void UINodeTalk::onUpdate(const FeedItem& item) {
+    const bool notice = IsNotice(item);
+    lyLine->SetVisible(!notice);
+    imgNotice->SetVisible(notice);
+    const Record& line = *item.data;
+    if (notice) {
+        const Datum* kind = item.notice.empty() ? line.Find("talkType") : nullptr;
+        return ShowNotice(item.notice.empty() ? line.Text("content") : item.notice,
+                          kind && kind->whole == LogicGlobalDef.Int("Guild_TalkKick"));
+    }
+    ShowOffice(line.Text("talkParam"));
+    labelTinyName->SetVisible(false);
+    ndSameWar->SetVisible(false);
+    labelName->SetText(line.Text("talkPlayerName"));
+    Say(line.Text("content"), line.Int("time"), false, line.Int("talkPlayerId") == PlayerId());
+}
+
+void UINodeTalk::ShowNotice(const std::string& text, bool isBad) {
+    lbNotice->SetText(text);
+    lbNotice->SetTextColor(isBad ? Color{255, 142, 178} : Color{131, 170, 103});
+    imgNotice->SetTint(isBad ? Color{245, 59, 102} : Color{91, 163, 56});
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "app/views/alliance/communicate/uibasenode.h"
+#include "app/views/chat/speechcell.h"
+
+// What somebody says, or a notice that nobody signed.
+class UINodeTalk final : public SpeechCell, public FeedCell {
+  public:
+    static float CalculateCellH(const FeedItem& item);
+    void onUpdate(const FeedItem& item) override;
+
+  private:
+    void ShowNotice(const std::string& text, bool isBad);
+    Member<engine::Node> lyLine{*this, "lyLine"};
+    Member<engine::Panel> imgNotice{*this, "imgNotice"};
+    Member<engine::Text> lbNotice{*this, "lbNotice"};
+};

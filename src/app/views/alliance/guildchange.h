@@ -1,0 +1,29 @@
+// Changes of the alliance: its names, texts, flag and rule for joining travel in one request.
+#pragma once
+#include <map>
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+
+enum class AllianceChangeKey : int { Name, TinyName, Manifesto, Notice, Flag, JoinRule };
+
+using ChangeErrors = std::map<AllianceChangeKey, std::string>;  // of those that the server refused
+
+inline void SendGuildChange(const std::vector<std::pair<AllianceChangeKey, MessageDelegate::Values>>& changes,
+                            std::function<void(const ChangeErrors& errors)> done) {
+    MessageDelegate::Values values{static_cast<int>(changes.size())};
+    for (const auto& [key, parts] : changes) {
+        values.push_back(static_cast<int>(key));
+        values.insert(values.end(), parts.begin(), parts.end());
+    }
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Change, values, true,
+                                     [done = std::move(done)](const TqrNetMsg& reply) {
+                                         ChangeErrors errors;
+                                         for (int count = reply.ReadCount(); count > 0; --count) {
+                                             auto key = static_cast<AllianceChangeKey>(reply.ReadInt());
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 errors[key] = error;
+                                         }
+                                         done(errors);
+                                     });
+}

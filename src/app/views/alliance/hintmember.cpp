@@ -1,0 +1,83 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/alliance/memberoperations.h"
+#include "app/views/playerinfo/otherplayer.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+struct Rights {
+    bool handsOver = false, promotes = false, demotes = false, kicks = false;
+};
+
+Rights RightsOver(const RecordPtr& own, const RecordPtr& other) {
+    using Right = AllianceManager::Authority;
+    if (own->Int("guildId") != other->Int("guildId") || own->dataId() == other->dataId()) return {};
+    const int64_t rank = own->Int("authority"), others = other->Int("authority");
+    const bool leads = rank == AllianceRank::Leader,
+               above = leads || (others != AllianceRank::Leader && others < rank);
+    const bool moves = above && Alliances().HaveAuthority(own, Right::Updown),
+               isHighest = !Alliances().HasRank(others + 1);
+    return {leads && isHighest, moves && !isHighest, moves && others > AllianceRank::Member,
+            above && Alliances().HaveAuthority(own, Right::Kick)};
+}
+
+// What may be done with a member of the alliance.
+class HintMember final : public HintBase {
+    Member<Button> btProfile{*this, "btProfile"}, btHandOver{*this, "btHandOver"},
+        btPromote{*this, "btPromote"}, btDemote{*this, "btDemote"}, btKick{*this, "btKick"};
+    int64_t player = 0;
+    bool profileOnly = false;
+
+    void onCreate(CallArgs args) override {  // "guildmember" record, 1 for the profile alone
+        player = args[0].Need<Record>().Int("memPlayerId");
+        profileOnly = args[1].Int() == 1;
+        btProfile->OnClick([this] { OpenOtherPlayer(player); });
+        btHandOver->OnClick([this] { AskFirst(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
+        btKick->OnClick(
+            [this] { AskFirst(GetDesc("确定要踢掉{1}吗？", Shown()->Text("name")), MemberOp::Remove); });
+        btPromote->OnClick([this] { Move(MemberOp::Raise, "成功将{1}提升为{2}"); });
+        btDemote->OnClick([this] { Move(MemberOp::Lower, "成功将{1}降职为{2}"); });
+        Refresh();
+        ListenPlayerDataChange(*this, {"guildmember"}, [this] { Refresh(); });
+    }
+    RecordPtr Shown() const { return OneRecord("guildmember", {{"memPlayerId", player}}); }
+
+    void Refresh() {
+        const RecordPtr own = OwnMember(), other = Shown();
+        if (!other || (!own && !profileOnly)) return HideHint();
+        const Rights rights = profileOnly ? Rights() : RightsOver(own, other);
+        btHandOver->SetVisible(rights.handsOver);
+        btPromote->SetVisible(rights.promotes);
+        btDemote->SetVisible(rights.demotes);
+        btKick->SetVisible(rights.kicks);
+        UpdateContentSize();
+    }
+
+    void AskFirst(const std::string& question, MemberOp operation) {
+        Confirm(*TheEngine().RunningScene(),
+                {.text = question,
+                 .ok = [player = player, operation] { SendMemberOp(player, operation); },
+                 .okTitle = "确定",
+                 .cancelTitle = "取消"});
+        HideHint();
+    }
+    void Move(MemberOp operation, const char* success) {
+        SendMemberOp(player, operation, [player = player, success] {
+            if (RecordPtr member = OneRecord("guildmember", {{"memPlayerId", player}}))
+                FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
+        });
+        HideHint();
+    }
+};
+
+const ViewClass view{"alliance.hintmember", {.layout = "ui/alliance/hint_member.csb"}, Make<HintMember>};
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "app/views/alliance/memberrow.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/models/support/servertime.h"
+
+using namespace engine;
+
+void MemberRow::onCreate(CallArgs) { SetIcon(*ndDevote, "currency/devote"); }
+
+void MemberRow::onUpdate(const RecordPtr& member, int64_t place) {
+    const bool medal = place <= 3;
+    SetIcon(*ndBadge, medal ? "alln/n" + std::to_string(place) : "");
+    lbPlace->SetText(medal ? "" : std::to_string(place));
+    lbName->SetText(member->Text("name"));
+    SetLocalString(*lbLevel, member->Int("level"));
+    lbTitle->SetText(Alliances().GetTitle(member));
+    lbDevote->SetText(script::Value(Devotion(*member)).Text());
+    for (Text* text : {&*lbName, &*lbLevel, &*lbTitle}) GrayNode(*text, member->Int("lastOnline") != 0);
+}
+
+Vec2 MemberRow::GetHintPos() const {
+    return lbName->ToWorld({lbName->GetSize().width, lbName->GetSize().height / 2});
+}
+
+namespace {
+
+class UIInfoNode final : public MemberRow {};
+
+std::string Absence(int64_t seconds) {
+    constexpr int64_t minute = 60, hour = 3600, day = 86400, month = 30 * day;
+    if (seconds < minute) return GetDesc("刚刚");
+    if (seconds < hour) return GetDesc("{1}分钟前", seconds / minute);
+    if (seconds < day) return GetDesc("{1}小时前", seconds / hour);
+    if (seconds < month) return GetDesc("{1}天前", seconds / day);
+    return GetDesc("一个月以上");
+}
+
+class UIMemberNode final : public MemberRow {
+    Member<Text> lbOnline{*this, "lbOnline"};
+    Member<Node> imgOwn{*this, "imgOwn"};
+
+    double Devotion(const Record& member) const override {
+        return member.Number("weekDevote") + member.Number("devote");
+    }
+    void onUpdate(const RecordPtr& member, int64_t place) override {
+        MemberRow::onUpdate(member, place);
+        const RecordPtr own = OwnMember();
+        imgOwn->SetVisible(own && own->dataId() == member->dataId());
+        const int64_t left = member->Int("lastOnline");
+        const bool sees = Alliances().HaveAuthority(own, AllianceManager::Authority::Kick);
+        lbOnline->SetText(left == 0 ? GetDesc("在线")
+                          : sees    ? Absence(ServerTime() - left)
+                                    : GetDesc("离线"));
+        GrayNode(*lbOnline, left != 0);
+    }
+};
+
+const ViewClass info{"alliance.uiinfonode", {.layout = "ui/alliance/info_node.csb"}, Make<UIInfoNode>};
+const ViewClass own{"alliance.uimembernode", {.layout = "ui/alliance/member_node.csb"}, Make<UIMemberNode>};
+
+}  // namespace

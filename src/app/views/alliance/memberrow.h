@@ -1,0 +1,20 @@
+// A member in a list: of the player's own alliance, or of another one.
+#pragma once
+#include "app/models/playerdata/record.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class MemberRow : public ViewBase {
+  public:
+    virtual void onUpdate(const RecordPtr& member, int64_t place);
+    engine::Vec2 GetHintPos() const;  // the end of the name
+
+  protected:
+    virtual double Devotion(const Record& member) const { return member.Number("weekDevote"); }
+    void onCreate(CallArgs) override;
+
+  private:
+    Member<engine::Node> ndBadge{*this, "ndBadge"}, ndDevote{*this, "ndDevote"};
+    Member<engine::Text> lbPlace{*this, "lbPlace"}, lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"},
+        lbTitle{*this, "lbTitle"}, lbDevote{*this, "lbDevote"};
+};

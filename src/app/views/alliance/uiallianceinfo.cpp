@@ -1,0 +1,119 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/alliance/memberrow.h"
+#include "app/views/alliance/uiflag.h"
+#include "app/views/alliance/ways.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+class UIInfoTitle final : public ViewBase {
+    Member<Text> lbName{*this, "lbName"}, lbLeader{*this, "lbLeader"}, lbDesc{*this, "lbDesc"};
+
+    void onCreate(CallArgs args) override { onUpdate(args[0].Need<Record>()); }
+
+  public:
+    void onUpdate(const Record& alliance) {
+        SetLocalString(*lbName, alliance.Text("tinyName"), alliance.Text("name"));
+        SetLocalString(*lbLeader, alliance.Text("presName"));
+        lbDesc->SetText(alliance.Text("outDesc"));
+    }
+};
+
+// Why the player can't enter the alliance; "" when he can.
+const char* Refusal(const Record& alliance) {
+    RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    if (OwnMember()) return "你已经有联盟了";
+    if (alliance.Int("joinStyle") == JoinStyle::Closed) return "禁止申请";
+    if (NeedPlayer()->Int("level") < alliance.Int("joinMinLv")) return "等级不足";
+    if (alliance.Int("memberAmt") >= Alliances().GetMaxMember(alliance.Int("level"))) return "联盟人数已满";
+    if (alliance.Int("countryId") != (own ? own->Int("countryId") : 0)) return "不是相同国家联盟";
+    return "";
+}
+
+std::string JoinRule(int64_t style, int64_t level) {
+    if (style != JoinStyle::Open && style != JoinStyle::Reviewed) return GetDesc("禁止申请");
+    const bool open = style == JoinStyle::Open;
+    if (level == 0) return GetDesc(open ? "任何人都可以加入" : "任何人都可以申请");
+    return GetDesc(open ? "需要{1}级以上可加入" : "需要{1}级以上可申请", level);
+}
+
+// An alliance as others see it.
+class UIAllianceInfo final : public ViewBase {
+    Member<Node> ndFlag{*this, "ndFlag"}, lyHead{*this, "lyHead"}, lyList{*this, "lyList"},
+        imgNoBack{*this, "imgNoBack"};
+    Member<Text> lbLevel{*this, "lbLevel"}, lbMembers{*this, "lbMembers"}, lbJoinStyle{*this, "lbJoinStyle"};
+    Member<Button> btJoin{*this, "btJoin"}, btNotes{*this, "btNotes"}, btClose{*this, "btClose"},
+        btBack{*this, "btBack"};
+    RecordPtr alliance;
+
+    void onCreate(CallArgs args) override {  // "guild" record
+        alliance = args[0].As<Record>();
+        BindWays(*btClose, *btBack, *imgNoBack);
+        UIFlag::AddTo(*ndFlag)->Show(*alliance);
+        SetLocalString(*lbLevel, alliance->Int("level"));
+        SetLocalString(*lbMembers, alliance->Int("memberAmt"),
+                       Alliances().GetMaxMember(alliance->Int("level")));
+        lyHead->AddChild(AppStatic->createView("alliance.uiinfotitle", alliance));
+        btNotes->OnClick([this] { OpenFeature("alliance.uiguestbook", alliance->dataId()); });
+        ShowJoining();
+        ListMembers();
+    }
+
+    void ShowJoining() {
+        const bool refused = *Refusal(*alliance);
+        lbJoinStyle->SetText(JoinRule(alliance->Int("joinStyle"), alliance->Int("joinMinLv")));
+        lbJoinStyle->SetTextColor(refused ? Color{255, 0, 0} : Color{});
+        btJoin->SetTitle(GetDesc(alliance->Int("joinStyle") == JoinStyle::Open ? "加入" : "申请加入"));
+        GrayNode(*btJoin, refused);
+        btJoin->OnClick([this] { Join(); });
+    }
+    void Join() {
+        if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 return FloatMsg(error, false);
+                                             if (alliance->Int("joinStyle") != JoinStyle::Open)
+                                                 return FloatMsg("申请成功", true);
+                                             AppStatic->enterScene("alliance.uialliancemain");
+                                         }));
+    }
+
+    void ListMembers() {
+        auto list = AddGrid(
+            *lyList, {.make = [] { return AppStatic->createView("alliance.uiinfonode"); },
+                      .cellSize = {690, 68},
+                      .update =
+                          [](Node& row, const script::Value& member, int index) {
+                              static_cast<MemberRow&>(row).onUpdate(member.As<Record>(), index + 1);
+                          },
+                      .touched =
+                          [](const script::Value& member, int, Node& row) {
+                              constexpr int profileOnly = 1;
+                              auto hint = AppStatic->createViewAs<HintBase>("alliance.hintmember", member,
+                                                                            profileOnly);
+                              hint->ShowHint(static_cast<MemberRow&>(row).GetHintPos(), HintSide::Right);
+                          }});
+        Alliances().ReqAllianceMemberData(alliance->dataId(),
+                                          SafeAckFunc(*this, [list = list.get()](const RecordList& members) {
+                                              list->UpdateData({members.begin(), members.end()});
+                                              list->ScrollToStart();
+                                          }));
+    }
+};
+
+const ViewClass title{"alliance.uiinfotitle", {.layout = "ui/alliance/info_title.csb"}, Make<UIInfoTitle>};
+const ViewClass view{
+    "alliance.uiallianceinfo", {.layout = "ui/alliance/info.csb", .autoLayout = true}, Make<UIAllianceInfo>};
+
+}  // namespace

@@ -1,0 +1,123 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hugelistutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/support/records.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* recommended = "guildmemrecommond";
+
+void Invite(ViewBase& view, const MessageDelegate::Values& who, const char* success,
+            std::function<void()> done = nullptr) {
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::Guild_MemInvite, who, true,
+        SafeAckFunc(view, [success, done = std::move(done)](const TqrNetMsg& reply) {
+            if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
+            if (done) done();
+            FloatMsg(success, true);
+        }));
+}
+
+// Two players side by side.
+class UIAllianceInviteNode final : public ViewBase {
+    struct Slot : Scope {
+        Member<Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbFightPower{*this, "lbFightPower"};
+        Member<Button> btInvite{*this, "btInvite"};
+    };
+    Members<Slot> slots{*this, "slots"};
+
+  public:
+    void onUpdate(const script::Table& pair) {
+        for (int i = 1; i <= slots.Count(); ++i) {
+            const auto player = pair[i].As<Record>();
+            slots[i].Root().SetVisible(player != nullptr);
+            if (!player) continue;
+            slots[i].lbName->SetText(player->Text("name"));
+            SetLocalString(*slots[i].lbLevel, player->Int("level"));
+            SetLocalString(*slots[i].lbFightPower, player->Int("fightPower"));
+            slots[i].btInvite->OnClick([this, player] {
+                Invite(*this, {player->Int("infoPlayerId"), player->Text("name")}, "邀请成功");
+            });
+        }
+    }
+};
+
+// Invites players by name, or those that the server recommends, page by page.
+class UIAllianceInvite final : public ViewBase {
+    static constexpr int64_t pageSize = 8;
+    Member<EditBox> editName{*this, "editName"};
+    Member<Button> btInvite{*this, "btInvite"};
+    Member<Node> lyList{*this, "lyList"};
+    std::shared_ptr<HugeList> list;
+    RecordList players;
+    bool complete = false;
+
+    void onCreate(CallArgs args) override {  // parent
+        auto& records = GetManager<PlayerDataMgr>();
+        records.PauseAutoNotify();
+        records.DeletePlayerDataAll(recommended);
+        records.ResumeAutoNotify();
+        list = New<HugeList>(
+            lyList->GetSize(),
+            HugeListOptions{
+                .viewName = "alliance.uiallianceinvitenode",
+                .heightOf = [](const script::Value&, std::optional<float>) { return 104.f; },
+                .keyOf =
+                    [](const script::Value& row) {
+                        return std::to_string(row.AsTable()[1].Need<Record>().dataId());
+                    },
+                .update = [](Node& row, const script::Value& pair,
+                             int) { static_cast<UIAllianceInviteNode&>(row).onUpdate(pair.AsTable()); },
+                .loadMore = [this] { RequestPage(); }});
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] { Refresh(); });
+        btInvite->OnClick([this] { InviteByName(); });
+        editName->OnReturn([this] { InviteByName(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void InviteByName() {
+        if (!editName->GetText().empty())
+            Invite(*this, {0, editName->GetText()}, "邀请已发", [this] { editName->SetText(""); });
+    }
+
+    void RequestPage() {
+        const int64_t last = players.empty() ? 0 : players.back()->dataId();
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_MemRecommondReq, {last, 0}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             reply.ReadLLong(), reply.ReadLLong();
+                                             complete = complete || reply.ReadLLong() < pageSize;
+                                             Refresh();
+                                         }));
+    }
+    void Refresh() {
+        players = AllRecords(recommended);
+        auto order = [](const RecordPtr& player) {
+            return std::pair(-player->Int("level"), -player->dataId());
+        };
+        std::sort(players.begin(), players.end(),
+                  [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+        ListRows rows;
+        for (size_t i = 0; i < players.size(); i += 2)
+            rows.push_back(script::Table::List(
+                {players[i], i + 1 < players.size() ? script::Value(players[i + 1]) : script::Value()}));
+        list->Update(std::move(rows), complete);
+    }
+};
+
+const ViewClass node{
+    "alliance.uiallianceinvitenode", {.layout = "ui/alliance/invite_node.csb"}, Make<UIAllianceInviteNode>};
+const ViewClass view{
+    "alliance.uiallianceinvite", {.layout = "ui/alliance/invite.csb"}, Make<UIAllianceInvite>};
+
+}  // namespace

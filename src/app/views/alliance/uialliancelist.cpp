@@ -1,0 +1,45 @@
+#include "app/controls/app.h"
+#include "app/controls/component/tab.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/alliance/ways.h"
+
+using namespace engine;
+
+namespace {
+
+// Alliances to look at, to search, and the founding of a new one.
+class UIAllianceList final : public ViewBase {
+    enum { Browse = 1, Search, Create };
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> lyPage{*this, "lyPage"}, imgNoBack{*this, "imgNoBack"};
+    Member<Button> btClose{*this, "btClose"}, btBack{*this, "btBack"};
+    Tab tab;
+    ViewPtr page;
+
+    void onCreate(CallArgs args) override {  // tab, 1 for alliances of other countries
+        const script::Table arguments[] = {script::Table::List({args[1].Int()}), script::Table::New({}),
+                                           script::Table::New({})};
+        constexpr const char* pages[] = {"alliance.uilistbrowse", "alliance.uilistsearch",
+                                         "alliance.uilistcreate"};
+        for (int number = 1; number <= btTab.Count(); ++number)
+            tab.AddTabButton(btTab[number],
+                             [this, name = pages[number - 1], argument = arguments[number - 1]] {
+                                 SwitchTab(name, argument);
+                             });
+        const bool isMember = OwnMember() != nullptr;
+        btTab[Create].SetVisible(!isMember);
+        BindWays(*btClose, *btBack, *imgNoBack);
+        int first = static_cast<int>(args[0].Int(Browse));
+        tab.Select(isMember && first == Create ? Browse : first);
+    }
+
+    void SwitchTab(const char* name, const script::Table& argument) {
+        if (page) page->RemoveFromParent();
+        lyPage->AddChild(page = AppStatic->createView(name, argument));
+    }
+};
+
+const ViewClass view{
+    "alliance.uialliancelist", {.layout = "ui/alliance/list.csb", .autoLayout = true}, Make<UIAllianceList>};
+
+}  // namespace

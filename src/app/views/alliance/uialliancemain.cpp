@@ -1,0 +1,58 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/models/alliance/alliancemanager.h"
+
+using namespace engine;
+
+namespace {
+
+struct Page {
+    const char* view;
+    bool (AllianceManager::*isNew)();
+    void (AllianceManager::*visit)();  // while it is looked at
+};
+const Page pages[] = {{"alliance.uimainmember", &AllianceManager::IsHaveDevoteReward, nullptr},
+                      {"alliance.uimaincommunicate", &AllianceManager::IsHaveNewCommunicate,
+                       &AllianceManager::WatchNewCommunicate},
+                      {"alliance.uimainwar", nullptr, nullptr},
+                      {"alliance.uimainmanage", &AllianceManager::IsHaveApply, nullptr}};
+
+// The player's own alliance.
+class UIAllianceMain final : public ViewBase {
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> lyPage{*this, "lyPage"};
+    Member<Button> btClose{*this, "btClose"};
+    Tab tab;
+    ViewPtr page;
+
+    void onCreate(CallArgs args) override {  // tab
+        btClose->OnClick([] { ViewStack.openBottom(); });
+        for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { SwitchTab(number); });
+        tab.Select(static_cast<int>(args[0].Int(1)));
+        ShowDots(tab.GetIdx());
+        ListenKeys changes{"guild", "guildmember", AllianceManager::DOTCHANGE};
+        for (const FeedTag& feed : allianceFeed) changes.push_back(feed.tag);
+        ListenPlayerDataChange(*this, changes, [this] { ShowDots(tab.GetIdx()); });
+    }
+
+    void SwitchTab(int number) {
+        if (page) page->RemoveFromParent();
+        lyPage->AddChild(page = AppStatic->createView(pages[number - 1].view));
+        ShowDots(number);
+    }
+    void ShowDots(int shown) {
+        if (auto visit = pages[shown - 1].visit) (Alliances().*visit)();
+        for (int number = 1; number <= btTab.Count(); ++number) {
+            auto isNew = pages[number - 1].isNew;
+            btTab[number].ChildByName("imgDot")->SetVisible(isNew && (Alliances().*isNew)());
+        }
+    }
+};
+
+const ViewClass view{
+    "alliance.uialliancemain", {.layout = "ui/alliance/main.csb", .autoLayout = true}, Make<UIAllianceMain>};
+const ViewClass war{"alliance.uimainwar", {.layout = "ui/alliance/war.csb"}, Make<ViewBase>};
+
+}  // namespace

@@ -1,0 +1,143 @@
+#include "app/views/alliance/uialliancereward.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int bandsOfPage = 3;
+constexpr Color ordinary{194, 66, 52}, reached{39, 137, 46};
+
+// Up to three bands, the best places on the left.
+class UIAllianceRewardNode final : public ViewBase {
+    struct Band : Scope {
+        Member<Node> imgGround{*this, "imgGround"};
+        Member<Text> lbPlaces{*this, "lbPlaces"};
+        Member<Button> btTake{*this, "btTake"};
+        Members<Node> reward{*this, "reward"};
+    };
+    Members<Band> bands{*this, "bands"};
+    std::vector<DevoteBand> shown;
+    int64_t place = 0, members = 0;
+    std::function<void()> close;
+
+    void onCreate(CallArgs) override {
+        ListenPlayerDataChange(*this, {"guildmember"}, [this] { Draw(); });
+        for (Band& band : bands)
+            band.btTake->OnClick([this] {
+                MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_TakeDevoteChest, {}, true,
+                                                 SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                                     if (reply.ReadString().empty()) close();
+                                                 }));
+            });
+    }
+
+  public:
+    void onUpdate(std::vector<DevoteBand> page, int64_t highlighted, int64_t memberCap,
+                  std::function<void()> closePopup) {
+        shown = std::move(page);
+        place = highlighted;
+        members = memberCap;
+        close = std::move(closePopup);
+        Draw();
+    }
+
+  private:
+    void Draw() {
+        const RecordPtr own = OwnMember();
+        const int64_t won = own ? own->Int("chest") : 0, current = won > 0 ? won & 0xffff : place;
+        for (int i = 1; i <= bands.Count(); ++i) {
+            const DevoteBand* band =
+                i <= static_cast<int>(shown.size()) ? &shown[static_cast<size_t>(i - 1)] : nullptr;
+            const bool isCurrent = band && band->Holds(current);
+            bands[i].imgGround->SetTint(isCurrent ? reached : ordinary);
+            bands[i].lbPlaces->SetText(band ? PlacesOf(*band, members, false) : "");
+            bands[i].btTake->SetVisible(isCurrent && won > 0);
+            ShowRewards(bands[i], band ? band->drops : DropList());
+        }
+    }
+    static void ShowRewards(Band& band, const DropList& drops) {
+        for (int i = 1; i <= band.reward.Count(); ++i) {
+            const Drop* drop =
+                i <= static_cast<int>(drops.size()) ? &drops[static_cast<size_t>(i - 1)] : nullptr;
+            const int64_t type = drop ? GetRootDropType(drop->type) : 0;
+            const bool canShow = type == DROP_TYPE::Currency || type == DROP_TYPE::Item;
+            band.reward[i].SetVisible(canShow);
+            if (canShow)
+                CostMgr::SetCost(band.reward[i], {drop->type, drop->param, drop->amount},
+                                 {.checksColour = false});
+        }
+    }
+};
+
+class UIAllianceReward final : public ViewBase {
+    Member<Node> lyPages{*this, "lyPages"};
+    Member<Button> btPrevious{*this, "btPrevious"}, btNext{*this, "btNext"};
+    std::shared_ptr<ListView> pages;
+    std::vector<DevoteBand> bands;  // the best places first
+    int shown = 0;
+
+    int Count() const { return (static_cast<int>(bands.size()) + bandsOfPage - 1) / bandsOfPage; }
+
+    void onCreate(CallArgs args) override {  // parent, level of the alliance, place to highlight
+        const int64_t level = args[1].Int(), place = args[2].Int();
+        const std::vector<DevoteBand>& all = Alliances().GetDevoteRewardTmpl(level);
+        bands.assign(all.rbegin(), all.rend());
+        pages = New<ListView>(lyPages->GetSize());
+        pages->SetAnchor({0, 0});
+        lyPages->AddChild(pages);
+        pages->SetScrollEnabled(false);
+        pages->Setup({.viewName = "alliance.uialliancerewardnode",
+                      .cellSize = lyPages->GetSize(),
+                      .update =
+                          [this, place, members = Alliances().GetMaxMember(level)](
+                              Node& page, const script::Value&, int index) {
+                              auto first = bands.begin() + index * bandsOfPage;
+                              auto last =
+                                  bands.end() - first > bandsOfPage ? first + bandsOfPage : bands.end();
+                              static_cast<UIAllianceRewardNode&>(page).onUpdate(
+                                  {first, last}, place, members, [this] { CloseSecondaryView(*this); });
+                          },
+                      .horizontal = true});
+        pages->UpdateData(ListRows(static_cast<size_t>(Count()), 0));
+        btPrevious->OnClick([this] { GoTo(shown - 1, true); });
+        btNext->OnClick([this] { GoTo(shown + 1, true); });
+        auto own = std::find_if(bands.begin(), bands.end(),
+                                [place](const DevoteBand& band) { return band.Holds(place); });
+        GoTo(own == bands.end() ? 0 : static_cast<int>(own - bands.begin()) / bandsOfPage, false);
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void GoTo(int page, bool animated) {
+        shown = std::clamp(page, 0, std::max(0, Count() - 1));
+        pages->SetOffset({-static_cast<float>(shown) * lyPages->GetSize().width, 0}, animated);
+        btPrevious->SetVisible(shown > 0);
+        btNext->SetVisible(shown < Count() - 1);
+    }
+};
+
+const ViewClass node{
+    "alliance.uialliancerewardnode", {.layout = "ui/alliance/reward_node.csb"}, Make<UIAllianceRewardNode>};
+const ViewClass view{
+    "alliance.uialliancereward", {.layout = "ui/alliance/reward.csb"}, Make<UIAllianceReward>};
+
+}  // namespace
+
+std::string PlacesOf(const DevoteBand& band, int64_t members, bool hasEnd) {
+    const int64_t last = band.maxRank ? band.maxRank : members;
+    if (band.rank == last) return GetDesc("第{1}名", band.rank);
+    if (!band.maxRank && !hasEnd) return GetDesc("第{1}名+", band.rank);
+    return GetDesc("第{1}-{2}名", band.rank, last);
+}
+
+void OpenDevoteRewards(int64_t level, int64_t place) {
+    OpenFeature("alliance.uialliancereward", level, place);
+}

@@ -1,0 +1,39 @@
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Invites a lord without an alliance to join one, or to found the first.
+class UIAllianceWelcome final : public ViewBase {
+    struct Offer : Scope {
+        Maybe<Button> btJoin{*this, "btJoin"};
+        Member<Button> btCreate{*this, "btCreate"};
+        Member<Node> lbFree{*this, "lbFree"};
+    };
+    Members<Offer> offers{*this, "offers"};
+
+    void onCreate(CallArgs) override {
+        enum { Browse = 1, Create = 3 };
+        for (Offer& offer : offers) {
+            offer.Root().SetVisible(false);
+            offer.lbFree->SetVisible(false);
+            if (offer.btJoin)
+                offer.btJoin->OnClick([] { AppStatic->enterScene("alliance.uialliancelist", int{Browse}); });
+            offer.btCreate->OnClick([] { AppStatic->enterScene("alliance.uialliancelist", int{Create}); });
+        }
+        Alliances().haveAllianceToJoin(
+            SafeAckFunc(*this, [this](bool found) { offers[found ? 1 : 2].Root().SetVisible(true); }));
+        Alliances().haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t) {
+            for (Offer& offer : offers) offer.lbFree->SetVisible(free);
+        }));
+    }
+};
+
+const ViewClass view{
+    "alliance.uialliancewelcome", {.layout = "ui/alliance/welcome.csb"}, Make<UIAllianceWelcome>};
+
+}  // namespace

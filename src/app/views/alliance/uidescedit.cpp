@@ -1,0 +1,51 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/support/inputcheck.h"
+#include "app/views/alliance/guildchange.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+namespace {
+
+// The notice for members, or the manifesto for everyone else.
+class UIDescEdit final : public ViewBase {
+    Member<Text> lbTitle{*this, "lbTitle"}, lbCaption{*this, "lbCaption"};
+    Member<EditBox> editText{*this, "editText"};
+    Member<Button> btSure{*this, "btSure"};
+    AllianceChangeKey key = AllianceChangeKey::Manifesto;
+
+    void onCreate(CallArgs args) override {  // parent, present text, whether it is the notice
+        const bool notice = args[2].Truth();
+        if (notice) key = AllianceChangeKey::Notice;
+        lbTitle->SetText(GetDesc(notice ? "联盟公告(对内展示)" : "联盟宣言(对外展示)"));
+        lbCaption->SetText(GetDesc(notice ? "联盟公告" : "联盟宣言"));
+        editText->SetText(args[1].Text());
+        editText->OnReturn([this] { Check(); });
+        editText->OnEnd([this] { Check(); });
+        btSure->OnClick([this] { Send(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);  // a touch beside it would lose the text
+    }
+
+    bool Check() {
+        const std::string error = CheckInput(editText->GetText(), {.symbols = true, .most = 96});
+        if (!error.empty()) FloatMsg(error, false);
+        return error.empty();
+    }
+    void Send() {
+        if (!Check()) return;
+        SendGuildChange({{key, {editText->GetText()}}},
+                        SafeAckFunc(*this, [this](const ChangeErrors& errors) {
+                            auto refused = errors.find(key);
+                            if (refused == errors.end()) return CloseSecondaryView(*this);
+                            FloatMsg(refused->second, false);
+                        }));
+    }
+};
+
+const ViewClass view{"alliance.uidescedit", {.layout = "ui/alliance/desc_edit.csb"}, Make<UIDescEdit>};
+
+}  // namespace

@@ -1,0 +1,50 @@
+#include "app/views/alliance/uiflag.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/portraitutil.h"
+
+using namespace engine;
+
+const std::array<Color, 7> UIFlag::FLAG_COLOR{
+    {{82, 82, 82}, {255, 0, 0}, {0, 255, 0}, {52, 138, 255}, {0, 255, 255}, {255, 255, 0}, {255, 0, 255}}};
+
+namespace {
+
+std::string PictureOf(const script::Value& value, const char* numbered) {
+    return value.type() == script::Type::Number ? numbered + std::to_string(value.Int()) : value.RawText();
+}
+
+const ViewClass view{"alliance.uiflag", {}, Make<UIFlag>};
+
+}  // namespace
+
+std::shared_ptr<UIFlag> UIFlag::AddTo(Node& area) {
+    auto flag = AppStatic->createViewAs<UIFlag>("alliance.uiflag");
+    flag->SetPosition(area.GetSize().width / 2, area.GetSize().height / 2);
+    area.AddChild(flag);
+    return flag;
+}
+
+void UIFlag::onCreate(CallArgs) {
+    for (NodePtr* layer : {&cloth_, &trimming_, &emblem_}) AddChild(*layer = New<Node>());
+}
+
+void UIFlag::onUpdate(Size size, const script::Value& flag, const script::Value& color,
+                      const script::Value& emblem) {
+    const IconOptions atOnce{.async = false};
+    for (const NodePtr& layer : {cloth_, trimming_, emblem_})
+        layer->SetPosition(size.width / 2, size.height / 2);
+    SetIcon(*trimming_, PictureOf(flag, "allnflag/flag_bg_"), atOnce);
+
+    const bool numbered = color.type() == script::Type::Number;
+    SetIcon(*cloth_, numbered && !flag.IsNil() ? "allnflag/flag_color_" + flag.Text() : color.RawText(),
+            atOnce);
+    const auto tint =
+        numbered ? static_cast<size_t>(std::clamp<int64_t>(color.Int(), 1, FLAG_COLOR.size())) : 0;
+    for (const NodePtr& picture : cloth_->Children()) picture->SetTint(tint ? FLAG_COLOR[tint - 1] : Color{});
+
+    const std::string sign = PictureOf(emblem, "allnflag/emblem_");
+    const bool moves = !sign.empty() && IsSkeletonExist(sign);
+    SetSkeletonAnima(*emblem_, moves ? sign : "");
+    SetIcon(*emblem_, moves ? "" : sign, atOnce);
+}

@@ -1,0 +1,141 @@
+#include "app/views/alliance/uiflagedit.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/views/alliance/uiflag.h"
+#include "base/files.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+enum Kind { Flag, Cloth, Emblem };
+constexpr int visibleCells = 5,
+              margin = visibleCells / 2;  // empty cells before the first and behind the last item
+constexpr Size cellSize{172, 174};
+
+int CountPictures(const std::string& name) {
+    int count = 0;
+    while (base::TheFiles().Exists("icon/allnflag/" + name + std::to_string(count + 1) + ".png")) ++count;
+    return count;
+}
+
+// A row of flags; the one in its middle is the chosen one.
+class Carousel {
+  public:
+    using Draw = std::function<void(UIFlag& flag, int item)>;
+    Carousel(Node& area, int count, Draw draw, std::function<void(int item)> choose)
+        : count_(count), choose_(std::move(choose)) {
+        list_ = New<ListView>(Size{cellSize.width * visibleCells, cellSize.height});
+        list_->SetPosition(area.GetSize().width / 2, area.GetSize().height / 2);
+        area.AddChild(list_);
+        list_->Setup({.make =
+                          [] {
+                              NodePtr flag = AppStatic->createView("alliance.uiflag");
+                              flag->SetPosition(cellSize.width / 2, cellSize.height / 2);
+                              return flag;
+                          },
+                      .cellSize = cellSize,
+                      .update =
+                          [this, draw = std::move(draw)](Node& cell, const script::Value& item, int index) {
+                              auto& flag = static_cast<UIFlag&>(cell);
+                              item.Int() ? draw(flag, static_cast<int>(item.Int())) : flag.onUpdate({}, {});
+                              Scale(flag, index);
+                          },
+                      .touched = [this](const script::Value& item, int,
+                                        Node&) { GoTo(static_cast<int>(item.Int()), true); },
+                      .horizontal = true});
+        ListRows items(static_cast<size_t>(count + 2 * margin), 0);
+        for (int item = 1; item <= count; ++item) items[static_cast<size_t>(item - 1 + margin)] = item;
+        list_->UpdateData(items);
+        list_->OnScroll([this](ScrollView::Scrolling how) {
+            for (int i = 0; i < static_cast<int>(list_->Rows().size()); ++i)
+                if (NodePtr flag = list_->ViewAt(i)) Scale(*flag, i);
+            if (how == ScrollView::Scrolling::Ended) Settle();
+        });
+    }
+    Carousel(const Carousel&) = delete;
+
+    void GoTo(int item, bool animated) {
+        if (item > 0) list_->SetOffset({static_cast<float>(1 - item) * cellSize.width, 0}, animated);
+    }
+    void Redraw() { list_->Reload(); }
+
+  private:
+    void Scale(Node& flag, int index) const {
+        float middle = visibleCells * cellSize.width / 2 - list_->Offset().x,
+              own = (static_cast<float>(index) + 0.5f) * cellSize.width;
+        flag.SetScale(1 - std::min(std::abs(middle - own), cellSize.width / 2) / cellSize.width * 0.1f);
+    }
+    // Between two items the nearer one is drawn to the middle, and chosen when it has come there.
+    void Settle() {
+        float place = -list_->Offset().x / cellSize.width;
+        int item = std::clamp(static_cast<int>(std::round(place)) + 1, 1, count_);
+        if (std::abs(place - static_cast<float>(item - 1)) * cellSize.width > 1) return GoTo(item, true);
+        choose_(item);
+    }
+
+    std::shared_ptr<ListView> list_;
+    int count_;
+    std::function<void(int)> choose_;
+};
+
+class UIFlagEdit final : public ViewBase {
+    Members<Node> lyChoice{*this, "lyChoice"};
+    Member<Node> ndFlag{*this, "ndFlag"};
+    Member<Button> btSure{*this, "btSure"};
+    std::shared_ptr<UIFlag> preview;
+    std::array<std::unique_ptr<Carousel>, 3> carousels;
+    FlagOption flagOption{};
+
+    void onCreate(CallArgs args) override {  // parent, present choice, answer
+        flagOption = ReadFlagOption(args[1]);
+        preview = UIFlag::AddTo(*ndFlag);
+        const FlagOption counts = GetFlagMaxIndex();
+        const Carousel::Draw draw[] = {
+            [](UIFlag& flag, int item) { flag.onUpdate({}, item); },
+            [this](UIFlag& flag, int item) { flag.onUpdate({}, flagOption[Flag], item); },
+            [](UIFlag& flag, int item) { flag.onUpdate({}, {}, {}, item); }};
+        for (size_t kind = 0; kind < carousels.size(); ++kind) {
+            carousels[kind] =
+                std::make_unique<Carousel>(lyChoice[static_cast<int>(kind) + 1], counts[kind], draw[kind],
+                                           [this, kind](int item) { Choose(kind, item); });
+            carousels[kind]->GoTo(flagOption[kind], false);
+        }
+        ShowPreview();
+        btSure->OnClick([this, answer = args[2].AsFunction()] {
+            answer(ToValue(flagOption));
+            CloseSecondaryView(*this);
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    void Choose(size_t kind, int item) {
+        if (std::exchange(flagOption[kind], item) == item) return;
+        if (kind == Flag) carousels[Cloth]->Redraw();
+        ShowPreview();
+    }
+    void ShowPreview() { preview->onUpdate({}, flagOption[Flag], flagOption[Cloth], flagOption[Emblem]); }
+};
+
+const ViewClass view{"alliance.uiflagedit", {.layout = "ui/alliance/flag_edit.csb"}, Make<UIFlagEdit>};
+
+}  // namespace
+
+FlagOption GetFlagMaxIndex() {
+    return {CountPictures("flag_bg_"), static_cast<int>(UIFlag::FLAG_COLOR.size()), CountPictures("emblem_")};
+}
+
+script::Value ToValue(const FlagOption& option) {
+    return script::Table::List({option[0], option[1], option[2]});
+}
+
+FlagOption ReadFlagOption(const script::Value& value) {
+    FlagOption option{1, 1, 1};
+    script::Table list = value.AsTable();
+    for (int kind = 0; list && kind < 3; ++kind)
+        option[static_cast<size_t>(kind)] = static_cast<int>(list.Int(kind + 1, 1));
+    return option;
+}

@@ -1,0 +1,145 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/alliance/uiflag.h"
+#include "app/views/chat/speechcell.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+namespace {
+
+struct NoteEntry final : script::Object {
+    NoteEntry(RecordPtr note, bool showTime, bool isFlip)
+        : data(std::move(note)), showTime(showTime), isFlip(isFlip) {}
+    RecordPtr data;
+    bool showTime, isFlip;  // flipped: of the alliance's own people
+};
+
+class UIGuestbookNode final : public SpeechCell {
+    std::shared_ptr<UIFlag> flag;
+    bool flipped = false;
+
+    void onCreate(CallArgs) override {
+        flag = UIFlag::AddTo(*nodeFlag);
+        ndSameWar->SetVisible(false);
+        ShowOffice("");
+    }
+
+  public:
+    void onUpdate(const NoteEntry& entry) {
+        const Record& note = *entry.data;
+        flipped = entry.isFlip;
+        flag->onUpdate({}, note.Int("nodeGuildFlag"), note.Int("nodeGuildFColor"),
+                       note.Int("nodeGuildFEmblem"));
+        labelTinyName->SetVisible(!note.Text("nodeGuildTinyName").empty());
+        SetLocalString(*labelTinyName, note.Text("nodeGuildTinyName"));
+        labelName->SetText(note.Text("noteName"));
+        Say(note.Text("note"), note.Int("time"), entry.showTime, flipped);
+    }
+    Vec2 GetHintPos() const {
+        const Size line = nodeName->GetSize();
+        return nodeName->ToWorld({flipped ? 0 : line.width, line.height / 2});
+    }
+};
+
+// Notes that anybody may leave an alliance.
+class UIGuestbook final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
+    Member<EditBox> editNote{*this, "editNote"};
+    Member<Button> btSend{*this, "btSend"};
+    std::shared_ptr<ListView> list;
+    int64_t alliance = 0;
+
+    void onCreate(CallArgs args) override {  // parent, alliance
+        alliance = args[1].Int();
+        list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup(
+            {.viewName = "alliance.uiguestbooknode",
+             .sizeOf =
+                 [](const script::Value& row, int) {
+                     const auto& entry = row.Need<NoteEntry>();
+                     return SpeechCell::CalculateCellSize(entry.data->Text("note"), entry.showTime);
+                 },
+             .update = [](Node& row, const script::Value& entry,
+                          int) { static_cast<UIGuestbookNode&>(row).onUpdate(entry.Need<NoteEntry>()); },
+             .touched =
+                 [](const script::Value& row, int, Node& view) {
+                     const auto& entry = row.Need<NoteEntry>();
+                     AppStatic->createViewAs<HintBase>("alliance.hintguestbook", entry.data)
+                         ->ShowHint(static_cast<UIGuestbookNode&>(view).GetHintPos(),
+                                    entry.isFlip ? HintSide::Left : HintSide::Right);
+                 }});
+        Refresh();
+        ListenPlayerDataChange(*this, {"guildnote"}, [this] { Refresh(); });
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_NoteShow, {alliance}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg&) { Refresh(); }));
+        editNote->SetReturnKey(EditBox::ReturnKey::Send);
+        editNote->OnReturn([this] { Send(); });
+        btSend->OnClick([this] { Send(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    void Refresh() {
+        constexpr int64_t pause = 300;
+        RecordList notes = AllRecords("guildnote", {{"guildId", alliance}});
+        std::stable_sort(notes.begin(), notes.end(), [](const RecordPtr& a, const RecordPtr& b) {
+            return a->Int("time") < b->Int("time");
+        });
+        ListRows rows;
+        for (size_t i = 0; i < notes.size(); ++i) {
+            const bool showTime = i == 0 || notes[i]->Int("time") > notes[i - 1]->Int("time") + pause;
+            rows.push_back(
+                std::make_shared<NoteEntry>(notes[i], showTime, notes[i]->Int("noteGuildId") == alliance));
+        }
+        lbNone->SetVisible(rows.empty());
+        list->UpdateData(std::move(rows));
+        list->SetOffset({0, std::max(0.f, list->MinimumOffset().y)}, true);
+    }
+    void Send() {
+        if (editNote->GetText().empty()) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_NoteWrite,
+                                         {PlayerId(), alliance, editNote->GetText()}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 return FloatMsg(error, false);
+                                             editNote->SetText("");
+                                             Refresh();
+                                         }));
+    }
+};
+
+class HintGuestBook final : public HintBase {
+    Member<Button> btProfile{*this, "btProfile"}, btDelete{*this, "btDelete"};
+
+    void onCreate(CallArgs args) override {  // "guildnote" record
+        const Record& note = args[0].Need<Record>();
+        btProfile->OnClick([] { FloatMsg("查看玩家信息还没做", false); });
+        const RecordPtr own = OwnMember();
+        btDelete->SetVisible(own && own->Int("guildId") == note.Int("guildId") &&
+                             Alliances().HaveAuthority(own, AllianceManager::Authority::Note));
+        btDelete->OnClick([this, id = note.dataId()] {
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_NoteDelete, {id}, true,
+                                             SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                                 if (std::string error = reply.ReadString(); !error.empty())
+                                                     return FloatMsg(error, false);
+                                                 HideHint();
+                                             }));
+        });
+    }
+};
+
+const ViewClass node{"alliance.uiguestbooknode", {.layout = SpeechCell::layout}, Make<UIGuestbookNode>};
+const ViewClass view{"alliance.uiguestbook", {.layout = "ui/alliance/guestbook.csb"}, Make<UIGuestbook>};
+const ViewClass hint{
+    "alliance.hintguestbook", {.layout = "ui/alliance/hint_guestbook.csb"}, Make<HintGuestBook>};
+
+}  // namespace

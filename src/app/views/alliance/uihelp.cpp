@@ -1,0 +1,76 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/support/servertime.h"
+#include "app/views/alliance/buildinghelp.h"
+#include "app/views/alliance/communicate/offercard.h"
+
+using namespace engine;
+
+namespace {
+
+class UIHelpNode final : public OfferCard {
+  public:
+    void onUpdate(const RecordPtr& request) {
+        ShowIcon("other/hammer");
+        ShowPerson(request->Text("helpPlayerName"), 0, request->Text("helpPlayerTitle"));
+        SetLocalString(*lbInfo, BuildingName(*request), request->Int("helpBuildLv"));
+        ShowProgress(static_cast<int64_t>(Helpers(*request).size()), request->Int("helpTotleAmount"));
+        btAct->OnClick([request] { SendHelp(*request); });
+    }
+};
+
+// Buildings that the player can help with, of his whole country.
+class UIHelp final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
+    Member<Button> btHelpAll{*this, "btHelpAll"};
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs args) override {  // parent
+        list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.viewName = "alliance.uihelpnode",
+                     .cellSize = {684, 100},
+                     .update = [](Node& row, const script::Value& request, int) {
+                         static_cast<UIHelpNode&>(row).onUpdate(request.As<Record>());
+                     }});
+        btHelpAll->OnClick([this] { HelpAll(); });
+        Refresh();
+        ListenPlayerDataChange(*this, {"countryBuildingHelp", "countryBuildingHelpmember"},
+                               [this] { Refresh(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    static bool CanHelp(const Record& request) {
+        if (request.Int("endTime") <= ServerTime() || request.Int("helpPlayerId") == PlayerId()) return false;
+        const RecordList helpers = Helpers(request);
+        return !HasHelped(helpers) && static_cast<int64_t>(helpers.size()) < request.Int("helpTotleAmount");
+    }
+    void Refresh() {
+        ListRows requests;
+        for (const RecordPtr& request : AllRecords("countryBuildingHelp"))
+            if (CanHelp(*request)) requests.push_back(request);
+        lbNone->SetVisible(requests.empty());
+        list->UpdateData(std::move(requests));
+        list->ScrollToStart();
+    }
+    void HelpAll() {
+        const auto waiting = static_cast<int64_t>(list->Rows().size());
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_HelpAllMember, {}, true,
+                                         [waiting](const TqrNetMsg& reply) {
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 return FloatMsg(error, false);
+                                             if (waiting > 0) ThankForHelp(waiting);
+                                         });
+    }
+};
+
+const ViewClass node{"alliance.uihelpnode", {.layout = "ui/alliance/feed_help.csb"}, Make<UIHelpNode>};
+const ViewClass view{"alliance.uihelp", {.layout = "ui/alliance/help.csb"}, Make<UIHelp>};
+
+}  // namespace

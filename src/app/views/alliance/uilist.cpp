@@ -1,0 +1,134 @@
+// Alliances by country, and those that a search finds.
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/alliance/uiflag.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color enough{254, 197, 132}, tooLow{255, 0, 0};
+enum Page { Browse = 1, Search };
+
+class UIListNode final : public ViewBase {
+    Member<Node> ndFlag{*this, "ndFlag"}, lbAnyone{*this, "lbAnyone"};
+    Member<Text> lbName{*this, "lbName"}, lbLeader{*this, "lbLeader"}, lbMembers{*this, "lbMembers"},
+        lbLevel{*this, "lbLevel"}, lbMinLevel{*this, "lbMinLevel"};
+    std::shared_ptr<UIFlag> flag;
+
+    void onCreate(CallArgs) override { flag = UIFlag::AddTo(*ndFlag); }
+
+  public:
+    void onUpdate(const Record& alliance) {
+        flag->Show(alliance);
+        SetLocalString(*lbName, alliance.Text("tinyName"), alliance.Text("name"));
+        SetLocalString(*lbLeader, alliance.Text("presName"));
+        SetLocalString(*lbMembers, alliance.Int("memberAmt"),
+                       Alliances().GetMaxMember(alliance.Int("level")));
+        SetLocalString(*lbLevel, alliance.Int("level"));
+        int64_t least = alliance.Int("joinMinLv");
+        lbAnyone->SetVisible(least <= 0);
+        lbMinLevel->SetVisible(least > 0);
+        SetLocalString(*lbMinLevel, least).SetTextColor(NeedPlayer()->Int("level") < least ? tooLow : enough);
+    }
+};
+
+// A tap opens the alliance; its back button leads to this page again.
+std::shared_ptr<ListView> AddAlliances(Node& area, Page page) {
+    return AddGrid(area,
+                   {.make = [] { return AppStatic->createView("alliance.uilistnode"); },
+                    .cellSize = {860, 130},
+                    .update = [](Node& row, const script::Value& alliance,
+                                 int) { static_cast<UIListNode&>(row).onUpdate(alliance.Need<Record>()); },
+                    .touched =
+                        [page](const script::Value& alliance, int, Node&) {
+                            ViewStack.pushView([page] {
+                                AppStatic->enterScene("alliance.uialliancelist", static_cast<int>(page));
+                            });
+                            AppStatic->enterScene("alliance.uiallianceinfo", alliance);
+                        }});
+}
+
+template <class Keep>
+ListRows AlliancesThat(Keep keep) {
+    ListRows rows;
+    for (const RecordPtr& alliance : AllRecords("guild"))
+        if (keep(*alliance)) rows.push_back(alliance);
+    return rows;
+}
+
+class UIListBrowse final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs args) override {  // {1 for other countries}
+        list = AddAlliances(*lyList, Browse);
+        lbNone->SetVisible(false);
+        Alliances().ReqAllAllianceData(SafeAckFunc(*this, [this, foreign = args[0].AsTable().Int(1) == 1] {
+            RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+            int64_t country = own ? own->Int("countryId") : 0;
+            list->UpdateData(AlliancesThat(
+                [&](const Record& alliance) { return (alliance.Int("countryId") != country) == foreign; }));
+            list->ScrollToStart();
+            lbNone->SetVisible(list->Rows().empty());
+        }));
+    }
+};
+
+std::string Upper(std::string text) {
+    for (char& c : text)
+        if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
+    return text;
+}
+
+class UIListSearch final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"}, lbHint{*this, "lbHint"};
+    Member<EditBox> editSearch{*this, "editSearch"};
+    Member<Button> btSearch{*this, "btSearch"};
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs) override {
+        list = AddAlliances(*lyList, Search);
+        editSearch->OnChange([this] { Find(); });
+        btSearch->OnClick([this] {
+            if (editSearch->GetText().empty()) FloatMsg("请输入关键字", false);
+            Find();
+        });
+        Find();
+    }
+
+    void Find() {
+        if (editSearch->GetText().empty()) return Show({});
+        Alliances().ReqAllAllianceData(SafeAckFunc(*this, [this] {
+            const std::string word = Upper(editSearch->GetText());
+            if (word.empty()) return Show({});  // erased meanwhile
+            Show(AlliancesThat([&](const Record& alliance) {
+                return Upper(alliance.Text("name")).find(word) != std::string::npos ||
+                       Upper(alliance.Text("tinyName")).find(word) != std::string::npos;
+            }));
+        }));
+    }
+    void Show(ListRows found) {
+        const bool searches = !editSearch->GetText().empty();
+        lbHint->SetVisible(!searches);
+        lbNone->SetVisible(searches && found.empty());
+        list->UpdateData(std::move(found));
+        list->ScrollToStart();
+    }
+};
+
+const ViewClass node{"alliance.uilistnode", {.layout = "ui/alliance/list_node.csb"}, Make<UIListNode>};
+const ViewClass browse{
+    "alliance.uilistbrowse", {.layout = "ui/alliance/list_browse.csb"}, Make<UIListBrowse>};
+const ViewClass search{
+    "alliance.uilistsearch", {.layout = "ui/alliance/list_search.csb"}, Make<UIListSearch>};
+
+}  // namespace

@@ -1,0 +1,126 @@
+#include <random>
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/views/alliance/namefield.h"
+#include "app/views/alliance/uiflag.h"
+#include "app/views/alliance/uiflagedit.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+FlagOption RandomFlag() {
+    static std::mt19937 random{std::random_device{}()};
+    const FlagOption most = GetFlagMaxIndex(), least{1, 2, 3};
+    FlagOption option{};
+    for (size_t i = 0; i < option.size(); ++i)
+        option[i] = std::uniform_int_distribution(least[i], std::max(least[i], most[i]))(random);
+    return option;
+}
+
+// The server names a forbidden word as "keyWords:word".
+std::string ErrorText(const std::string& error) {
+    constexpr std::string_view forbidden = "keyWords";
+    size_t at = error.find(forbidden);
+    if (at == std::string::npos) return error.empty() ? "" : GetDesc(error);
+    at += forbidden.size() + 1;
+    return GetDesc("不合法的字符", at < error.size() ? error.substr(at) : "");
+}
+
+// The founding of an alliance. What was typed is kept in the list scene's form, so that it outlives a look at
+// other pages.
+class UIListCreate final : public ViewBase {
+    Members<NameField> names{*this, "names"};
+    Member<EditBox> editDesc{*this, "editDesc"};
+    Member<Node> ndFlag{*this, "ndFlag"}, lbFree{*this, "lbFree"}, ndCost{*this, "ndCost"};
+    Member<Button> btFlag{*this, "btFlag"}, btCreate{*this, "btCreate"};
+    std::shared_ptr<UIFlag> flag;
+    script::Table form;
+
+    void onCreate(CallArgs args) override {  // the form
+        form = args[0].AsTable();
+        constexpr const char* texts[] = {"nameStr", "tinyNameStr"};
+        for (int i = 0; i < 2; ++i) {
+            const char* key = texts[i];
+            names[i + 1].Begin(static_cast<NameField::Kind>(i), form.Text(key),
+                               [this, key](const std::string& text) { form.Set(key, text); });
+            if (form.Has(key)) names[i + 1].Check();
+        }
+        editDesc->SetText(form.Text("descStr"));
+        editDesc->OnReturn([this] { CheckDescription(); });
+        editDesc->OnEnd([this] { CheckDescription(); });
+        if (!form.Has("flagOption")) form.Set("flagOption", ToValue(RandomFlag()));
+        flag = UIFlag::AddTo(*ndFlag);
+        ShowFlag();
+        btFlag->OnClick([this] {
+            OpenFeature("alliance.uiflagedit", form["flagOption"],
+                        Callback(SafeAckFunc(*this, [this](CallArgs answer) {
+                            form.Set("flagOption", answer[0]);
+                            ShowFlag();
+                        })));
+        });
+        btCreate->OnClick([this] { Create(); });
+        ShowPrice();
+    }
+
+    void ShowFlag() {
+        const FlagOption option = ReadFlagOption(form["flagOption"]);
+        flag->onUpdate({}, option[0], option[1], option[2]);
+    }
+    void ShowPrice() {
+        lbFree->SetVisible(false);
+        ndCost->SetVisible(false);
+        Alliances().haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t) {
+            lbFree->SetVisible(free);
+            ndCost->SetVisible(!free);
+            CostMgr::SetCost(*ndCost,
+                             {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE});
+        }));
+    }
+
+    bool CheckDescription() {
+        form.Set("descStr", editDesc->GetText());
+        std::string error = CheckInput(editDesc->GetText(), {.symbols = true, .most = 96});
+        if (!error.empty()) FloatMsg(error, false);
+        return error.empty();
+    }
+
+    void Create() {
+        if (!names[1].Check() || !names[2].Check() || !CheckDescription()) return;
+        Alliances().haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t token) {
+            if (!free && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                                             AllianceManager::CREATE_PRICE, true)
+                              .ok)
+                return;
+            const FlagOption option = ReadFlagOption(form["flagOption"]);
+            MsgDelegate.SendSimpleWaitingMsg(
+                MSG_TAG::Guild_Create,
+                {PlayerId(), names[1].Text(), names[2].Text(), editDesc->GetText(), option[0], option[1],
+                 option[2], token},
+                true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) { Created(reply); }));
+        }));
+    }
+    void Created(const TqrNetMsg& reply) {
+        const std::string general = reply.ReadString(), name = ErrorText(reply.ReadString()),
+                          tinyName = ErrorText(reply.ReadString()), other = ErrorText(reply.ReadString());
+        names[1].Report(name);
+        names[2].Report(tinyName);
+        if (!other.empty()) FloatMsg(other, false);
+        if (!name.empty() || !tinyName.empty() || !other.empty()) return;
+        if (!general.empty()) return FloatMsg(general, false);
+        AppStatic->enterScene("alliance.uialliancemain");
+    }
+};
+
+const ViewClass view{"alliance.uilistcreate", {.layout = "ui/alliance/list_create.csb"}, Make<UIListCreate>};
+
+}  // namespace

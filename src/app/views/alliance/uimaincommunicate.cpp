@@ -1,0 +1,99 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/alliance/communicate/feedlist.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+namespace {
+
+// Everything that members say, give and ask for. Older lines come page by page.
+class UIMainCommunicate final : public ViewBase {
+    static constexpr int64_t pageSize = 8;
+    Member<Node> lyList{*this, "lyList"};
+    Member<Button> btNewest{*this, "btNewest"}, btRed{*this, "btRed"}, btLoan{*this, "btLoan"},
+        btHelp{*this, "btHelp"}, btSend{*this, "btSend"};
+    Member<EditBox> editTalk{*this, "editTalk"};
+    std::unique_ptr<FeedList> feed;
+    int64_t guild = 0, oldestLine = 0;
+    bool complete = false;
+
+    void onCreate(CallArgs) override {
+        btRed->OnClick([] { OpenFeature("alliance.uired"); });
+        btLoan->OnClick([] { FloatMsg("功能暂未开启", false); });
+        btHelp->OnClick([] { OpenFeature("alliance.uihelp"); });
+        btSend->OnClick([this] { Talk(); });
+        editTalk->SetReturnKey(EditBox::ReturnKey::Send);
+        editTalk->OnReturn([this] { Talk(); });
+        if (RecordPtr member = OwnMember()) guild = member->Int("guildId");
+        feed = std::make_unique<FeedList>(*lyList, *btNewest,
+                                          SafeAckFunc(
+                                              *this, [this] { Refresh(); }, true),
+                                          [this] { RequestPage(); });
+        Refresh();
+        feed->ShowNewest(false);
+        ListenKeys tags{"countryRedTaken", "countryBuildingHelpmember", "guildbuildinghelpmember"};
+        for (const FeedTag& entry : allianceFeed) tags.push_back(entry.tag);
+        ListenPlayerDataChange(*this, tags, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        FeedItems items;
+        int64_t oldest = 0;
+        oldestLine = 0;
+        for (const RecordPtr& line : AllRecords("guildtalk", {{"guildId", guild}})) {
+            const int64_t time = line->Int("time");
+            if (oldest == 0 || time < oldest) {
+                oldest = time;
+                oldestLine = line->dataId();
+            }
+            items.push_back(std::make_shared<FeedItem>(CELL_TYPE::TALK, time, line));
+        }
+        // What is older than the oldest line waits until all lines are there.
+        auto each = [&](const char* tag, const char* time, auto add) {
+            for (const RecordPtr& record : AllRecords(tag, {{"guildId", guild}}))
+                if (complete || record->Int(time) > oldest) add(record);
+        };
+        auto plain = [&](int type) {
+            return [&items, type](const RecordPtr& record) {
+                items.push_back(std::make_shared<FeedItem>(type, record->Int("time"), record));
+            };
+        };
+        each("guildred", "time", plain(CELL_TYPE::RED));
+        each("guildbuildinghelp", "helpTime", [&](const RecordPtr& request) {
+            AddBuildingHelp(items, request, "guildbuildinghelpmember", "guildBuildingHelpId");
+        });
+        each("guildborrow", "borrowTime", [&](const RecordPtr& loan) { AddLoan(items, loan); });
+        each("guildraidinvite", "time", plain(CELL_TYPE::ASSIST_RAID));
+        each("guildraiddefinvite", "time", plain(CELL_TYPE::ASSIST_DEF));
+        feed->Update(std::move(items), complete);
+    }
+
+    void RequestPage() {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_TalkRequest, {oldestLine, 0}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             reply.ReadLLong(), reply.ReadLLong();
+                                             complete = complete || reply.ReadLLong() < pageSize;
+                                             Refresh();
+                                         }));
+    }
+    void Talk() {
+        const std::string text = editTalk->GetText();
+        if (text.empty()) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_TalkCreate, {0, text}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 return FloatMsg(error, false);
+                                             editTalk->SetText("");
+                                         }));
+    }
+};
+
+const ViewClass view{
+    "alliance.uimaincommunicate", {.layout = "ui/alliance/main_communicate.csb"}, Make<UIMainCommunicate>};
+
+}  // namespace

@@ -1,0 +1,106 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/alliance/guildchange.h"
+#include "app/views/alliance/memberoperations.h"
+#include "app/views/alliance/uiflagedit.h"
+#include "app/views/base/features.h"
+#include "base/log.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+using Right = AllianceManager::Authority;
+
+void ChangeFlag() {
+    const RecordPtr alliance = OwnAlliance();
+    const FlagOption now{static_cast<int>(alliance->Int("flag")), static_cast<int>(alliance->Int("fColor")),
+                         static_cast<int>(alliance->Int("fEmblem"))};
+    OpenFeature("alliance.uiflagedit", ToValue(now), Callback([](CallArgs answer) {
+                    const FlagOption chosen = ReadFlagOption(answer[0]);
+                    SendGuildChange({{AllianceChangeKey::Flag, {chosen[0], chosen[1], chosen[2]}}},
+                                    [](const ChangeErrors& errors) {
+                                        for (const auto& [key, error] : errors) FloatMsg(error, false);
+                                    });
+                }));
+}
+
+void ShowOtherAlliances() {
+    enum { ManageTab = 4, BrowseTab = 1, OtherCountries = 1 };
+    ViewStack.pushView([] { AppStatic->enterScene("alliance.uialliancemain", int{ManageTab}); });
+    AppStatic->enterScene("alliance.uialliancelist", int{BrowseTab}, int{OtherCountries});
+}
+
+void Leave() {
+    const RecordPtr own = OwnMember();
+    if (!own) return printErrorWithoutThrow("player not in alliance!?");
+    if (own->Int("authority") == AllianceRank::Leader &&
+        Alliances().GetMemberDataByDevote(own->Int("guildId")).size() > 1)
+        return FloatMsg("帮派还有其他成员，不能解散", false);
+    Confirm(*TheEngine().RunningScene(),
+            {.text = GetDesc("确定要退出联盟吗？"),
+             .ok = [] { SendMemberOp(PlayerId(), MemberOp::Remove, [] { ViewStack.openBottom(); }); },
+             .okTitle = "确定",
+             .cancelTitle = "取消"});
+}
+
+struct Entry {
+    const char *label, *right;  // no right: everyone may
+    void (*action)();
+};
+const Entry entries[] = {
+    {"更改名称", Right::Change, [] { OpenFeature("alliance.uinameedit"); }},
+    {"更改公告", Right::Change,
+     [] { OpenFeature("alliance.uidescedit", OwnAlliance()->Text("inDesc"), true); }},
+    {"更改宣言", Right::Change,
+     [] { OpenFeature("alliance.uidescedit", OwnAlliance()->Text("outDesc"), false); }},
+    {"更改旗帜", Right::Change, ChangeFlag},
+    {"入门审批", Right::Apply, [] { OpenFeature("alliance.uiverify"), Alliances().WatchApply(); }},
+    {"邀请成员", Right::Invite, [] { OpenFeature("alliance.uiallianceinvite"); }},
+    {"群发邮件", Right::Mail, [] { OpenFeature("mail.uimailwrite", 2); }},
+    {"联盟留言", nullptr, [] { OpenFeature("alliance.uiguestbook", OwnAlliance()->dataId()); }},
+    {"其他联盟", nullptr, ShowOtherAlliances},
+    {"退出联盟", nullptr, Leave},
+};
+
+// Everything that members may change, as far as their ranks allow it.
+class UIMainManage final : public ViewBase {
+    struct Slot : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"}, imgDot{*this, "imgDot"};
+        Member<engine::Text> lbName{*this, "lbName"};
+    };
+    Members<Slot> slots{*this, "slots"};
+
+    void onCreate(CallArgs) override {
+        onUpdate();
+        ListenPlayerDataChange(*this, {"guild", AllianceManager::DOTCHANGE}, [this] { onUpdate(); });
+    }
+
+    void onUpdate() {
+        const RecordPtr member = OwnMember();
+        for (int i = 1; i <= slots.Count(); ++i) {
+            auto& button = slots[i].RootAs<Button>();
+            button.SetVisible(i <= static_cast<int>(std::size(entries)));
+            if (!button.IsVisible()) continue;
+            const Entry& entry = entries[i - 1];
+            const bool may = !entry.right || Alliances().HaveAuthority(member, entry.right);
+            slots[i].lbName->SetText(GetDesc(entry.label));
+            SetIcon(*slots[i].ndIcon, "alln/m" + std::to_string(i));
+            slots[i].imgDot->SetVisible(entry.right == Right::Apply && Alliances().IsHaveApply());
+            GrayNode(button, !may);
+            button.OnClick(
+                [&entry, may] { may&& OwnAlliance() ? entry.action() : FloatMsg("权限不足", false); });
+        }
+    }
+};
+
+const ViewClass view{"alliance.uimainmanage", {.layout = "ui/alliance/main_manage.csb"}, Make<UIMainManage>};
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/alliance/memberrow.h"
+#include "app/views/alliance/uialliancereward.h"
+#include "app/views/alliance/uimembertitle.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Members by what they did this week, and the chest that the player's place earns.
+class UIMainMember final : public ViewBase {
+    Member<Node> lyTitle{*this, "lyTitle"}, lyList{*this, "lyList"}, ndDevote{*this, "ndDevote"},
+        ndChest{*this, "ndChest"}, ndCountdown{*this, "ndCountdown"};
+    Member<Text> lbPlace{*this, "lbPlace"}, lbDevote{*this, "lbDevote"}, lbCountdown{*this, "lbCountdown"};
+    Member<Widget> btChest{*this, "btChest"}, btHelp{*this, "btHelp"};
+    std::shared_ptr<UIMemberTitle> title;
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs) override {
+        ndChest->SetVisible(false);
+        ndCountdown->SetVisible(false);
+        RecordPtr alliance = OwnAlliance();
+        if (!alliance) return printErrorWithoutThrow("player not in alliance!?");
+        title = AppStatic->createViewAs<UIMemberTitle>("alliance.uimembertitle", alliance);
+        lyTitle->AddChild(title);
+        list = AddGrid(*lyList,
+                       {.make = [] { return AppStatic->createView("alliance.uimembernode"); },
+                        .cellSize = {700, 62},
+                        .update =
+                            [](Node& row, const script::Value& member, int index) {
+                                static_cast<MemberRow&>(row).onUpdate(member.As<Record>(), index + 1);
+                            },
+                        .touched =
+                            [](const script::Value& member, int, Node& row) {
+                                AppStatic->createViewAs<HintBase>("alliance.hintmember", member)
+                                    ->ShowHint(static_cast<MemberRow&>(row).GetHintPos(), HintSide::Right);
+                            }});
+        SetIcon(*ndDevote, "currency/devote");
+        SetHintString(*btHelp, GetDesc("通过联盟互动可以增加贡献"), *btHelp, HintSide::Up);
+        Refresh();
+        list->ScrollToStart();
+        Alliances().ReqAllianceMemberData(alliance->dataId(),
+                                          SafeAckFunc(*this, [this](const RecordList&) { Refresh(); }));
+        ListenPlayerDataChange(*this, {"guildmember", "guild"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        RecordPtr alliance = OwnAlliance(), own = OwnMember();
+        if (!alliance) return;  // he was sent away while he looked
+        title->onUpdate(alliance);
+        RecordList members = Alliances().GetMemberDataByDevote(alliance->dataId());
+        list->UpdateData({members.begin(), members.end()});
+        for (size_t i = 0; i < members.size(); ++i)
+            if (members[i]->dataId() == own->dataId())
+                ShowOwn(*own, static_cast<int64_t>(i) + 1, alliance->Int("level"));
+    }
+
+    void ShowOwn(const Record& own, int64_t place, int64_t level) {
+        const DevoteBand* band = Alliances().GetDevoteRewardTmpl(level, place);
+        SetLocalString(*lbPlace, place, band ? PlacesOf(*band, Alliances().GetMaxMember(level), true) : "");
+        lbDevote->SetText(script::Value(own.Number("weekDevote") + own.Number("devote")).Text());
+
+        const int64_t won = own.Int("chest");
+        ndChest->SetVisible(won != 0);
+        ndCountdown->SetVisible(won == 0);
+        if (won)
+            StopTimeCountDown(*lbCountdown);
+        else
+            SetTimeCountDown(*lbCountdown, "%.2hh:%.2mm:%.2ss", GetNextDayTime(ServerTime()),
+                             SafeAckFunc(*this, [this] { Refresh(); }));
+        btChest->OnClick([won, level, first = band ? band->rank : 0] {
+            won ? OpenDevoteRewards(won >> 16 & 0xff, won & 0xffff) : OpenDevoteRewards(level, first);
+        });
+    }
+};
+
+const ViewClass view{"alliance.uimainmember", {.layout = "ui/alliance/main_member.csb"}, Make<UIMainMember>};
+
+}  // namespace

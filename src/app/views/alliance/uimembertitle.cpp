@@ -1,0 +1,38 @@
+#include "app/views/alliance/uimembertitle.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/base/features.h"
+#include "base/log.h"
+
+void UIMemberTitle::onCreate(CallArgs args) {  // "guild" record
+    flag_ = UIFlag::AddTo(*ndFlag);
+    onUpdate(args[0].As<Record>());
+}
+
+void UIMemberTitle::onUpdate(const RecordPtr& alliance) {
+    const RecordPtr member = OwnMember();
+    if (!member) return printErrorWithoutThrow("can't find player guild member data");
+    flag_->Show(*alliance);
+    const int64_t level = alliance->Int("level"), most = Alliances().GetMaxExp(level);
+    SetLocalString(*lbName, alliance->Text("tinyName"), alliance->Text("name"));
+    SetLocalString(*lbLevel, level);
+    SetLocalString(*lbMembers, alliance->Int("memberAmt"), Alliances().GetMaxMember(level));
+    SetLocalString(*lbExp, alliance->Int("exp"), most);
+    barExp->SetPercent(
+        most > 0 ? static_cast<float>(100 * alliance->Number("exp") / static_cast<double>(most)) : 100);
+
+    const bool edits = Alliances().HaveAuthority(member, AllianceManager::Authority::Change);
+    const std::string& notice = alliance->Text("inDesc");
+    lbNotice->SetText(!notice.empty() ? notice
+                                      : GetDesc(edits ? "点击此处编辑公告" : "盟主很懒，什么都没写"));
+    btNotice->OnClick([notice, edits] {
+        if (edits) OpenFeature("alliance.uidescedit", notice, true);
+    });
+}
+
+namespace {
+const ViewClass view{
+    "alliance.uimembertitle", {.layout = "ui/alliance/member_title.csb"}, Make<UIMemberTitle>};
+}

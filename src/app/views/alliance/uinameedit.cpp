@@ -1,0 +1,48 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/views/alliance/guildchange.h"
+#include "app/views/alliance/namefield.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+class UINameEdit final : public ViewBase {
+    Members<NameField> names{*this, "names"};
+    Member<Node> ndCost{*this, "ndCost"};
+    Member<Button> btSure{*this, "btSure"};
+    const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::NAME_CHANGE_PRICE};
+
+    void onCreate(CallArgs args) override {  // parent
+        const RecordPtr member = OwnMember(), alliance = OwnAlliance();
+        if (!member) return printErrorWithoutThrow("can't find player guild member data");
+        if (!alliance) return printErrorWithoutThrow("can't find player guild data");
+        names[1].Begin(NameField::Name, alliance->Text("name"));
+        names[2].Begin(NameField::TinyName, alliance->Text("tinyName"));
+        CostMgr::SetCost(*ndCost, price);
+        btSure->OnClick([this] { Send(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    void Send() {
+        if (!names[1].Check() || !names[2].Check() ||
+            !CostMgr::CheckCost(price.type, price.param, price.value, true).ok)
+            return;
+        using enum AllianceChangeKey;
+        SendGuildChange({{Name, {names[1].Text()}}, {TinyName, {names[2].Text()}}},
+                        SafeAckFunc(*this, [this](ChangeErrors errors) {
+                            names[1].Report(errors[Name]);
+                            names[2].Report(errors[TinyName]);
+                            if (errors[Name].empty() && errors[TinyName].empty()) CloseSecondaryView(*this);
+                        }));
+    }
+};
+
+const ViewClass view{"alliance.uinameedit", {.layout = "ui/alliance/name_edit.csb"}, Make<UINameEdit>};
+
+}  // namespace

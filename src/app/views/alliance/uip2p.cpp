@@ -1,0 +1,32 @@
+#include "app/controls/app.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/models/support/records.h"
+#include "app/models/support/servertime.h"
+
+using namespace engine;
+
+namespace {
+
+// Loans: what the player has lent, and what he borrows himself.
+class UIP2P final : public ViewBase {
+    enum { Invest = 1, Loan };
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> lyPage{*this, "lyPage"};
+    Tab tab;
+
+    void onCreate(CallArgs args) override {  // parent
+        for (Button& button : btTab) tab.AddTabButton(button);
+        tab.startAutoTabView(*this, *lyPage, {"alliance.uip2pinvest", "alliance.uip2ploan"});
+        const RecordList lent = AllRecords("playerborrow", {{"lendPlayerId", PlayerId()}});
+        const bool invests = std::any_of(lent.begin(), lent.end(), [](const RecordPtr& loan) {
+            return loan->Int("endTime") > ServerTime();
+        });
+        tab.Select(invests ? Invest : Loan);
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{"alliance.uip2p", {.layout = "ui/alliance/p2p.csb"}, Make<UIP2P>};
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t day = 86400;
+constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
+                              CURRENCY_TYPE::Iron};
+
+// How long cities take for one yield of the currency.
+int64_t CycleOf(int64_t currency) {
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        const script::Table building = entry.value.AsTable();
+        if (!CityMgr::IsProducer(building) || building.Int("param") != currency) continue;
+        if (const script::Table levels = City().GetOreTmpl(building.Int("tmplId")))
+            return std::max<int64_t>(1, levels.Sub(1).Int("buildTime"));
+    }
+    return 1;
+}
+
+struct Investment {
+    RecordPtr loan;     // the first record of it
+    double income = 0;  // an hour
+};
+
+std::string Hourly(double income) { return script::Value(std::round(income)).Text(); }
+
+// What comes back of the player's loans.
+class UIP2PInvest final : public ViewBase {
+    struct Income : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"}, lbNone{*this, "lbNone"};
+        Member<Text> lbYield{*this, "lbYield"};
+    };
+    struct Loan : Scope {
+        Member<Text> lbInfo{*this, "lbInfo"}, lbTime{*this, "lbTime"};
+    };
+    Members<Income> income{*this, "income"};
+    Members<Loan> loans{*this, "loans"};
+    Member<Text> lbCount{*this, "lbCount"};
+
+    void onCreate(CallArgs) override {
+        Refresh();
+        ListenPlayerDataChange(*this, {"playerborrow"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        std::map<int64_t, Investment> byBorrower;
+        std::map<int64_t, double> byCurrency;
+        for (const RecordPtr& record : AllRecords("playerborrow", {{"lendPlayerId", PlayerId()}})) {
+            if (record->Int("endTime") <= ServerTime()) continue;
+            const double hourly =
+                record->Number("buildAmt") * 3600 / static_cast<double>(CycleOf(record->Int("borrowType")));
+            Investment& investment = byBorrower[record->Int("borrowPlayerId")];
+            if (!investment.loan) investment.loan = record;
+            investment.income += hourly;
+            byCurrency[record->Int("borrowType")] += hourly;
+        }
+        for (int i = 1; i <= income.Count(); ++i) {
+            const double sum = byCurrency[currencies[i - 1]];
+            Currencies().SetCurrency(currencies[i - 1], 0, {&*income[i].ndIcon});
+            income[i].lbYield->SetVisible(sum > 0);
+            income[i].lbNone->SetVisible(sum <= 0);
+            SetLocalString(*income[i].lbYield, Hourly(sum));
+        }
+        std::vector<Investment> list;
+        for (const auto& [borrower, investment] : byBorrower) list.push_back(investment);
+        std::stable_sort(list.begin(), list.end(), [](const Investment& a, const Investment& b) {
+            return a.loan->Int("lendTime") < b.loan->Int("lendTime");
+        });
+        for (int i = 1; i <= loans.Count(); ++i)
+            Show(loans[i], i <= static_cast<int>(list.size()) ? &list[static_cast<size_t>(i - 1)] : nullptr);
+        SetLocalString(*lbCount, static_cast<int64_t>(list.size()),
+                       LogicGlobalDef.Int("Country_BorrowTotleLend"));
+    }
+
+    static void Show(Loan& row, const Investment* investment) {
+        row.Root().SetVisible(investment != nullptr);
+        if (!investment) return StopTimeCountDown(*row.lbTime);
+        const Record& loan = *investment->loan;
+        SetLocalString(*row.lbInfo, loan.Text("borrowPlayerName"),
+                       Currencies().GetCurrencyTotleString(loan.Number("borrowAmt")),
+                       Currencies().GetCurrencyName(loan.Int("borrowType")), Hourly(investment->income));
+        SetTimeCountDown(*row.lbTime, "%.2hh:%.2mm:%.2ss", loan.Int("lendTime") + day);
+    }
+};
+
+const ViewClass view{"alliance.uip2pinvest", {.layout = "ui/alliance/p2p_invest.csb"}, Make<UIP2PInvest>};
+
+}  // namespace

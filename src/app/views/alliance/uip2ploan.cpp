@@ -1,0 +1,144 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/sliderbar.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t day = 86400;
+constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
+                              CURRENCY_TYPE::Iron};
+enum Page { NORMAL = 1, REFUND, APPLY };
+
+// A loan in numbers: how much, and what an hour pays back.
+struct Terms : Scope {
+    Member<Node> ndAmount{*this, "ndAmount"}, ndRefund{*this, "ndRefund"};
+    Member<Text> lbAmount{*this, "lbAmount"}, lbRefund{*this, "lbRefund"};
+
+    void Show(int64_t currency, double amount, double hourly) {
+        lbAmount->SetText(Currencies().GetCurrencyTotleString(amount));
+        SetLocalString(*lbRefund, Currencies().GetCurrencyName(currency), std::ceil(hourly));
+        for (Node* icon : {&*ndAmount, &*ndRefund}) Currencies().SetCurrency(currency, 0, {icon});
+    }
+};
+// One that runs, or waits for somebody who lends; each takes a day.
+struct Pending : Terms {
+    Member<Text> lbTime{*this, "lbTime"};
+    Member<LoadingBar> barTime{*this, "barTime"};
+    Maybe<Text> lbLender{*this, "lbLender"};
+    Maybe<Button> btCancel{*this, "btCancel"};
+
+    void CountDown(int64_t begin) {
+        auto show = [this](int64_t left) { barTime->SetPercent(static_cast<float>(left) * 100 / day); };
+        show(std::max<int64_t>(0, begin + day - ServerTime()));
+        SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", begin + day, nullptr, show);
+    }
+};
+
+struct RunningLoan {
+    RecordPtr record;
+    double hourly = 0;
+};
+// The loan that the player pays back; no record when none runs.
+RunningLoan OwnLoan() {
+    RunningLoan loan;
+    for (const RecordPtr& record : AllRecords("playerborrow", {{"borrowPlayerId", PlayerId()}})) {
+        if (record->Int("endTime") < ServerTime()) return {};
+        if (!loan.record) loan.record = record;
+        if (record->Number("buildTime") > 0)
+            loan.hourly += std::ceil(record->Number("buildAmt") * 3600 / record->Number("buildTime"));
+    }
+    return loan;
+}
+
+class UIP2PLoan final : public ViewBase {
+    Member<Node> lyNormal{*this, "lyNormal"};
+    Members<Terms> terms{*this, "terms"};
+    Members<Pending> pending{*this, "pending"};  // paying back, waiting
+    Members<Button> btCurrency{*this, "btCurrency"};
+    Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"},
+        btApply{*this, "btApply"};
+    Member<Slider> sliderBuy{*this, "sliderBuy"};
+    std::unique_ptr<Tab> tab;
+    std::unique_ptr<UISliderBar> steps;
+    int currency = 0;
+
+    void onCreate(CallArgs) override {
+        steps = std::make_unique<UISliderBar>(
+            *this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, 1,
+            [this](int) { ShowTerms(); });
+        btApply->OnClick([this] { Apply(); });
+        Refresh();
+        ListenPlayerDataChange(*this, {"playerborrow", "countryBorrow"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        const RunningLoan loan = OwnLoan();
+        const RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
+        const bool waits =
+            request && request->Int("lendPlayerId") == 0 && request->Int("borrowTime") + day > ServerTime();
+        const Page page = loan.record ? REFUND : waits ? APPLY : NORMAL;
+        lyNormal->SetVisible(page == NORMAL);
+        for (int i = 1; i <= pending.Count(); ++i) {
+            pending[i].Root().SetVisible(page == i + 1);
+            if (page != i + 1) StopTimeCountDown(*pending[i].lbTime);
+        }
+        if (page == NORMAL) return ChooseAnew();
+        Pending& shown = pending[page - 1];
+        if (page == REFUND) {
+            shown.Show(loan.record->Int("borrowType"), loan.record->Number("borrowAmt"),
+                       std::abs(loan.hourly));
+            SetLocalString(*shown.lbLender, loan.record->Text("lendPlayerName"));
+            return shown.CountDown(loan.record->Int("lendTime"));
+        }
+        const int64_t type = request->Int("borrowType");
+        shown.Show(type, request->Number("borrowAmt"),
+                   Alliances().GetRefundRate(type, request->Number("borrowAmt")));
+        shown.CountDown(request->Int("borrowTime"));
+        shown.btCancel->OnClick(
+            [this, id = request->dataId()] { Send(MSG_TAG::Country_BorrowCancel, {id}); });
+    }
+
+    // ---- asking for a loan
+
+    void ChooseAnew() {
+        tab = std::make_unique<Tab>();
+        for (int i = 1; i <= btCurrency.Count(); ++i)
+            tab->AddTabButton(btCurrency[i], [this](int number) {
+                currency = currencies[number - 1];
+                steps->setMaxAmount(Steps());
+                steps->setCurAmount(1);
+            });
+        tab->Select(1);
+    }
+    int Steps() const {
+        const LoanRange range = Alliances().GetLoanLimit(currency);
+        return static_cast<int>(std::max<int64_t>(0, range.most - range.least) / LoanStep(range.least)) + 1;
+    }
+    int64_t Amount() const {
+        const int64_t least = Alliances().GetLoanLimit(currency).least;
+        return least + (steps->Amount() - 1) * LoanStep(least);
+    }
+    void ShowTerms() {
+        const auto amount = static_cast<double>(Amount());
+        terms[1].Show(currency, amount, Alliances().GetRefundRate(currency, amount));
+    }
+    void Apply() { Send(MSG_TAG::Country_BorrowCreate, {PlayerId(), currency, Amount()}); }
+    void Send(int tag, const MessageDelegate::Values& values) {
+        MsgDelegate.SendSimpleWaitingMsg(tag, values, true, [](const TqrNetMsg& reply) {
+            if (std::string error = reply.ReadString(); !error.empty()) FloatMsg(error, false);
+        });
+    }
+};
+
+const ViewClass view{"alliance.uip2ploan", {.layout = "ui/alliance/p2p_loan.csb"}, Make<UIP2PLoan>};
+
+}  // namespace

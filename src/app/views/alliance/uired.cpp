@@ -1,0 +1,45 @@
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/currency/currencymanager.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Sends a red packet, for an item.
+class UIRed final : public ViewBase {
+    Member<Text> lbReceived{*this, "lbReceived"}, lbCoin{*this, "lbCoin"}, lbHeld{*this, "lbHeld"};
+    Member<Node> ndCoin{*this, "ndCoin"}, ndRed{*this, "ndRed"};
+    Member<Button> btSend{*this, "btSend"};
+
+    void onCreate(CallArgs args) override {  // parent
+        const RecordPtr totals = OneRecord("countryPlayer", {{"plyId", PlayerId()}}),
+                        item = OneRecord("item", {{"tmplId", LogicGlobalDef.Int("Country_RedItemTmplId")}});
+        const int64_t held = item ? item->Int("stack") : 0;
+        SetLocalString(*lbReceived, totals ? totals->Int("totleAmt") : 0);
+        Currencies().SetCurrency(CURRENCY_TYPE::RMB, totals ? totals->Number("totleCoin") : 0,
+                                 {&*ndCoin, &*lbCoin});
+        SetLocalString(*lbHeld, held);
+        SetIcon(*ndRed, "other/red");
+        btSend->OnClick([this, held] { held > 0 ? Send() : FloatMsg("红包不足", false); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+    void Send() {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_RedCreate, {PlayerId()}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (std::string error = reply.ReadString(); !error.empty())
+                                                 return FloatMsg(error, false);
+                                             CloseSecondaryView(*this);
+                                         }));
+    }
+};
+
+const ViewClass view{"alliance.uired", {.layout = "ui/alliance/red.csb"}, Make<UIRed>};
+
+}  // namespace

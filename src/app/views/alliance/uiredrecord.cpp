@@ -1,0 +1,93 @@
+#include "app/views/alliance/uiredrecord.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/synctimer.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/views/base/features.h"
+#include "base/format.h"
+
+using namespace engine;
+
+namespace {
+
+void ShowGold(Node& icon, Text& amount, const Record& grab) {
+    Currencies().SetCurrency(CURRENCY_TYPE::RMB, grab.Number("value"), {&icon, &amount});
+}
+
+std::string Duration(int64_t seconds) {
+    constexpr int64_t minute = 60, hour = 3600;
+    std::string text = seconds >= hour ? GetDesc("{1}小时", seconds / hour) : "";
+    if (seconds >= minute) text += GetDesc("{1}分钟", seconds % hour / minute);
+    return text + GetDesc("{1}秒", seconds % minute);
+}
+
+class UIRedRecordNode final : public ViewBase {
+    Member<Node> imgBest{*this, "imgBest"}, ndCoin{*this, "ndCoin"};
+    Member<Text> lbName{*this, "lbName"}, lbTime{*this, "lbTime"}, lbCoin{*this, "lbCoin"};
+
+  public:
+    void onUpdate(const Record& grab, bool best) {
+        const Calendar date = SyncTimer.GetLocalDate(grab.Int("time"));
+        imgBest->SetVisible(best);
+        lbName->SetText(grab.Text("takePlayerName"));
+        lbTime->SetText(base::Format("%02d-%02d %02d:%02d", date.month, date.day, date.hour, date.minute));
+        ShowGold(*ndCoin, *lbCoin, grab);
+    }
+};
+
+class UIRedRecord final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, lyOwn{*this, "lyOwn"}, lbNoOwn{*this, "lbNoOwn"},
+        ndCoin{*this, "ndCoin"};
+    Member<Text> lbCoin{*this, "lbCoin"}, lbProgress{*this, "lbProgress"};
+
+    void onCreate(CallArgs args) override {  // parent, red packet
+        const Record& red = args[1].Need<Record>();
+        RecordList grabs = GrabsOf(red);
+        std::stable_sort(grabs.begin(), grabs.end(), [](const RecordPtr& a, const RecordPtr& b) {
+            return a->Int("time") > b->Int("time");
+        });
+        const int64_t count = static_cast<int64_t>(grabs.size()),
+                      total = LogicGlobalDef.Int("Country_RedTotleRobTime");
+        const bool all = count >= total && count > 0;
+        auto best = std::max_element(grabs.begin(), grabs.end(), [](const RecordPtr& a, const RecordPtr& b) {
+            return a->Int("value") < b->Int("value");
+        });
+        lbProgress->SetText(all ? GetDesc("{1}个红包   {2}被抢光", total,
+                                          Duration(grabs.front()->Int("time") - red.Int("time")))
+                                : GetDesc("已领取{1}/{2}个", count, total));
+
+        const RecordPtr own = OwnGrab(grabs);
+        lyOwn->SetVisible(own != nullptr);
+        lbNoOwn->SetVisible(!own);
+        if (own) ShowGold(*ndCoin, *lbCoin, *own);
+        AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uiredrecordnode"); },
+                          .cellSize = {700, 66},
+                          .update =
+                              [winner = all ? *best : nullptr](Node& row, const script::Value& grab, int) {
+                                  static_cast<UIRedRecordNode&>(row).onUpdate(grab.Need<Record>(),
+                                                                              grab.As<Record>() == winner);
+                              }})
+            ->UpdateData({grabs.begin(), grabs.end()});
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass node{
+    "alliance.uiredrecordnode", {.layout = "ui/alliance/red_record_node.csb"}, Make<UIRedRecordNode>};
+const ViewClass view{"alliance.uiredrecord", {.layout = "ui/alliance/red_record.csb"}, Make<UIRedRecord>};
+
+}  // namespace
+
+RecordList GrabsOf(const Record& red) { return AllRecords("countryRedTaken", {{"redId", red.dataId()}}); }
+
+RecordPtr OwnGrab(const RecordList& grabs) {
+    auto own = std::find_if(grabs.begin(), grabs.end(),
+                            [](const RecordPtr& grab) { return grab->Int("takePlayerId") == PlayerId(); });
+    return own == grabs.end() ? nullptr : *own;
+}
+
+void OpenRedRecord(const RecordPtr& red) { OpenFeature("alliance.uiredrecord", red); }

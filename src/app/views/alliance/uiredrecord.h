@@ -1,0 +1,7 @@
+// Who grabbed what of a red packet, the alliance's or the country's.
+#pragma once
+#include "app/models/support/records.h"
+
+RecordList GrabsOf(const Record& red);
+RecordPtr OwnGrab(const RecordList& grabs);  // null when the player has none
+void OpenRedRecord(const RecordPtr& red);

@@ -1,0 +1,28 @@
+// Chooses a number with two buttons, which repeat while they are held. The range may run round in a circle.
+#pragma once
+#include <functional>
+
+#include "app/controls/component/heldsteps.h"
+#include "engine/widget.h"
+
+class UISwitch {
+  public:
+    struct Range {
+        int least, most;
+        bool wraps = false;
+    };
+    // `change` is told of every new value, and of the first one at once.
+    UISwitch(engine::Widget& less, engine::Widget& more, Range range, int value,
+             std::function<void(int value)> change);
+    UISwitch(const UISwitch&) = delete;
+    void setCurAmount(int value);
+
+  private:
+    void Hold(engine::Widget& button, int direction);
+    void Step(int by);
+
+    Range range_;
+    int value_;
+    std::function<void(int)> change_;
+    HeldSteps held_;
+};

@@ -1,0 +1,135 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/models/player/playermgr.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/views/alliance/guildchange.h"
+#include "app/views/alliance/uiswitch.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+class UIVerifyNode final : public ViewBase {
+    Member<Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbFightPower{*this, "lbFightPower"};
+    Member<Button> btAccept{*this, "btAccept"}, btRefuse{*this, "btRefuse"};
+
+  public:
+    void onUpdate(const Record& apply, std::function<void(int64_t id)> done) {
+        lbName->SetText(apply.Text("name"));
+        SetLocalString(*lbLevel, apply.Int("level"));
+        SetLocalString(*lbFightPower, apply.Int("fightpower"));
+        enum { Accept = 1, Refuse };
+        for (auto [button, decision] : {std::pair(&*btAccept, Accept), {&*btRefuse, Refuse}})
+            button->OnClick([this, decision = int{decision}, player = apply.Int("applyPlayerId"),
+                             id = apply.dataId(), done] {
+                MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_ApplyOpt, {player, decision}, true,
+                                                 SafeAckFunc(*this, [done, id](const TqrNetMsg& reply) {
+                                                     if (std::string error = reply.ReadString();
+                                                         !error.empty())
+                                                         return FloatMsg(error, false);
+                                                     done(id);
+                                                 }));
+            });
+    }
+};
+
+// How players get in, and who waits to be let in. The rule is sent when the popup closes.
+class UIVerify final : public ViewBase {
+    Member<Text> lbStyle{*this, "lbStyle"}, lbMinLevel{*this, "lbMinLevel"};
+    Members<Button> btStyle{*this, "btStyle"}, btMinLevel{*this, "btMinLevel"};  // less, more
+    Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
+    Member<Button> btIgnoreAll{*this, "btIgnoreAll"}, btClose{*this, "btClose"};
+    std::unique_ptr<UISwitch> styleSwitch, levelSwitch;
+    std::shared_ptr<ListView> list;
+    RecordPtr alliance;
+    int style = 0, minLevel = 0;
+
+    void onCreate(CallArgs args) override {  // parent
+        const RecordPtr member = OwnMember();
+        alliance = OwnAlliance();
+        if (!member) return printErrorWithoutThrow("can't find player guild member data");
+        if (!alliance) return printErrorWithoutThrow("can't find player guild data");
+        BindRule(Alliances().HaveAuthority(member, AllianceManager::Authority::Change));
+        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uiverifynode"); },
+                                 .cellSize = {700, 70},
+                                 .update =
+                                     [this](Node& row, const script::Value& apply, int) {
+                                         static_cast<UIVerifyNode&>(row).onUpdate(
+                                             apply.Need<Record>(),
+                                             SafeAckFunc(*this, [this](int64_t id) { Decided(id); }));
+                                     }});
+        Show({});
+        lbNone->SetVisible(false);
+        Alliances().ReqAllianceApplyData(alliance->dataId(),
+                                         SafeAckFunc(*this, [this](const RecordList& applications) {
+                                             Show(applications);
+                                             list->ScrollToStart();
+                                         }));
+        btIgnoreAll->OnClick([this] { IgnoreAll(); });
+        btClose->OnClick([this] { Close(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    void BindRule(bool mayChange) {
+        styleSwitch = std::make_unique<UISwitch>(
+            btStyle[1], btStyle[2], UISwitch::Range{JoinStyle::Open, JoinStyle::Closed, true},
+            static_cast<int>(alliance->Int("joinStyle")), [this](int value) {
+                constexpr const char* names[] = {"开放加入", "需要审核", "禁止申请"};
+                lbStyle->SetText(GetDesc(names[style = std::clamp(value, 0, 2)]));
+            });
+        levelSwitch = std::make_unique<UISwitch>(
+            btMinLevel[1], btMinLevel[2], UISwitch::Range{0, GetManager<PlayerMgr>().MaxLevel()},
+            static_cast<int>(alliance->Int("joinMinLv")),
+            [this](int value) { SetLocalString(*lbMinLevel, minLevel = value); });
+        for (Members<Button>* buttons : {&btStyle, &btMinLevel})
+            for (Button& button : *buttons) {
+                button.SetEnabled(mayChange);
+                GrayNode(button, !mayChange);
+            }
+    }
+
+    void Show(const RecordList& applications) {
+        list->UpdateData({applications.begin(), applications.end()});
+        lbNone->SetVisible(applications.empty());
+        btIgnoreAll->SetVisible(!applications.empty());
+    }
+    static void Forget(int64_t apply) { GetManager<PlayerDataMgr>().DeletePlayerData("guildapply", apply); }
+    void Decided(int64_t apply) {
+        Forget(apply);
+        Show(AllianceManager::Applications(alliance->dataId()));
+    }
+    void IgnoreAll() {
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Guild_ApplySkip, {}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
+                for (const RecordPtr& apply : AllianceManager::Applications(alliance->dataId()))
+                    Forget(apply->dataId());
+                Show({});
+            }));
+    }
+
+    void Close() {
+        const bool changed = style != alliance->Int("joinStyle") || minLevel != alliance->Int("joinMinLv");
+        if (changed && Alliances().HaveAuthority(OwnMember(), AllianceManager::Authority::Change))
+            SendGuildChange({{AllianceChangeKey::JoinRule, {style, minLevel}}},
+                            [](const ChangeErrors& errors) {
+                                for (const auto& [key, error] : errors) FloatMsg(error, false);
+                            });
+        CloseSecondaryView(*this);
+    }
+};
+
+const ViewClass node{"alliance.uiverifynode", {.layout = "ui/alliance/verify_node.csb"}, Make<UIVerifyNode>};
+const ViewClass view{"alliance.uiverify", {.layout = "ui/alliance/verify.csb"}, Make<UIVerify>};
+
+}  // namespace

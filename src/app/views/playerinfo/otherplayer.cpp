@@ -1,0 +1,32 @@
+#include "app/views/playerinfo/otherplayer.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/views/base/features.h"
+
+namespace {
+
+// What the server tells, in its order.
+struct Field {
+    const char* name;
+    bool isText = false;
+};
+constexpr Field fields[] = {
+    {"playerId"},         {"name", true}, {"level"},           {"exp"},
+    {"fightPower"},       {"attack"},     {"defence"},         {"magic"},
+    {"soldiers"},         {"guildId"},    {"guildName", true}, {"guildTinyName", true},
+    {"guildTitle", true}, {"guildFlag"},  {"guildFColor"},     {"guildFEmblem"}};
+
+}  // namespace
+
+void OpenOtherPlayer(int64_t playerId) {
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::Base_ReqOtherPlayerInfo, {playerId}, true, [](const TqrNetMsg& reply) {
+            if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
+            script::Table info = script::Table::New({});
+            for (const Field& field : fields)
+                info.Set(field.name, field.isText ? script::Value(reply.ReadString())
+                                                  : script::Value(reply.ReadNumber()));
+            OpenFeature("player.uiotherplayerprofile", info);
+        });
+}

@@ -1,0 +1,224 @@
+// Finding, founding, joining and running an alliance, as the player does it.
+#include "alliance/allianceworld.h"
+#include "app/models/alliance/alliancemanager.h"
+
+namespace {
+struct AllianceScenes : AllianceWorld {};
+}  // namespace
+
+TEST_F(AllianceScenes, ALordFoundsOne) {
+    LeaveOwn();
+    AppStatic->enterScene("alliance.uialliancelist", 3);
+    Step(0.3);
+    Type("names_1", "星星");
+    Type("names_2", "a-b");
+    const double gold = NeedPlayer()->Number("gold");
+    Shot("alliancecreate");
+    Tap("btCreate");
+    EXPECT_EQ(TextIn("names_2", "lbError"), GetDesc("请勿包含特殊符号"));
+    EXPECT_EQ(Asked(MSG_TAG::Guild_Create), 0);
+
+    Type("names_1", "铁锤兄弟会");  // there is one
+    Type("names_2", "NEW");
+    Tap("btCreate");
+    ASSERT_TRUE(Until([&] { return TextIn("names_1", "lbError") == GetDesc("名称已被使用"); }));
+    Tap("btTab_1");
+    Tap("btTab_3");
+    EXPECT_EQ(TextIn("names_2", "editText"), "NEW");  // a look at the others loses nothing
+
+    Type("names_1", "星星");
+    Tap("btCreate");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
+    EXPECT_EQ(NeedPlayer()->Number("gold"), gold - AllianceManager::CREATE_PRICE);
+    EXPECT_EQ(Alliances().GetTitle(OwnMember()), "盟主");
+}
+
+TEST_F(AllianceScenes, ListsAreOfOneCountryOrTheOthers) {
+    LeaveOwn();
+    AppStatic->enterScene("alliance.uialliancelist");
+    Step(0.5);
+    Shot("alliancelist");
+    EXPECT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
+    EXPECT_TRUE(Shows("btTab_3"));
+    Tap("btTab_2");
+    dynamic_cast<engine::EditBox&>(Find("editSearch")).Type("elm");
+    Step(0.2);
+    Shot("alliancesearch");
+    EXPECT_EQ(Text("lbName"), "[ELM] 绿荫会");
+    dynamic_cast<engine::EditBox&>(Find("editSearch")).Type("xx");
+    Step(0.2);
+    EXPECT_TRUE(Shows("lbNone") && !Shows("alliance.uilistnode"));
+
+    AppStatic->enterScene("alliance.uialliancelist", 1, 1);
+    Step(0.2);
+    EXPECT_EQ(Text("lbName"), "[FAR] 远方商会");
+}
+
+TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
+    LeaveOwn();
+    for (auto [id, reason] :
+         {std::pair(2, "联盟人数已满"), {4, "禁止申请"}, {5, "等级不足"}, {6, "不是相同国家联盟"}}) {
+        Visit(id);
+        Tap("btJoin");
+        EXPECT_TRUE(Floated(reason)) << reason;
+        EXPECT_EQ(Asked(MSG_TAG::Guild_Join), 0);
+    }
+    Visit(1);  // on approval
+    Shot("allianceinfo");
+    Tap("btJoin");
+    EXPECT_TRUE(Until([&] { return Floated("申请成功"); }));
+    EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
+    Visit(3);
+    Tap("btJoin");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    EXPECT_EQ(OwnMember()->Int("guildId"), 3);
+    Visit(1);
+    Tap("btJoin");
+    EXPECT_TRUE(Floated("你已经有联盟了"));
+}
+
+TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
+    OpenTab(1);
+    Shot("alliancemembers");
+    struct {
+        int64_t rank, other;
+        std::string buttons;
+    } cases[] = {{0, 3, "HDK"}, {0, 2, "PDK"}, {0, 1, "PK"}, {3, 3, ""}, {3, 2, "PDK"},
+                 {3, 1, "PK"},  {2, 2, ""},    {2, 1, "K"},  {1, 1, ""}, {3, 0, ""}};
+    dev::Row &own = Member(PlayerId()), &other = Member(2005);
+    other.Set("joinTime", 1);
+    for (const auto& [rank, others, buttons] : cases) {
+        own.Set("authority", rank);
+        other.Set("authority", others);
+        SyncWorld();
+        ShowMember(2005);
+        std::string shown;
+        for (auto [name, sign] :
+             {std::pair("btHandOver", 'H'), {"btPromote", 'P'}, {"btDemote", 'D'}, {"btKick", 'K'}})
+            if (Shows(name)) shown += sign;
+        EXPECT_EQ(shown, buttons) << rank << " sees " << others;
+    }
+    own.Set("authority", 3);
+    other.Set("authority", 1);
+    SyncWorld();
+    ShowMember(2005);
+    Shot("alliancehint");
+    Tap("btPromote");
+    EXPECT_TRUE(Until([&] {
+        return OneRecord("guildmember", {{"memPlayerId", 2005}})->Int("authority") == 2 &&
+               Floated("成功将白鹿提升为官员");
+    }));
+    ShowMember(2005);
+    Tap("btKick");
+    Step(0.4);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", 2005}}); }));
+}
+
+TEST_F(AllianceScenes, AWeeksWorkEarnsAChest) {
+    Member(PlayerId()).Set("chest", 2 << 16 | 4);
+    SyncWorld();
+    OpenTab(1);
+    Tap("btChest");
+    Step(0.4);
+    Shot("alliancereward");
+    const double gold = NeedPlayer()->Number("gold");
+    Tap("btTake");
+    EXPECT_TRUE(Until([&] { return !Shows("alliance.uialliancereward"); }));
+    EXPECT_GT(NeedPlayer()->Number("gold"), gold);
+    EXPECT_FALSE(Alliances().IsHaveDevoteReward());
+}
+
+TEST_F(AllianceScenes, RanksPermitChanges) {
+    Member(PlayerId()).Set("authority", 1);
+    Member(PlayerId()).Set("weekDevote", 0);
+    SyncWorld();
+    OpenTab(4);
+    Tap("slots_1");
+    EXPECT_TRUE(Floated("权限不足"));
+    Member(PlayerId()).Set("authority", 3);
+    SyncWorld();
+    OpenTab(4);
+    Shot("alliancemanage");
+    Tap("slots_1");
+    Step(0.4);
+    Shot("alliancename");
+    Type("names_1", "晨光骑士团");
+    Type("names_2", "HMR");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return TextIn("names_2", "lbError") == GetDesc("简称已被使用"); }));
+    Type("names_2", "DAY");
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return !Shows("alliance.uinameedit"); }));
+    EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");
+
+    Tap("slots_2");
+    Step(0.4);
+    dynamic_cast<engine::EditBox&>(Find("editText")).SetText(std::string(97, 'a'));
+    Tap("btSure");
+    EXPECT_TRUE(Floated(GetDesc("请勿超过{1}个字符", 96)));
+    dynamic_cast<engine::EditBox&>(Find("editText")).SetText("早睡早起");
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return OwnAlliance()->Text("inDesc") == "早睡早起"; }));
+}
+
+TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
+    OpenTab(4);
+    Tap("slots_5");
+    Step(0.4);
+    Shot("allianceverify");
+    const size_t waiting = AllianceManager::Applications(1).size();
+    Tap("btAccept");
+    EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).size() == waiting - 1; }));
+    EXPECT_EQ(OwnAlliance()->Int("memberAmt"), 13);
+    Tap("btIgnoreAll");
+    EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).empty() && Shows("lbNone"); }));
+    Tap("btClose");
+    EXPECT_EQ(Asked(MSG_TAG::Guild_Change), 0);  // the rule is as it was
+    Step(0.4);
+    Tap("slots_5");
+    Step(0.4);
+    Tap("btStyle_2");
+    Tap("btStyle_2");  // runs round
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return OwnAlliance()->Int("joinStyle") == JoinStyle::Open; }));
+}
+
+TEST_F(AllianceScenes, PlayersAreInvited) {
+    OpenTab(4);
+    Tap("slots_6");
+    ASSERT_TRUE(Until([&] { return Shows("btInvite") && AllRecords("guildmemrecommond").size() == 8; }));
+    Step(0.4);
+    Shot("allianceinvite");
+    dynamic_cast<engine::EditBox&>(Find("editName")).SetText("没有人");
+    Find("editName");
+    TapAt(Find("editName").ToWorld({640, 28}));  // the button beside it
+    EXPECT_TRUE(Until([&] { return Floated("玩家不存在"); }));
+    engine::Node& list = Find("lyList");
+    for (int i = 0; i < 6; ++i) Drag(list.ToWorld({300, 40}), list.ToWorld({300, 340})), Step(0.5);
+    EXPECT_TRUE(Until([&] { return AllRecords("guildmemrecommond").size() == 18; }));
+}
+
+TEST_F(AllianceScenes, WhoLeavesIsOut) {
+    OpenTab(4);
+    Tap("slots_10");
+    Step(0.4);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return !OwnMember(); }));
+    LeaveOwn();
+}
+
+TEST_F(AllianceScenes, AFlagIsChosen) {
+    Open("alliance.uiflagedit", &Scene(), script::Table::List({1, 1, 1}),
+         Callback([this](CallArgs answer) { chosen = answer[0].AsTable().Numbers(); }));
+    Step(0.4);
+    for (int i = 1; i <= 3; ++i) {
+        engine::Node& row = Find("lyChoice_" + std::to_string(i));
+        TapAt(row.ToWorld({430 + 172 * static_cast<float>(i > 2 ? 2 : 1), 87}));
+        Step(1);
+    }
+    Shot("allianceflag");
+    Tap("btSure");
+    EXPECT_EQ(chosen, (std::vector<double>{2, 2, 3}));
+}

@@ -1,0 +1,63 @@
+// The development world's alliances: the player is vice leader of the first one.
+#pragma once
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/support/records.h"
+#include "engine/editbox.h"
+#include "support/onlinegame.h"
+
+struct AllianceWorld : OnlineGame {
+    int Asked(int tag) { return server.requests[tag]; }
+    dev::Row& Member(int64_t player) { return World().Must("guildmember", {{"memPlayerId", player}}); }
+    void LeaveOwn() {
+        if (dev::Row* own = World().One("guildmember", {{"memPlayerId", PlayerId()}})) World().Delete(*own);
+        SyncWorld();
+    }
+    void OpenTab(int number) {
+        AppStatic->enterScene("alliance.uialliancemain", number);
+        Step(0.5);
+    }
+    void Visit(int64_t alliance) {
+        AppStatic->enterScene("alliance.uiallianceinfo", GetRecord("guild", alliance));
+        Step(0.3);
+    }
+    void ShowMember(int64_t player) {
+        HintBase::CloseHint();
+        Step(0.3);
+        AppStatic
+            ->createViewAs<HintBase>("alliance.hintmember",
+                                     OneRecord("guildmember", {{"memPlayerId", player}}))
+            ->ShowHint({400, 320});
+        Step(0.4);
+    }
+
+    // Nodes that stand in several places, by the one above them.
+    engine::Widget& In(const std::string& parent, const std::string& name) {
+        std::function<engine::Widget*(engine::Node&)> find = [&](engine::Node& node) -> engine::Widget* {
+            for (const engine::NodePtr& child : node.Children()) {
+                if (child->IsNamed(name)) return dynamic_cast<engine::Widget*>(child.get());
+                if (engine::Widget* found = find(*child)) return found;
+            }
+            return nullptr;
+        };
+        return *find(Find(parent));
+    }
+    std::string TextIn(const std::string& parent, const std::string& name) {
+        return In(parent, name).ScriptText();
+    }
+    void Type(const std::string& field, const std::string& text) {
+        dynamic_cast<engine::EditBox&>(In(field, "editText")).SetText(text);
+    }
+    // Whether the screen tells this in a floating line.
+    bool Floated(const std::string& text) {
+        std::function<bool(engine::Node&)> find = [&](engine::Node& node) {
+            auto* widget = dynamic_cast<engine::Widget*>(&node);
+            if (widget && widget->ScriptText().find(text) != std::string::npos) return true;
+            return std::any_of(node.Children().begin(), node.Children().end(),
+                               [&](const engine::NodePtr& child) { return find(*child); });
+        };
+        return find(Scene());
+    }
+    std::vector<double> chosen;
+};

@@ -1,0 +1,140 @@
+// What the alliance's screens ask of its model: ranks, rewards, loans, and what is new.
+#include "app/controls/common/localconfig.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/models/city/citymgr.h"
+#include "support/playerworld.h"
+
+namespace {
+
+struct Alliance : PlayerWorld {
+    using Right = AllianceManager::Authority;
+    static constexpr int64_t day = 86400;
+
+    void SetUp() override {
+        PlayerWorld::SetUp();
+        for (const char* key : {"guildWatchCommunicate", "guildWatchApplyTime"})
+            LocalConfig.SetConfig(key, {});
+    }
+    RecordPtr Member(int64_t player, const dev::Fields& fields) {
+        dev::Row& row = Add("guildmember", fields);
+        row.Set("memPlayerId", player);
+        row.Set("guildId", 1);
+        Sync();
+        return GetRecord("guildmember", row.id());
+    }
+    std::string RightsOf(const RecordPtr& member) {
+        std::string rights;
+        for (const char* right : {Right::Mail, Right::Invite, Right::Apply, Right::Note, Right::Kick,
+                                  Right::Updown, Right::Change})
+            if (Alliances().HaveAuthority(member, right)) rights += right[0];
+        return rights;
+    }
+};
+
+}  // namespace
+
+TEST_F(Alliance, RanksNameAndPermit) {
+    struct {
+        int64_t rank, devote, joined;
+        const char *title, *rights;
+    } cases[] = {{0, 0, noon, "盟主", "MIANKUC"},       {1, 998, noon - day, "新人", ""},
+                 {1, 998, noon - day - 1, "会员", "M"}, {1, 999, noon - 60, "精英", "MI"},
+                 {2, 0, noon, "官员", "MIANK"},         {3, 0, noon, "副盟主", "MIANKUC"},
+                 {4, 0, noon, "未知职位", ""}};
+    int64_t player = 100;
+    for (const auto& [rank, devote, joined, title, rights] : cases) {
+        RecordPtr member =
+            Member(++player, {{"authority", rank}, {"weekDevote", devote}, {"joinTime", joined}});
+        EXPECT_EQ(Alliances().GetTitle(member), title) << rank;
+        EXPECT_EQ(RightsOf(member), rights) << title;
+    }
+    EXPECT_EQ(Alliances().GetTitle(nullptr), "未知职位");
+    EXPECT_FALSE(Alliances().HaveAuthority(nullptr, Right::Mail));
+}
+
+TEST_F(Alliance, WhoDoesMostStandsFirst) {
+    auto add = [&](int64_t player, int64_t devote, int64_t rank, int64_t level, int64_t joined) {
+        Member(player, {{"weekDevote", devote}, {"authority", rank}, {"level", level}, {"joinTime", joined}});
+    };
+    add(7, 5, 1, 9, 300), add(6, 5, 1, 9, 200), add(5, 5, 1, 10, 400), add(4, 5, 2, 1, 1), add(3, 5, 3, 1, 1),
+        add(2, 5, 0, 1, 900), add(1, 6, 1, 1, 1);
+    std::vector<int64_t> order;
+    for (const RecordPtr& member : Alliances().GetMemberDataByDevote(1))
+        order.push_back(member->Int("memPlayerId"));
+    EXPECT_EQ(order, (std::vector<int64_t>{1, 2, 3, 4, 5, 6, 7}));
+}
+
+TEST_F(Alliance, BandsFollowEachOther) {
+    const std::vector<DevoteBand>& bands = Alliances().GetDevoteRewardTmpl(1);
+    ASSERT_GE(bands.size(), 2u);
+    EXPECT_EQ(bands.front().maxRank, 0);
+    for (int64_t place = 1; place <= 60; ++place) {
+        const DevoteBand* band = Alliances().GetDevoteRewardTmpl(1, place);
+        ASSERT_TRUE(band && band->Holds(place)) << place;
+        EXPECT_EQ(std::count_if(bands.begin(), bands.end(),
+                                [&](const DevoteBand& each) { return each.Holds(place); }),
+                  1)
+            << place;
+    }
+    EXPECT_EQ(Alliances().GetDevoteRewardTmpl(1, 0), nullptr);
+}
+
+TEST_F(Alliance, LoansFollowTheDailyYield) {
+    for (auto [amount, step] : {std::pair(99, 1),
+                                {100, 50},
+                                {999, 50},
+                                {1000, 500},
+                                {10000, 5000},
+                                {99999, 5000},
+                                {100000, 50000},
+                                {2000000, 50000}})
+        EXPECT_EQ(LoanStep(amount), step) << amount;
+    EXPECT_EQ(LoanLimit(2).most, 0);
+    EXPECT_EQ(LoanRefund(2, 1000), 0);
+
+    Add("homebuilding", {{"tmplId", 121}, {"level", 3}});  // the market
+    Sync();
+    script::Table row = City().GetOreTmpl(121).Sub(3);
+    double daily = day * row.Number("buildAmt") / row.Number("buildTime");
+    LoanRange range = LoanLimit(2);
+    EXPECT_GT(range.least, 0);
+    EXPECT_EQ(range.least % LoanStep(range.least), 0);
+    EXPECT_LE(static_cast<double>(range.least), daily / 20);
+    Add("homebuilding", {{"tmplId", 119}, {"level", 10}});  // an embassy permits more
+    Sync();
+    EXPECT_GT(LoanLimit(2).most, range.most);
+    // A day's payments give back a tenth more than was lent; what a cycle pays is rounded up.
+    double back = LoanRefund(2, 10000) * 24, cycles = day / row.Number("buildTime");
+    EXPECT_GE(back, 11000);
+    EXPECT_LE(back, 11000 + cycles);
+}
+
+TEST_F(Alliance, SeenNewsIsNoNews) {
+    Add("guild", {{"dataId", 1}, {"lastApplyTime", noon - 5}});
+    Add("guildtalk", {{"guildId", 1}, {"time", noon - 10}});
+    Sync();
+    EXPECT_FALSE(Alliances().IsHaveNews());  // he is in no alliance
+    dev::Row& own =
+        Add("guildmember", {{"memPlayerId", 7}, {"guildId", 1}, {"authority", 1}, {"joinTime", noon}});
+    Sync();
+    EXPECT_TRUE(Alliances().IsHaveNewCommunicate());
+    EXPECT_FALSE(Alliances().IsHaveApply());  // not for a newcomer
+    Alliances().WatchNewCommunicate();
+    EXPECT_FALSE(Alliances().IsHaveNews());
+
+    Add("guildbuildinghelp", {{"helpTime", noon + 5}, {"endTime", noon + 20}});
+    SetTime(noon + 20);
+    Sync();
+    EXPECT_FALSE(Alliances().IsHaveNewCommunicate());  // that building is done
+    SetTime(noon + 10);
+    EXPECT_TRUE(Alliances().IsHaveNewCommunicate());
+
+    own.Set("authority", 2);
+    Sync();
+    EXPECT_TRUE(Alliances().IsHaveApply());
+    Alliances().WatchApply();
+    EXPECT_FALSE(Alliances().IsHaveApply());
+    own.Set("chest", 1);
+    Sync();
+    EXPECT_TRUE(Alliances().IsHaveDevoteReward());
+}
