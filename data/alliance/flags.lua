@@ -43,7 +43,7 @@ local emblems = {
 
 return function(picture)
     for number = 0, #cloths do
-        picture("icon/allnflag/flag_color_" .. number, 128, 144, function() return path(cloths[number], {"white", "cloud"}) end)
+        picture("icon/allnflag/flag_color_" .. number, 128, 144, function() return path(cloths[number], {"cloud", "mist"}) end)
         picture("icon/allnflag/flag_bg_" .. number, 128, 144, function()
             return (patterns[number] == "" and "" or path(patterns[number], "white/0.32")) .. path(cloths[number], nil, "ink", 8) .. path(cloths[number], nil, number == 0 and "iron" or "gold", 3)
         end)

@@ -42,14 +42,10 @@ for place, look in ipairs {{"gold", "amber"}, {"cloud", "mist"}, {"sand", "bark"
     end
 end
 
--- Grounds that the game tints: of a place that earns a chest, and of what somebody says.
-local grounds = {
-    {"art/alliance/band", 48, 48, function() return box(2, 2, 44, 44, 8, {"white", "cloud"}, "ink", 3) end},
-    {"art/alliance/speech", 48, 48, function() return box(2, 2, 44, 44, 12, {"white", "cloud"}, "ink", 3) end},
-    {"art/alliance/speecharrow", 20, 24, function() return path("M20 2 L3 10 L20 22", {"white", "cloud"}, "ink", 3) end},
-}
+-- A ground that the game tints.
+local function band() return box(2, 2, 44, 44, 8, {"white", "cloud"}, "ink", 3) end
 
 return function(picture)
-    for _, ground in ipairs(grounds) do picture(unpack(ground)) end
+    picture("art/alliance/band", 48, 48, band)
     for name, make in pairs(signs) do picture("icon/" .. name, 96, 96, make) end
 end

@@ -2,13 +2,19 @@
 #pragma once
 #include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/message/msgtag.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/models/support/records.h"
 #include "engine/editbox.h"
 #include "support/onlinegame.h"
 
 struct AllianceWorld : OnlineGame {
     int Asked(int tag) { return server.requests[tag]; }
+    // While the player waits for an answer, touches rest.
+    void Tap(const std::string& name) {
+        ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
+        Step(0.1);
+        OnlineGame::Tap(name);
+    }
     dev::Row& Member(int64_t player) { return World().Must("guildmember", {{"memPlayerId", player}}); }
     void LeaveOwn() {
         if (dev::Row* own = World().One("guildmember", {{"memPlayerId", PlayerId()}})) World().Delete(*own);
@@ -47,7 +53,9 @@ struct AllianceWorld : OnlineGame {
         return In(parent, name).ScriptText();
     }
     void Type(const std::string& field, const std::string& text) {
-        dynamic_cast<engine::EditBox&>(In(field, "editText")).SetText(text);
+        auto& box = dynamic_cast<engine::EditBox&>(In(field, "editText"));
+        box.SetText("");
+        box.Type(text);
     }
     // Whether the screen tells this in a floating line.
     bool Floated(const std::string& text) {

@@ -11,6 +11,13 @@ struct AllianceFeed : AllianceWorld {
         engine::Node& list = Find("lyList");
         for (int i = 0; i < times; ++i) Drag(list.ToWorld({300, 330}), list.ToWorld({300, 30})), Step(0.6);
     }
+    // Leaves nothing but lines in the feed, and what is named here.
+    void OnlyShow(const std::string& kept) {
+        for (const char* tag : {"guildred", "guildraidinvite", "guildraiddefinvite", "guildborrow", "guildbuildinghelp"})
+            for (dev::Row* row : World().All(tag))
+                if (tag != kept) World().Delete(*row);
+        SyncWorld();
+    }
 };
 }  // namespace
 
@@ -47,15 +54,13 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
 
 TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     World().Add("item", {{"tmplId", 100}, {"stack", 1}});
-    for (const char* tag : {"guildraidinvite", "guildraiddefinvite", "guildborrow", "guildbuildinghelp"})
-        for (dev::Row* row : World().All(tag)) World().Delete(*row);
-    SyncWorld();
+    OnlyShow("");
     OpenTab(2);
     Tap("btRed");
     Step(0.4);
     Shot("alliancered");
     In("alliance.uired", "btSend").Click();
-    ASSERT_TRUE(Until([&] { return AllRecords("guildred").size() == 2 && !Shows("alliance.uired"); }));
+    ASSERT_TRUE(Until([&] { return AllRecords("guildred").size() == 1 && !Shows("alliance.uired"); }));
     Step(0.5);
     const double gold = NeedPlayer()->Number("gold");
     Tap("btAct");
@@ -98,9 +103,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
     Tap("btCancel");
     ASSERT_TRUE(Until([&] { return Shows("btApply"); }));
 
-    for (const char* tag : {"guildraidinvite", "guildraiddefinvite"})
-        for (dev::Row* row : World().All(tag)) World().Delete(*row);
-    SyncWorld();
+    OnlyShow("guildborrow");
     OpenTab(2);
     const double stone = NeedPlayer()->Number("stone");
     Tap("btAct");  // the newest entry is a member's loan

@@ -137,7 +137,7 @@ TEST_F(CityWork, BuildingsTellWhatTheirNextLevelBrings) {
         const char* lines;
     } cases[] = {
         {wall, "守城加成：守城部队伤害+8% → 守城部队伤害+10%|护城时间：1时10分 → 1时20分"},
-        {embassy, "可得到的帮助次数：12|援军上限%：10"},
+        {embassy, "可得到的帮助次数：12|借款上限%：50"},
         {church, "救回士兵（千分之）：330"},
         {storage,
          "金币上限：20.0K → 38.0K|粮食上限：20.0K → 38.0K|石料上限：20.0K → 38.0K|铁锭上限：10.0K → "

@@ -60,9 +60,11 @@ float HugeList::HeightOf(int index) {
 }
 
 CellPtr HugeList::CellFor(int index) {
-    CellPtr cell = TakeFreeCell();
-    if (!cell) cell = New<TableCell>();
     bool isRow = index < static_cast<int>(rows_.size());
+    int kind = isRow && options_.kindOf ? options_.kindOf(rows_[static_cast<size_t>(index)]) : 0;
+    CellPtr cell = TakeFreeCell(kind);
+    if (!cell) cell = New<TableCell>();
+    cell->SetKind(kind);
     for (auto [name, shown] : {std::pair("cellView", isRow), std::pair("statusView", !isRow)})
         if (NodePtr view = cell->ChildByName(name)) view->SetVisible(shown);
     if (isRow) FillRow(*cell, index);

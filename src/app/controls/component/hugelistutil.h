@@ -11,6 +11,7 @@ struct HugeListOptions {
     float cellHeight = 100;
     std::function<std::optional<float>(const script::Value& row, std::optional<float> known)> heightOf = nullptr;
     std::function<std::string(const script::Value& row)> keyOf = nullptr;
+    std::function<int(const script::Value& row)> kindOf = nullptr;  // from 1: cells come back for rows of the same kind
 
     std::function<void(engine::Node& view, const script::Value& row, int index)> update = nullptr;  // index from 0
     std::function<void(const script::Value& row, int number, engine::Node& view)> touched = nullptr;  // number from 1

@@ -39,13 +39,15 @@ FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
                                 return known ? known : UIBaseNode::CalculateCellH(row.Need<FeedItem>());
                             },
                         .keyOf = [](const script::Value& row) { return row.Need<FeedItem>().Key(); },
+                        .kindOf = [](const script::Value& row) { return row.Need<FeedItem>().type; },
                         .update =
                             [refresh = std::move(refresh)](Node& cell, const script::Value& row, int) {
                                 static_cast<UIBaseNode&>(cell).onUpdate(row.Need<FeedItem>(), refresh);
                             },
                         .loadMore = std::move(loadMore),
                         .hideStatus = true,
-                        .fromBottom = true});
+                        .fromBottom = true},
+        ListRows(), true);  // what lacks is known with the first update
     list_->SetAnchor({0, 0});
     area.AddChild(list_);
     list_->OnScroll([this](ScrollView::Scrolling) { ShowButton(std::abs(list_->Offset().y) > 1); });

@@ -1,6 +1,5 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/alliance/uiredrecord.h"
@@ -25,13 +24,11 @@ class UINodeRed final : public OfferCard, public FeedCell {
         lbAllTaken->SetVisible(all);
         lbOwn->SetVisible(own);
         btAct->SetTitle(GetDesc(own || all ? "红包记录" : "抢红包"));
-        btAct->OnClick([this, red, canGrab = !own && !all] {
+        btAct->OnClick([red, canGrab = !own && !all] {
             if (!canGrab) return OpenRedRecord(red);
-            auto show = [red](const auto&) {
-                OpenRedRecord(red);
-            };  // a refusal too: there it says what became of the packet
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_RedRob, {red->dataId()}, true,
-                                             SafeAckFunc(*this, show), SafeAckFunc(*this, show));
+            // Also after a refusal: the record tells what became of the packet. The cell may be gone by then.
+            auto show = [red](const auto&) { OpenRedRecord(red); };
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_RedRob, {red->dataId()}, true, show, show);
         });
     }
 };
