@@ -1,5 +1,5 @@
 -- Red packets, loans and building works stand in the feeds of the alliance and of the country, under one id.
-local grabs = "redId takePlayerId takePlayerName:s value time"
+local grabs = "countryRedId takePlayerId takePlayerName:s value time"
 
 return {
     guild = "name:s tinyName:s presName:s level exp memberAmt countryId joinStyle joinMinLv flag fColor fEmblem outDesc:s inDesc:s "

@@ -62,7 +62,7 @@ const OnLogin begin([](Session& session) {
     Fields red{{"time", now - 8000}, {"sendPlayerName", "艾德温"}};
     int64_t packet = Post(session, "guildred", "countryRed", red);
     for (int i = 0; i < 4; ++i)
-        world.Add("countryRedTaken", {{"redId", packet},
+        world.Add("countryRedTaken", {{"countryRedId", packet},
                                       {"takePlayerId", 2002 + i},
                                       {"takePlayerName", i ? "阿什" : "玛蒂尔达"},
                                       {"value", 6 + 7 * i % 11},
@@ -135,14 +135,14 @@ const On sendRed{MSG_TAG::Country_RedCreate, [](Session& session, const TqrNetMs
 const On grabRed{MSG_TAG::Country_RedRob, [](Session& session, const TqrNetMsg& request) {
                      World& world = session.world();
                      int64_t id = request.ReadLLong();
-                     auto grabs = world.All("countryRedTaken", {{"redId", id}});
+                     auto grabs = world.All("countryRedTaken", {{"countryRedId", id}});
                      Need(static_cast<int64_t>(grabs.size()) < LogicGlobalDef.Int("Country_RedTotleRobTime"),
                           "红包已被抢光");
                      Need(
-                         !world.One("countryRedTaken", {{"redId", id}, {"takePlayerId", session.playerId()}}),
+                         !world.One("countryRedTaken", {{"countryRedId", id}, {"takePlayerId", session.playerId()}}),
                          "已经抢过了");
                      int64_t value = 5 + (id * 7 + static_cast<int64_t>(grabs.size()) * 5) % 16;
-                     world.Add("countryRedTaken", {{"redId", id},
+                     world.Add("countryRedTaken", {{"countryRedId", id},
                                                    {"takePlayerId", session.playerId()},
                                                    {"takePlayerName", OwnName(session)},
                                                    {"value", value},

@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 constexpr float width = 684, frameHeight = 79, timeHeight = 23, wrap = 558;
 constexpr int textSize = 18;
-constexpr float flagX = 38, bubbleX = 76, bubbleY = 8, padding = 17, nameHeight = 26;
+constexpr float flagX = 38, besideFlag = 76, withoutFlag = 16, bubbleY = 8, padding = 17, nameHeight = 26;
 }  // namespace
 
 Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime) {
@@ -28,6 +28,7 @@ void SpeechCell::ShowOffice(const std::string& icon) {
 }
 
 void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bool isFlip) {
+    const float bubbleX = nodeFlag->IsVisible() ? besideFlag : withoutFlag;
     labelNote->SetText(TypedText(content));
     Size text = labelNote->GetSize(), name = nodeName->GetSize();
     Size bubble{std::clamp(std::max(text.width, name.width) + 9, 9.f, 567.f) + 25, text.height + 60};

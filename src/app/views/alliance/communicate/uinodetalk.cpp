@@ -41,6 +41,7 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
                           kind && kind->whole == LogicGlobalDef.Int("Guild_TalkKick"));
     }
     ShowOffice(line.Text("talkParam"));
+    nodeFlag->SetVisible(false);  // it would be the same for all
     labelTinyName->SetVisible(false);
     ndSameWar->SetVisible(false);
     labelName->SetText(line.Text("talkPlayerName"));
