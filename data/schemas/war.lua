@@ -18,7 +18,7 @@ return {
 
     -- countries
     warcountry = "countryId homeCity level treasureCityId assembleCityId assembleEndTime assembleCount assembleRefreshTime "
-        .. "signCityId signCityTime",
+        .. "signCityId signCityTime coin wood stone iron crystal",
     warCountryInspire = "endTime",
     warCountryServant = "tmplId warPlayerId countryId dsArmyId",
     warCountryServantApply = "warPlayerId",

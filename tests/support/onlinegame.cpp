@@ -29,3 +29,9 @@ void OnlineGame::SyncWorld() {
         Step();
     }
 }
+
+void OnlineGame::LeaveWar() {
+    for (const char* tag : {"wartime", "warjoiner", "warcountry", "warcity", "wararmy"})
+        for (dev::Row* row : World().All(tag)) World().Delete(*row);
+    SyncWorld();
+}

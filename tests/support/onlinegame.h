@@ -12,6 +12,7 @@ class OnlineGame : public Game {
     void TearDown() override;
     dev::World& World() { return server.FirstSession()->world(); }  // changes reach the client with SyncWorld
     void SyncWorld();
+    void LeaveWar();  // no season runs any more
 
     dev::Server server;
 };

@@ -33,6 +33,7 @@ TEST_F(LivenessModel, TheCountrysBonusOpensAgainAtEachBonusTime) {
     int64_t time = live.GetForceBonusTime();
     EXPECT_LE(time, ServerTime());
     EXPECT_EQ(live.GetForceNextBonusTime(), time + 86400);
+    LeaveWar();
     EXPECT_FALSE(live.OpenForceBonus());
     dev::Row& member = World().Add("warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}, {"bonusForceTakedTime", time}});
     dev::Row& country = World().Add("warcountry", {{"countryId", 2}, {"force", 4999}, {"bonusForce", 25000}, {"bonusForceRefreshTime", time + 1}});

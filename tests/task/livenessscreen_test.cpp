@@ -33,6 +33,7 @@ TEST_F(LivenessScreen, AChestIsOpenedAndShowsWhatWasInIt) {
 }
 
 TEST_F(LivenessScreen, EventsTellWhetherTheyRun) {
+    LeaveWar();
     World().Add("wartime", {{"startTime", 100}, {"seasonTime", 200}});
     World().Add("waractivity", {{"activityType", 1}});  // the blessed city
     Show(2);
@@ -52,6 +53,7 @@ TEST_F(LivenessScreen, EventsTellWhetherTheyRun) {
 }
 
 TEST_F(LivenessScreen, TheCountrysBonusIsTakenOnce) {
+    LeaveWar();
     int64_t time = TheLiveness().GetForceBonusTime();
     World().Add("warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}});
     World().Add("warcountry", {{"countryId", 2}, {"force", 21000}, {"bonusForce", 21000}, {"bonusForceRefreshTime", time + 1}});

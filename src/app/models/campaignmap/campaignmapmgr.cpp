@@ -31,6 +31,12 @@ void Listen(const ListenKeys& keys, std::function<void()> then) {
 
 }  // namespace
 
+CampaignMapMgr& War() {
+    static CampaignMapMgr* war = nullptr;
+    if (!war) war = &static_cast<CampaignMapMgr&>(FindManager(typeid(CampaignMapMgr)));
+    return *war;
+}
+
 CampaignMapMgr::CampaignMapMgr() : notices_(std::make_unique<WarNotices>()) {}
 CampaignMapMgr::~CampaignMapMgr() = default;
 

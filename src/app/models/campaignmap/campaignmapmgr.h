@@ -168,4 +168,4 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     std::unique_ptr<WarNotices> notices_;
 };
 
-inline CampaignMapMgr& War() { return GetManager<CampaignMapMgr>(); }
+CampaignMapMgr& War();  // may be asked while the model itself starts

@@ -78,7 +78,7 @@ std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, i
     target = original(target);
     if (!IsPathKey(start)) {
         start = original(start);
-        if (WarLessons().isGuide && start == target) return Path{};
+        if (start == target) return Path{};
     }
     if (GetWarMapTmpl(target).Truth("isLost")) {
         const RecordPtr event = OneRecord("lostcity", {{"cityId", target}});

@@ -110,7 +110,8 @@ void WarNotices::Reset() {
 
 WarNotices::Army WarNotices::Snapshot(const Record& army) {
     const RecordPtr team = GetRecord("team", army.Int("teamId"));
-    const script::Table hero = Heroes().GetHeroTemplate(army.Int("heroTmplId"));
+    const int64_t heroId = army.Int("heroTmplId");
+    const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
     return {army.Int("moveEndTime"), army.Int("cityId"), army.Int("status"), team ? team->Int("status") : 0,
             hero ? hero.Text("name") : ""};
 }
