@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
 #include "engine/action.h"
+#include "engine/placement.h"
 
 using namespace engine;
 
@@ -143,15 +144,18 @@ std::function<NodePtr()> InMiddleOf(Size cell, std::function<NodePtr()> make) {
     };
 }
 
+void FillArea(Node& area, const std::shared_ptr<TableView>& list) {
+    area.AddChild(list);
+    static_cast<Node&>(*list).Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
+}
+
 std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
     options.cellSize = getCustomCellSize(area, options.cellSize);
     options.grid = true;
     float columns = std::max(1.f, std::floor(area.GetSize().width / options.cellSize.width));
     options.make = InMiddleOf({area.GetSize().width / columns, options.cellSize.height}, std::move(options.make));
     auto list = New<ListView>(area.GetSize());
-    list->SetAnchor({0, 0});
-    list->SetPosition(0, 0);
-    area.AddChild(list);
+    FillArea(area, list);
     list->Setup(std::move(options));
     return list;
 }

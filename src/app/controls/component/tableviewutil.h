@@ -54,6 +54,7 @@ class ListView : public engine::TableView {
 // Makes views that stand in the middle of cells of this size.
 std::function<engine::NodePtr()> InMiddleOf(engine::Size cell, std::function<engine::NodePtr()> make);
 
+void FillArea(engine::Node& area, const std::shared_ptr<engine::TableView>& list);  // adds it, always as large as the area
 // Puts a list with several cells side by side into the node, as large as it. Views stand in the middle of their cells.
 std::shared_ptr<ListView> AddGrid(engine::Node& area, ListOptions options);
 

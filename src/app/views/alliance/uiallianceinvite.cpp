@@ -78,8 +78,7 @@ class UIAllianceInvite final : public ViewBase {
                 .update = [](Node& row, const script::Value& pair,
                              int) { static_cast<UIAllianceInviteNode&>(row).onUpdate(pair.AsTable()); },
                 .loadMore = [this] { RequestPage(); }});
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
+        FillArea(*lyList, list);
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] { Refresh(); });
         btInvite->OnClick([this] { InviteByName(); });
         editName->OnReturn([this] { InviteByName(); });

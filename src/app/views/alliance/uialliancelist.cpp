@@ -35,7 +35,8 @@ class UIAllianceList final : public ViewBase {
 
     void SwitchTab(const char* name, const script::Table& argument) {
         if (page) page->RemoveFromParent();
-        lyPage->AddChild(page = AppStatic->createView(name, argument));
+        page = AppStatic->createView(name, argument);
+        AddPage(*lyPage, *page);
     }
 };
 

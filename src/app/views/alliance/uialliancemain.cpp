@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/models/alliance/alliancemanager.h"
+#include "app/views/alliance/ways.h"
 
 using namespace engine;
 
@@ -39,7 +39,8 @@ class UIAllianceMain final : public ViewBase {
 
     void SwitchTab(int number) {
         if (page) page->RemoveFromParent();
-        lyPage->AddChild(page = AppStatic->createView(pages[number - 1].view));
+        page = AppStatic->createView(pages[number - 1].view);
+        AddPage(*lyPage, *page);
         ShowDots(number);
     }
     void ShowDots(int shown) {

@@ -92,8 +92,7 @@ class UIAllianceReward final : public ViewBase {
         const std::vector<DevoteBand>& all = Alliances().GetDevoteRewardTmpl(level);
         bands.assign(all.rbegin(), all.rend());
         pages = New<ListView>(lyPages->GetSize());
-        pages->SetAnchor({0, 0});
-        lyPages->AddChild(pages);
+        FillArea(*lyPages, pages);
         pages->SetScrollEnabled(false);
         pages->Setup({.viewName = "alliance.uialliancerewardnode",
                       .cellSize = lyPages->GetSize(),

@@ -60,8 +60,7 @@ class UIGuestbook final : public ViewBase {
     void onCreate(CallArgs args) override {  // parent, alliance
         alliance = args[1].Int();
         list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
+        FillArea(*lyList, list);
         list->Setup(
             {.viewName = "alliance.uiguestbooknode",
              .sizeOf =

@@ -32,8 +32,7 @@ class UIHelp final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // parent
         list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
+        FillArea(*lyList, list);
         list->Setup({.viewName = "alliance.uihelpnode",
                      .cellSize = {684, 100},
                      .update = [](Node& row, const script::Value& request, int) {

@@ -1,12 +1,19 @@
-// The ways out of the alliance's full-screen views: to the screen before, if there is one, and to the root
-// scene.
+// What the alliance's full-screen views share.
 #pragma once
 #include "app/controls/common/viewstack.h"
 #include "engine/button.h"
+#include "packages/mvc/viewbase.h"
 
+// The ways out: to the screen before, if there is one, and to the root scene.
 inline void BindWays(engine::Widget& close, engine::Widget& back, engine::Node& noBack) {
     close.OnClick([] { ViewStack.openBottom(); });
     back.OnClick([] { ViewStack.openTop(); });
     back.SetVisible(ViewStack.size() > 0);
     noBack.SetVisible(ViewStack.size() == 0);
+}
+
+// Pages are drawn for the lowest screens and grow with their place.
+inline void AddPage(engine::Node& place, ViewBase& page) {
+    place.AddChild(page.Self());
+    page.getResourceNode()->SetSize(place.GetSize());
 }

@@ -48,8 +48,7 @@ FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
                         .hideStatus = true,
                         .fromBottom = true},
         ListRows(), true);  // what lacks is known with the first update
-    list_->SetAnchor({0, 0});
-    area.AddChild(list_);
+    FillArea(area, list_);
     list_->OnScroll([this](ScrollView::Scrolling) { ShowButton(std::abs(list_->Offset().y) > 1); });
     toNewest_.SetVisible(false);
     toNewest_.SetOpacity(0);
