@@ -174,11 +174,11 @@ TEST_F(PlayerData, AnOverlayIsSeenInPlaceOfTheRecord) {
         .Count(2)
         .Table("wararmy")
         .Count(2)
-        .Row(1, 7, 70, 1, 0, 0, 0, "")
-        .Row(2, 8, 80, 1, 0, 0, 0, "")
+        .Row(1, 7, 70, 0, 1, 0, 0, 0, 0, 0, 0, "")
+        .Row(2, 8, 80, 0, 1, 0, 0, 0, 0, 0, 0, "")
         .Table("warguidearmy")
         .Count(1)
-        .Row(40, 8, 80, 9, 0, 0, 0, "")
+        .Row(40, 8, 80, 0, 9, 0, 0, 0, 0, 0, 0, "")
         .Count(0)
         .Send();
     Data().setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
