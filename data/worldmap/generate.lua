@@ -21,5 +21,6 @@ end
 
 local land = require("land")
 require("ground")(land, terrain, writer)
+require("explored")(land, writer)
 require("tables")(land, writer)
 writer.language("language/__en/worldmap.lua")

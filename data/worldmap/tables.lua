@@ -80,6 +80,16 @@ return function(land, writer)
             end
         end
     end
+    for i, box in ipairs(boxes) do  -- monsters live beside the first two places
+        local lair = ({60001, 60002})[i]
+        box.monster = {}
+        for _, building in ipairs(land.buildings) do
+            if building[1] == lair then
+                box.monster[1] = {buildId = land.id * 1000000 + lair, headid = 111, posx = math.floor(building[4][1] * scale), posy = math.floor(building[4][2] * scale)}
+            end
+        end
+    end
+    writer.table("worldmap/explorereward/" .. land.id, {dropList = {currency(1, 200), currency(coin, 20000), currency(iron, 5000)}})
     writer.table("worldmap/explore/" .. land.id, explored)
     writer.table("worldmap/explorepoint", points)
     writer.table("worldmap/explorebox", boxes)

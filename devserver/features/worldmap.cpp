@@ -166,13 +166,15 @@ const On gather{MSG_TAG::Building_CurrencyGather, [](Session& session, const Tqr
                     Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token,
                                    LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
                     Give(session, {{DROP_TYPE::Currency, currency, Production(session.world(), currency)}});
-                    player.Set("gatherCdTime", session.Now() + LogicGlobalDef.Int("BuildingCurrencyGatherCd"));
+                    player.Set("gatherCdTime",
+                               session.Now() + LogicGlobalDef.Int("BuildingCurrencyGatherCd"));
                     session.Reply(request, "");
                 }};
 
 const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Session& session, const TqrNetMsg& request) {
                      Row& player = session.world().Must("player");
-                     PayGold(session, (std::max<int64_t>(0, player.Int("gatherCdTime") - session.Now()) + 59) / 60);
+                     PayGold(session,
+                             (std::max<int64_t>(0, player.Int("gatherCdTime") - session.Now()) + 59) / 60);
                      player.Set("gatherCdTime", session.Now());
                      session.Reply(request, "");
                  }};
@@ -192,6 +194,22 @@ const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Session& session, const Tq
                       }
                       Give(session, drops);
                   }};
+
+// A chest of the map's exploration: one for each place, -1 the last.
+const On takeDiscovery{
+    MSG_TAG::Map_TakeDiscoveryBonus, [](Session& session, const TqrNetMsg& request) {
+        const int64_t map = request.ReadLLong(), chest = request.ReadLLong();
+        Row& opened = session.world().Must("mapOpen", {{"mapId", map}});
+        const int64_t taken = opened.Int("bonus");
+        const script::Table places = ReadConfig("worldmap/explore/" + std::to_string(map));
+        const bool isLast = chest == -1, all = taken == (int64_t{1} << places.Length()) - 1;
+        Need(taken != -1 && (isLast ? all : chest > 0 && !(taken >> (chest - 1) & 1)), "已经领取");
+        const script::Table reward =
+            isLast ? ReadConfig("worldmap/explorereward/" + std::to_string(map)) : places.Sub(chest);
+        Give(session, ReadDrops(reward.Sub("dropList")));
+        opened.Set("bonus", isLast ? -1 : taken | int64_t{1} << (chest - 1));
+        session.Reply(request, "");
+    }};
 
 }  // namespace
 }  // namespace dev

@@ -1,4 +1,5 @@
 -- Until a monster of the world map rises again: the building's own time, more with each death, up to a limit.
 {
+    Exploremap_bgResId = {},  -- pictures of maps that share one; others have their own
     MapMonster_DeadTimeMax = 3600, MapMonster_DeadTimeGrow = 60,
 }

@@ -6,6 +6,8 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/warentry.h"
 #include "app/models/city/citymgr.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/hero/heromanager.h"
@@ -18,14 +20,17 @@
 
 using namespace engine;
 
-namespace {
-
 struct Target {
     int function;
     const char *label, *icon, *view;
     int opensWith = 0;  // a function of the game; else the building must stand
     bool always = false;
 };
+
+namespace {
+
+constexpr const char* countryPanel = "war.country.uicountry";
+
 // From the left; the first place is the country's. Guides point at these places.
 constexpr float step = 90;
 const Target targets[] = {
@@ -77,36 +82,55 @@ bool IsDotOn(int function) {
     }
 }
 
+// On the war map the player is in his country already; from elsewhere the war's gate comes first.
+void QuickBar::OpenCountry() {
+    if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
+    if (isOnWarMap_) return void(AppStatic->enterScene(countryPanel));
+    CheckHaveCountry(bar_, [this] {
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::War_VisitCountryOnce, {}, true,
+            SafeAckFunc(bar_, [](const TqrNetMsg&) { AppStatic->enterScene(countryPanel); }));
+    });
+}
+
 struct QuickBar::Way {
-    const Target& target;
+    const Target* target;  // none: the country's
     ViewPtr view;
 };
 
-QuickBar::QuickBar(Node& bar) {
+QuickBar::QuickBar(Node& bar) : bar_(bar) {
+    if (HasFeature(countryPanel)) Add(nullptr, 0, "国家", "mark/flag", 0, [this] { OpenCountry(); });
     float x = 0;
     for (const Target& target : targets) {
         x += step;
-        if (!HasFeature(target.view)) continue;
-        ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
-        view->getResourceNode()->SetAnchor({0, 0});
-        view->SetPosition(x, 0);
-        SetIcon(*view->Bound("iconSpr"), target.icon);
-        dynamic_cast<Text&>(*view->Bound("nameNode")).SetText(GetDesc(target.label));
-        auto& button = dynamic_cast<Button&>(*view->Bound("btComp"));
-        button.SetName("func_" + std::to_string(target.function));
-        button.OnClick([&target] { Open(target); });
-        bar.AddChild(view);
-        ways_.push_back(std::make_shared<Way>(Way{target, view}));
+        if (HasFeature(target.view))
+            Add(&target, x, target.label, target.icon, target.function, [&target] { Open(target); });
     }
-    SetFrequenceCall(bar, 1, [this] { Refresh(); });
+    SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
 }
 
-void QuickBar::Refresh() {
+void QuickBar::Add(const Target* target, float x, const char* label, const char* icon, int function,
+                   std::function<void()> open) {
+    ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
+    view->getResourceNode()->SetAnchor({0, 0});
+    view->SetPosition(x, 0);
+    SetIcon(*view->Bound("iconSpr"), icon);
+    dynamic_cast<Text&>(*view->Bound("nameNode")).SetText(GetDesc(label));
+    auto& button = dynamic_cast<Button&>(*view->Bound("btComp"));
+    button.SetName("func_" + std::to_string(function));
+    button.OnClick(std::move(open));
+    bar_.AddChild(view);
+    ways_.push_back(std::make_shared<Way>(Way{target, view}));
+}
+
+void QuickBar::Refresh(bool isOnWarMap) {
+    isOnWarMap_ = isOnWarMap;
     for (const auto& way : ways_) {
-        const Target& target = way->target;
-        bool open =
-            target.opensWith ? IsFuncOpen(target.opensWith) : target.always || IsBuilt(target.function);
+        const Target* target = way->target;
+        const bool open = !target             ? IsFuncOpen(GuideMgr::FuncDef_Transport)
+                          : target->opensWith ? IsFuncOpen(target->opensWith)
+                                              : target->always || IsBuilt(target->function);
         GrayNode(*way->view->Bound("btComp"), !open);
-        way->view->Bound("sprDot")->SetVisible(IsDotOn(target.function));
+        way->view->Bound("sprDot")->SetVisible(target ? IsDotOn(target->function) : IsHaveDot(countryPanel));
     }
 }

@@ -4,16 +4,17 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/channel/channelmanager.h"
 #include "app/models/city/citymgr.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/support/servertime.h"
+#include "app/models/worldmap/buildingmanager.h"
 #include "app/models/worldmap/mapmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/actionpoints.h"
+#include "app/views/worldmap/ui/countrybanners.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "app/views/worldmap/ui/noticebar.h"
 #include "app/views/worldmap/ui/quickbar.h"
@@ -35,10 +36,12 @@ class UIMain final : public ViewBase {
     Member<Widget> playerInfoBg{*this, "playerInfoBg"};
     Member<Image> playerExpBar{*this, "playerExpBar"};
     Member<engine::Text> playerName{*this, "playerName"}, lbPlayerLevel{*this, "lbPlayerLevel"},
-        lbInspire{*this, "lbInspire"};
-    Member<Node> ndInspire{*this, "ndInspire"};
+        lbInspire{*this, "lbInspire"}, lbAssemble{*this, "lbAssemble"};
+    Member<Node> ndInspire{*this, "ndInspire"}, btOrders{*this, "btOrders"},
+        imgWarActivity{*this, "imgWarActivity"};
     Member<Button> btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"},
-        btnofo{*this, "btnofo"};
+        btnTransfer{*this, "btnTransfer"}, btAssemble{*this, "btAssemble"}, btnofo{*this, "btnofo"},
+        btnFacebook{*this, "btnFacebook"};
     Member<Node> route{*this, "route"}, playerPointer{*this, "playerPointer"},
         pointerAnchor{*this, "pointerAnchor"};
     Member<Button> btnPointer{*this, "btnPointer"};
@@ -46,7 +49,8 @@ class UIMain final : public ViewBase {
     Member<Node> iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"}, lyNotice{*this, "lyNotice"};
     Member<engine::Text> lbActPt{*this, "lbActPt"}, labelDiscovery{*this, "labelDiscovery"};
     Member<LoadingBar> loadingBarActPt{*this, "loadingBarActPt"};
-    Member<Widget> btnBuyActPt{*this, "btnBuyActPt"}, hintActPt{*this, "hintActPt"}, lyDiscovery{*this, "lyDiscovery"};
+    Member<Widget> btnBuyActPt{*this, "btnBuyActPt"}, hintActPt{*this, "hintActPt"},
+        lyDiscovery{*this, "lyDiscovery"};
 
     Mode typeUI = MAP;
     std::shared_ptr<RadialProgress> experience;
@@ -56,8 +60,9 @@ class UIMain final : public ViewBase {
     std::weak_ptr<Node> naming;
     std::optional<ActionPointCounter> actionPoints;
     std::optional<NoticeBar> notices;
-    int64_t exploredMap = 0;     // the one that `explored` tells of
-    std::optional<int> explored;
+    std::optional<CountryBanners> country;
+    int64_t exploredMap = 0;        // the one that `explored` tells of
+    std::vector<int64_t> explored;  // buildings
 
     void onCreate(CallArgs) override {
         experience = CreateRadialProgress(*playerExpBar);
@@ -71,17 +76,21 @@ class UIMain final : public ViewBase {
         });
         quickBar.emplace(*ndQuickBar);
         lyDiscovery->OnClick([] { OpenFeature("worldmap.uiexplore"); });
-        actionPoints.emplace(ActionPointCounter::Parts{*iconActPt, *lbActPt, *loadingBarActPt, *btnBuyActPt, *hintActPt});
+        actionPoints.emplace(
+            ActionPointCounter::Parts{*iconActPt, *lbActPt, *loadingBarActPt, *btnBuyActPt, *hintActPt});
         notices.emplace(*ndNotice, *lyNotice, 2);
         ListenPlayerDataChange(*this, {"notice"}, [this] { notices->Update(); });
         SetFrequenceCall(*ndNotice, 10, [this] { notices->Update(); });
         SetFrequenceCall(*lbActPt, 1, [this] { actionPoints->Refresh(); });
         notices->Update();
         OfferPartner();
-        ShowInspiration();
-        ListenPlayerDataChange(*this, {"player", "openfuncEx", "building", "mapOpen", "dsplayerinfo", "warjoiner"},
+        OfferChannel();
+        country.emplace(CountryBanners::Parts{*btnTransfer, *imgWarActivity, *ndInspire, *lbInspire,
+                                              *btOrders, *btAssemble, *lbAssemble});
+        ListenPlayerDataChange(*this,
+                               {"player", "openfuncEx", "building", "mapOpen", "dsplayerinfo", "warjoiner",
+                                "wartime", "waractivity"},
                                [this] { Refresh(); });
-        ListenPlayerDataChange(*this, {"warCountryInspire", "dsplayerinfo"}, [this] { ShowInspiration(); });
         if (isCutout()) lyPlayer->SetPosition(lyPlayer->Position() + Vec2{getCutoutOffset(), 0});
     }
 
@@ -93,10 +102,12 @@ class UIMain final : public ViewBase {
 
     void Refresh() {
         btnEnterCity->SetVisible(typeUI == MAP && IsFuncOpen(GuideMgr::FuncDef_City));
-        btOutCity->SetVisible(typeUI == CITY && HasFeature(mapScene) && IsFuncOpen(GuideMgr::FuncDef_Transport));
+        btOutCity->SetVisible(typeUI == CITY && HasFeature(mapScene) &&
+                              IsFuncOpen(GuideMgr::FuncDef_Transport));
         btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
         btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
-        quickBar->Refresh();
+        quickBar->Refresh(typeUI == CAMPAIGN);
+        country->Refresh(typeUI == CAMPAIGN);
         ShowDiscovery();
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
@@ -122,35 +133,28 @@ class UIMain final : public ViewBase {
         auto discovery = opened ? maps.GetDiscoveryInfo(map) : std::nullopt;
         lyDiscovery->SetVisible(discovery.has_value());
         if (!discovery) return;
-        int held = static_cast<int>(discovery->held.size());
-        if (map == exploredMap && explored && *explored != held)
-            FloatMsg(GetDesc("探索度:{1}/{2}", held, discovery->count), true);
-        exploredMap = map;
-        explored = held;
-        SetLocalString(*labelDiscovery, held, discovery->count);
+        std::vector<int64_t> held;
+        for (const script::Table& entry : discovery->held) held.push_back(entry.Int("buildId"));
+        const auto known = std::exchange(explored, held);
+        if (std::exchange(exploredMap, map) == map && known.size() != held.size() &&
+            !FindSceneView("MainScene")) {
+            FloatMsg(GetDesc("探索度:{1}/{2}", held.size(), discovery->count), true);
+            if (opened->Int("bonus") != -1) ShowNewLand(known, held);
+        }
+        SetLocalString(*labelDiscovery, held.size(), discovery->count);
         Timeline* timeline = Timeline::Of(*getResourceNode());
         bool shakes = discovery->IsComplete() && opened->Int("bonus") != -1;
         if (shakes && !timeline->IsPlaying()) timeline->Play("shake", true);
         if (!shakes) timeline->GoTo(0);
     }
 
-    // How many inspire the player's country, and until when the first of them does.
-    void ShowInspiration() {
-        constexpr int eachGives = 20;
-        int64_t count = 0, first = 0, now = ServerTime();
-        if (OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}}))
-            for (const RecordPtr& inspiration : AllRecords("warCountryInspire")) {
-                int64_t end = inspiration->Int("endTime");
-                if (end > now) first = count++ ? std::min(first, end) : end;
-            }
-        ndInspire->SetVisible(count > 0);
-        if (count == 0) return StopTimeCountDown(*ndInspire);
-        SetTimeCountDown(
-            *ndInspire, {}, first, [this] { ShowInspiration(); },
-            [this, count](int64_t left) {
-                SetLocalString(*lbInspire, count * eachGives,
-                               FormatTime("%.2mm:%.2ss", std::max<int64_t>(0, left)));
-            });
+    static void ShowNewLand(const std::vector<int64_t>& known, const std::vector<int64_t>& held) {
+        for (int64_t building : held) {
+            if (std::ranges::count(known, building)) continue;
+            const bool isLand = Buildings().GetBuildingTmpl(building).Text("buildingtype") == "plot";
+            if (isLand) OpenFeature("worldmap.uiexplore", building);
+            return;
+        }
     }
 
     void OfferPartner() {
@@ -161,6 +165,13 @@ class UIMain final : public ViewBase {
             OpenFeature("activity.uiactivityofo", url);
             MsgDelegate.SendSimpleMsg(MSG_TAG::Activity_ofoReward);
         });
+    }
+
+    // Some channels reward those who tell their friends.
+    void OfferChannel() {
+        btnFacebook->SetVisible(Channel().IsUsePlatform() && !Channel().isExamine &&
+                                Channel().Row("PLATFORM_FACEBOOK").Truth());
+        btnFacebook->OnClick([] { Channel().DoPlatformOpt(OptTp_Facebook); });
     }
 
     // Where rewards fly to.
@@ -175,12 +186,13 @@ class UIMain final : public ViewBase {
     void UnlockActionPoint(const std::string& name) { ActionPointCounter::Unlock(name); }
     void AddActionPoint(double points) { actionPoints->Add(points); }
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"GetXPDestPos", script::Method<&UIMain::GetXPDestPos>},
-                                              {"GetActionPointDestPos", script::Method<&UIMain::GetActionPointDestPos>},
-                                              {"LockActionPoint", script::Method<&UIMain::LockActionPoint>},
-                                              {"UnlockActionPoint", script::Method<&UIMain::UnlockActionPoint>},
-                                              {"AddActionPoint", script::Method<&UIMain::AddActionPoint>}},
-                                             ViewBase::ScriptMethods()};
+        static const script::Methods methods{
+            {{"GetXPDestPos", script::Method<&UIMain::GetXPDestPos>},
+             {"GetActionPointDestPos", script::Method<&UIMain::GetActionPointDestPos>},
+             {"LockActionPoint", script::Method<&UIMain::LockActionPoint>},
+             {"UnlockActionPoint", script::Method<&UIMain::UnlockActionPoint>},
+             {"AddActionPoint", script::Method<&UIMain::AddActionPoint>}},
+            ViewBase::ScriptMethods()};
         return &methods;
     }
 };

@@ -1,0 +1,75 @@
+#include "app/views/worldmap/ui/countrybanners.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warentry.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+
+namespace {
+constexpr const char* warMap = "campaignmap.mapscene";
+}
+
+CountryBanners::CountryBanners(const Parts& parts) : parts_(parts) {
+    parts_.transfer.OnClick(
+        [this] { CheckHaveCountry(parts_.transfer, [this] { doEnterWorld(parts_.transfer); }); });
+    parts_.assemble.OnClick([this] { Assemble(); });
+    ListenPlayerDataChange(parts_.inspire, {"warCountryInspire", "dsplayerinfo"},
+                           [this] { ShowInspiration(); });
+    ListenPlayerDataChange(parts_.orders, {"warcountry", "player"}, [this] { ShowOrders(); });
+    ShowInspiration();
+}
+
+void CountryBanners::Refresh(bool isOnWarMap) {
+    isOnWarMap_ = isOnWarMap;
+    parts_.transfer.SetVisible(!isOnWarMap && HasFeature(warMap) && IsFuncOpen(GuideMgr::FuncDef_Transport));
+    parts_.event.SetVisible(War().GetCurWarActivityType() > 0);
+    ShowOrders();
+}
+
+// How many inspire the player's country, and until when the first of them does.
+void CountryBanners::ShowInspiration() {
+    constexpr int eachGives = 20;
+    int64_t count = 0, first = 0;
+    if (War().Info())
+        for (const RecordPtr& inspiration : AllRecords("warCountryInspire")) {
+            const int64_t end = inspiration->Int("endTime");
+            if (end > ServerTime()) first = count++ ? std::min(first, end) : end;
+        }
+    parts_.inspire.SetVisible(count > 0);
+    if (count == 0) return StopTimeCountDown(parts_.inspire);
+    SetTimeCountDown(
+        parts_.inspire, {}, first, [this] { ShowInspiration(); },
+        [this, count](int64_t left) {
+            SetLocalString(parts_.inspireText, count * eachGives,
+                           FormatTime("%.2mm分%.2ss秒", std::max<int64_t>(0, left)));
+        });
+}
+
+void CountryBanners::ShowOrders() {
+    constexpr int lessonsDone = 3;  // `player.warGuide`
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}}),
+                    player = OneRecord("player");
+    const int64_t end = country ? country->Int("assembleEndTime") : 0;
+    const bool calls = country && player && !isOnWarMap_ && !WarLessons().isGuide &&
+                       player->Int("warGuide") >= lessonsDone && country->Int("assembleCityId") != 0 &&
+                       ServerTime() < end && HasFeature(warMap);
+    parts_.orders.SetVisible(calls);
+    if (calls)
+        SetTimeCountDown(parts_.assembleTime, "%.2hh:%.2mm:%.2ss", end, [this] { ShowOrders(); });
+    else
+        StopTimeCountDown(parts_.assembleTime);
+}
+
+// To the city on the war map, and straight on to choosing the teams that go there.
+void CountryBanners::Assemble() {
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
+    const int64_t city = country ? country->Int("assembleCityId") : 0;
+    if (!city) return;
+    War().delayInitFunc = [city] { War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); };
+    War().GoToCity(city);
+}

@@ -1,0 +1,6 @@
+// The rewards of a treasure, side by side around the middle of the row; `next` stands where a second one would.
+#pragma once
+#include "app/models/drop/droptypes.h"
+#include "engine/node.h"
+
+void ShowTreasureRow(engine::Node& row, const engine::Node& next, const DropList& drops);

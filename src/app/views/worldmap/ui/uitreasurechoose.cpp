@@ -1,0 +1,102 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/equipstars.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+class UITreasureChooseNode final : public ViewBase {
+    Member<Node> nodeDrop{*this, "nodeDrop"}, nodeIcon{*this, "nodeIcon"}, bgquality{*this, "bgquality"};
+    Member<Text> labelAmount{*this, "labelAmount"}, labelName{*this, "labelName"};
+    Member<Widget> hintPanel{*this, "hintPanel"};
+    EquipStars stars{*this};
+
+    void onUpdate(script::Table cell) {  // {index, drop}; a blank cell has no drop
+        const script::Table row = cell.Sub("drop");
+        nodeDrop->SetVisible(static_cast<bool>(row));
+        if (!row) return;
+        const Drop drop(row);
+        Drops().SetDrop(
+            drop, {.icon = &*nodeIcon, .amount = &*labelAmount, .name = &*labelName, .quality = &*bgquality});
+        const script::Table equipment =
+            GetRootDropType(drop.type) == DROP_TYPE::Item && !Items().GetItemTemplate(drop.param)
+                ? Items().GetEquipTemplate(drop.param)
+                : script::Table();
+        const int star = equipment ? static_cast<int>(equipment.Int("star")) : 0;
+        stars.Show(star, star);
+        hintPanel->OnClick([this, equipment, drop] {
+            if (equipment)
+                OpenHint(*hintPanel, HintSide::Auto, "bag.hintequiptmpl", equipment);
+            else
+                OpenHint(*hintPanel, HintSide::Auto, "hint.hintcost", drop);
+        });
+    }
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"onUpdate", script::Method<&UITreasureChooseNode::onUpdate>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+// One of several rewards.
+class UITreasureChoose final : public ViewBase {
+    Member<Node> tableView{*this, "tableView"};
+    Member<Text> labelDesc{*this, "labelDesc"};
+    Member<Button> btnClose{*this, "btnClose"};
+
+    void onCreate(
+        CallArgs args) override {  // parent, rewards, what follows a choice (its place), a description
+        const script::Table rewards = args[1].AsTable();
+        if (!args[3].IsNil()) labelDesc->SetText(args[3].Text());
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        constexpr int columns = 4;
+        ListRows rows;
+        for (int place = 1; place <= rewards.Length() || rows.size() % columns; ++place)
+            rows.push_back(
+                script::Table::New({{"index", rewards.Has(place) ? place : 0}, {"drop", rewards[place]}}));
+        if (rows.size() <= columns) {  // one row
+            Node& window = *getResourceNode();
+            window.SetSize({window.GetSize().width, window.GetSize().height - 150});
+        }
+        AddGrid(*tableView, {.make = [] { return AppStatic->createView("worldmap.ui.uitreasurechoosenode"); },
+                             .cellSize = {150, 180},
+                             .update = [this, choose = args[2].AsFunction()](
+                                           Node& cell, const script::Value& row,
+                                           int) { Fill(dynamic_cast<ViewBase&>(cell), row, choose); }})
+            ->UpdateData(rows);
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    void Fill(ViewBase& cell, const script::Value& row, const script::Function& choose) {
+        cell.ScriptCall("onUpdate", script::Args(&row, 1));
+        const int64_t place = row["index"].Int();
+        auto& button = dynamic_cast<Button&>(*cell.Bound("btnChoose"));
+        button.SetVisible(place > 0);
+        button.OnClick([this, place, choose] {
+            Confirm(*TheEngine().RunningScene(), {.text = "是否确认选择该奖励",
+                                                  .ok = Tied([this, place, choose] {
+                                                      choose(place);
+                                                      CloseSecondaryView(*this);
+                                                  }),
+                                                  .okTitle = "确定",
+                                                  .cancelTitle = "取消"});
+        });
+    }
+};
+
+const ViewClass node{"worldmap.ui.uitreasurechoosenode",
+                     {.layout = "ui/worldmap/map_choose_node.csb"},
+                     Make<UITreasureChooseNode>};
+const ViewClass view{
+    "worldmap.ui.uitreasurechoose", {.layout = "ui/worldmap/map_choose.csb"}, Make<UITreasureChoose>};
+
+}  // namespace

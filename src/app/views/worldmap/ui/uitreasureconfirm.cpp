@@ -1,0 +1,86 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/equipstars.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/ui/treasurerow.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+void ShowTreasureRow(Node& row, const Node& next, const DropList& drops) {
+    const Vec2 step = next.Position() - row.Position();
+    for (size_t i = 0; i < drops.size(); ++i) {
+        const Drop& drop = drops[i];
+        ViewPtr item = AppStatic->createView(
+            "worldmap.ui.uitreasureconfirmnode",
+            script::Table::New(
+                {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}}));
+        item->SetPosition(step * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2));
+        row.AddChild(item);
+    }
+}
+
+namespace {
+
+Drop ReadReward(const script::Table& row) {
+    return {row.Int("droptype"), row.Int("dropparam"), row.Number("dropamount")};
+}
+
+class UITreasureConfirmNode final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+    Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
+    EquipStars stars{*this};
+
+    void onCreate(CallArgs args) override {  // {droptype, dropparam, dropamount}
+        const Drop drop = ReadReward(args[0].AsTable());
+        Drops().SetDrop(drop,
+                        {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
+        const bool isEquipment =
+            GetRootDropType(drop.type) == DROP_TYPE::Item && !Items().GetItemTemplate(drop.param);
+        const script::Table equipment = isEquipment ? Items().GetEquipTemplate(drop.param) : script::Table();
+        stars.Show(equipment ? static_cast<int>(equipment.Int("star")) : 0,
+                   equipment ? static_cast<int>(equipment.Int("maxstar")) : 0);
+    }
+};
+
+// What a treasure holds and what opening it costs.
+class UITreasureConfirm final : public ViewBase {
+    Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"},
+        openCostType{*this, "openCostType"}, lbFree{*this, "lbFree"};
+    Member<Text> openCostValue{*this, "openCostValue"};
+    Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
+
+    void onCreate(CallArgs args) override {  // parent, {costType, costValue}, rewards, what follows
+        const script::Table price = args[1].AsTable();
+        DropList drops;
+        for (const script::Entry& row : args[2].AsTable().Entries())
+            drops.push_back(ReadReward(row.value.AsTable()));
+        ShowTreasureRow(*ndItem, *ndItemSpace, drops);
+        const int64_t currency = price.Int("costType");
+        const double value = price.Number("costValue");
+        openCostType->SetVisible(currency > 0);
+        openCostValue->SetVisible(currency > 0);
+        lbFree->SetVisible(currency <= 0);
+        if (currency > 0)
+            CostMgr::SetCostComp({.icon = &*openCostType, .amount = &*openCostValue},
+                                 {DROP_TYPE::Currency, currency, value});
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btOpen->OnClick([this, currency, value, open = args[3].AsFunction()] {
+            if (currency > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, currency, value, true).ok) return;
+            open();
+            CloseSecondaryView(*this);
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+};
+
+const ViewClass node{"worldmap.ui.uitreasureconfirmnode",
+                     {.layout = "ui/worldmap/map_treasurenode.csb"},
+                     Make<UITreasureConfirmNode>};
+const ViewClass view{
+    "worldmap.ui.uitreasureconfirm", {.layout = "ui/worldmap/map_treasure.csb"}, Make<UITreasureConfirm>};
+
+}  // namespace

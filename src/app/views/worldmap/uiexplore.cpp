@@ -1,0 +1,182 @@
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/explorechest.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+struct Slot : Scope {
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+    Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
+};
+
+// One map at a time: what the player holds is in colour, the rest grey, with a chest to take at each place.
+class UIExplore final : public ViewBase {
+    Member<Node> ndRoot{*this, "ndRoot"}, ndMap{*this, "ndMap"}, ndBox{*this, "ndBox"},
+        ndshow{*this, "ndshow"}, boxtitle{*this, "boxtitle"}, ndBoxIcon{*this, "ndBoxIcon"};
+    Member<Widget> lyMap{*this, "lyMap"}, ndBoxBonus{*this, "ndBoxBonus"};
+    Member<Text> lbDiscovery{*this, "lbDiscovery"};
+    Member<Button> btClose{*this, "btClose"}, btSwapLeft{*this, "btSwapLeft"},
+        btSwapRight{*this, "btSwapRight"};
+    Members<Slot> nditem{*this, "nditem"};
+
+    std::vector<script::Table> maps;  // {mapId, name}
+    size_t page = 0;
+    int64_t newBuilding = 0;
+    bool ready = false;  // the last chest waits
+
+    void onCreate(CallArgs args) override {  // parent, the building that was just taken
+        newBuilding = args[1].Int();
+        for (const script::Entry& row : Maps().GetTransferTmpl().Entries()) {
+            const script::Table map = row.value.AsTable();
+            const int64_t id = map.Int("mapId");
+            if (!OneRecord("mapOpen", {{"mapId", id}}) || !Maps().GetDiscoveryInfo(id)) continue;
+            if (id == Maps().GetMapID()) page = maps.size();
+            maps.push_back(map);
+        }
+        btClose->OnClick([this] {
+            if (ready) return FloatMsg("请先开启宝箱", false);
+            CloseSecondaryView(*this);
+        });
+        for (Widget* area : {&*lyMap, &*ndBoxBonus})
+            area->OnClick([this] {
+                if (ready) Claim(LastReward(), finalChest);
+            });
+        SetIcon(*ndBox, "exploremap/chest");
+        SetIcon(*ndBoxIcon, "exploremap/chest");
+        GrayNode(*ndBox, true);
+        ShakeChest(*ndBoxIcon);
+        if (!maps.empty())
+            SetSwapDataAction({.view = *this,
+                               .left = *btSwapLeft,
+                               .right = *btSwapRight,
+                               .count = static_cast<int>(maps.size()),
+                               .show = [this](int index) { Show(static_cast<size_t>(index)); },
+                               .start = static_cast<int>(page),
+                               .managesArrows = true,
+                               .sliding = &*ndRoot});
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    int64_t MapId() const { return maps[page].Int("mapId"); }
+    script::Table LastReward() const {
+        return ReadConfig("worldmap/explorereward/" + std::to_string(MapId()));
+    }
+    void Claim(const script::Table& reward, int64_t chest) {
+        OpenFeature("worldmap.uiexploreconfirm", reward, MapId(), chest);
+        CloseSecondaryView(*this);
+    }
+
+    void Show(size_t index) {
+        page = index;
+        const auto discovery = Maps().GetDiscoveryInfo(MapId());
+        ndMap->RemoveAllChildren();
+        const script::Table pictures = LogicGlobalDef.List("Exploremap_bgResId");
+        const std::string picture = "exploremap/" + std::to_string(pictures.Int(MapId(), MapId()));
+        const Vec2 middle{ndMap->GetSize().width / 2, ndMap->GetSize().height / 2};
+        auto ground = New<Node>();
+        ground->SetPosition(middle);
+        ndMap->AddChild(ground);
+        SetIcon(*ground, picture, {.async = false});
+        GrayNode(*ground, true);
+        for (const script::Table& held : discovery->held) {
+            auto area = New<Node>(), colours = New<Node>();
+            area->SetPosition(middle);
+            ndMap->AddChild(area);
+            CreateClipping(*area, "exploremap/mask" + held.Text("icon"), {.async = false})->AddChild(colours);
+            SetIcon(*colours, picture, {.async = false});
+        }
+        for (int i = 1; i <= discovery->count; ++i) ShowPlace(discovery->table.Sub(i), i);
+        ShowLastChest(*discovery);
+        SetLocalString(*lbDiscovery, maps[page].Text("name"), discovery->held.size(), discovery->count);
+    }
+
+    void ShowPlace(const script::Table& entry, int64_t chest) {
+        const int64_t building = entry.Int("buildId");
+        const bool isHeld = Buildings().IsBuildingOccupied(building),
+                   isClaimed = IsChestClaimed(MapId(), chest);
+        if (const script::Table place = Maps().getExplorePos(building); place && !isHeld) {
+            auto marker = New<Node>();
+            Put(marker, place, 0.4375f);
+            SetSkeletonAnima(*marker, "skeleton/ui/holyminimap_dots", "effect1");
+        }
+        const script::Table place = Maps().getBoxExplorePos(building);
+        if (!place) return;
+        if (!isClaimed) ShowChest(entry, place, chest, isHeld);
+        for (const script::Entry& row : place.Sub("monster").Entries())
+            if (isClaimed) ShowMonster(row.value.AsTable());
+    }
+
+    void ShowChest(const script::Table& entry, const script::Table& place, int64_t chest, bool isHeld) {
+        constexpr float touchable = 100;
+        auto button = New<Widget>();
+        button->SetSize({touchable, touchable});
+        Put(button, place, 1);
+        auto icon = New<Node>();
+        icon->SetPosition(touchable / 2, touchable / 2);
+        icon->SetScale(0.7f);
+        button->AddChild(icon);
+        SetIcon(*icon, "exploremap/chest");
+        GrayNode(*icon, !isHeld);
+        button->SetTouchEnabled(isHeld);
+        if (!isHeld) return;
+        ShakeChest(*icon);
+        ViewPtr label = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_exploremap_text.csb");
+        label->SetPosition(touchable / 2, touchable + 6);
+        button->AddChild(label);
+        button->OnClick([this, entry, chest] { Claim(entry, chest); });
+    }
+
+    void ShowMonster(const script::Table& row) {
+        const int64_t building = row.Int("buildId");
+        const RecordPtr beaten = OneRecord("mapMonster", {{"tmplId", building}});
+        ViewPtr marker = AppStatic->createView("worldmap.uiexploremonster", building, row.Text("headid"),
+                                               beaten ? beaten->Int("deadTime") : 0);
+        Put(marker, row, 0.9f);
+        auto& panel = dynamic_cast<Widget&>(*marker->Bound("pannel"));
+        panel.OnClick(
+            [&panel, building] { OpenHint(panel, HintSide::Right, "worldmap.ui.hintmonster", building); });
+    }
+
+    void Put(const NodePtr& node, const script::Table& place, float scale) {
+        node->SetScale(scale);
+        node->SetPosition(static_cast<float>(place.Number("posx")), static_cast<float>(place.Number("posy")));
+        ndMap->AddChild(node, 1);
+    }
+
+    void ShowLastChest(const MapManager::Discovery& discovery) {
+        const bool isTaken = IsChestClaimed(MapId(), finalChest);
+        const bool isNew = std::ranges::any_of(discovery.held, [this](const script::Table& entry) {
+            return entry.Int("buildId") == newBuilding;
+        });
+        ready = !isNew && !isTaken && discovery.IsComplete();
+        ndshow->SetVisible(!isTaken);
+        boxtitle->SetVisible(!isTaken);
+        ndBox->SetVisible(!isTaken && !ready);
+        ndBoxBonus->SetVisible(ready);
+        const script::Table drops = isTaken ? script::Table() : LastReward().Sub("dropList");
+        for (int i = 1; i <= nditem.Count(); ++i) {
+            Slot& slot = nditem[i];
+            slot.Root().SetVisible(drops && drops.Has(i));
+            if (drops && drops.Has(i))
+                Drops().SetDrop(
+                    Drop(drops.Sub(i)),
+                    {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
+        }
+    }
+};
+
+const ViewClass view{"worldmap.uiexplore", {.layout = "ui/worldmap/map_exploremap.csb"}, Make<UIExplore>};
+
+}  // namespace

@@ -1,0 +1,32 @@
+#include "app/controls/component/hintbase.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/worldmap/buildingmanager.h"
+
+using namespace engine;
+
+namespace {
+
+// What a building of the map gives.
+class UIExploreHint final : public HintBase {
+    Member<Node> nodeDrop{*this, "nodeDrop"};
+
+    void onCreate(CallArgs args) override {                                         // the building
+        const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());  // reports a missing one
+        if (!building) return;
+        constexpr float row = 42;
+        float y = 0;
+        for (const Drop& drop : ReadDrops(building.Sub("dropList"))) {
+            auto line = New<Node>();
+            line->SetPosition(0, y);
+            nodeDrop->AddChild(line);
+            Drops().SetNodeDrop(drop, *line);
+            y -= row;
+        }
+    }
+};
+
+const ViewClass view{"worldmap.uiexplorehint",
+                     {.layout = "ui/campaign_battle/nation/hint_holycity_minimap.csb"},
+                     Make<UIExploreHint>};
+
+}  // namespace

@@ -1,0 +1,49 @@
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+using namespace engine;
+
+namespace {
+
+bool CanFightToday(const script::Table& building) {
+    const int64_t group = building ? building.Int("param") : 0;
+    if (group <= 0) return true;
+    const script::Table limit = Buildings().GetMapMonsterLimitTmpl(group);
+    const RecordPtr kills = OneRecord("mapMonsterLimit", {{"tmplId", group}});
+    return limit && limit.Int("countLimit") >
+                        (kills && IsToday(kills->Int("refreshTime")) ? kills->Int("deadCount") : 0);
+}
+
+// Who can be fought at a place of the explored map, and when again.
+class UIExploreMonster final : public ViewBase {
+    Member<Node> ndhead{*this, "ndhead"}, lyFirstBlood{*this, "lyFirstBlood"},
+        lbdeaddesc{*this, "lbdeaddesc"}, lbcankill{*this, "lbcankill"};
+    Member<Text> lbdeadtime{*this, "lbdeadtime"};
+
+    void onCreate(CallArgs args) override {  // building, picture of its head, dead until
+        const int64_t id = args[0].Int(), deadTime = args[2].Int();
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        SetIcon(*ndhead, "head/" + args[1].Text());
+        lyFirstBlood->SetVisible(building && !OneRecord("mapMonster", {{"tmplId", id}}) &&
+                                 building.Has("firstDropList"));
+        const bool mayFight = CanFightToday(building), isDead = deadTime > ServerTime();
+        Show(mayFight && isDead, mayFight && !isDead);
+        if (mayFight && isDead)
+            SetTimeCountDown(*lbdeadtime, "%.2hh:%.2mm:%.2ss", deadTime, [this] { Show(false, true); });
+    }
+    void Show(bool waits, bool canFight) {
+        lbdeaddesc->SetVisible(waits);
+        lbdeadtime->SetVisible(waits);
+        lbcankill->SetVisible(canFight);
+    }
+};
+
+const ViewClass view{"worldmap.uiexploremonster",
+                     {.layout = "ui/campaign_battle/nation/holycity_minimap_node.csb"},
+                     Make<UIExploreMonster>};
+
+}  // namespace

@@ -1,0 +1,48 @@
+// The exploration of a map: its places' chests, and the last one for all of them.
+#include "app/controls/message/msgtag.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+struct Exploration : OnlineGame {
+    void Hold(size_t count) {
+        const script::Table places = Maps().GetDiscoveryInfo(1)->table;
+        for (size_t i = 1; i <= count; ++i) World().Add("building", {{"tmplId", places.Sub(static_cast<int>(i)).Int("buildId")}, {"status", 1}});
+        SyncWorld();
+    }
+    int64_t Taken() { return OneRecord("mapOpen", {{"mapId", 1}})->Int("bonus"); }
+    int places = 11;
+};
+
+}  // namespace
+
+TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
+    Hold(static_cast<size_t>(places));
+    Open("worldmap.uiexplore", &Scene());
+    EXPECT_EQ(Text("lbDiscovery"), "晨曦平原  探索度 11/11");
+    Shot("explore_all");
+    Tap("btClose");
+    EXPECT_TRUE(Shows("lbDiscovery")) << "the last chest is ready";
+    Tap("ndBoxBonus");
+    Step(0.5);
+    Tap("btOpen");
+    EXPECT_EQ(server.requests[MSG_TAG::Map_TakeDiscoveryBonus], 0) << "small ones wait";
+    Tap("btClose");
+    Step(0.5);
+
+    World().Must("mapOpen", {{"mapId", 1}}).Set("bonus", (1 << (places - 1)) - 1);
+    SyncWorld();
+    const int64_t last = Maps().GetDiscoveryInfo(1)->table.Sub(places).Int("buildId");
+    Open("worldmap.uiexploreconfirm", &Scene(), Maps().GetMapExploreBuilding(1, last), 1, places);
+    server.RefuseNext(MSG_TAG::Map_TakeDiscoveryBonus, "再等等");
+    Tap("btOpen");
+    Step(0.5);
+    EXPECT_TRUE(Shows("btOpen"));
+    Tap("btOpen");
+    ASSERT_TRUE(Until([&] { return Shows("lbDiscovery"); })) << "the map again, with its last chest";
+    Tap("ndBoxBonus");
+    Step(0.5);
+    Tap("btOpen");
+    EXPECT_TRUE(Until([&] { return Taken() == -1; }));
+}
