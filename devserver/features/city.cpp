@@ -6,6 +6,7 @@
 #include "app/models/city/citymgr.h"
 #include "app/models/currency/currencytypes.h"
 #include "devserver/economy.h"
+#include "devserver/features/feeds.h"
 
 namespace dev {
 namespace {
@@ -80,8 +81,7 @@ const On askForHelp{MSG_TAG::Country_HelpCreate, [](Session& session, const TqrN
                         Need(building.Int("upgradeTime") > 0, "该建筑没有在升级");
                         Need(building.Text("upgradeCsKey").empty(), "已发送过协助请求");
                         building.Set("upgradeCsKey", std::to_string(session.Now()));
-                        session.world().Add("countryBuildingHelp", {{"helpPlayerId", session.playerId()},
-                                                                    {"helpBuilding", building.Int("tmplId")}});
+                        PostBuildingHelp(session, building);
                         session.Reply(request, "");
                     }};
 

@@ -1,5 +1,6 @@
 // What stands in the feeds of alliance and country: talk, red packets, help with buildings, loans, raids. One
 // thing may stand in both feeds, under one id.
+#include "devserver/features/feeds.h"
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/msgtag.h"
 #include "devserver/economy.h"
@@ -13,16 +14,18 @@ int64_t OwnGuild(Session& session) {
 }
 std::string OwnName(Session& session) { return session.world().Must("player").Text("name"); }
 
-// The same thing in both feeds; the alliance's fields go without what its record lacks.
+int64_t LastId(World& world, const char* tag) {
+    auto rows = world.All(tag);
+    return rows.empty() ? 0 : rows.back()->id();
+}
+
+// The same thing in both feeds.
 int64_t Post(Session& session, const char* guildTag, const char* countryTag, Fields fields) {
     World& world = session.world();
-    int64_t id = std::max<int64_t>(
-        100, 1 + std::max(world.All(guildTag).empty() ? 0 : world.All(guildTag).back()->id(),
-                          world.All(countryTag).empty() ? 0 : world.All(countryTag).back()->id()));
+    int64_t id = std::max({int64_t{99}, LastId(world, guildTag), LastId(world, countryTag)}) + 1;
     fields.push_back({"dataId", id});
-    world.Add(countryTag, fields)
-        .Set("countryId",
-             world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}}).Int("countryId"));
+    int64_t country = world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}}).Int("countryId");
+    world.Add(countryTag, fields).Set("countryId", country);
     if (int64_t guild = OwnGuild(session)) world.Add(guildTag, fields).Set("guildId", guild);
     return id;
 }
@@ -132,29 +135,29 @@ const On sendRed{MSG_TAG::Country_RedCreate, [](Session& session, const TqrNetMs
                      session.Reply(request, "");
                  }};
 
-const On grabRed{MSG_TAG::Country_RedRob, [](Session& session, const TqrNetMsg& request) {
-                     World& world = session.world();
-                     int64_t id = request.ReadLLong();
-                     auto grabs = world.All("countryRedTaken", {{"countryRedId", id}});
-                     Need(static_cast<int64_t>(grabs.size()) < LogicGlobalDef.Int("Country_RedTotleRobTime"),
-                          "红包已被抢光");
-                     Need(
-                         !world.One("countryRedTaken", {{"countryRedId", id}, {"takePlayerId", session.playerId()}}),
-                         "已经抢过了");
-                     int64_t value = 5 + (id * 7 + static_cast<int64_t>(grabs.size()) * 5) % 16;
-                     world.Add("countryRedTaken", {{"countryRedId", id},
-                                                   {"takePlayerId", session.playerId()},
-                                                   {"takePlayerName", OwnName(session)},
-                                                   {"value", value},
-                                                   {"time", session.Now()}});
-                     Give(session, {{DROP_TYPE::Currency, 1, static_cast<double>(value)}});
-                     Fields own{{"plyId", session.playerId()}};
-                     Row* totals = world.One("countryPlayer", own);
-                     if (!totals) totals = &world.Add("countryPlayer", own);
-                     totals->Add("totleAmt", 1);
-                     totals->Add("totleCoin", value);
-                     session.Reply(request, "");
-                 }};
+const On grabRed{
+    MSG_TAG::Country_RedRob, [](Session& session, const TqrNetMsg& request) {
+        World& world = session.world();
+        int64_t id = request.ReadLLong();
+        auto grabs = world.All("countryRedTaken", {{"countryRedId", id}});
+        Need(static_cast<int64_t>(grabs.size()) < LogicGlobalDef.Int("Country_RedTotleRobTime"),
+             "红包已被抢光");
+        Need(!world.One("countryRedTaken", {{"countryRedId", id}, {"takePlayerId", session.playerId()}}),
+             "已经抢过了");
+        int64_t value = 5 + (id * 7 + static_cast<int64_t>(grabs.size()) * 5) % 16;
+        world.Add("countryRedTaken", {{"countryRedId", id},
+                                      {"takePlayerId", session.playerId()},
+                                      {"takePlayerName", OwnName(session)},
+                                      {"value", value},
+                                      {"time", session.Now()}});
+        Give(session, {{DROP_TYPE::Currency, 1, static_cast<double>(value)}});
+        Fields own{{"plyId", session.playerId()}};
+        Row* totals = world.One("countryPlayer", own);
+        if (!totals) totals = &world.Add("countryPlayer", own);
+        totals->Add("totleAmt", 1);
+        totals->Add("totleCoin", value);
+        session.Reply(request, "");
+    }};
 
 // ---- help with buildings
 
@@ -250,4 +253,17 @@ const On assistDefence{MSG_TAG::Raid_AssistDefend, Assist<0>};
 const On assistRaid{MSG_TAG::Raid_AssistDispatch, Assist<1>};
 
 }  // namespace
+
+void PostBuildingHelp(Session& session, const Row& homebuilding) {
+    constexpr int64_t helpersWanted = 5;
+    Post(session, "guildbuildinghelp", "countryBuildingHelp",
+         {{"helpTime", session.Now()},
+          {"endTime", homebuilding.Int("upgradeTime")},
+          {"helpTotleAmount", helpersWanted},
+          {"helpPlayerId", session.playerId()},
+          {"helpPlayerName", OwnName(session)},
+          {"helpBuilding", homebuilding.Int("tmplId")},
+          {"helpBuildLv", homebuilding.Int("level") + 1}});
+}
+
 }  // namespace dev

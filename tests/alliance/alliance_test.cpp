@@ -1,10 +1,20 @@
 // Finding, founding, joining and running an alliance, as the player does it.
 #include "alliance/allianceworld.h"
 #include "app/models/alliance/alliancemanager.h"
+#include "app/models/city/citymgr.h"
 
 namespace {
 struct AllianceScenes : AllianceWorld {};
 }  // namespace
+
+TEST_F(AllianceScenes, TheEmbassyLeadsThere) {
+    City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+    EXPECT_TRUE(Shows("alliance.uimainmember"));
+    Tap("btClose");
+    LeaveOwn();
+    City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+    EXPECT_TRUE(Shows("alliance.uilistbrowse"));
+}
 
 TEST_F(AllianceScenes, ALordFoundsOne) {
     LeaveOwn();

@@ -2,6 +2,8 @@
 
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
 
 void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values, Agreed agreed,
                std::function<void()> over) {
@@ -15,4 +17,8 @@ void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values
     };
     MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(owner, std::move(answered)),
                                      SafeAckFunc(owner, std::move(failed)));
+}
+
+void AskServer(int tag, const MessageDelegate::Values& values, Agreed agreed) {
+    AskServer(*engine::TheEngine().RunningScene(), tag, values, std::move(agreed));
 }

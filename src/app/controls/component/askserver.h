@@ -10,3 +10,5 @@ using Agreed = std::function<void(const TqrNetMsg& reply)>;
 // off while waiting comes back there. Once the owner has been cleaned up nothing runs any more.
 void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values = {},
                Agreed agreed = nullptr, std::function<void()> over = nullptr);
+// The same for rows of lists, which may be gone when the answer comes: it waits for the running scene.
+void AskServer(int tag, const MessageDelegate::Values& values = {}, Agreed agreed = nullptr);

@@ -2,8 +2,8 @@
 
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/city/citymgr.h"
 
 RecordList Helpers(const Record& request) {
@@ -21,13 +21,8 @@ std::string BuildingName(const Record& request) {
 }
 
 void SendHelp(const Record& request) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_HelpMember,
-                                     {request.Int("helpPlayerId"), request.dataId()}, true,
-                                     [](const TqrNetMsg& reply) {
-                                         if (std::string error = reply.ReadString(); !error.empty())
-                                             return FloatMsg(error, false);
-                                         ThankForHelp(1);
-                                     });
+    const int64_t player = request.Int("helpPlayerId"), id = request.dataId();
+    AskServer(MSG_TAG::Country_HelpMember, {player, id}, [](const TqrNetMsg&) { ThankForHelp(1); });
 }
 
 void ThankForHelp(int64_t helped) {

@@ -2,7 +2,6 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/alliance/alliancemanager.h"
 #include "app/views/alliance/memberoperations.h"
 #include "app/views/playerinfo/otherplayer.h"

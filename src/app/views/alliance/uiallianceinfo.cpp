@@ -1,11 +1,11 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/alliance/alliancemanager.h"
 #include "app/views/alliance/memberrow.h"
 #include "app/views/alliance/uiflag.h"
@@ -79,14 +79,10 @@ class UIAllianceInfo final : public ViewBase {
     }
     void Join() {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 return FloatMsg(error, false);
-                                             if (alliance->Int("joinStyle") != JoinStyle::Open)
-                                                 return FloatMsg("申请成功", true);
-                                             AppStatic->enterScene("alliance.uialliancemain");
-                                         }));
+        AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()}, [this](const TqrNetMsg&) {
+            if (alliance->Int("joinStyle") != JoinStyle::Open) return FloatMsg("申请成功", true);
+            AppStatic->enterScene("alliance.uialliancemain");
+        });
     }
 
     void ListMembers() {

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/listening.h"
@@ -18,13 +19,10 @@ constexpr const char* recommended = "guildmemrecommond";
 
 void Invite(ViewBase& view, const MessageDelegate::Values& who, const char* success,
             std::function<void()> done = nullptr) {
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Guild_MemInvite, who, true,
-        SafeAckFunc(view, [success, done = std::move(done)](const TqrNetMsg& reply) {
-            if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
-            if (done) done();
-            FloatMsg(success, true);
-        }));
+    AskServer(view, MSG_TAG::Guild_MemInvite, who, [success, done = std::move(done)](const TqrNetMsg&) {
+        if (done) done();
+        FloatMsg(success, true);
+    });
 }
 
 // Two players side by side.

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
@@ -105,14 +106,11 @@ class UIGuestbook final : public ViewBase {
     }
     void Send() {
         if (editNote->GetText().empty()) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_NoteWrite,
-                                         {PlayerId(), alliance, editNote->GetText()}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 return FloatMsg(error, false);
-                                             editNote->SetText("");
-                                             Refresh();
-                                         }));
+        AskServer(*this, MSG_TAG::Guild_NoteWrite, {PlayerId(), alliance, editNote->GetText()},
+                  [this](const TqrNetMsg&) {
+                      editNote->SetText("");
+                      Refresh();
+                  });
     }
 };
 
@@ -126,12 +124,7 @@ class HintGuestBook final : public HintBase {
         btDelete->SetVisible(own && own->Int("guildId") == note.Int("guildId") &&
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));
         btDelete->OnClick([this, id = note.dataId()] {
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_NoteDelete, {id}, true,
-                                             SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                                 if (std::string error = reply.ReadString(); !error.empty())
-                                                     return FloatMsg(error, false);
-                                                 HideHint();
-                                             }));
+            AskServer(*this, MSG_TAG::Guild_NoteDelete, {id}, [this](const TqrNetMsg&) { HideHint(); });
         });
     }
 };

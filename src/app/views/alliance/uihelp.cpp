@@ -1,10 +1,9 @@
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/support/servertime.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
@@ -60,12 +59,9 @@ class UIHelp final : public ViewBase {
     }
     void HelpAll() {
         const auto waiting = static_cast<int64_t>(list->Rows().size());
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_HelpAllMember, {}, true,
-                                         [waiting](const TqrNetMsg& reply) {
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 return FloatMsg(error, false);
-                                             if (waiting > 0) ThankForHelp(waiting);
-                                         });
+        AskServer(*this, MSG_TAG::Country_HelpAllMember, {}, [waiting](const TqrNetMsg&) {
+            if (waiting > 0) ThankForHelp(waiting);
+        });
     }
 };
 

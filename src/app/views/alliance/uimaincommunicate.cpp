@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
@@ -82,14 +83,9 @@ class UIMainCommunicate final : public ViewBase {
                                          }));
     }
     void Talk() {
-        const std::string text = editTalk->GetText();
-        if (text.empty()) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_TalkCreate, {0, text}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 return FloatMsg(error, false);
-                                             editTalk->SetText("");
-                                         }));
+        if (editTalk->GetText().empty()) return;
+        AskServer(*this, MSG_TAG::Guild_TalkCreate, {0, editTalk->GetText()},
+                  [this](const TqrNetMsg&) { editTalk->SetText(""); });
     }
 };
 

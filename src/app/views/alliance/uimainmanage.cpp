@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"

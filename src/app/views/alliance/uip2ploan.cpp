@@ -1,10 +1,9 @@
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/alliance/alliancemanager.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/support/servertime.h"
@@ -104,7 +103,7 @@ class UIP2PLoan final : public ViewBase {
                    Alliances().GetRefundRate(type, request->Number("borrowAmt")));
         shown.CountDown(request->Int("borrowTime"));
         shown.btCancel->OnClick(
-            [this, id = request->dataId()] { Send(MSG_TAG::Country_BorrowCancel, {id}); });
+            [this, id = request->dataId()] { AskServer(*this, MSG_TAG::Country_BorrowCancel, {id}); });
     }
 
     // ---- asking for a loan
@@ -131,12 +130,7 @@ class UIP2PLoan final : public ViewBase {
         const auto amount = static_cast<double>(Amount());
         terms[1].Show(currency, amount, Alliances().GetRefundRate(currency, amount));
     }
-    void Apply() { Send(MSG_TAG::Country_BorrowCreate, {PlayerId(), currency, Amount()}); }
-    void Send(int tag, const MessageDelegate::Values& values) {
-        MsgDelegate.SendSimpleWaitingMsg(tag, values, true, [](const TqrNetMsg& reply) {
-            if (std::string error = reply.ReadString(); !error.empty()) FloatMsg(error, false);
-        });
-    }
+    void Apply() { AskServer(*this, MSG_TAG::Country_BorrowCreate, {PlayerId(), currency, Amount()}); }
 };
 
 const ViewClass view{"alliance.uip2ploan", {.layout = "ui/alliance/p2p_loan.csb"}, Make<UIP2PLoan>};

@@ -1,10 +1,9 @@
 #include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/currency/currencymanager.h"
 #include "engine/button.h"
 
@@ -27,16 +26,12 @@ class UIRed final : public ViewBase {
                                  {&*ndCoin, &*lbCoin});
         SetLocalString(*lbHeld, held);
         SetIcon(*ndRed, "other/red");
-        btSend->OnClick([this, held] { held > 0 ? Send() : FloatMsg("红包不足", false); });
+        btSend->OnClick([this, held] {
+            if (held == 0) return FloatMsg("红包不足", false);
+            AskServer(*this, MSG_TAG::Country_RedCreate, {PlayerId()},
+                      [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+        });
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
-    }
-    void Send() {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_RedCreate, {PlayerId()}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 return FloatMsg(error, false);
-                                             CloseSecondaryView(*this);
-                                         }));
     }
 };
 

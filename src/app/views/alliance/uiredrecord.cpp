@@ -82,7 +82,9 @@ const ViewClass view{"alliance.uiredrecord", {.layout = "ui/alliance/red_record.
 
 }  // namespace
 
-RecordList GrabsOf(const Record& red) { return AllRecords("countryRedTaken", {{"countryRedId", red.dataId()}}); }
+RecordList GrabsOf(const Record& red) {
+    return AllRecords("countryRedTaken", {{"countryRedId", red.dataId()}});
+}
 
 RecordPtr OwnGrab(const RecordList& grabs) {
     auto own = std::find_if(grabs.begin(), grabs.end(),

@@ -1,12 +1,12 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/alliance/alliancemanager.h"
 #include "app/models/player/playermgr.h"
 #include "app/models/playerdata/playerdatamgr.h"
@@ -30,16 +30,11 @@ class UIVerifyNode final : public ViewBase {
         SetLocalString(*lbFightPower, apply.Int("fightpower"));
         enum { Accept = 1, Refuse };
         for (auto [button, decision] : {std::pair(&*btAccept, Accept), {&*btRefuse, Refuse}})
-            button->OnClick([this, decision = int{decision}, player = apply.Int("applyPlayerId"),
-                             id = apply.dataId(), done] {
-                MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_ApplyOpt, {player, decision}, true,
-                                                 SafeAckFunc(*this, [done, id](const TqrNetMsg& reply) {
-                                                     if (std::string error = reply.ReadString();
-                                                         !error.empty())
-                                                         return FloatMsg(error, false);
-                                                     done(id);
-                                                 }));
-            });
+            button->OnClick(
+                [decision = int{decision}, player = apply.Int("applyPlayerId"), id = apply.dataId(), done] {
+                    AskServer(MSG_TAG::Guild_ApplyOpt, {player, decision},
+                              [done, id](const TqrNetMsg&) { done(id); });
+                });
     }
 };
 
@@ -109,13 +104,11 @@ class UIVerify final : public ViewBase {
         Show(AllianceManager::Applications(alliance->dataId()));
     }
     void IgnoreAll() {
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Guild_ApplySkip, {}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
-                for (const RecordPtr& apply : AllianceManager::Applications(alliance->dataId()))
-                    Forget(apply->dataId());
-                Show({});
-            }));
+        AskServer(*this, MSG_TAG::Guild_ApplySkip, {}, [this](const TqrNetMsg&) {
+            for (const RecordPtr& apply : AllianceManager::Applications(alliance->dataId()))
+                Forget(apply->dataId());
+            Show({});
+        });
     }
 
     void Close() {

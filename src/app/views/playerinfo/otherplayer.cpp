@@ -1,7 +1,6 @@
 #include "app/views/playerinfo/otherplayer.h"
 
-#include "app/controls/component/baseutil.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "app/views/base/features.h"
 
 namespace {
@@ -20,13 +19,11 @@ constexpr Field fields[] = {
 }  // namespace
 
 void OpenOtherPlayer(int64_t playerId) {
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Base_ReqOtherPlayerInfo, {playerId}, true, [](const TqrNetMsg& reply) {
-            if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
-            script::Table info = script::Table::New({});
-            for (const Field& field : fields)
-                info.Set(field.name, field.isText ? script::Value(reply.ReadString())
-                                                  : script::Value(reply.ReadNumber()));
-            OpenFeature("player.uiotherplayerprofile", info);
-        });
+    AskServer(MSG_TAG::Base_ReqOtherPlayerInfo, {playerId}, [](const TqrNetMsg& reply) {
+        script::Table info = script::Table::New({});
+        for (const Field& field : fields)
+            info.Set(field.name,
+                     field.isText ? script::Value(reply.ReadString()) : script::Value(reply.ReadNumber()));
+        OpenFeature("player.uiotherplayerprofile", info);
+    });
 }

@@ -1,8 +1,8 @@
 // Members who ask for a team: to defend their city, or to raid another one.
 #include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/city/citymgr.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
@@ -53,12 +53,7 @@ class UINodeAssist final : public OfferCard, public FeedCell {
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
         OpenFeature("combat.uiteamselect", script::Table::List(teams),
                     Callback([invitation](CallArgs chosen) {
-                        MsgDelegate.SendSimpleWaitingMsg(
-                            kind.message, {PlayerId(), chosen[0].Int(), invitation->dataId()}, true,
-                            [](const TqrNetMsg& reply) {
-                                if (std::string error = reply.ReadString(); !error.empty())
-                                    FloatMsg(error, false);
-                            });
+                        AskServer(kind.message, {PlayerId(), chosen[0].Int(), invitation->dataId()});
                     }));
     }
 };

@@ -1,7 +1,6 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costmgr.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/drop/droptypes.h"
@@ -36,14 +35,11 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt"), true)
                  .ok)
             return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_BorrowLend,
-                                         {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()}, true,
-                                         [](const TqrNetMsg& reply) {
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 return FloatMsg(error, false);
-                                             FloatMsg("投资成功", true);
-                                             OpenFeature("alliance.uip2p");
-                                         });
+        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()},
+                  [](const TqrNetMsg&) {
+                      FloatMsg("投资成功", true);
+                      OpenFeature("alliance.uip2p");
+                  });
     }
 };
 
