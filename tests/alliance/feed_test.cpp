@@ -56,6 +56,7 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     World().Add("item", {{"tmplId", 100}, {"stack", 1}});
     OnlyShow("");
     OpenTab(2);
+    Shot("alliancelines");
     Tap("btRed");
     Step(0.4);
     Shot("alliancered");
@@ -88,6 +89,27 @@ TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
     EXPECT_TRUE(Until([&] { return Floated("没有可以协助的请求"); }));
     const RecordPtr request = OneRecord("countryBuildingHelp");
     EXPECT_TRUE(HasHelped(Helpers(*request)));
+}
+
+TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
+    OnlyShow("guildraidinvite");
+    OpenTab(2);
+    dev::Row& raid = World().Add("raid", {{"raidPlayerId", PlayerId()}, {"assistDispatchTimes", 99}});
+    SyncWorld();
+    Tap("btAct");
+    EXPECT_TRUE(Floated("已经超过助攻次数上限"));
+    raid.Set("assistDispatchTimes", 0);
+    for (dev::Row* team : World().All("team")) team->Set("status", 3);
+    SyncWorld();
+    Tap("btAct");
+    EXPECT_TRUE(Floated("没有空闲的队伍"));
+    World().Must("team").Set("status", 0);
+    SyncWorld();
+    Tap("btAct");
+    Step(0.4);
+    Tap("panelBG");
+    EXPECT_TRUE(Until([&] { return !OneRecord("guildraidinvite"); }));
+    EXPECT_EQ(OneRecord("raid")->Int("assistDispatchTimes"), 1);
 }
 
 TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {

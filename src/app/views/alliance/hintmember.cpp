@@ -7,6 +7,7 @@
 #include "app/views/playerinfo/otherplayer.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "engine/markup.h"
 
 using namespace engine;
 
@@ -41,7 +42,7 @@ class HintMember final : public HintBase {
         btProfile->OnClick([this] { OpenOtherPlayer(player); });
         btHandOver->OnClick([this] { AskFirst(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
         btKick->OnClick(
-            [this] { AskFirst(GetDesc("确定要踢掉{1}吗？", Shown()->Text("name")), MemberOp::Remove); });
+            [this] { AskFirst(GetDesc("确定要踢掉{1}吗？", EscapeMarkup(Shown()->Text("name"))), MemberOp::Remove); });
         btPromote->OnClick([this] { Move(MemberOp::Raise, "成功将{1}提升为{2}"); });
         btDemote->OnClick([this] { Move(MemberOp::Lower, "成功将{1}降职为{2}"); });
         Refresh();

@@ -102,7 +102,7 @@ class UIGuestbook final : public ViewBase {
         }
         lbNone->SetVisible(rows.empty());
         list->UpdateData(std::move(rows));
-        list->SetOffset({0, std::max(0.f, list->MinimumOffset().y)}, true);
+        list->SetOffset({0, 0}, true);  // the newest
     }
     void Send() {
         if (editNote->GetText().empty()) return;

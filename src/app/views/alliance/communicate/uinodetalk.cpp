@@ -33,7 +33,7 @@ float UINodeTalk::CalculateCellH(const FeedItem& item) {
 void UINodeTalk::onUpdate(const FeedItem& item) {
     const bool notice = IsNotice(item);
     lyLine->SetVisible(!notice);
-    imgNotice->SetVisible(notice);
+    lyNotice->SetVisible(notice);
     const Record& line = *item.data;
     if (notice) {
         const Datum* kind = item.notice.empty() ? line.Find("talkType") : nullptr;

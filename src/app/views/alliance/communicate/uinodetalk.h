@@ -10,7 +10,7 @@ class UINodeTalk final : public SpeechCell, public FeedCell {
 
   private:
     void ShowNotice(const std::string& text, bool isBad);
-    Member<engine::Node> lyLine{*this, "lyLine"};
+    Member<engine::Node> lyLine{*this, "lyLine"}, lyNotice{*this, "lyNotice"};
     Member<engine::Panel> imgNotice{*this, "imgNotice"};
     Member<engine::Text> lbNotice{*this, "lbNotice"};
 };
