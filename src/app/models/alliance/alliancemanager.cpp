@@ -56,7 +56,7 @@ bool AllianceManager::HaveAuthority(const RecordPtr& member, const char* right) 
 // ---- devotion chests
 
 const std::vector<DevoteBand>& AllianceManager::GetDevoteRewardTmpl(int64_t level) {
-    std::vector<DevoteBand>& bands = devoteRewards_[level];
+    std::vector<DevoteBand>& bands = m_tDevoteRwdTmpl[level];
     if (!bands.empty()) return bands;
     script::Table rows = ReadConfig("guild/devotereward/" + std::to_string(level));
     if (!rows) {
@@ -81,11 +81,11 @@ const DevoteBand* AllianceManager::GetDevoteRewardTmpl(int64_t level, int64_t pl
 // ---- requests
 
 void AllianceManager::ReqAllAllianceData(Done done) {
-    if (lastAllianceAll_ && *lastAllianceAll_ + listHolds >= ServerTime()) return done();
-    lastAllianceAll_ = ServerTime();
+    if (lastAllianceAll && *lastAllianceAll + listHolds >= ServerTime()) return done();
+    lastAllianceAll = ServerTime();
     MsgDelegate.SendSimpleWaitingMsg(
         MSG_TAG::Guild_All, {}, true, [done = std::move(done)](const TqrNetMsg&) { done(); },
-        [this](NoReply) { lastAllianceAll_.reset(); });
+        [this](NoReply) { lastAllianceAll.reset(); });
 }
 
 void AllianceManager::haveAllianceToJoin(std::function<void(bool)> done) {

@@ -77,8 +77,8 @@ class AllianceManager final : public ManagerBase {
   private:
     int64_t LevelValue(int64_t level, const char* field);
 
-    std::map<int64_t, std::vector<DevoteBand>> devoteRewards_;
-    std::optional<int64_t> lastAllianceAll_;
+    std::map<int64_t, std::vector<DevoteBand>> m_tDevoteRwdTmpl;
+    std::optional<int64_t> lastAllianceAll;
 };
 
 inline AllianceManager& Alliances() { return GetManager<AllianceManager>(); }
