@@ -5,6 +5,7 @@
 
 #include "app/controls/component/scenestack.h"
 #include "app/models/city/citythings.h"
+#include "app/models/city/citywork.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/views/city/citymap.h"
 #include "app/views/city/uicity.h"
@@ -121,6 +122,15 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
     EXPECT_LT(Gold(), gold);
     Step(1);
     EXPECT_FALSE(Shows("city.uihallbuilding"));
+}
+
+TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
+    const int64_t building = 121;  // the market, in the middle of the screen
+    World().Must("homebuilding", {{"tmplId", building}}).Set("upgradeTime", server.FirstSession()->Now() + 7200);
+    SyncWorld();
+    TapOn(building);
+    ASSERT_TRUE(Until([&] { return OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}}) != nullptr; }));
+    EXPECT_EQ(BubbleOf(StateOf(building)), BuildingBubble::UpgradeGold) << "the next tap pays";
 }
 
 TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {

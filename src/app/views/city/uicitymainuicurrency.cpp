@@ -1,12 +1,15 @@
+#include "app/controls/common/reports.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/waitingutil.h"
+#include "app/models/actpoint/actpointmgr.h"
 #include "app/models/city/citywork.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/drop/droptypes.h"
 #include "app/models/support/screens.h"
 #include "app/views/base/features.h"
+#include "app/views/city/currencybar.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/action.h"
@@ -26,6 +29,7 @@ struct Cell : Scope {
     Member<engine::Text> cyValue{*this, "cyValue"};
     Maybe<LoadingBar> currencyBar{*this, "currencyBar"};
     Maybe<Image> currencyFullBar{*this, "currencyFullBar"};
+    Maybe<Widget> btBuy{*this, "btBuy"};
 
     int type = 0;
     double value = 0;                     // shown; the player may have another amount already
@@ -87,13 +91,13 @@ class UICityMainUiCurrency final : public ViewBase {
     int64_t storageLevel = -1;
 
     void onCreate(CallArgs) override {
-        for (Cell& cell : currency) Prepare(cell);
+        for (int number = 1; number <= currency.Count(); ++number) Prepare(currency[number], number);
         SetUpdate([this](double elapsed) { Frame(elapsed); });
         ListenPlayerDataChange(*this, {"player", "homebuilding"}, [this] { dirty = true; });
         if (isCutout()) ndRoot->SetPosition(ndRoot->Position() - Vec2{getCutoutOffset(), 0});
     }
 
-    void Prepare(Cell& cell) {
+    void Prepare(Cell& cell, int number) {
         cell.type = Currencies().GetCurrencyTypeByName(cell.Root().Property());
         if (!cell.type)
             throw std::runtime_error("a currency cell names no currency: " + cell.Root().Property());
@@ -101,8 +105,11 @@ class UICityMainUiCurrency final : public ViewBase {
         cell.value = Currencies().GetCurrency(cell.type);
         SetIcon(*cell.cyType, std::string("currency/") + CURRENCY_NAME(cell.type), {.async = false});
         cell.Draw();
-        cell.cell->OnClick([&cell] {
+        if (cell.btBuy) cell.btBuy->OnClick([&cell] { ActPoints().BuyActPoint(cell.type); });
+        cell.cell->OnClick([&cell, number] {
             if (cell.type == CURRENCY_TYPE::RMB && OpenFeature("activity.uipurchase")) return;
+            const auto test = testFuncAry.find(number);
+            if (Hooks().testServer && test != testFuncAry.end() && test->second) return test->second();
             Vec2 below = cell.cell->ToWorld({cell.cell->GetSize().width / 2, 0});
             ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, cell.type, 0)}, below, false);
         });
