@@ -33,6 +33,19 @@ Row* PostOf(Session& session, int64_t player) {
     return session.world().One("warCountryServant", {{"warPlayerId", player}});
 }
 
+// Resource cities of the player's country: one still produces, from the other its yield is collected.
+const OnLogin resources{[](Session& session) {
+    World& world = session.world();
+    if (world.One("resourcecity")) return;
+    int64_t built = LogicGlobalDef.Int("WarCountryRes_BuildTime");
+    world.Add(
+        "resourcecity",
+        {{"cityId", 104}, {"startTime", session.Now() - built / 2}, {"rwdParam", 3}, {"rwdAmount", 12000}});
+    world.Add(
+        "resourcecity",
+        {{"cityId", 102}, {"startTime", session.Now() - built - 60}, {"rwdParam", 2}, {"rwdAmount", 20000}});
+}};
+
 const On describe{MSG_TAG::Country_ChangeDesc, [](Session& session, const TqrNetMsg& request) {
                       Need(PostOf(session, session.playerId()) != nullptr, "只有国王和首相才可编辑国家公告");
                       Country(session).Set("desc", request.ReadString());

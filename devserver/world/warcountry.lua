@@ -20,4 +20,16 @@
     warshopitem = {
         { tmplId = 501 }, { tmplId = 502 }, { tmplId = 503 }, { tmplId = 504 }, { tmplId = 505 }, { tmplId = 506 }, { tmplId = 507 }, { tmplId = 508 }, { tmplId = 509 }, { tmplId = 510 },
     },
+    warplyPowerCity = { { cityId = 1 }, { cityId = 101 } },
+    warPlyTask = { { tmplId = 1, value = 1 }, { tmplId = 2, value = 4 }, { tmplId = 4, value = 2 }, { tmplId = 5, value = 3 } },
+    warCountryTask = { { tmplId = 3, value = 1000, warcountryId = 1 } },
+    wartreasure = { { dataId = 1, warPlayerId = playerId, cityId = 1, smallNum = 1, status = 1 } },
+    smallTreasure = { { wartreasureId = 1, dropType = 1, dropParam = 13, dropValue = 50 } },
+    bigTreasure = { { wartreasureId = 1, dropType = 1, dropParam = 1, dropValue = 100 }, { wartreasureId = 1, dropType = 4, dropParam = 174, dropValue = 1 } },
+    Treasure = {
+        { wartreasureId = 1, dropType = 1, dropParam = 2, dropValue = 20000 }, { wartreasureId = 1, dropType = 1, dropParam = 3, dropValue = 15000 },
+        { wartreasureId = 1, dropType = 1, dropParam = 13, dropValue = 200 }, { wartreasureId = 1, dropType = 4, dropParam = 1001, dropValue = 5 },
+        { wartreasureId = 1, dropType = 4, dropParam = 101, dropValue = 2 }, { wartreasureId = 1, dropType = 4, dropParam = 174, dropValue = 1 },
+        { wartreasureId = 1, dropType = 1, dropParam = 6, dropValue = 800 }, { wartreasureId = 1, dropType = 4, dropParam = 196, dropValue = 3 },
+    },
 }

@@ -2,6 +2,7 @@
 
 
 
+
 void RewardSlot::Show(const Drop& drop) const {
     Root().SetVisible(true);
     Drops().SetDrop(drop, {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});

@@ -1,0 +1,12 @@
+#include "app/models/campaignmap/markedcity.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/models/support/servertime.h"
+
+MarkedCity::MarkedCity(const Record& country)
+    : city(country.Int("signCityId")), isOwn(country.Int("countryId") == country.Int("signCityCountryId")) {
+    int64_t since = country.Int("signCityTime");
+    end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
+}
+
+bool MarkedCity::IsLive() const { return city != 0 && ServerTime() < end; }

@@ -1,0 +1,12 @@
+// The city to which an official calls the whole country, for some minutes.
+#pragma once
+#include "app/models/support/records.h"
+
+struct MarkedCity {
+    int64_t city = 0, end = 0;
+    bool isOwn = false;  // to be defended, not taken
+
+    MarkedCity() = default;
+    explicit MarkedCity(const Record& country);
+    bool IsLive() const;
+};

@@ -1,0 +1,11 @@
+#include "app/views/war/country/devotion.h"
+
+#include "app/models/campaignmap/countrylevel.h"
+#include "app/models/drop/droptypes.h"
+#include "app/views/base/features.h"
+
+void ShowDevotion(engine::Widget& field, engine::Text& value) {
+    value.SetText(std::to_string(SeasonDevotion()));
+    field.OnClick(
+        [&field] { OpenHint(field, HintSide::Down, "hint.hintcost", Drop(DROP_TYPE::WarDevote, 0, 1)); });
+}

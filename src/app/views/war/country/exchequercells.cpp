@@ -1,0 +1,105 @@
+#include "app/views/war/country/exchequercells.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countryresourcemgr.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/waytocity.h"
+#include "engine/button.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+// What the treasury holds of one resource.
+class UICountryExchequerNode final : public ExchequerCell {
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<Text> lbName{*this, "lbName"}, lbStock{*this, "lbStock"}, lbToday{*this, "lbToday"},
+        lbAward{*this, "lbAward"};
+    Member<Button> btAward{*this, "btAward"};
+
+    void onUpdate(const script::Value& row) override {
+        int64_t currency = row["currencyType"].Int();
+        RecordPtr stock = OneRecord("countryresource", {{"dropParam", currency}});
+        script::Table award = Treasury().getResourceTakeTmpl(currency);
+        double held = stock ? stock->Number("dropAmount") : 0, each = award ? award.Number("dropAmount") : 0;
+        auto show = [](Text& text, double amount) { text.SetText(Currencies().GetCurrencyString(amount)); };
+        SetIcon(*ndIcon, "countryresource/" + row["icon"].Text());
+        SetLocalString(*lbName, GetDesc(row["name"].Text()));
+        show(*lbStock, held);
+        show(*lbToday, stock && ServerTime() <= stock->Int("dailyTime") ? stock->Number("dailyAmount") : 0);
+        show(*lbAward, each);
+        btAward->OnClick([held, each, award] {
+            if (!Offices().IsKing()) return FloatMsg("只有国王才可进行封赏", false);
+            if (!award || held < each) return FloatMsg("库存不足，无法封赏", false);
+            OpenFeature("war.country.uicountryexchequerofficial", award);
+        });
+    }
+};
+
+// A line of the log, as high as its text.
+class UICountryExchequerNode1 final : public ExchequerCell {
+    Member<RichText> lbLine{*this, "lbLine"};
+
+    void onUpdate(const script::Value& row) override {
+        const auto& line = row.Need<Record>();
+        auto what = [](const Localization::Pairs& pairs) -> Localization::Pairs {
+            auto amount = pairs.find("dropAmount"), currency = pairs.find("dropParam");
+            if (amount == pairs.end() || currency == pairs.end()) return {};
+            return {{"dropInfo",
+                     amount->second + Currencies().GetCurrencyName(std::atoll(currency->second.c_str()))}};
+        };
+        int64_t seconds = GetYMDT(line.Int("logTime")).seconds;
+        lbLine->SetText(FormatTime("%.2hh:%.2mm:%.2ss", seconds) +
+                        localization.GetHtmlDesc(line.Text("content"), what));
+        constexpr float space = 10;
+        Size size{getResourceNode()->GetSize().width, lbLine->GetSize().height + space};
+        getResourceNode()->SetSize(size);
+        SetSize(size);
+    }
+};
+
+// A city that fills the treasury; a tap leads there.
+class UICountryExchequerNode2 final : public ExchequerCell {
+    Member<Widget> lyCity{*this, "lyCity"};
+    Member<Node> ndIcon{*this, "ndIcon"}, lbBuilding{*this, "lbBuilding"},
+        lbCollecting{*this, "lbCollecting"};
+    Member<Text> lbName{*this, "lbName"}, lbAmount{*this, "lbAmount"}, lbTime{*this, "lbTime"};
+
+    void onUpdate(const script::Value& row) override {
+        RecordPtr city = row.As<Record>();
+        int64_t id = city->Int("cityId");
+        script::Table tmpl = War().GetWarMapTmpl(id),
+                      kind = Treasury().getResourceTmpl(city->Int("rwdParam"));
+        SetLocalString(*lbName, GetDesc(tmpl.Text("name")), tmpl.Int("level"));
+        SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
+        lbAmount->SetText(Currencies().GetCurrencyString(city->Number("rwdAmount")));
+        auto [built, over] = Treasury().PeriodsOf(*city);
+        bool builds = ServerTime() < built;
+        lbBuilding->SetVisible(builds);
+        lbCollecting->SetVisible(!builds);
+        SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", builds ? built : over,
+                         builds ? std::function<void()>([this, row] { onUpdate(row); }) : nullptr);
+        lyCity->OnClick([id] { LeavePanelForCity(id); });
+    }
+};
+
+const ViewClass kind{"war.country.uicountryexchequernode",
+                     {.layout = "ui/country/exchequer_kind.csb"},
+                     Make<UICountryExchequerNode>};
+const ViewClass line{"war.country.uicountryexchequernode1",
+                     {.layout = "ui/country/exchequer_log.csb"},
+                     Make<UICountryExchequerNode1>};
+const ViewClass city{"war.country.uicountryexchequernode2",
+                     {.layout = "ui/country/exchequer_city.csb"},
+                     Make<UICountryExchequerNode2>};
+
+}  // namespace

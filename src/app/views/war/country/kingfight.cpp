@@ -1,0 +1,105 @@
+#include "app/views/war/country/kingfight.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/mail/mailexparam.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/officedots.h"
+
+using script::Table;
+
+namespace {
+
+std::string message;
+constexpr const char* becameKing = "恭喜你成为国王";
+
+Table Fighter(const Record& team) {
+    Table info = CombatTeams().GetTeamInfoByData(team.dataId());
+    return info && Soldiers().GetTeamInfoFightPower(info) > 0 ? info : nullptr;
+}
+
+void Replay(int64_t result, const TqrNetMsg& reply) {
+    Table camera;
+    for (int64_t pieces = reply.ReadLLong(); pieces > 0; --pieces)
+        camera = ReadMailExParam(reply.ReadString(), camera);
+    if (!camera) return;
+    Combats().PlayCombatCamera(camera);
+    Combats().callback = [result](const FieldPtr&) {
+        constexpr int officesPage = 7, won = 1;
+        if (result == won) message = becameKing;
+        ViewStack.openBottom();
+        AppStatic->enterScene("war.country.uicountry", officesPage);
+    };
+}
+
+// `answer` learns whether a battle follows.
+void Fight(ViewBase& page, const std::vector<int64_t>& teams, const script::Function& answer = {}) {
+    MessageDelegate::Values values{static_cast<int64_t>(teams.size())};
+    values.insert(values.end(), teams.begin(), teams.end());
+    auto answered = [answer](const TqrNetMsg& reply) {
+        std::string refusal = reply.ReadString();
+        int64_t result = refusal.empty() ? reply.ReadLLong() : 0;
+        if (answer) answer(result > 0);
+        if (!refusal.empty()) return FloatMsg(refusal, false);
+        if (result > 0) return Replay(result, reply);
+        FloatMsg(becameKing, false);
+    };
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ServantFight, values, true, SafeAckFunc(page, answered),
+                                     [answer](NoReply) {
+                                         if (answer) answer(false);
+                                     });
+}
+
+}  // namespace
+
+std::vector<int64_t> FightingTeams() {
+    std::vector<int64_t> ids;
+    for (const RecordPtr& team : AllRecords("team"))
+        if (Fighter(*team)) ids.push_back(team->dataId());
+    return ids;
+}
+
+void ContestKing(ViewBase& page) {
+    std::vector<Table> army = Offices().getKingArmy();
+    if (!Offices().getOfficerMap().contains(OfficeMgr::King)) return Fight(page, FightingTeams());
+    Table own = Table::New(), enemies = Table::New();
+    for (const RecordPtr& team : AllRecords("team"))
+        if ((team->Int("status") & TEAM_STATUS_NOTIDLE) == TEAM_STATUS_IDLE)
+            if (Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
+    for (const Table& team : army) enemies.Append(team);
+    auto start = SafeAckFunc(
+        page,
+        [&page](CallArgs args) {
+            std::vector<int64_t> ids;
+            Table chosen = args[0].AsTable();
+            for (int i = 1; i <= chosen.Length(); ++i) ids.push_back(chosen.Sub(i).Int("teamId"));
+            Fight(page, ids, args[2].AsFunction());
+        },
+        true);
+    OpenFeature(
+        "combat.uimultiprepare", own, enemies, Table::New(), [start](CallArgs args) { start(args); },
+        script::Value(), true);
+}
+
+std::string TakeContestMessage() { return std::exchange(message, {}); }
+
+bool IsDotKing() {
+    return !Offices().getOfficerMap().contains(OfficeMgr::King) &&
+           FightingTeams().size() >= leastFightingTeams;
+}
+
+bool IsDotServant() {
+    if (Offices().getSelfOffice()) return false;
+    auto officers = Offices().getOfficerMap();
+    for (int64_t post : {2, 3, 4})
+        if (!officers.contains(post)) return true;
+    return false;
+}

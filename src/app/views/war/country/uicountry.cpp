@@ -1,0 +1,186 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tab.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countryresourcemgr.h"
+#include "app/models/campaignmap/unionmgr.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/officedots.h"
+
+using namespace engine;
+
+namespace {
+
+enum Page { Mine = 1, Titles, Communication, Shop, Chariots, Ranking, Offices, WarShop, Exchequer, WarTeams };
+
+bool HasChariots() {
+    RecordPtr joiner = CampaignMapMgr::Joiner();
+    return joiner && joiner->Int("workId") >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit");
+}
+
+bool HasWarTeams() {
+    RecordPtr profile = CampaignMapMgr::Info();
+    script::Table level = profile ? War().GetWarCampaignlvTmplByWarlevel(profile->Int("warLevel")) : nullptr;
+    if (!level) level = War().GetWarCampaignLevelTmpl();
+    if (level && level.Has("unionOpen")) return level.Int("unionOpen") == 1;
+    return (level ? level.Int("id") : 1) >= LogicGlobalDef.Int("WarCamUnion_OpenWarLevel");
+}
+
+bool IsOpen(int page) {
+    switch (page) {
+        case Communication:
+            return City().LevelOfFunc(CityMgr::BuildingFunc_Embassy) > 0;
+        case Shop:
+            return IsFuncOpen(GuideMgr::FuncDef_CountryShop);
+        case WarShop:
+            return IsFuncOpen(GuideMgr::FuncDef_CountryWarShop);
+        case Chariots:
+            return HasChariots();
+        case Offices:
+            return NeedPlayer()->Int("warGuide") > 0;
+        default:
+            return true;
+    }
+}
+
+std::string WhyClosed(int page) {
+    switch (page) {
+        case Communication:
+            return GetDesc("需要1级大使馆");
+        case Chariots:
+            return GetDesc("需要爵位{1}开启",
+                           War().GetCountryWorkName(LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")));
+        case Offices:
+            return GetDesc("请先完成【国王的任务】，才可开启官职系统");
+        default:
+            return GetDesc("需要任务开启");
+    }
+}
+
+const char* ViewOf(int page) {
+    static const char* const views[] = {"war.country.uicountrymine",          "war.country.uicountrywork",
+                                        "war.country.uicountrycommunication", "war.country.uicountryshop",
+                                        "war.country.uicountrycar",           "war.country.uicountryrank",
+                                        "war.country.uicountryoffice",        "war.country.uicountrywarshop",
+                                        "war.country.uicountryexchequer",     "war.country.uicountryunion"};
+    return views[page - 1];
+}
+
+bool HasNews(int page) {
+    if (!IsOpen(page)) return false;
+    if (page == Communication) return War().IsCommunicateDot();
+    if (page == WarTeams) return WarUnion().IsDot();
+    if (page == Offices) return IsHaveDot(ViewOf(page)) || IsDotKing() || IsDotServant();
+    return IsHaveDot(ViewOf(page));
+}
+
+// The hub of the player's country. Pages that aren't open yet say why.
+class UICountry final : public ViewBase {
+    Members<Button> btTab{*this, "btTab"}, btAddGold{*this, "btAddGold"};
+    Member<Node> ndTabView{*this, "ndTabView"}, lyCurrency{*this, "lyCurrency"},
+        lyWarShopCurrency{*this, "lyWarShopCurrency"};
+    Member<Button> btClose{*this, "btClose"};
+    Tab tab;
+    ViewPtr page;
+
+    void onCreate(CallArgs args) override {  // tab
+        btTab[Exchequer].SetVisible(Treasury().isOpening() && HasFeature(ViewOf(Exchequer)));
+        for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { return Choose(number); });
+        ShowGates();
+        ListenPlayerDataChange(
+            *this, {"homebuilding", GuideMgr::FuncChangeTag, "warjoiner", "player", "dsplayerinfo"},
+            [this] { ShowGates(); });
+        selectTab(static_cast<int>(args[0].Int(Mine)));
+        for (Button& button : btAddGold) BindFeature(button, "activity.uipurchase");
+        btClose->OnClick([] { ViewStack.openBottom(); });
+        ShowDots();
+        ListenPlayerDataChange(
+            *this,
+            {"warjoiner", "countryRed", "countryRedTaken", "countryBuildingHelp", "countryBuildingHelpmember",
+             "shop", "warCountryServant", "warCountryServantApply", "warshop", "warshopitem", "dsplayerinfo",
+             "warcamunion", "warcamunionplayer"},
+            [this] { ShowDots(); });
+    }
+
+    void ShowGates() {
+        btTab[WarTeams].SetVisible(HasWarTeams());
+        for (int number = 1; number <= btTab.Count(); ++number)
+            if (number != tab.GetIdx()) GrayNode(btTab[number], !IsOpen(number));
+    }
+    void ShowDots() {
+        for (int number = 1; number <= btTab.Count(); ++number)
+            btTab[number].ChildByName("imgDot")->SetVisible(HasNews(number));
+    }
+
+    bool Choose(int number) {
+        if (!IsOpen(number)) {
+            FloatMsg(WhyClosed(number), false);
+            return false;
+        }
+        if (page) page->RemoveFromParent();
+        page = nullptr;
+        lyWarShopCurrency->SetVisible(number == WarShop);
+        lyCurrency->SetVisible(number != WarShop);
+        constexpr int countryShop = 2;
+        if (HasFeature(ViewOf(number)))
+            ndTabView->AddChild(page = AppStatic->createView(ViewOf(number), countryShop));
+        return true;
+    }
+
+    void selectTab(int number) { tab.Select(number >= 1 && number <= btTab.Count() ? number : Mine); }
+
+    void selectTitleAndLightUp() {
+        selectTab(Titles);
+        if (tab.GetIdx() != Titles || !page) return;
+        NodePtr raise = page->Bound("btUpgrade");
+        if (!raise || !raise->IsVisible() || IsGray(*raise)) return;
+        auto light = New<Node>();
+        light->SetPosition(raise->GetSize().width / 2, raise->GetSize().height / 2);
+        raise->AddChild(light);
+        SetSkeletonAnima(*light, "skeleton/ui/countrytitle");
+    }
+
+    // Where rewards of the war shop fly to.
+    script::Value GetResDestPos(int64_t type) {
+        const char* key = CURRENCY_NAME(static_cast<int>(type));
+        NodePtr cell = key && lyWarShopCurrency->IsVisible() ? Bound(key) : nullptr;
+        if (!cell) return {};
+        Vec2 place = cell->ChildByName("cyType")->ToWorld({});
+        return script::Table::New({{"x", place.x}, {"y", place.y}});
+    }
+
+    const script::Methods* ScriptMethods() const override {
+        using Me = UICountry;
+        static const script::Methods methods{
+            {{"selectTab", script::Method<&Me::selectTab>},
+             {"selectTitleAndLightUp", script::Method<&Me::selectTitleAndLightUp>},
+             {"GetResDestPos", script::Method<&Me::GetResDestPos>}},
+            ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{
+    "war.country.uicountry", {.layout = "ui/country/country.csb", .autoLayout = true}, Make<UICountry>};
+
+// Whoever could become king is told of it in the panel only.
+const ViewDot dot{"war.country.uicountry",
+                  {"warjoiner", "countryRed", "countryRedTaken", "countryBuildingHelp", "shop",
+                   "warCountryServant", "warshop", "dsplayerinfo", "warcamunion"},
+                  [] {
+                      if (!CampaignMapMgr::CountryId()) return false;
+                      for (int page : {Communication, Titles, Chariots, Shop, WarShop, WarTeams})
+                          if (HasNews(page)) return true;
+                      return IsHaveDot(ViewOf(Offices));
+                  }};
+
+}  // namespace

@@ -1,0 +1,101 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+constexpr Color tooDear{255, 0, 0}, affordable{40, 238, 40};
+
+// One of the player's two chariots.
+struct Chariot {
+    int64_t level, limit;
+    double price;
+    Table tmpl;
+
+    Chariot(const Record& joiner, int kind) : tmpl(War().GetWarCarTmpl(kind)) {
+        level = std::max<int64_t>(1, joiner.Int(kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv"));
+        limit = War().GetWarTitleTmpl(joiner.Int("workId")).Int("chariotlvlimit");
+        price = Step().Number("costVal");
+    }
+    Table Step() const { return tmpl.Sub("levelcost").Sub(level); }
+    bool IsAffordable() const { return price <= Currencies().GetCurrency(CURRENCY_TYPE::Silver); }
+    bool CanGrow() const { return level < limit && IsAffordable(); }
+};
+
+struct Card : Scope {
+    Member<Text> lbLevel{*this, "lbLevel"}, lbVal{*this, "lbVal"};
+    Member<Node> lbTop{*this, "lbTop"}, lyCost{*this, "lyCost"}, ndType{*this, "ndType"};
+    Member<Button> btUpgrade{*this, "btUpgrade"}, btHelp{*this, "btHelp"};
+    Members<Text> lbEffect{*this, "lbEffect"};
+
+    void Show(const Chariot& chariot) const {
+        SetLocalString(*lbLevel, chariot.level, chariot.limit);
+        std::vector<std::string> effects =
+            chariot.Step().Sub("desc") ? chariot.Step().Sub("desc").Texts() : std::vector<std::string>();
+        for (int i = 1; i <= lbEffect.Count(); ++i) {
+            bool used = static_cast<size_t>(i) <= effects.size();
+            lbEffect[i].SetVisible(used);
+            if (used) lbEffect[i].SetText(GetDesc(effects[static_cast<size_t>(i) - 1]));
+        }
+        bool top = chariot.level >= chariot.limit;
+        lbTop->SetVisible(top);
+        lyCost->SetVisible(!top);
+        Currencies().SetCurrency(CURRENCY_TYPE::Silver, chariot.price, {&*ndType, &*lbVal});
+        lbVal->SetTextColor(chariot.IsAffordable() ? affordable : tooDear);
+        GrayNode(*btUpgrade, !chariot.CanGrow());
+    }
+};
+
+// The player's crossbow chariot and his siege chariot.
+class UICountryCar final : public ViewBase {
+    Members<Card> lyCard{*this, "lyCard"};
+    Member<Widget> lySilver{*this, "lySilver"};
+    Member<Text> lbSilver{*this, "lbSilver"};
+
+    void onCreate(CallArgs) override {
+        for (int kind = 1; kind <= lyCard.Count(); ++kind) {
+            lyCard[kind].btUpgrade->OnClick([this, kind] { Upgrade(kind); });
+            SetHintString(*lyCard[kind].btHelp, GetDesc(War().GetWarCarTmpl(kind).Text("hint")),
+                          *lyCard[kind].btHelp, HintSide::Down);
+        }
+        lySilver->OnClick([this] {
+            OpenHint(*lySilver, HintSide::Down, "hint.hintcost",
+                     Drop(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1));
+        });
+        Refresh();
+        ListenPlayerDataChange(*this, {"warjoiner", "player"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        Currencies().SetCurrency(CURRENCY_TYPE::Silver, Currencies().GetCurrency(CURRENCY_TYPE::Silver),
+                                 {.value = &*lbSilver});
+        RecordPtr joiner = CampaignMapMgr::Joiner();
+        if (!joiner) return;
+        for (int kind = 1; kind <= lyCard.Count(); ++kind) lyCard[kind].Show(Chariot(*joiner, kind));
+    }
+
+    void Upgrade(int kind) {
+        RecordPtr joiner = CampaignMapMgr::Joiner();
+        if (joiner && Chariot(*joiner, kind).CanGrow())
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
+    }
+};
+
+const ViewClass view{"war.country.uicountrycar", {.layout = "ui/country/chariots.csb"}, Make<UICountryCar>};
+const ViewDot dot{"war.country.uicountrycar", {"warjoiner", "player"}, [] {
+                      RecordPtr joiner = CampaignMapMgr::Joiner();
+                      return joiner && (Chariot(*joiner, 1).CanGrow() || Chariot(*joiner, 2).CanGrow());
+                  }};
+
+}  // namespace

@@ -1,0 +1,50 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "app/models/support/inputcheck.h"
+#include "app/views/war/country/announcing.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+bool MayAnnounce() {
+    script::Table post = Offices().getPlayerOfficeTmpl(PlayerId());
+    bool may = post && (post.Int("authority") & LogicGlobalDef.Int("WarServant_Authority_ChangeDesc"));
+    if (!may) FloatMsg("只有国王和首相才可编辑国家公告", false);
+    return may;
+}
+
+namespace {
+
+// The country's announcement, for those who may write it.
+class UICountryEditDesc final : public ViewBase {
+    Member<EditBox> editDesc{*this, "editDesc"};
+    Member<Button> btSure{*this, "btSure"};
+
+    void onCreate(CallArgs args) override {  // parent, text
+        editDesc->SetText(localization.GetDescChnOnly(args[1].Text()));
+        editDesc->OnReturn([this] { Passes(); });
+        btSure->OnClick([this] {
+            if (!Passes() || !MayAnnounce()) return;
+            AskServer(*this, MSG_TAG::Country_ChangeDesc, {editDesc->GetText()},
+                      [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    bool Passes() {
+        constexpr int widest = 96;
+        std::string refusal = CheckInput(editDesc->GetText(), {.symbols = true, .most = widest});
+        if (!refusal.empty()) FloatMsg(refusal, false);
+        return refusal.empty();
+    }
+};
+
+const ViewClass view{
+    "war.country.uicountryeditdesc", {.layout = "ui/country/edit_desc.csb"}, Make<UICountryEditDesc>};
+
+}  // namespace

@@ -1,0 +1,83 @@
+#include "app/controls/app.h"
+#include "app/controls/component/hugelistutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/campaignmap/countryresourcemgr.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/exchequercells.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// The national treasury: its stock, its log, the cities that fill it.
+class UICountryExchequer final : public ViewBase {
+    Member<Node> lyKinds{*this, "lyKinds"}, lyLog{*this, "lyLog"}, lyCities{*this, "lyCities"},
+        lbNoLog{*this, "lbNoLog"}, lbNoCity{*this, "lbNoCity"};
+    Member<Button> btHelp{*this, "btHelp"};
+    std::shared_ptr<ListView> kinds, cities;
+    std::shared_ptr<HugeList> log;
+
+    void onCreate(CallArgs) override {
+        btHelp->OnClick([] { OpenFeature("war.country.uicountryexchequerrule"); });
+        kinds = AddList(*lyKinds, "war.country.uicountryexchequernode", 214);
+        cities = AddList(*lyCities, "war.country.uicountryexchequernode2", 160);
+        log = New<HugeList>(
+            lyLog->GetSize(),
+            HugeListOptions{
+                .make = [] { return AppStatic->createView("war.country.uicountryexchequernode1"); },
+                .cellHeight = 30,
+                .keyOf =
+                    [](const script::Value& line) { return std::to_string(line.Need<Record>().dataId()); },
+                .update = [](Node& view, const script::Value& line,
+                             int) { dynamic_cast<ExchequerCell&>(view).onUpdate(line); },
+                .hideStatus = true});
+        log->SetAnchor({0, 0});
+        lyLog->AddChild(log);
+        ShowStock();
+        ShowCities();
+        ListenPlayerDataChange(*this, {"countryresource", "countryreslog"}, [this] { ShowStock(); });
+        ListenPlayerDataChange(*this, {"resourcecity", "warcity"}, [this] { ShowCities(); });
+    }
+
+    static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width) {
+        Size cell{width, area.GetSize().height};
+        auto list = New<ListView>(area.GetSize());
+        list->SetAnchor({0, 0});
+        area.AddChild(list);
+        list->Setup({.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
+                     .cellSize = cell,
+                     .update = [](Node& view, const script::Value& row,
+                                  int) { dynamic_cast<ExchequerCell&>(view).onUpdate(row); },
+                     .horizontal = true});
+        return list;
+    }
+
+    void ShowStock() {
+        ListRows rows;
+        for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList())
+            rows.emplace_back(resource.tmpl);
+        kinds->UpdateData(std::move(rows));
+        RecordList lines = Treasury().getResourceLogList();
+        lbNoLog->SetVisible(lines.empty());
+        log->Update(ListRows(lines.rbegin(), lines.rend()), true);  // the newest above
+        log->ScrollToStart();
+    }
+
+    void ShowCities() {
+        RecordList list = Treasury().getResourceCityList();
+        lbNoCity->SetVisible(list.empty());
+        cities->UpdateData(ListRows(list.begin(), list.end()));
+        StopTimeCountDown(*lyCities);
+        if (!list.empty())
+            SetTimeCountDown(*lyCities, {}, Treasury().PeriodsOf(*list.front()).over,
+                             [this] { ShowCities(); });
+    }
+};
+
+const ViewClass view{
+    "war.country.uicountryexchequer", {.layout = "ui/country/exchequer.csb"}, Make<UICountryExchequer>};
+
+}  // namespace

@@ -1,0 +1,56 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/countryresourcemgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+#include "engine/richtext.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+// What a resource city brings, and when.
+class UICountryExchequerAward final : public ViewBase {
+    Member<Text> lbTitle{*this, "lbTitle"}, lbAmount{*this, "lbAmount"}, lbTime{*this, "lbTime"};
+    Member<RichText> lbDesc{*this, "lbDesc"};
+    Member<Node> ndIcon{*this, "ndIcon"};
+    int64_t city = 0;
+
+    void onCreate(CallArgs args) override {  // parent, city
+        city = args[1].Int();
+        lbDesc->SetText(GetDesc("countryresource_award_desc"));
+        Refresh();
+        ListenPlayerDataChange(*this, {"resourcecity"}, [this] { Refresh(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        RecordPtr record = OneRecord("resourcecity", {{"cityId", city}});
+        if (!record || Treasury().PeriodsOf(*record).over <= ServerTime()) return CloseSecondaryView(*this);
+        auto [built, over] = Treasury().PeriodsOf(*record);
+        bool builds = ServerTime() < built;
+        lbTitle->SetText(GetDesc(builds ? "生产期" : "征收期"));
+        std::string next = GetDesc(builds ? "征收期" : "国库");
+        int64_t end = builds ? built : over;
+        auto show = [this, next](int64_t left) {
+            SetLocalString(*lbTime, next, FormatTime("%.2hh:%.2mm:%.2ss", left));
+        };
+        show(end - ServerTime());
+        SetTimeCountDown(
+            *ndIcon, {}, end, [this] { Refresh(); }, show);
+        script::Table kind = Treasury().getResourceTmpl(record->Int("rwdParam"));
+        SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
+        lbAmount->SetText(Currencies().GetCurrencyString(record->Number("rwdAmount")));
+    }
+};
+
+const ViewClass view{"war.country.uicountryexchequeraward",
+                     {.layout = "ui/country/exchequer_award.csb"},
+                     Make<UICountryExchequerAward>};
+
+}  // namespace

@@ -1,0 +1,103 @@
+#include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/countryresourcemgr.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+double StockOf(const Table& award) {
+    RecordPtr stock = OneRecord("countryresource", {{"dropParam", award.Int("dropParam")}});
+    return stock ? stock->Number("dropAmount") : 0;
+}
+
+// A member and his awards of the day.
+class UICountryExchequerOfficialNode final : public ViewBase {
+    Member<Node> ndPost{*this, "ndPost"}, lbFull{*this, "lbFull"};
+    Member<Text> lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"}, lbCount{*this, "lbCount"};
+    Member<Button> btAward{*this, "btAward"};
+
+  public:
+    void onUpdate(const Value& member, const Table& award) {
+        int64_t player = member["playerId"].Int();
+        SetLocalString(*lbName, member["playerName"], member["playerLevel"]);
+        lbDevote->SetText(std::to_string(member["devote"].Int()));
+        Table post = Offices().getPlayerOfficeTmpl(player);
+        SetIcon(*ndPost, post ? "nation/servant" + post.Text("icon") : "");
+        int64_t taken = Treasury().getTaken(player),
+                most = Treasury().getMaxTaken(player, member["workId"].Int());
+        SetLocalString(*lbCount, taken, most);
+        btAward->SetVisible(taken < most);
+        lbFull->SetVisible(taken >= most);
+        btAward->OnClick([this, player, award] {
+            if (award.Number("dropAmount") > StockOf(award)) return FloatMsg("库存不足，无法封赏", false);
+            AskServer(*this, MSG_TAG::WarCountryRes_Take, {player, award.Int("id")},
+                      [](const TqrNetMsg&) { FloatMsg("封赏成功", true); });
+        });
+    }
+};
+
+// The king gives the treasury's resources to members.
+class UICountryExchequerOfficial final : public ViewBase {
+    Member<Text> lbStock{*this, "lbStock"}, lbAward{*this, "lbAward"};
+    Member<Node> ndIcon{*this, "ndIcon"}, lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
+    std::shared_ptr<ListView> list;
+    Table award;
+
+    void onCreate(CallArgs args) override {  // parent, award
+        award = args[1].AsTable();
+        list = AddGrid(
+            *lyList,
+            {.make = [] { return AppStatic->createView("war.country.uicountryexchequerofficialnode"); },
+             .cellSize = {lyList->GetSize().width, 70},
+             .update =
+                 [this](Node& view, const Value& member, int) {
+                     dynamic_cast<UICountryExchequerOfficialNode&>(view).onUpdate(member, award);
+                 }});
+        Refresh();
+        ListenPlayerDataChange(*this, {"countryresource", "countryrestaken"}, [this] { Refresh(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        Table kind = Treasury().getResourceTmpl(award.Int("dropParam"));
+        SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
+        SetLocalString(*lbStock, Currencies().GetCurrencyString(StockOf(award)));
+        SetLocalString(*lbAward, Currencies().GetCurrencyString(award.Number("dropAmount")));
+        AskServer(*this, MSG_TAG::WarCountryRes_TakenReq, {},
+                  [this](const TqrNetMsg& reply) { ShowMembers(reply); });
+    }
+
+    void ShowMembers(const TqrNetMsg& reply) {
+        ListRows rows;
+        for (int64_t count = reply.ReadLLong(); count > 0; --count) {
+            Table member = Table::New({{"playerId", reply.ReadLLong()}});
+            member.Set("playerName", reply.ReadString());
+            for (const char* field : {"playerLevel", "devote", "workId"})
+                member.Set(field, reply.ReadLLong());
+            rows.emplace_back(member);
+        }
+        lbNone->SetVisible(rows.empty());
+        list->UpdateData(std::move(rows));
+    }
+};
+
+const ViewClass row{"war.country.uicountryexchequerofficialnode",
+                    {.layout = "ui/country/exchequer_member.csb"},
+                    Make<UICountryExchequerOfficialNode>};
+const ViewClass view{"war.country.uicountryexchequerofficial",
+                     {.layout = "ui/country/exchequer_official.csb"},
+                     Make<UICountryExchequerOfficial>};
+
+}  // namespace

@@ -1,0 +1,60 @@
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/support/records.h"
+#include "app/models/support/servertime.h"
+#include "app/views/war/country/inspires.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+class UICountryInspireNode final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<Text> lbTime{*this, "lbTime"};
+
+  public:
+    void onUpdate(const Record& inspire) {
+        script::Table skill =
+            GetManager<SkillManager>().GetSkillTmpl(LogicGlobalDef.Int("WarServant_InspireSkillId"));
+        SetIcon(*ndIcon, "skill/" + skill.Text("icon"));
+        SetTimeCountDown(*lbTime, "%.2mm:%.2ss", inspire.Int("endTime"));
+    }
+};
+
+const ViewClass view{"war.country.uicountryinspirenode",
+                     {.layout = "ui/country/inspire_node.csb"},
+                     Make<UICountryInspireNode>};
+
+}  // namespace
+
+int64_t ShowRunningInspires(Node& area) {
+    constexpr float width = 60;
+    RecordList running;
+    for (const RecordPtr& inspire : AllRecords("warCountryInspire"))
+        if (ServerTime() < inspire->Int("endTime")) running.push_back(inspire);
+    std::stable_sort(running.begin(), running.end(), [](const RecordPtr& a, const RecordPtr& b) {
+        return a->Int("endTime") < b->Int("endTime");
+    });
+    Size size = area.GetSize();
+    // Few of them stand in the middle.
+    float used = std::min(size.width, width * static_cast<float>(running.size()));
+    area.RemoveAllChildren();
+    if (running.empty()) return 0;
+    auto list = New<ListView>(Size{used, size.height});
+    list->SetPosition(size.width / 2, size.height / 2);
+    area.AddChild(list);
+    list->Setup(
+        {.make = InMiddleOf({width, size.height},
+                            [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
+         .cellSize = {width, size.height},
+         .update = [](Node& view, const script::Value& inspire,
+                      int) { dynamic_cast<UICountryInspireNode&>(view).onUpdate(inspire.Need<Record>()); },
+         .horizontal = true});
+    list->UpdateData(ListRows(running.begin(), running.end()));
+    return running.front()->Int("endTime");
+}

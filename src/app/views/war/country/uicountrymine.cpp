@@ -1,0 +1,126 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countrylevel.h"
+#include "app/models/campaignmap/fiefyields.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/announcing.h"
+#include "app/views/war/country/devotion.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+struct Condition : Scope {
+    Member<Node> imgMet{*this, "imgMet"}, imgMissing{*this, "imgMissing"};
+    Member<Text> lbNeed{*this, "lbNeed"};
+    void Show(int64_t needed, bool met) const {
+        SetLocalString(*lbNeed, needed);
+        imgMet->SetVisible(met);
+        imgMissing->SetVisible(!met);
+    }
+};
+struct Yield : Scope {
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<Text> lbAmount{*this, "lbAmount"};
+};
+
+// The player's country, and what he holds in it.
+class UICountryMine final : public ViewBase {
+    Member<Node> ndFlag{*this, "ndFlag"}, lySurrenderTime{*this, "lySurrenderTime"},
+        lbTopLevel{*this, "lbTopLevel"}, lbNext{*this, "lbNext"}, lbNoYield{*this, "lbNoYield"};
+    Member<Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbForce{*this, "lbForce"},
+        lbDesc{*this, "lbDesc"}, lbSurrenderTime{*this, "lbSurrenderTime"}, lbTitle{*this, "lbTitle"},
+        lbDevote{*this, "lbDevote"}, lbFiefs{*this, "lbFiefs"};
+    Member<Widget> lyDesc{*this, "lyDesc"}, lyDevote{*this, "lyDevote"};
+    Member<Button> btHintForce{*this, "btHintForce"}, btSurrender{*this, "btSurrender"},
+        btBonus{*this, "btBonus"};
+    Member<LoadingBar> barFiefs{*this, "barFiefs"};
+    Members<Condition> lyCondition{*this, "lyCondition"};
+    Members<Yield> lyYield{*this, "lyYield"};
+
+    void onCreate(CallArgs) override {
+        RecordPtr country = CampaignMapMgr::Country();
+        ShowCountry(country);
+        ShowAnnouncement();
+        ListenPlayerDataChange(*this, {"warcountry"}, [this] { ShowAnnouncement(); });
+        lyDesc->OnClick([] {
+            RecordPtr own = CampaignMapMgr::Country();
+            if (own && MayAnnounce()) OpenFeature("war.country.uicountryeditdesc", own->Text("desc"));
+        });
+        RecordPtr joiner = CampaignMapMgr::Joiner();
+        lbTitle->SetText(joiner ? War().GetCountryWorkName(joiner->Int("workId")) : "");
+        ShowDevotion(*lyDevote, *lbDevote);
+        ShowSurrender();
+        btSurrender->OnClick([this] {
+            if (!IsGray(*btSurrender)) OpenFeature("war.country.uicountrysurrender");
+        });
+        ShowFiefs();
+        ListenPlayerDataChange(*this, {"warPrivateBuild", "warplyPowerCity"}, [this] { ShowFiefs(); });
+        btBonus->OnClick([] { OpenFeature("war.country.uicountrysoldierbonus"); });
+        SetHintString(*btHintForce, GetDesc("国家每占领一座城市，\n可以增加对应的势力值"), *btHintForce,
+                      HintSide::Down);
+    }
+
+    void ShowCountry(const RecordPtr& country) {
+        int64_t id = CampaignMapMgr::CountryId();
+        lbName->SetText(War().GetHomePlaceName(id));
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
+        SetLocalString(*lbForce, country ? country->Int("force") : 0);
+        CountryLevel level = country ? LevelOf(*country) : CountryLevel();
+        SetLocalString(*lbLevel, level.now ? GetDesc(level.now.Text("name")) : "");
+        lbTopLevel->SetVisible(level.now && !level.next);
+        lbNext->SetVisible(bool(level.next));
+        lyCondition[1].Root().SetVisible(bool(level.next));
+        lyCondition[2].Root().SetVisible(level.next && level.next.Int("cityLv") > 0);
+        if (!level.next) return;
+        lyCondition[1].Show(level.next.Int("force"), level.HasForce(*country));
+        lyCondition[2].Show(level.next.Int("cityLv"), level.HasCity());
+    }
+
+    void ShowAnnouncement() {
+        RecordPtr country = CampaignMapMgr::Country();
+        lbDesc->SetText(country ? localization.GetDescChnOnly(country->Text("desc")) : "");
+    }
+
+    void ShowSurrender() {
+        auto [allowed, time] = War().canSurrender();
+        GrayNode(*btSurrender, !allowed);
+        lySurrenderTime->SetVisible(!allowed && time > 0);
+        if (!allowed && time > 0)
+            SetTimeCountDown(*lbSurrenderTime, "%.2hh:%.2mm:%.2ss", time, [this] {
+                GrayNode(*btSurrender, false);
+                lySurrenderTime->SetVisible(false);
+            });
+    }
+
+    void ShowFiefs() {
+        FiefYields yields = SumFiefYields();
+        RecordPtr joiner = CampaignMapMgr::Joiner();
+        int64_t most = joiner ? War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") : 0;
+        SetLocalString(*lbFiefs, yields.fiefs, most);
+        barFiefs->SetPercent(most > 0 ? 100.f * static_cast<float>(yields.fiefs) / static_cast<float>(most)
+                                      : 0);
+        lbNoYield->SetVisible(yields.hourly.empty());
+        auto entry = yields.hourly.begin();
+        for (Yield& slot : lyYield) {
+            slot.Root().SetVisible(entry != yields.hourly.end());
+            if (entry == yields.hourly.end()) continue;
+            Currencies().SetCurrency(entry->first, static_cast<double>(entry->second),
+                                     {&*slot.ndIcon, &*slot.lbAmount});
+            ++entry;
+        }
+    }
+};
+
+const ViewClass view{"war.country.uicountrymine", {.layout = "ui/country/mine.csb"}, Make<UICountryMine>};
+
+}  // namespace

@@ -1,0 +1,144 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/uiherohead.h"
+#include "app/views/war/country/kingfight.h"
+#include "app/views/war/country/officedots.h"
+
+using namespace engine;
+
+namespace {
+
+script::Table HeroOf(const Record& servant) {
+    constexpr int64_t unknown = 311;
+    script::Table hero = Heroes().GetHeroTemplate(servant.Int("heroTmplId"));
+    return hero ? hero : Heroes().GetHeroTemplate(unknown);
+}
+
+std::string Rights() {
+    std::string text;
+    auto heading = [&](const char* title) {
+        text += (text.empty() ? "" : "\n") + ("<font color='#FFA500'>" + GetDesc(title) + "</font>");
+    };
+    auto right = [&](const char* what) { text += "\n    " + GetDesc(what); };
+    heading("国王权限：");
+    for (const char* what : {"任命官职", "修改国家公告", "使用国战号令功能", "分配国库资源"}) right(what);
+    heading("首相权限：");
+    for (const char* what : {"修改国家公告", "使用国战号令功能"}) right(what);
+    heading("议员权限：");
+    right("使用国战号令功能");
+    return text;
+}
+
+struct Official : Scope {
+    Member<Text> lbPost{*this, "lbPost"}, lbName{*this, "lbName"};
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<Button> btAppoint{*this, "btAppoint"};
+};
+
+// Who holds the country's posts, and the ways to one.
+class UICountryOffice final : public ViewBase {
+    Members<Official> lyOfficial{*this, "lyOfficial"};  // posts 2 to 4
+    Member<Node> imgKingDot{*this, "imgKingDot"}, imgServantDot{*this, "imgServantDot"},
+        ndKing{*this, "ndKing"}, imgQuality{*this, "imgQuality"}, lyTerm{*this, "lyTerm"},
+        lbWarning{*this, "lbWarning"}, lbApply{*this, "lbApply"}, lbApplied{*this, "lbApplied"};
+    Member<Text> lbHero{*this, "lbHero"}, lbKing{*this, "lbKing"}, lbTerm{*this, "lbTerm"};
+    Member<Button> btHelp{*this, "btHelp"}, btFight{*this, "btFight"}, btApply{*this, "btApply"};
+
+    void onCreate(CallArgs) override {
+        SetHintString(*btHelp, Rights(), *btHelp, HintSide::Right);
+        btFight->OnClick([this] {
+            if (!IsGray(*btFight)) ContestKing(*this);
+        });
+        btApply->OnClick([this] { Apply(); });
+        for (int i = 1; i <= lyOfficial.Count(); ++i) {
+            lyOfficial[i].lbPost->SetText(GetDesc(Offices().getOfficeTmpl(i + 1).Text("name")));
+            lyOfficial[i].btAppoint->OnClick([this, i] {
+                AskServer(*this, MSG_TAG::War_ServantRequestApply, {}, [i](const TqrNetMsg&) {
+                    OpenFeature("war.country.uicountryofficeappoint", i + 1);
+                });
+            });
+        }
+        Refresh();
+        ListenPlayerDataChange(*this, {"warCountryServant", "warCountryServantApply", "warjoiner", "team"},
+                               [this] { Refresh(); });
+        constexpr double afterOpening = 0.3;
+        CallLater(Tied([] {
+                      if (std::string text = TakeContestMessage(); !text.empty()) FloatMsg(text, false);
+                  }),
+                  afterOpening);
+    }
+
+    void Refresh() {
+        auto officers = Offices().getOfficerMap();
+        ShowKing(officers[OfficeMgr::King]);
+        bool isKing = Offices().IsKing();
+        for (int i = 1; i <= lyOfficial.Count(); ++i) {
+            const RecordPtr& official = officers[i + 1];
+            lyOfficial[i].lbName->SetText(official ? official->Text("playerName") : GetDesc("空缺"));
+            SetIcon(*lyOfficial[i].ndIcon, official ? "head/" + HeroOf(*official).Text("icon") : "");
+            lyOfficial[i].btAppoint->SetVisible(isKing);
+        }
+        lyTerm->SetVisible(isKing);
+        btFight->SetVisible(!isKing);
+        if (isKing) ShowTerm(Offices().getSelfOffice()->Int("endTime"));
+        bool hasTeams = isKing || FightingTeams().size() >= leastFightingTeams;
+        GrayNode(*btFight, !hasTeams);
+        lbWarning->SetVisible(!hasTeams);
+
+        bool applied = Offices().SelfInApplyList();
+        GrayNode(*btApply, applied || Offices().getSelfOffice() || !officers[OfficeMgr::King]);
+        lbApplied->SetVisible(applied);
+        lbApply->SetVisible(!applied);
+        imgKingDot->SetVisible(IsDotKing());
+        imgServantDot->SetVisible(IsDotServant());
+    }
+
+    void ShowTerm(int64_t end) {  // the server may take a moment to end it
+        std::function<void()> ended;
+        if (end > ServerTime()) ended = [this] { Refresh(); };
+        SetTimeCountDown(*lbTerm, "%.2hh:%.2mm:%.2ss", end, ended);
+    }
+
+    void ShowKing(const RecordPtr& king) {
+        script::Table hero = king ? HeroOf(*king) : nullptr;
+        hero ? ShowHeroPortrait(*ndKing, hero) : ClearHeroPortrait(*ndKing);
+        imgQuality->SetVisible(king != nullptr);
+        if (hero) SetQuality(*imgQuality, static_cast<int>(hero.Int("quality")));
+        lbHero->SetText(hero ? GetDesc(hero.Text("name")) : "");
+        lbKing->SetText(king ? king->Text("playerName") : GetDesc("空缺"));
+    }
+
+    void Apply() {
+        constexpr const char* waits = "您已经申请官职成功，请等待国王任命";
+        if (Offices().IsKing()) return FloatMsg("您已经是国王了", false);
+        if (script::Table post = Offices().getPlayerOfficeTmpl(PlayerId()))
+            return FloatMsg(GetDesc("您已经是{1}了", GetDesc(post.Text("name"))), false);
+        if (!Offices().getOfficerMap().contains(OfficeMgr::King))
+            return FloatMsg("需要拥有国王才可申请官职", false);
+        if (Offices().SelfInApplyList()) return FloatMsg(waits, false);
+        AskServer(*this, MSG_TAG::War_ServantApply, {}, [](const TqrNetMsg&) {
+            FloatMsg(Offices().getSelfOffice() ? "您已经申请官职成功" : waits, false);
+        });
+    }
+};
+
+const ViewClass view{
+    "war.country.uicountryoffice", {.layout = "ui/country/office.csb"}, Make<UICountryOffice>};
+const ViewDot dot{"war.country.uicountryoffice", {"warCountryServant", "player"}, [] {
+                      return NeedPlayer()->Int("warGuide") > 0 &&
+                             !Offices().getOfficerMap().contains(OfficeMgr::King);
+                  }};
+
+}  // namespace

@@ -1,0 +1,85 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Somebody who would like a post.
+class UICountryOfficeAppointNode final : public ViewBase {
+    Member<Text> lbName{*this, "lbName"}, lbPost{*this, "lbPost"}, lbDevote{*this, "lbDevote"};
+
+  public:
+    Member<Button> btAppoint{*this, "btAppoint"}, btDismiss{*this, "btDismiss"};
+    void onUpdate(const OfficeMgr::Appointee& entry) {
+        lbName->SetText(entry.apply->Text("playerName"));
+        lbDevote->SetText(std::to_string(entry.apply->Int("totalDevote")));
+        lbPost->SetText(
+            entry.servant ? GetDesc(Offices().getOfficeTmpl(entry.servant->Int("tmplId")).Text("name")) : "");
+        btAppoint->SetVisible(!entry.servant);
+        btDismiss->SetVisible(entry.servant != nullptr);
+    }
+};
+
+// The king gives a post, or takes one back.
+class UICountryOfficeAppoint final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
+    std::shared_ptr<ListView> list;
+    std::vector<OfficeMgr::Appointee> entries;
+    int64_t post = 0;
+
+    void onCreate(CallArgs args) override {  // parent, post
+        post = args[1].Int();
+        list = AddGrid(
+            *lyList, {.make = [] { return AppStatic->createView("war.country.uicountryofficeappointnode"); },
+                      .cellSize = {lyList->GetSize().width, 70},
+                      .update =
+                          [this](Node& cell, const script::Value&, int index) {
+                              Fill(dynamic_cast<UICountryOfficeAppointNode&>(cell),
+                                   entries[static_cast<size_t>(index)]);
+                          }});
+        Refresh();
+        ListenPlayerDataChange(*this, {"warCountryServant", "warCountryServantApply"}, [this] { Refresh(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        entries = Offices().getAppointList(post);
+        lbNone->SetVisible(entries.empty());
+        ListRows rows;
+        for (const OfficeMgr::Appointee& entry : entries) rows.emplace_back(entry.apply);
+        list->UpdateData(std::move(rows));
+        list->ScrollToStart();
+    }
+
+    void Fill(UICountryOfficeAppointNode& row, const OfficeMgr::Appointee& entry) {
+        row.onUpdate(entry);
+        int64_t player = entry.apply->Int("warPlayerId");
+        row.btAppoint->OnClick([this, player] {
+            AskServer(*this, MSG_TAG::War_ServantAppoint, {player, post}, [this](const TqrNetMsg&) {
+                FloatMsg("任命成功！", false);
+                CloseSecondaryView(*this);
+            });
+        });
+        row.btDismiss->OnClick([this, player] {
+            constexpr int noPost = 0;
+            AskServer(*this, MSG_TAG::War_ServantAppoint, {player, noPost},
+                      [](const TqrNetMsg&) { FloatMsg("已成功取消任命！", false); });
+        });
+    }
+};
+
+const ViewClass row{"war.country.uicountryofficeappointnode",
+                    {.layout = "ui/country/appoint_node.csb"},
+                    Make<UICountryOfficeAppointNode>};
+const ViewClass view{
+    "war.country.uicountryofficeappoint", {.layout = "ui/country/appoint.csb"}, Make<UICountryOfficeAppoint>};
+
+}  // namespace

@@ -1,0 +1,122 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/markedcity.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/inspires.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+// An official's orders for one city. Some seasons know no inspiring: their layout lacks it.
+class UICountryOfficeOrder final : public ViewBase {
+    Member<Node> imgAttack{*this, "imgAttack"}, imgDefend{*this, "imgDefend"}, lbNotOwn{*this, "lbNotOwn"},
+        lbFree{*this, "lbFree"};
+    Member<Text> lbSign{*this, "lbSign"}, lbAssembleTime{*this, "lbAssembleTime"};
+    Member<Button> btSign{*this, "btSign"}, btAssemble{*this, "btAssemble"};
+    Member<Node> lyCost{*this, "lyCost"}, ndType{*this, "ndType"};
+    Member<Text> lbVal{*this, "lbVal"};
+    Maybe<Text> lbInspireCount{*this, "lbInspireCount"};
+    Maybe<Node> lyInspires{*this, "lyInspires"}, lbNoInspire{*this, "lbNoInspire"};
+    Maybe<Button> btInspire{*this, "btInspire"}, btInspireInfo{*this, "btInspireInfo"};
+    int64_t city = 0;
+
+    void onCreate(CallArgs args) override {  // parent, city
+        city = args[1].Int();
+        btSign->OnClick([this] { AskToSign(); });
+        btAssemble->OnClick([this] { Assemble(); });
+        if (btInspire) {
+            btInspire->OnClick([this] { Inspire(); });
+            btInspireInfo->OnClick([] { OpenFeature("war.country.uicountryinspireinfo"); });
+        }
+        Refresh();
+        ListenPlayerDataChange(*this, {"warcountry", "warCountryServant", "warcity", "warCountryInspire"},
+                               [this] { Refresh(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        RecordPtr record = CampaignMapMgr::City(city), country = CampaignMapMgr::Country();
+        if (!country) return;
+        bool isOwn = record && record->Int("countryId") == country->Int("countryId");
+        imgDefend->SetVisible(isOwn);
+        imgAttack->SetVisible(!isOwn);
+        MarkedCity mark(*country);
+        bool isMarked = mark.IsLive() && mark.city == city;
+        lbSign->SetText(GetDesc(isMarked ? "取消标记" : "标记该城"));
+        StopTimeCountDown(*btSign);
+        if (isMarked) SetTimeCountDown(*btSign, {}, mark.end, [this] { Refresh(); });
+        ShowAssembly(isOwn, country->Int("assembleEndTime"));
+        if (btInspire) ShowInspires(*country);
+    }
+
+    void ShowAssembly(bool isOwn, int64_t end) {
+        bool runs = ServerTime() < end;
+        GrayNode(*btAssemble, !isOwn || runs);
+        lbNotOwn->SetVisible(!isOwn);
+        lbAssembleTime->SetVisible(isOwn && runs);
+        if (isOwn && runs) SetTimeCountDown(*lbAssembleTime, "%.2hh:%.2mm:%.2ss", end, [this] { Refresh(); });
+        Cost cost = Offices().getAssembleCost();
+        lbFree->SetVisible(cost.value == 0);
+        lyCost->SetVisible(cost.value > 0);
+        CostMgr::SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost);
+    }
+
+    void ShowInspires(const Record& country) {
+        SetLocalString(*lbInspireCount, country.Int("inspireCount"));
+        GrayNode(*btInspire, country.Int("inspireCount") <= 0);
+        int64_t firstEnd = ShowRunningInspires(*lyInspires);
+        lbNoInspire->SetVisible(firstEnd == 0);
+        StopTimeCountDown(*btInspire);
+        if (firstEnd) SetTimeCountDown(*btInspire, {}, firstEnd, [this] { Refresh(); });
+    }
+
+    void AskToSign() {
+        RecordPtr country = CampaignMapMgr::Country();
+        if (!country) return;
+        MarkedCity mark(*country);
+        if (!mark.IsLive() || mark.city == city) return Sign(mark);
+        Confirm(*TheEngine().RunningScene(), {.text = GetDesc("标记该城会取消其他城市的标记，是否确认？"),
+                                              .ok = Tied([this, mark] { Sign(mark); })});
+    }
+
+    void Sign(const MarkedCity& mark) {
+        bool cancels = mark.IsLive() && mark.city == city;
+        AskServer(
+            *this, MSG_TAG::War_ServantSignCity, {mark.city, cancels ? 0 : city},
+            [cancels](const TqrNetMsg&) { FloatMsg(cancels ? "已经取消标记" : "已标记该城！", false); });
+    }
+
+    void Assemble() {
+        if (IsGray(*btAssemble)) return;
+        Cost cost = Offices().getAssembleCost();
+        if (cost.value > 0 && !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
+        AskServer(*this, MSG_TAG::War_ServantAssembleCity, {city},
+                  [](const TqrNetMsg&) { FloatMsg("成功开启快速集结！", false); });
+    }
+
+    void Inspire() {
+        if (!IsGray(*btInspire))
+            AskServer(*this, MSG_TAG::War_ServantInspire, {city},
+                      [](const TqrNetMsg&) { FloatMsg("全国鼓舞开启", true); });
+    }
+};
+
+const ViewClass view{
+    "war.country.uicountryofficeorder", {.layout = "ui/country/order.csb"}, Make<UICountryOfficeOrder>};
+const ViewClass withoutInspiring{
+    "war.country.uicountryofficeorder2", {.layout = "ui/country/order2.csb"}, Make<UICountryOfficeOrder>};
+
+}  // namespace

@@ -1,0 +1,53 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countrylevel.h"
+#include "app/views/war/country/countryrankcell.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+class UICountryRankNode final : public ViewBase {
+    Member<Node> ndRank{*this, "ndRank"}, ndFlag{*this, "ndFlag"};
+    Member<Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"},
+        lbForce{*this, "lbForce"};
+
+  public:
+    void onUpdate(const Record& country, int rank) {
+        constexpr int badges = 3;
+        int64_t id = country.Int("countryId");
+        lbRank->SetText(std::to_string(rank));
+        SetIcon(*ndRank, rank <= badges ? "nation/rank" + std::to_string(rank) : "nation/rankother");
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
+        lbName->SetText(War().GetHomePlaceName(id));
+        lbForce->SetText(std::to_string(country.Int("force")));
+        script::Table level = War().GetCountryWorkTmpl(country.Int("level"));
+        lbLevel->SetText(level ? GetDesc(level.Text("name")) : "");
+    }
+};
+
+const ViewClass view{
+    "war.country.uicountryranknode", {.layout = "ui/country/ranking_node.csb"}, Make<UICountryRankNode>};
+
+}  // namespace
+
+void ShowCountryRanking(Node& area, float cellWidth) {
+    Size size = area.GetSize(), cell{cellWidth, size.height};
+    auto list = New<ListView>(size);
+    list->SetAnchor({0, 0});
+    area.AddChild(list);
+    list->Setup(
+        {.make = InMiddleOf(cell, [] { return AppStatic->createView("war.country.uicountryranknode"); }),
+         .cellSize = cell,
+         .update =
+             [](Node& view, const script::Value& country, int index) {
+                 dynamic_cast<UICountryRankNode&>(view).onUpdate(country.Need<Record>(), index + 1);
+             },
+         .horizontal = true});
+    RecordList countries = RankedCountries();
+    list->UpdateData(ListRows(countries.begin(), countries.end()));
+}

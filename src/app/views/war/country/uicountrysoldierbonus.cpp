@@ -1,0 +1,35 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/campaignmap/fiefyields.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+struct Race : Scope {
+    Member<Text> lbRace{*this, "lbRace"};
+    Members<Text> lbBonus{*this, "lbBonus"};  // damage, health, magic
+};
+
+// What the player's fiefs add to his soldiers.
+class UICountrySoldierBonus final : public ViewBase {
+    Members<Race> lyRace{*this, "lyRace"};
+
+    void onCreate(CallArgs args) override {  // parent
+        FiefYields yields = SumFiefYields();
+        int64_t race = 0;
+        for (Race& row : lyRace) {
+            row.lbRace->SetText(GetDesc("soldierRace", ++race));
+            for (size_t i = 1; i <= 3; ++i)
+                row.lbBonus[static_cast<int>(i)].SetText("+" + script::Value(yields.bonus[race][i]).Text());
+        }
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{"war.country.uicountrysoldierbonus",
+                     {.layout = "ui/country/soldier_bonus.csb"},
+                     Make<UICountrySoldierBonus>};
+
+}  // namespace

@@ -1,0 +1,36 @@
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// The last question before the player leaves the season, with the least score that he still gets.
+class UICountrySurrender final : public ViewBase {
+    Member<Text> lbDesc{*this, "lbDesc"};
+    Member<Button> btSure{*this, "btSure"};
+
+    void onCreate(CallArgs args) override {  // parent
+        auto least = [](int kind) {
+            script::Table table = War().getWarResultRewardTmpl(kind);
+            return table ? table.Sub(1).Number("score") : 0;
+        };
+        SetLocalString(*lbDesc, least(0) * least(1) / 100);
+        btSure->OnClick([this] {
+            AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [](const TqrNetMsg&) {
+                War().markSurrender();
+                FloatMsg("你已退出该赛季", false);
+            });
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+};
+
+const ViewClass view{
+    "War().country.uicountrysurrender", {.layout = "ui/country/surrender.csb"}, Make<UICountrySurrender>};
+
+}  // namespace

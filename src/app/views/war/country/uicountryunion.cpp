@@ -1,0 +1,164 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/unionmgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/loadingbar.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+
+std::string LastOnline(int64_t time) {
+    constexpr int64_t hour = 3600, day = 86400;
+    if (time == 0) return GetDesc("在线");
+    int64_t elapsed = ServerTime() - time;
+    if (elapsed >= day) return GetDesc("{1}天前", elapsed / day);
+    return GetDesc("{1}小时前", std::max<int64_t>(1, (elapsed + hour - 1) / hour));
+}
+
+struct MemberRow : Scope {
+    Member<Text> lbName{*this, "lbName"}, lbPower{*this, "lbPower"}, lbOnline{*this, "lbOnline"},
+        lbLevel{*this, "lbLevel"}, lbScore{*this, "lbScore"};
+    Member<LoadingBar> barScore{*this, "barScore"};
+    Member<Button> btMail{*this, "btMail"}, btExpel{*this, "btExpel"};
+
+    void Show(const Record& member) const {
+        Table level = War().GetWarCampaignlvTmplByWarlevel(member.Int("warLevel"));
+        int64_t score = member.Int("warLevelScore"), most = level ? level.Int("maxScore") : 0;
+        lbName->SetText(member.Text("name"));
+        SetLocalString(*lbPower, member.Int("fightPower"));
+        lbOnline->SetText(LastOnline(member.Int("lastOnlineTime")));
+        lbLevel->SetText(level ? GetDesc(level.Text("name")) : "");
+        lbScore->SetText(std::to_string(score));
+        barScore->SetPercent(most ? 100.f * static_cast<float>(score) / static_cast<float>(most) : 0);
+    }
+};
+
+// Two players who enter seasons together, for the same country.
+class UICountryUnion final : public ViewBase {
+    Member<Node> lyNone{*this, "lyNone"}, lyTeam{*this, "lyTeam"}, imgDot{*this, "imgDot"};
+    Member<RichText> lbNoTeam{*this, "lbNoTeam"}, lbWhy{*this, "lbWhy"};
+    Member<Text> lbPrice{*this, "lbPrice"}, lbName{*this, "lbName"}, lbMembers{*this, "lbMembers"};
+    Member<Button> btCreate{*this, "btCreate"}, btFind{*this, "btFind"}, btHint{*this, "btHint"},
+        btApplies{*this, "btApplies"}, btQuit{*this, "btQuit"};
+    Members<MemberRow> lyMember{*this, "lyMember"};
+
+    void onCreate(CallArgs) override {
+        lbNoTeam->SetText(
+            GetDesc("您尚未加入战队，请选择一个战队<font color='#00ff00'>加入</font>，或自己<font "
+                    "color='#00ff00'>创建</font>战队！ "));
+        lbWhy->SetText(
+            GetDesc("加入战队后，与<font color='#00ff00'>同战队</font>玩家加入同一赛季时，<font "
+                    "color='#00ff00'>必定进入</font>同一国家"));
+        int64_t price = LogicGlobalDef.Int("WarCamUnion_CreateGold");
+        lbPrice->SetText(std::to_string(price));
+        btCreate->OnClick([price] {
+            if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price), true)
+                    .ok)
+                OpenFeature("war.country.uicountryunionname");
+        });
+        btFind->OnClick([this] { Find(); });
+        SetHintString(*btHint,
+                      GetDesc("1，只有当战队成员加入相同赛季时，战队关系才会生效，让同战队玩家加入同一国家；"
+                              "除此之外，战队不会影响玩家的国家分配。") +
+                          "\n" + GetDesc("2，玩家超过3天未上线时，会自动退出战队。"),
+                      *btHint, HintSide::Down, 480);
+        btApplies->OnClick([this] { ShowApplies(); });
+        btQuit->OnClick([this] {
+            Ask("确定退出该战队吗？", [this] { Quit(WarUnion().findIdInUnion(PlayerId()), "退出战队成功"); });
+        });
+        Draw();
+        ListenPlayerDataChange(*this, {"dsplayerinfo", "warcamunion", "warcamunionplayer"},
+                               [this] { Draw(); });
+    }
+
+    void Draw() {
+        auto team = WarUnion().unionInfo();
+        lyTeam->SetVisible(bool(team));
+        lyNone->SetVisible(!team);
+        if (!team) return;
+        const auto& [record, members] = *team;
+        lbName->SetText(record->Text("name"));
+        SetLocalString(*lbMembers, static_cast<int64_t>(members.size()), UnionMgr::MAX_MEMBER);
+        GrayNode(*btApplies, members.size() >= UnionMgr::MAX_MEMBER);
+        imgDot->SetVisible(WarUnion().IsDot());
+        for (int i = 1; i <= lyMember.Count(); ++i) {
+            bool used = static_cast<size_t>(i) <= members.size();
+            lyMember[i].Root().SetVisible(used);
+            if (used) ShowMember(lyMember[i], *members[static_cast<size_t>(i) - 1]);
+        }
+    }
+
+    void ShowMember(const MemberRow& row, const Record& member) {
+        row.Show(member);
+        bool isSelf = member.Int("warPlayerId") == PlayerId();
+        row.btMail->SetVisible(!isSelf && HasFeature("mail.uimailwrite"));
+        row.btMail->OnClick([name = member.Text("name")] { OpenFeature("mail.uimailwrite", 1, name); });
+        row.btExpel->SetVisible(!isSelf && !WarUnion().isLeader(member.dataId()));
+        row.btExpel->OnClick([this, id = member.dataId()] {
+            Ask("确认把该队员开除出战队吗？", [this, id] { Quit(id, "开除成功"); });
+        });
+    }
+
+    void Ask(const char* question, std::function<void()> yes) {
+        Confirm(*TheEngine().RunningScene(), {.text = GetDesc(question), .ok = Tied(std::move(yes))});
+    }
+    void Quit(int64_t member, const char* done) {
+        if (member)
+            AskServer(*this, MSG_TAG::WarCamUnion_Quit, {member},
+                      [done](const TqrNetMsg&) { FloatMsg(done, true); });
+    }
+
+    void ShowApplies() {
+        if (!WarUnion().isLeader(WarUnion().findIdInUnion(PlayerId())))
+            return FloatMsg("只有队长才可进行此操作", false);
+        AskServer(*this, MSG_TAG::WarCamUnion_ReqApply, {}, [](const TqrNetMsg& reply) {
+            Table list = Table::New();
+            for (int64_t count = reply.ReadLLong(); count > 0; --count) {
+                Table entry = Table::New({{"applyId", reply.ReadLLong()}});
+                entry.Set("name", reply.ReadString());
+                entry.Set("level", reply.ReadLLong());
+                entry.Set("fightPower", reply.ReadLLong());
+                list.Append(entry);
+            }
+            if (list.Length() == 0) return FloatMsg("暂无玩家申请", false);
+            OpenFeature("war.country.uicountryunionapply", list);
+        });
+    }
+
+    void Find() {
+        AskServer(*this, MSG_TAG::WarCamUnion_ReqUnion, {}, [](const TqrNetMsg& reply) {
+            Table list = Table::New();
+            for (int64_t count = reply.ReadLLong(); count > 0; --count) {
+                Table entry = Table::New({{"unionId", reply.ReadLLong()}});
+                for (const char* field : {"unionName", "leadPlayerName"})
+                    entry.Set(field, reply.ReadString());
+                for (const char* field : {"leadPlayerLevel", "memUnionPlayerAmt", "isApplied"})
+                    entry.Set(field, reply.ReadLLong());
+                if (entry.Int("memUnionPlayerAmt") < UnionMgr::MAX_MEMBER) list.Append(entry);
+            }
+            if (list.Length() == 0) return FloatMsg("暂时没有可加入的战队，请一会再来看看", false);
+            OpenFeature("war.country.uicountryunionreq", list);
+        });
+    }
+};
+
+const ViewClass view{"war.country.uicountryunion", {.layout = "ui/country/union.csb"}, Make<UICountryUnion>};
+
+}  // namespace

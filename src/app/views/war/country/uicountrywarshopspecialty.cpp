@@ -1,0 +1,87 @@
+#include <algorithm>
+
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/views/war/country/rewardslots.h"
+#include "engine/text.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+Drop GoodsOf(const Table& row) {
+    Table tmpl = Shops().GetShopItemTmplate(row.Int("shopItemId"));
+    return {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
+}
+
+int64_t FiefsFrom(int64_t level) {
+    int64_t count = 0;
+    for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
+        if (Table city = War().GetWarMapTmpl(fief->Int("cityId"))) count += city.Int("level") >= level;
+    return count;
+}
+
+// Goods for lords of enough fiefs.
+class UICountryWarshopSpecialtyNode final : public ViewBase {
+    Members<RewardSlot> lyGoods{*this, "lyGoods"};
+    Member<Text> lbNeed{*this, "lbNeed"};
+    Member<Node> lbOpen{*this, "lbOpen"}, lbClosed{*this, "lbClosed"};
+
+  public:
+    void onUpdate(const Table& row) {
+        ShowRewards(lyGoods, {GoodsOf(row)});
+        SetLocalString(*lbNeed, row.Int("cityAmt"), row.Int("cityLv"));
+        bool open = FiefsFrom(row.Int("cityLv")) >= row.Int("cityAmt");
+        lbOpen->SetVisible(open);
+        lbClosed->SetVisible(!open);
+    }
+};
+
+class UICountryWarshopSpecialty final : public ViewBase {
+    Members<RewardSlot> lyCommon{*this, "lyCommon"};
+    Member<Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs args) override {  // parent
+        Table season = War().GetWarCampaignTmpl(),
+              rows = season ? ReadConfig("war/warshopspecial/" + std::to_string(season.Int("warLevel")))
+                            : nullptr;
+        DropList common;
+        std::vector<Table> special;
+        for (int i = 1; rows && i <= rows.Length(); ++i) {
+            bool forAll = rows.Sub(i).Int("cityAmt") == 0 || rows.Sub(i).Int("cityLv") == 0;
+            forAll ? common.push_back(GoodsOf(rows.Sub(i))) : special.push_back(rows.Sub(i));
+        }
+        ShowRewards(lyCommon, common);
+        std::stable_sort(special.begin(), special.end(),
+                         [](const Table& a, const Table& b) { return a.Int("cityLv") < b.Int("cityLv"); });
+        auto list = AddGrid(
+            *lyList,
+            {.make = [] { return AppStatic->createView("war.country.uicountrywarshopspecialtynode"); },
+             .cellSize = {282, 86},
+             .update =
+                 [](Node& view, const script::Value& row, int) {
+                     dynamic_cast<UICountryWarshopSpecialtyNode&>(view).onUpdate(row.AsTable());
+                 }});
+        auto fill = [list = list.get(), special] {
+            list->UpdateData(ListRows(special.begin(), special.end()));
+        };
+        fill();
+        ListenPlayerDataChange(*this, {"warplyPowerCity"}, fill);
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass row{"war.country.uicountrywarshopspecialtynode",
+                    {.layout = "ui/country/warshop_specialty_node.csb"},
+                    Make<UICountryWarshopSpecialtyNode>};
+const ViewClass view{"war.country.uicountrywarshopspecialty",
+                     {.layout = "ui/country/warshop_specialty.csb"},
+                     Make<UICountryWarshopSpecialty>};
+
+}  // namespace

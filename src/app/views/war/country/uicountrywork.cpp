@@ -1,0 +1,134 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countrylevel.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/devotion.h"
+#include "app/views/war/country/rewardslots.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+constexpr Color missing{214, 72, 61}, reached{45, 203, 112};
+
+Table NextTitle(int64_t title) { return War().GetWarTitles().Sub(title + 1); }
+
+// What raising a title asks for.
+struct Needs {
+    int64_t level, devote;
+    bool hasLevel, hasDevote;
+    explicit Needs(const Record& joiner) {
+        Table title = War().GetWarTitleTmpl(joiner.Int("workId"));
+        RecordPtr country = OneRecord("warcountry", {{"countryId", joiner.Int("countryId")}});
+        level = title.Int("countrylevel"), devote = title.Int("countrydevote");
+        hasLevel = (country ? country->Int("level") : 0) >= level;
+        hasDevote = SeasonDevotion() >= devote;
+    }
+    bool AreMet() const { return hasLevel && hasDevote; }
+};
+
+bool CanTakeReward(const Record& joiner) { return !IsToday(joiner.Int("workRefreshTime")); }
+
+struct Grant : Scope {
+    Member<Text> lbValue{*this, "lbValue"};
+};
+struct Card : Scope {
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<Text> lbName{*this, "lbName"};
+    Members<Grant> lyGrant{*this, "lyGrant"};
+    Members<RewardSlot> lyReward{*this, "lyReward"};
+
+    void Show(int64_t id, const Table& title) const {
+        SetLocalString(*lbName, GetDesc(title.Text("name")), id);
+        SetIcon(*ndIcon, "nation/noble" + title.Text("icon", std::to_string(id)));
+        const char* grants[] = {"citypowernum", "privatebuildlvlimit", "chariotlvlimit", "heroshadowamount",
+                                "resourcetake"};
+        for (int i = 1; i <= lyGrant.Count(); ++i)
+            lyGrant[i].lbValue->SetText(std::to_string(title.Int(grants[i - 1])));
+        Table season = War().GetWarCampaignTmpl();
+        lyGrant[5].Root().SetVisible(season && season.Int("countryResGrpId") > 0);
+        ShowRewards(lyReward, ReadDrops(title.Sub("dropList")));
+    }
+};
+
+// The player's title: its daily reward, and the way to the next one.
+class UICountryWork final : public ViewBase {
+    Member<Text> lbCountry{*this, "lbCountry"}, lbLevel{*this, "lbLevel"}, lbDevote{*this, "lbDevote"},
+        lbNeedLevel{*this, "lbNeedLevel"}, lbNeedDevote{*this, "lbNeedDevote"};
+    Member<Widget> lyDevote{*this, "lyDevote"};
+    Member<Node> imgArrow{*this, "imgArrow"};
+    Member<Button> btTake{*this, "btTake"}, btUpgrade{*this, "btUpgrade"};
+    Members<Card> lyCard{*this, "lyCard"};
+    float cardPlace = 0;
+
+    void onCreate(CallArgs) override {
+        btTake->OnClick([this] { Take(); });
+        btUpgrade->OnClick([this] {
+            AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {},
+                      [](const TqrNetMsg&) { FloatMsg("提升成功", true); });
+        });
+        Refresh();
+        ListenPlayerDataChange(*this, {"warjoiner"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        RecordPtr joiner = CampaignMapMgr::Joiner(), country = CampaignMapMgr::Country();
+        if (!joiner) return;
+        lbCountry->SetText(War().GetHomePlaceName(joiner->Int("countryId")));
+        SetLocalString(*lbLevel, country ? country->Int("level") : 0);
+        ShowDevotion(*lyDevote, *lbDevote);
+
+        int64_t id = joiner->Int("workId");
+        lyCard[1].Show(id, War().GetWarTitleTmpl(id));
+        Table next = NextTitle(id);
+        lyCard[2].Root().SetVisible(bool(next));
+        imgArrow->SetVisible(bool(next));
+        Node& card = lyCard[1].Root();
+        if (!next)
+            card.SetPosition(GetSize().width / 2 + (card.Anchor().x - 0.5f) * card.GetSize().width,
+                             card.Position().y);
+        Needs needs(*joiner);
+        btUpgrade->SetVisible(next && needs.AreMet());
+        if (next) {
+            lyCard[2].Show(id + 1, next);
+            ShowNeed(*lbNeedLevel, needs.level, needs.hasLevel);
+            ShowNeed(*lbNeedDevote, needs.devote, needs.hasDevote);
+        }
+        bool canTake = CanTakeReward(*joiner);
+        GrayNode(*btTake, !canTake);
+        btTake->SetTitle(GetDesc(canTake ? "领取奖励" : "已领取"));
+    }
+
+    static void ShowNeed(Text& text, int64_t value, bool met) {
+        SetLocalString(text, value);
+        text.SetTextColor(met ? reached : missing);
+    }
+
+    void Take() {
+        RecordPtr joiner = CampaignMapMgr::Joiner();
+        if (!joiner || !CanTakeReward(*joiner)) return;
+        Table title = War().GetWarTitleTmpl(joiner->Int("workId"));
+        AskServer(*this, MSG_TAG::War_TakeWarTitleReward, {}, [title](const TqrNetMsg&) {
+            OpenFeature("bag.uibagget", title.Sub("dropList"), GetDesc("领取成功"), false);
+        });
+    }
+};
+
+const ViewClass view{"war.country.uicountrywork", {.layout = "ui/country/titles.csb"}, Make<UICountryWork>};
+const ViewDot dot{"war.country.uicountrywork", {"warjoiner", "warcountry"}, [] {
+                      RecordPtr joiner = CampaignMapMgr::Joiner();
+                      if (!joiner) return false;
+                      return CanTakeReward(*joiner) ||
+                             (NextTitle(joiner->Int("workId")) && Needs(*joiner).AreMet());
+                  }};
+
+}  // namespace

@@ -1,0 +1,89 @@
+// War teams that the player may join, and players who want to join his.
+#include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/unionmgr.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Value;
+
+namespace {
+
+class UnionRow : public ViewBase {
+  public:
+    virtual void onUpdate(const Value& entry) = 0;
+};
+
+class UICountryUnionReqNode final : public UnionRow {
+    Member<Text> lbName{*this, "lbName"}, lbLeader{*this, "lbLeader"}, lbMembers{*this, "lbMembers"};
+    Member<Button> btApply{*this, "btApply"};
+    Member<Node> lbApplied{*this, "lbApplied"};
+
+    void onUpdate(const Value& entry) override {
+        lbName->SetText(entry["unionName"].Text());
+        SetLocalString(*lbLeader, entry["leadPlayerName"], entry["leadPlayerLevel"]);
+        SetLocalString(*lbMembers, entry["memUnionPlayerAmt"], UnionMgr::MAX_MEMBER);
+        ShowApplied(entry["isApplied"].Int() == 1);
+        btApply->OnClick([this, entry] {
+            AskServer(*this, MSG_TAG::WarCamUnion_Apply, {entry["unionId"]}, [this, entry](const TqrNetMsg&) {
+                FloatMsg("申请成功", true);
+                entry.AsTable().Set("isApplied", 1);
+                ShowApplied(true);
+            });
+        });
+    }
+    void ShowApplied(bool applied) {
+        btApply->SetVisible(!applied);
+        lbApplied->SetVisible(applied);
+    }
+};
+
+class UICountryUnionApplyNode final : public UnionRow {
+    Member<Text> lbName{*this, "lbName"}, lbPower{*this, "lbPower"};
+    Member<Button> btJoin{*this, "btJoin"};
+
+    void onUpdate(const Value& entry) override {
+        SetLocalString(*lbName, entry["name"], entry["level"]);
+        SetLocalString(*lbPower, entry["fightPower"]);
+        btJoin->OnClick([this, id = entry["applyId"]] {
+            AskServer(*this, MSG_TAG::WarCamUnion_Join, {id}, [](const TqrNetMsg&) {
+                FloatMsg("加入成功", true);
+                if (ViewPtr popup = FindSceneView("war.country.uicountryunionapply"))
+                    CloseSecondaryView(*popup);
+            });
+        });
+    }
+};
+
+class UnionList : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs args) override {  // parent, entries
+        std::string rowView = getName() + "node";
+        auto list = AddGrid(*lyList, {.make = [rowView] { return AppStatic->createView(rowView); },
+                                      .cellSize = {lyList->GetSize().width, 66},
+                                      .update = [](Node& view, const Value& entry,
+                                                   int) { dynamic_cast<UnionRow&>(view).onUpdate(entry); }});
+        ListRows rows;
+        for (const script::Entry& entry : args[1].AsTable().Entries()) rows.push_back(entry.value);
+        list->UpdateData(std::move(rows));
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass team{"war.country.uicountryunionreqnode",
+                     {.layout = "ui/country/union_req_node.csb"},
+                     Make<UICountryUnionReqNode>};
+const ViewClass applicant{"war.country.uicountryunionapplynode",
+                          {.layout = "ui/country/union_apply_node.csb"},
+                          Make<UICountryUnionApplyNode>};
+const ViewClass teams{
+    "war.country.uicountryunionreq", {.layout = "ui/country/union_req.csb"}, Make<UnionList>};
+const ViewClass applicants{
+    "war.country.uicountryunionapply", {.layout = "ui/country/union_apply.csb"}, Make<UnionList>};
+
+}  // namespace

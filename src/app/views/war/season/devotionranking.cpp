@@ -1,0 +1,70 @@
+#include "app/views/war/season/devotionranking.h"
+
+#include "app/controls/component/askserver.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countrylevel.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+
+using script::Table;
+
+namespace {
+
+Table ReadRow(const TqrNetMsg& reply, bool withHeroes) {
+    Table row = Table::New({{"playerId", reply.ReadLLong()}});
+    row.Set("name", reply.ReadString());
+    row.Set("level", reply.ReadLLong());
+    row.Set("devote", reply.ReadLLong());
+    Table heroes = Table::New();
+    for (int64_t count = withHeroes ? reply.ReadLLong() : 0; count > 0; --count) {
+        Table hero = Table::New({{"tmplId", reply.ReadLLong()}});
+        hero.Set("star", reply.ReadLLong());
+        heroes.Append(hero);
+    }
+    row.Set("heroAry", heroes);
+    return row;
+}
+
+}  // namespace
+
+void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
+    if (asked_ || (!rows_.empty() && ServerTime() <= freshUntil_)) return;
+    asked_ = true;
+    auto take = [this, then = std::move(then)](const TqrNetMsg& reply) {
+        constexpr int64_t freshFor = 300, unranked = 101;
+        rows_.clear();
+        ownRank_ = 0;
+        int64_t count = reply.ReadLLong();
+        for (int64_t rank = 1; rank <= count; ++rank) {
+            Table row = ReadRow(reply, kind_ == Day);
+            row.Set("rank", rank);
+            if (row.Int("playerId") == PlayerId()) ownRank_ = rank;
+            rows_.emplace_back(row);
+        }
+        if (RecordPtr player = NeedPlayer(), joiner = CampaignMapMgr::Joiner(); ownRank_ == 0 && joiner)
+            rows_.emplace_back(
+                Table::New({{"playerId", PlayerId()},
+                            {"name", player->Text("name")},
+                            {"level", player->Int("level")},
+                            {"devote", kind_ == Day ? joiner->Int("devote") : SeasonDevotion()},
+                            {"rank", unranked}}));
+        freshUntil_ = ServerTime() + freshFor;
+        then();
+    };
+    int tag = kind_ == Day ? MSG_TAG::War_ReqDevoteRank : MSG_TAG::War_ReqTotalDevoteRank;
+    AskServer(page, tag, {}, std::move(take), page.Tied([this] { asked_ = false; }));
+}
+
+void DevotionRanking::OpenAll() const {
+    if (rows_.empty()) return;
+    int64_t focus = ownRank_ ? ownRank_ : static_cast<int64_t>(rows_.size());
+    OpenFeature("war.season.uiseasonrewardrank", static_cast<int>(kind_), Table::List(rows_), focus);
+}
+
+DropList DevotionRewards(DevotionRanking::Kind kind, int64_t rank) {
+    constexpr int64_t secondStage = 2;
+    RecordPtr season = OneRecord("wartime");
+    Table row = War().GetWarDevoteRankTmpl(kind, rank);
+    bool second = kind == DevotionRanking::Day && season && season->Int("warStatus") == secondStage;
+    return row ? ReadDrops(row.Sub(second ? "secdropList" : "dropList")) : DropList();
+}

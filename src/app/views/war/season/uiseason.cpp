@@ -1,0 +1,60 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/base/features.h"
+#include "app/views/war/season/seasonpanel.h"
+
+using namespace engine;
+
+void CloseSeasonPanel() {
+    if (ViewPtr panel = FindSceneView("war.season.uiseason")) CloseSecondaryView(*panel);
+}
+
+void ShowOnWarMap(int64_t cityId) {
+    if (!War().moveCameraToCity) return;
+    War().moveCameraToCity(cityId);
+    CloseSeasonPanel();
+}
+
+namespace {
+
+const std::vector<std::string> pages{"war.season.uiseasontarget",
+                                     "war.season.uiseasontask",
+                                     "liveness.uilivenessbonus",
+                                     "war.season.uiseasondailyrank",
+                                     "",
+                                     "war.season.uiwartreasure",
+                                     "liveness.uimapactiveinfo",
+                                     "liveness.uiactivityorange",
+                                     "war.season.uiseasonbalance"};
+
+// Everything about the running season.
+class UISeason final : public ViewBase {
+    Members<Button> btTab{*this, "btTab"};
+    Member<Node> ndTabView{*this, "ndTabView"};
+    Tab tab;
+
+    void onCreate(CallArgs args) override {  // parent, page
+        for (Button& button : btTab) tab.AddTabButton(button);
+        std::vector<std::string> present = pages;
+        for (std::string& page : present)
+            if (!HasFeature(page)) page.clear();
+        tab.startAutoTabView(*this, *ndTabView, std::move(present));
+        tab.Select(static_cast<int>(args[1].Int(1)));
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    void selectTab(int page) { tab.Select(page >= 1 && page <= btTab.Count() ? page : 1); }
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"selectTab", script::Method<&UISeason::selectTab>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{
+    "war.season.uiseason", {.layout = "ui/campaign_battle/nation_season.csb"}, Make<UISeason>};
+const ViewDot dot{"war.season.uiseason", pages};
+
+}  // namespace

@@ -1,0 +1,161 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/seasonbalance.h"
+#include "app/models/campaignmap/seasonscore.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/rewardslots.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+struct Mark : Scope {
+    Member<Button> btReward{*this, "btReward"};
+    Member<Text> lbMark{*this, "lbMark"};
+};
+
+// Where the player stands for the season's end, and his promotion to the next war level.
+class UISeasonBalance final : public ViewBase {
+    Member<Text> lbSeason{*this, "lbSeason"}, lbTime{*this, "lbTime"}, lbDevote{*this, "lbDevote"},
+        lbDevoteScore{*this, "lbDevoteScore"}, lbDevoteNext{*this, "lbDevoteNext"}, lbForce{*this, "lbForce"},
+        lbForceScore{*this, "lbForceScore"}, lbForceRatio{*this, "lbForceRatio"},
+        lbForceNext{*this, "lbForceNext"}, lbScore{*this, "lbScore"}, lbEnd{*this, "lbEnd"},
+        lbNext{*this, "lbNext"};
+    Member<Button> btInfo{*this, "btInfo"}, btDevote{*this, "btDevote"}, btForce{*this, "btForce"},
+        btScore{*this, "btScore"}, btPromote{*this, "btPromote"};
+    Member<Node> lyPromotion{*this, "lyPromotion"};
+    Member<LoadingBar> barScore{*this, "barScore"};
+    Members<RewardSlot> lyReward{*this, "lyReward"};
+    Members<Mark> lyMark{*this, "lyMark"};
+
+    void onCreate(CallArgs) override {
+        BindFeature(*btInfo, "war.season.uiseasontargetnew");
+        BindFeature(*btDevote, "war.warresult.uiwarresultreward");
+        BindFeature(*btForce, "war.warresult.uiwarresultscore");
+        btScore->OnClick([this] { OpenHint(*btScore, HintSide::Right, "hint.hintplayerseaonscore"); });
+        lbSeason->SetText(SeasonName());
+        if (RecordPtr season = OneRecord("wartime"))
+            SetTimeCountDown(
+                *lbTime,
+                [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },
+                season->Int("endTime"));
+        ShowTables();
+        ShowPromotion();
+        ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] { ShowPromotion(); });
+    }
+
+    void ShowTables() {
+        using namespace seasonbalance;
+        auto [reward, moreDevotion] = OwnPlace(Devotion);
+        SetLocalString(*lbDevote, OwnValue(Devotion));
+        SetLocalString(*lbDevoteScore, reward ? reward.Number("score") : 0);
+        ShowRewards(lyReward,
+                    reward ? ReadNumberedDrops(reward, "droptype", "dropparam", "dropamount") : DropList());
+        lbDevoteNext->SetText(moreDevotion
+                                  ? Currencies().GetCurrencyString(static_cast<double>(*moreDevotion))
+                                  : GetDesc("无"));
+
+        constexpr double hundredths = 100;
+        auto [factor, moreForce] = OwnPlace(Force);
+        SetLocalString(*lbForce, OwnValue(Force));
+        SetLocalString(*lbForceScore, factor ? factor.Number("score") / hundredths : 0);
+        SetLocalString(*lbForceRatio, factor ? factor.Number("rewardRatio") / hundredths : 0);
+        lbForceNext->SetText(moreForce ? std::to_string(*moreForce) : GetDesc("无"));
+    }
+
+    void ShowPromotion() {
+        RecordPtr profile = CampaignMapMgr::Info();
+        SeasonScore season = profile ? SeasonScore(*profile) : SeasonScore();
+        std::vector<Table> rewards = season.level && season.level.Int("upreward")
+                                         ? War().getWarLevelUpRewardTmpl()
+                                         : std::vector<Table>();
+        lyPromotion->SetVisible(!rewards.empty());
+        if (rewards.empty()) return;
+        bool promoted = profile->Int("warLevelUpReward") > profile->Int("warLevel");
+        int64_t maximum = season.maximum ? season.maximum : season.score;
+        lbScore->SetText(std::to_string(season.score));
+        lbEnd->SetText(std::to_string(maximum));
+        barScore->SetPercent(season.Percent());
+        ShowMarks(rewards, season.score, maximum, promoted);
+        ShowNext(rewards, season, promoted);
+        ShowButton(season, promoted);
+    }
+
+    void ShowMarks(const std::vector<Table>& rewards, int64_t score, int64_t maximum, bool promoted) {
+        float left = barScore->Position().x - barScore->Anchor().x * barScore->GetSize().width;
+        for (int i = 1; i <= lyMark.Count(); ++i) {
+            auto index = static_cast<size_t>(i) - 1;
+            lyMark[i].Root().SetVisible(index < rewards.size());
+            if (index >= rewards.size()) continue;
+            const Table& reward = rewards[index];
+            int64_t from = reward.Int("score");
+            lyMark[i].lbMark->SetText(std::to_string(from));
+            float share = maximum ? static_cast<float>(from) / static_cast<float>(maximum) : 0;
+            lyMark[i].Root().SetPosition(left + barScore->GetSize().width * share,
+                                         lyMark[i].Root().Position().y);
+            GrayNode(*lyMark[i].btReward, promoted || from <= score);
+            lyMark[i].btReward->OnClick([reward] { OpenFeature("player.uipromotionreward", reward); });
+        }
+    }
+
+    void ShowNext(const std::vector<Table>& rewards, const SeasonScore& season, bool promoted) {
+        auto next = std::find_if(rewards.begin(), rewards.end(),
+                                 [&](const Table& reward) { return reward.Int("score") > season.score; });
+        if (promoted)
+            lbNext->SetText(season.nextOpen ? GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季")
+                                            : AutoPromotion(season));
+        else
+            lbNext->SetText(
+                next == rewards.end() ? "" : GetDesc("下一个晋级奖励需要 {1} 赛季积分", next->Int("score")));
+    }
+
+    static std::string AutoPromotion(const SeasonScore& season) {
+        return GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级", season.level.Int("openPlayerAmount"));
+    }
+
+    void ShowButton(const SeasonScore& season, bool promoted) {
+        int64_t needed = season.level.Int("playerMaxLevel"), players = season.level.Int("openPlayerAmount");
+        bool grown = NeedPlayer()->Int("level") >= needed;
+        GrayNode(*btPromote, promoted || !grown);
+        std::string refusal = !promoted         ? GetDesc("需领主{1}级才可晋级", needed)
+                              : season.nextOpen ? GetDesc("您已晋级,请等待下个赛季开始")
+                                                : AutoPromotion(season);
+        std::string question =
+            season.nextOpen
+                ? GetDesc(
+                      "                            "
+                      "是否确认晋级？\n晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手")
+                : GetDesc(
+                      "下一赛季段人数不足{1}人,暂时无法开启."
+                      "晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人",
+                      players, players);
+        btPromote->OnClick([this, allowed = grown && !promoted, refusal, question] {
+            if (!allowed) return FloatMsg(refusal, false);
+            Confirm(*TheEngine().RunningScene(),
+                    {.text = question,
+                     .ok = Tied([this] {
+                         AskServer(*this, MSG_TAG::WarCam_UpgradeWarLevel, {},
+                                   [](const TqrNetMsg&) { FloatMsg("晋级成功", true); });
+                     }),
+                     .okTitle = GetDesc("确定"),
+                     .cancelTitle = GetDesc("取消")});
+        });
+    }
+};
+
+const ViewClass view{"war.season.uiseasonbalance",
+                     {.layout = "ui/campaign_battle/nation_season_target_4.csb"},
+                     Make<UISeasonBalance>};
+
+}  // namespace

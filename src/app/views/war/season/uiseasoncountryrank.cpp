@@ -1,0 +1,66 @@
+#include <algorithm>
+
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countrylevel.h"
+#include "app/views/war/season/seasonranks.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+RecordList SeasonCountries() {
+    RecordList countries = RankedCountries();
+    auto fell = [](const RecordPtr& country) {  // those that stand come first
+        RecordPtr end = OneRecord("warCountryDead", {{"countryId", country->Int("countryId")}});
+        return end ? end->Int("deadTime") : std::numeric_limits<int64_t>::max();
+    };
+    std::stable_sort(countries.begin(), countries.end(),
+                     [&](const RecordPtr& a, const RecordPtr& b) { return fell(a) > fell(b); });
+    return countries;
+}
+
+namespace {
+
+struct CountryRow : Scope {
+    Member<Node> ndRank{*this, "ndRank"}, ndFlag{*this, "ndFlag"}, imgOwn{*this, "imgOwn"};
+    Member<Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbForce{*this, "lbForce"},
+        lbBonus{*this, "lbBonus"};
+
+    void Show(const Record& country, int rank) const {
+        constexpr int badges = 3;
+        int64_t id = country.Int("countryId");
+        lbRank->SetText(std::to_string(rank));
+        SetIcon(*ndRank, rank <= badges ? "nation/rank" + std::to_string(rank) : "nation/rankother");
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
+        lbName->SetText(War().GetHomePlaceName(id));
+        SetLocalString(*lbForce, country.Int("force"));
+        script::Table bonus = War().GetWarCountryRankTmpl(rank);
+        SetLocalString(*lbBonus, bonus ? bonus.Int("rewardAddition") : 0);
+        imgOwn->SetVisible(id == CampaignMapMgr::CountryId());
+        GrayNode(Root(), OneRecord("warCountryDead", {{"countryId", id}}) != nullptr);
+    }
+};
+
+// The season's countries, and what their place brings them.
+class UISeasonCountryRank final : public ViewBase {
+    Members<CountryRow> lyCountry{*this, "lyCountry"};
+
+    void onCreate(CallArgs args) override {  // parent
+        RecordList countries = SeasonCountries();
+        for (int i = 1; i <= lyCountry.Count(); ++i) {
+            bool used = static_cast<size_t>(i) <= countries.size();
+            lyCountry[i].Root().SetVisible(used);
+            if (used) lyCountry[i].Show(*countries[static_cast<size_t>(i) - 1], i);
+        }
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{"war.season.uiseasoncountryrank",
+                     {.layout = "ui/campaign_battle/nation_season_country_rank.csb"},
+                     Make<UISeasonCountryRank>};
+
+}  // namespace

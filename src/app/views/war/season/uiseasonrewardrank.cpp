@@ -1,0 +1,65 @@
+#include <algorithm>
+
+#include "app/controls/app.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/support/records.h"
+#include "app/views/war/country/rewardslots.h"
+#include "app/views/war/season/devotionranking.h"
+#include "engine/text.h"
+
+using namespace engine;
+using script::Value;
+
+namespace {
+
+constexpr float rowHeight = 54;
+
+class RankRow final : public ViewBase {
+    Member<Node> imgOwn{*this, "imgOwn"};
+    Member<Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"};
+    Members<RewardSlot> lyReward{*this, "lyReward"};
+
+  public:
+    void onUpdate(const Value& row, DevotionRanking::Kind kind) {
+        constexpr int64_t lastPlace = 100;
+        int64_t rank = row["rank"].Int();
+        lbRank->SetText(rank > lastPlace ? "100+" : std::to_string(rank));
+        lbName->SetText(row["name"].Text());
+        lbDevote->SetText(std::to_string(row["devote"].Int()));
+        imgOwn->SetVisible(row["playerId"].Int() == PlayerId());
+        ShowRewards(lyReward, kind == DevotionRanking::Day ? DevotionRewards(kind, rank) : DropList());
+    }
+};
+
+// A whole ranking by devotion.
+class UISeasonRewardRank final : public ViewBase {
+    Members<Node> lyHeader{*this, "lyHeader"};
+    Member<Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs args) override {  // parent, kind, rows, the row to show
+        auto kind = static_cast<DevotionRanking::Kind>(args[1].Int());
+        for (int i = 1; i <= lyHeader.Count(); ++i) lyHeader[i].SetVisible(i == kind);
+        ListRows rows;
+        for (const script::Entry& entry : args[2].AsTable().Entries()) rows.push_back(entry.value);
+        auto count = static_cast<float>(rows.size());
+        auto list =
+            AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.season.rankrow"); },
+                              .cellSize = {lyList->GetSize().width, rowHeight},
+                              .update = [kind](Node& view, const Value& row,
+                                               int) { dynamic_cast<RankRow&>(view).onUpdate(row, kind); }});
+        list->UpdateData(std::move(rows));
+        // That row is the lowest one to be seen.
+        float below = (count - static_cast<float>(args[3].Int())) * rowHeight;
+        list->SetOffset({0, std::max(list->MinimumOffset().y, list->MaximumOffset().y - below)});
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass row{
+    "war.season.rankrow", {.layout = "ui/campaign_battle/nation_personal_ranking_node.csb"}, Make<RankRow>};
+const ViewClass view{"war.season.uiseasonrewardrank",
+                     {.layout = "ui/campaign_battle/nation_personal_ranking.csb"},
+                     Make<UISeasonRewardRank>};
+
+}  // namespace

@@ -1,0 +1,163 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countrylevel.h"
+#include "app/models/campaignmap/seasonscore.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/rewardslots.h"
+#include "app/views/war/season/devotionranking.h"
+#include "app/views/war/season/seasonpanel.h"
+#include "app/views/war/season/seasonranks.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+constexpr int64_t secondStage = 2;
+
+// What the season is about now. Its layout is the stage's.
+class SeasonStage final : public ViewBase {
+    Member<Text> lbSeason{*this, "lbSeason"};
+    Members<RewardSlot> lyReward{*this, "lyReward"};
+    Maybe<Text> lbCity{*this, "lbCity"}, lbOwner{*this, "lbOwner"}, lbStatus{*this, "lbStatus"},
+        lbStatusTime{*this, "lbStatusTime"}, lbNote{*this, "lbNote"};
+    Maybe<Node> ndCity{*this, "ndCity"}, lyStatus{*this, "lyStatus"};
+    Maybe<Button> btGo{*this, "btGo"}, btReward{*this, "btReward"};
+
+    void onCreate(CallArgs args) override {  // layout, what to do when a time has run out
+        createResourceNode(args[0].Text());
+        BindLayout();
+        lbSeason->SetText(SeasonName());
+        if (lbCity)
+            ShowTarget(args[1].AsFunction());
+        else
+            ShowDevotionReward();
+    }
+
+    void ShowTarget(const script::Function& renew) {
+        Table target = War().GetWarStatusConfig();
+        if (!target) return;
+        int64_t id = target.Int("middleCityId");
+        Table city = War().GetWarMapTmpl(id);
+        if (city) SetLocalString(*lbCity, GetDesc(city.Text("name")), city.Int("level"));
+        if (const auto* drawn = War().GetCityConfig(id))
+            SetIcon(*ndCity, "#" + drawn->icon, {.async = false});
+        ShowRewards(lyReward, ReadDrops(target.Sub("secdropList")));
+        btGo->OnClick([id] { ShowOnWarMap(id); });
+
+        RecordPtr record = CampaignMapMgr::City(id), season = OneRecord("wartime");
+        int64_t owner = record ? record->Int("countryId") : 0,
+                safeEnd = record ? record->Int("safeEndTime") : 0;
+        lbOwner->SetText(War().GetHomePlaceName(owner));
+        lyStatus->SetVisible(owner > 0 || safeEnd > ServerTime());
+        lbStatus->SetText(GetDesc(owner > 0 ? "占领中" : "免战中"));
+        if (owner > 0) {  // how long it has been held
+            int64_t needed = target.Int("occupyTime", 1800);
+            SetTimeCountDown(
+                *lbStatusTime,
+                [needed](int64_t left) {
+                    return FormatTime("%.2hh:%.2mm:%.2ss", std::max<int64_t>(0, needed - left));
+                },
+                season->Int("warTargetEndTime"));
+        } else if (safeEnd > ServerTime()) {
+            SetTimeCountDown(
+                *lbStatusTime,
+                [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },
+                safeEnd, [renew] { renew(); });
+        }
+    }
+
+    void ShowDevotionReward() {
+        constexpr int rewarded = 1000;
+        SetLocalString(*lbNote, rewarded);
+        ShowRewards(lyReward, DevotionRewards(DevotionRanking::Season, 1));
+        BindFeature(*btReward, "war.warrank.uirankingcity");
+    }
+};
+
+class UISeasonTarget final : public ViewBase {
+    Member<Node> lyScore{*this, "lyScore"}, ndStage{*this, "ndStage"};
+    Member<Text> lbLevelName{*this, "lbLevelName"}, lbScore{*this, "lbScore"},
+        lbNextLevel{*this, "lbNextLevel"}, lbTime{*this, "lbTime"}, lbCountryRank{*this, "lbCountryRank"},
+        lbDevoteRank{*this, "lbDevoteRank"};
+    Member<LoadingBar> barScore{*this, "barScore"};
+    Member<Button> btScore{*this, "btScore"}, btInfo{*this, "btInfo"}, btCountryRank{*this, "btCountryRank"},
+        btDevoteRank{*this, "btDevoteRank"};
+    DevotionRanking ranking{DevotionRanking::Season};
+
+    void onCreate(CallArgs) override {
+        BindFeature(*btInfo, "war.season.uiseasontargetnew");
+        BindFeature(*btCountryRank, "war.season.uiseasoncountryrank");
+        btScore->OnClick([this] { OpenHint(*btScore, HintSide::Down, "hint.hintplayerseaonscore"); });
+        btDevoteRank->OnClick([this] { ranking.OpenAll(); });
+        ShowScore();
+        ShowStage();
+        ListenPlayerDataChange(*this, {"wartime", "warcountry", "warcity"}, [this] { ShowStage(); });
+        ShowCountryRank();
+        ListenPlayerDataChange(*this, {"warcountry", "warCountryDead"}, [this] { ShowCountryRank(); });
+        ShowDevoteRank();
+        ListenPlayerDataChange(*this, {"warjoiner"}, [this] { ShowDevoteRank(); });
+    }
+
+    void ShowScore() {
+        RecordPtr profile = CampaignMapMgr::Info();
+        lyScore->SetVisible(profile != nullptr);
+        if (!profile) return;
+        SeasonScore season(*profile);
+        lbLevelName->SetText(season.LevelName(*profile));
+        barScore->SetPercent(season.Percent());
+        if (season.maximum)
+            SetLocalString(*lbScore, season.score, season.maximum);
+        else
+            SetLocalString(*lbScore, "-", "-");
+        lbNextLevel->SetVisible(season.maximum && season.score >= season.maximum && !season.nextOpen);
+        SetLocalString(*lbNextLevel, season.missingPlayers);
+    }
+
+    void ShowStage() {
+        RecordPtr season = OneRecord("wartime");
+        ndStage->RemoveAllChildren();
+        if (!season) return;
+        constexpr int64_t withoutFalls = 3;
+        int64_t stage = season->Int("warStatus") == secondStage ? secondStage : 1;
+        if (Table campaign = War().GetWarCampaignTmpl();
+            stage == 1 && campaign && campaign.Int("noCountryDead") == 1)
+            stage = withoutFalls;
+        ndStage->AddChild(AppStatic->createView(
+            "war.season.stage", "ui/campaign_battle/nation_season_target_" + std::to_string(stage) + ".csb",
+            [this] { CallLater(Tied([this] { ShowStage(); })); }));
+        SetTimeCountDown(
+            *lbTime,
+            [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },
+            season->Int("endTime"));
+    }
+
+    void ShowCountryRank() {
+        RecordPtr joiner = CampaignMapMgr::Joiner();
+        lbCountryRank->SetText(
+            std::to_string(joiner ? RankOf(SeasonCountries(), joiner->Int("countryId")) : 0));
+    }
+
+    void ShowDevoteRank() {
+        auto show = [this] {
+            lbDevoteRank->SetText(ranking.OwnRank() ? std::to_string(ranking.OwnRank()) : "100+");
+        };
+        show();
+        ranking.Refresh(*this, show);
+    }
+};
+
+const ViewClass stage{"war.season.stage", {}, Make<SeasonStage>};
+const ViewClass view{"war.season.uiseasontarget",
+                     {.layout = "ui/campaign_battle/nation_season_target.csb"},
+                     Make<UISeasonTarget>};
+
+}  // namespace

@@ -1,0 +1,85 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+struct FuncCard : Scope {
+    Member<Node> ndIcon{*this, "ndIcon"}, imgNew{*this, "imgNew"};
+    Member<Text> lbName{*this, "lbName"};
+};
+
+// What the war levels open: those that the player knows, his own, and the next one.
+class UISeasonTargetNew final : public ViewBase {
+    Member<Node> ndPage{*this, "ndPage"};
+    Member<Text> lbTitle{*this, "lbTitle"}, lbSeason{*this, "lbSeason"};
+    Member<Button> btLeft{*this, "btLeft"}, btRight{*this, "btRight"};
+    Members<FuncCard> lyFunc{*this, "lyFunc"};
+    Table functions;
+    std::vector<Table> pages;
+    int64_t warLevel = 0;
+    int start = 0;
+
+    void onCreate(CallArgs args) override {  // parent
+        auto [table, level] = War().GetWarNewFunc();
+        warLevel = level ? level.Int("id") : 0;
+        functions = table ? table.Sub("waractivity") : nullptr;
+        Table levels = table ? table.Sub("seasonFunc") : nullptr;
+        for (int i = 1; levels && i <= levels.Length(); ++i) {
+            pages.push_back(levels.Sub(i));
+            if (pages.back().Int("seaonId") > warLevel) break;
+            start = i - 1;
+        }
+        ndPage->SetVisible(!pages.empty());
+        btLeft->SetVisible(false);
+        btRight->SetVisible(false);
+        if (!pages.empty())
+            SetSwapDataAction({.view = *this,
+                               .left = *btLeft,
+                               .right = *btRight,
+                               .count = static_cast<int>(pages.size()),
+                               .show = [this](int index) { Show(index); },
+                               .start = start,
+                               .managesArrows = true,
+                               .swipes = true,
+                               .sliding = &*ndPage});
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Show(int index) {
+        const Table& page = pages[static_cast<size_t>(index)];
+        int64_t id = page.Int("seaonId");
+        lbTitle->SetText(GetDesc(id == warLevel ? "新增功能" : id > warLevel ? "敬请期待" : "已开放"));
+        Table level = War().GetWarCampaignlvTmplByWarlevel(id), keys = page.Sub("Func");
+        lbSeason->SetText(level ? GetDesc(level.Text("name")) : "");
+        for (int i = 1; i <= lyFunc.Count(); ++i) {
+            Table function = keys && i <= keys.Length() ? functions.Sub(keys[i].Text()) : nullptr;
+            FuncCard& card = lyFunc[i];
+            card.Root().SetVisible(bool(function));
+            if (!function) continue;
+            std::string icon = function.Text("icon");
+            SetIcon(*card.ndIcon, icon.starts_with("liveness/") ? icon : "liveness/" + icon);
+            card.lbName->SetText(GetDesc(function.Text("acName")));
+            card.imgNew->SetVisible(index == start && id == warLevel);
+            GrayNode(card.Root(), index > start || id > warLevel);
+            card.RootAs<Widget>().OnClick([&card, function] {
+                OpenHint(card.Root(), HintSide::Right, "hint.hintdrop", script::Value(),
+                         function.Text("acName"), function.Text("acInfo"));
+            });
+        }
+    }
+};
+
+const ViewClass view{"war.season.uiseasontargetnew",
+                     {.layout = "ui/campaign_battle/nation_season_new.csb"},
+                     Make<UISeasonTargetNew>};
+
+}  // namespace

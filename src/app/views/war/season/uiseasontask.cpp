@@ -1,0 +1,113 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/seasontasks.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/rewardslots.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+struct TaskReward : Scope {
+    Members<RewardSlot> lyDrop{*this, "lyDrop"};
+    Member<Node> imgFirst{*this, "imgFirst"}, imgLost{*this, "imgLost"};
+};
+
+class TaskRow final : public ViewBase {
+    Member<Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"}, lbProgress{*this, "lbProgress"},
+        lbTitle{*this, "lbTitle"};
+    Member<LoadingBar> barProgress{*this, "barProgress"};
+    Member<Node> lyProgress{*this, "lyProgress"}, imgTaken{*this, "imgTaken"};
+    Member<Button> btTake{*this, "btTake"};
+    Members<TaskReward> lyReward{*this, "lyReward"};
+
+  public:
+    void onUpdate(const SeasonTask& task) {
+        lbName->SetText(GetDesc(task.tmpl.Text("name")));
+        lbDesc->SetText(GetDesc(task.tmpl.Text("desc")));
+        ShowTaskRewards(task);
+        int64_t needed = std::max<int64_t>(1, task.tmpl.Int("parama")),
+                done = std::min(task.record->Int("value"), needed);
+        barProgress->SetPercent(static_cast<float>(done * 100 / needed));
+        SetLocalString(*lbProgress, done, needed);
+        lyProgress->SetVisible(!task.isTaken);
+        imgTaken->SetVisible(task.isTaken);
+        btTake->SetVisible(!task.isTaken);
+        GrayNode(*btTake, !task.canTake);
+        lbTitle->SetVisible(!task.isTaken && !task.HasTitle());
+        SetLocalString(*lbTitle, War().GetCountryWorkName(task.tmpl.Int("workerlimit")));
+        btTake->OnClick([this, task] {
+            if (task.canTake) Take(task);
+        });
+    }
+
+  private:
+    void ShowTaskRewards(const SeasonTask& task) {
+        DropList all = task.rewards;
+        all.insert(all.end(), task.firstRewards.begin(), task.firstRewards.end());
+        for (int i = 1; i <= lyReward.Count(); ++i) {
+            auto index = static_cast<size_t>(i) - 1;
+            const TaskReward& slot = lyReward[i];
+            slot.Root().SetVisible(index < all.size());
+            if (index >= all.size()) continue;
+            slot.lyDrop[1].Show(all[index]);
+            bool isFirst = task.isCountrys && index >= task.rewards.size();
+            slot.imgFirst->SetVisible(isFirst);
+            slot.imgLost->SetVisible(isFirst && !task.IsFirstOpen());
+            GrayNode(slot.lyDrop[1].Root(), isFirst && !task.IsFirstOpen());
+        }
+    }
+
+    void Take(const SeasonTask& task) {
+        AskServer(*this, MSG_TAG::War_WarTaskTakeReward, {task.tmpl.Int("id")}, [task](const TqrNetMsg&) {
+            DropList drops = task.rewards;
+            if (task.IsFirstOurs())
+                drops.insert(drops.end(), task.firstRewards.begin(), task.firstRewards.end());
+            OpenFeature("bag.uibagget", ToValue(drops), GetDesc("任务奖励"), true, false);
+        });
+    }
+};
+
+class UISeasonTask final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
+    std::shared_ptr<ListView> list;
+    std::vector<SeasonTask> tasks;
+
+    void onCreate(CallArgs) override {
+        list = AddGrid(*lyList,
+                       {.make = [] { return AppStatic->createView("war.season.taskrow"); },
+                        .cellSize = {820, 180},
+                        .update =
+                            [this](Node& view, const script::Value&, int index) {
+                                dynamic_cast<TaskRow&>(view).onUpdate(tasks[static_cast<size_t>(index)]);
+                            }});
+        Refresh();
+        list->ScrollToStart();
+        ListenPlayerDataChange(*this, {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},
+                               [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        tasks = SeasonTasks();
+        lbNone->SetVisible(tasks.empty());
+        list->UpdateData(ListRows(tasks.size()));
+    }
+};
+
+const ViewClass row{
+    "war.season.taskrow", {.layout = "ui/campaign_battle/nation_season_task_node.csb"}, Make<TaskRow>};
+const ViewClass view{
+    "war.season.uiseasontask", {.layout = "ui/campaign_battle/nation_season_task.csb"}, Make<UISeasonTask>};
+const ViewDot dot{"war.season.uiseasontask",
+                  {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},
+                  HasSeasonTaskReward};
+
+}  // namespace

@@ -1,0 +1,128 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/wartreasure.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/war/country/rewardslots.h"
+#include "app/views/war/season/seasonpanel.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+void Glow(Node& node, bool on) { SetSkeletonAnima(node, on ? "skeleton/ui/wartreasure" : ""); }
+
+struct TreasureBox : Scope {
+    Member<Node> ndBox{*this, "ndBox"}, imgClosed{*this, "imgClosed"}, imgTaken{*this, "imgTaken"};
+    Member<Button> btTake{*this, "btTake"}, btGo{*this, "btGo"};
+
+    void Show(int number, const WarTreasure& treasure) const {
+        bool isCurrent = number == treasure.current;
+        bool taken = number < treasure.current || (isCurrent && treasure.IsSmallTaken());
+        bool ready = isCurrent && treasure.CanOpen();
+        imgTaken->SetVisible(taken);
+        GrayNode(*imgClosed, !ready);
+        Glow(*ndBox, ready);
+        btTake->SetVisible(ready);
+        btGo->SetVisible(isCurrent && !taken && !ready);
+    }
+};
+
+class UIWarTreasure final : public ViewBase {
+    Member<LoadingBar> barBoxes{*this, "barBoxes"};
+    Members<TreasureBox> lyBox{*this, "lyBox"};
+    Members<RewardSlot> lyReward{*this, "lyReward"};
+    Member<Node> ndBig{*this, "ndBig"}, lyBigText{*this, "lyBigText"}, lyWishText{*this, "lyWishText"},
+        lyContents{*this, "lyContents"}, lyNextWish{*this, "lyNextWish"};
+    Member<Text> lbNextWish{*this, "lbNextWish"};
+    Member<Button> btBig{*this, "btBig"};
+
+    void onCreate(CallArgs) override {
+        for (TreasureBox& box : lyBox) {
+            box.btTake->OnClick([this] { TakeSmall(); });
+            box.btGo->OnClick([] {
+                if (WarTreasure treasure = WarTreasure::Of()) ShowOnWarMap(treasure.city);
+            });
+        }
+        Refresh();
+        ListenPlayerDataChange(*this, {"wartreasure", "wararmy", "warguidearmy", "warcity"},
+                               [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        WarTreasure treasure = WarTreasure::Of();
+        if (!treasure) return;
+        float steps = std::max(1.f, static_cast<float>(treasure.boxes - 1));
+        barBoxes->SetPercent(static_cast<float>(treasure.current - 1) * 100 / steps);
+        for (int i = 1; i <= lyBox.Count(); ++i) {
+            lyBox[i].Root().SetVisible(i <= treasure.boxes);
+            lyBox[i].Show(i, treasure);
+        }
+        ShowBig(treasure);
+    }
+
+    void ShowBig(const WarTreasure& treasure) {
+        bool taken = treasure.IsBigTaken(), wished = taken && treasure.HasWished(), wishes = taken && !wished;
+        lyWishText->SetVisible(wishes);
+        lyBigText->SetVisible(!wishes);
+        lyContents->SetVisible(!wishes);
+        ShowRewards(lyReward, treasure.Contents("bigTreasure"));
+        ndBig->SetVisible(!wished);
+        Glow(*ndBig, wishes || (!taken && treasure.IsBigDue()));
+        btBig->SetVisible(!wished);
+        btBig->SetTitle(GetDesc(wishes ? "许 愿" : "领 奖"));
+        GrayNode(*btBig, !taken && !treasure.IsBigDue());
+        btBig->OnClick(
+            [this, wishes] { wishes ? void(OpenFeature("war.season.uiwartreasurehouse")) : TakeBig(); });
+        lyNextWish->SetVisible(wished);
+        if (wished) SetTimeCountDown(*lbNextWish, "%.2hh:%.2mm:%.2ss", GetNextDayTime(ServerTime()));
+    }
+
+    void TakeSmall() {
+        WarTreasure treasure = WarTreasure::Of();
+        if (!treasure) return;
+        if (treasure.IsSmallTaken()) return FloatMsg("已经领取奖励", false);
+        RecordPtr city = CampaignMapMgr::City(treasure.city);
+        if (treasure.inLessons && city && city->Int("attackCountry") != 0)
+            return FloatMsg("交战中无法领取宝箱", false);
+        if (!treasure.HasArmy()) return FloatMsg("必须有部队占领在此城市", false);
+        constexpr int small = 0;
+        Take(small, treasure.Contents("smallTreasure"));
+    }
+
+    void TakeBig() {
+        WarTreasure treasure = WarTreasure::Of();
+        if (!treasure) return;
+        if (treasure.IsBigTaken()) return FloatMsg("已经领取过大宝箱奖励", false);
+        if (!treasure.IsBigDue()) return FloatMsg("必须完成所有小宝箱奖励条件", false);
+        constexpr int big = 1;
+        Take(big, treasure.Contents("bigTreasure"));
+    }
+
+    void Take(int which, const DropList& contents) {
+        AskServer(*this, MSG_TAG::War_WarTreasure_GetTreasure, {which}, [contents](const TqrNetMsg&) {
+            if (HasFeature("activity.uiactivityget"))
+                OpenFeature("activity.uiactivityget", ToValue(contents), 0);
+            else
+                OpenFeature("bag.uibagget", ToValue(contents));
+        });
+    }
+};
+
+const ViewClass view{"war.season.uiwartreasure",
+                     {.layout = "ui/campaign_battle/nation_season_treasure.csb"},
+                     Make<UIWarTreasure>};
+const ViewDot dot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
+                      WarTreasure treasure = WarTreasure::Of();
+                      return treasure && !treasure.HasWished();
+                  }};
+
+}  // namespace

@@ -1,0 +1,103 @@
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/wartreasure.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/guide/guideview.h"
+#include "app/views/war/country/rewardslots.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr size_t wishes = 4;
+
+struct OfferSlot : Scope {
+    Members<RewardSlot> lyDrop{*this, "lyDrop"};
+    Maybe<Node> imgChosen{*this, "imgChosen"};
+};
+
+// The player picks what he wishes for; every change of the offer clears his choice.
+class UIWarTreasureHouse final : public ViewBase, public GuideView {
+    Members<OfferSlot> lyOffer{*this, "lyOffer"}, lyChosen{*this, "lyChosen"};
+    Member<Text> lbCount{*this, "lbCount"}, lbPrice{*this, "lbPrice"};
+    Member<Button> btRefresh{*this, "btRefresh"}, btWish{*this, "btWish"};
+    RecordList offer;
+    std::set<size_t> chosen;  // places in the offer
+
+    bool ForceClose() const override { return false; }
+
+    void onCreate(CallArgs args) override {  // parent
+        double price = War().GetWarTreasureConfig().Number("refreshgold");
+        SetLocalString(*lbPrice, price);
+        btRefresh->OnClick([price] {
+            if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok)
+                MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_Refresh, PlayerId());
+        });
+        btWish->OnClick([this] { Wish(); });
+        Refresh();
+        ListenPlayerDataChange(*this, {"wartreasure", "Treasure"}, [this] { Refresh(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    static Drop DropOf(const Record& item) {
+        return {item.Int("dropType"), item.Int("dropParam"), item.Number("dropValue")};
+    }
+
+    void Refresh() {
+        WarTreasure treasure = WarTreasure::Of();
+        if (!treasure) return;
+        offer = AllRecords("Treasure", {{"wartreasureId", treasure.record->dataId()}});
+        chosen.clear();
+        for (int i = 1; i <= lyOffer.Count(); ++i) {
+            auto place = static_cast<size_t>(i) - 1;
+            lyOffer[i].Root().SetVisible(place < offer.size());
+            if (place < offer.size()) Put(lyOffer[i], place);
+        }
+        ShowChosen();
+    }
+
+    void Put(const OfferSlot& slot, size_t place) {
+        slot.lyDrop[1].Show(DropOf(*offer[place]));
+        slot.lyDrop[1].RootAs<Widget>().OnClick([this, place] { Toggle(place); });
+    }
+
+    void Toggle(size_t place) {
+        if (!chosen.erase(place)) {
+            if (chosen.size() >= wishes) return FloatMsg("您只能选择4个奖励", false);
+            chosen.insert(place);
+        }
+        ShowChosen();
+    }
+
+    void ShowChosen() {
+        for (int i = 1; i <= lyOffer.Count(); ++i)
+            lyOffer[i].imgChosen->SetVisible(chosen.contains(static_cast<size_t>(i) - 1));
+        auto place = chosen.begin();
+        for (OfferSlot& slot : lyChosen) {
+            slot.lyDrop[1].Root().SetVisible(place != chosen.end());
+            if (place != chosen.end()) Put(slot, *place++);
+        }
+        SetLocalString(*lbCount, static_cast<int64_t>(chosen.size()), static_cast<int64_t>(wishes));
+    }
+
+    void Wish() {
+        if (!WarTreasure::Of()) return;
+        if (chosen.size() < wishes) return FloatMsg("您需要选择4个奖励", false);
+        MessageDelegate::Values values{static_cast<int64_t>(wishes)};
+        for (size_t place : chosen) values.emplace_back(offer[place]->dataId());
+        AskServer(*this, MSG_TAG::War_WarTreasure_Wish, values,
+                  [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+    }
+};
+
+const ViewClass view{"war.season.uiwartreasurehouse",
+                     {.layout = "ui/campaign_battle/nation_wish_house.csb"},
+                     Make<UIWarTreasureHouse>};
+
+}  // namespace

@@ -1,0 +1,64 @@
+#include "app/controls/app.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+struct CityKind {
+    int64_t force = 0, held = 0;
+};
+
+class CityKindRow final : public ViewBase {
+    Member<Text> lbLevel{*this, "lbLevel"}, lbForce{*this, "lbForce"}, lbCount{*this, "lbCount"};
+
+  public:
+    void onUpdate(int64_t level, const CityKind& kind) {
+        SetLocalString(*lbLevel, level);
+        SetLocalString(*lbForce, kind.force);
+        SetLocalString(*lbCount, kind.held);
+    }
+};
+
+// What the country's force comes from. Capitals don't count.
+class UIWarCountryForce final : public ViewBase {
+    Member<Text> lbCities{*this, "lbCities"}, lbForce{*this, "lbForce"};
+    Member<Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs args) override {  // parent
+        std::map<int64_t, CityKind> kinds;   // by level
+        int64_t cities = 0, force = 0, country = CampaignMapMgr::CountryId();
+        for (const RecordPtr& city : AllRecords("warcity")) {
+            script::Table tmpl = War().GetWarMapTmpl(city->Int("cityId"));
+            if (!tmpl || War().IsCityHomePlace(city->Int("cityId"))) continue;
+            CityKind& kind = kinds[tmpl.Int("level")];
+            kind.force = tmpl.Int("force");
+            if (!country || city->Int("countryId") != country) continue;
+            ++kind.held, ++cities, force += kind.force;
+        }
+        SetLocalString(*lbCities, cities);
+        SetLocalString(*lbForce, force);
+        ListRows rows;
+        for (const auto& [level, kind] : kinds) rows.emplace_back(level);
+        AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryforcenode"); },
+                          .cellSize = {lyList->GetSize().width, 50},
+                          .update =
+                              [kinds](Node& view, const script::Value& level, int) {
+                                  dynamic_cast<CityKindRow&>(view).onUpdate(level.Int(),
+                                                                            kinds.at(level.Int()));
+                              }})
+            ->UpdateData(std::move(rows));
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass row{
+    "war.uiwarcountryforcenode", {.layout = "ui/country/info_force_node.csb"}, Make<CityKindRow>};
+const ViewClass view{
+    "war.uiwarcountryforce", {.layout = "ui/country/info_force.csb"}, Make<UIWarCountryForce>};
+
+}  // namespace

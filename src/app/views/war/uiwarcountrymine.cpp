@@ -1,0 +1,128 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countrylevel.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+struct Holder {
+    int64_t playerId = 0, level = 0, title = 0, devote = 0;  // title: its place among the level's
+    std::string name;
+};
+
+// The country's titled members, asked for at most every quarter of an hour and after each new country level.
+struct Holders {
+    std::vector<Holder> list;
+    int64_t freshUntil = 0, countryLevel = -1;
+} holders;
+
+Table TitlesOf(const Record& country) {
+    Table level = War().GetCountryWorkTmpl(country.Int("level"));
+    return level ? level.Sub("work") : nullptr;
+}
+
+class HolderRow final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<Text> lbTitle{*this, "lbTitle"}, lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"};
+
+  public:
+    void onUpdate(const Record& country, const Holder& holder) {
+        constexpr Color own{255, 255, 0}, other{255, 255, 255}, panelOwn{255, 192, 112},
+            panelOther{128, 192, 192};
+        Table titles = TitlesOf(country), title = titles ? titles.Sub(holder.title) : nullptr;
+        lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");
+        SetIcon(*ndIcon, "nation/noble" + std::to_string(title ? title.Int("icon", 1) : 1));
+        SetLocalString(*lbName, holder.name, holder.level);
+        lbDevote->SetText(std::to_string(holder.devote));
+        bool inPanel = getName().starts_with("war.country"), isOwn = holder.playerId == PlayerId();
+        lbName->SetTextColor(inPanel ? (isOwn ? panelOwn : panelOther) : isOwn ? own : other);
+    }
+};
+
+class UIWarCountryMine final : public ViewBase {
+    Member<Node> ndFlag{*this, "ndFlag"}, lyList{*this, "lyList"};
+    Member<Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbRank{*this, "lbRank"},
+        lbCities{*this, "lbCities"}, lbForce{*this, "lbForce"}, lbTitle{*this, "lbTitle"},
+        lbDevote{*this, "lbDevote"};
+    Member<LoadingBar> barForce{*this, "barForce"};
+    Member<Button> btHint{*this, "btHint"}, btTitles{*this, "btTitles"}, btSeason{*this, "btSeason"};
+    std::shared_ptr<ListView> list;
+    RecordPtr country;
+
+    void onCreate(CallArgs) override {
+        country = CampaignMapMgr::Country();
+        if (!country) return;
+        ShowCountry();
+        SetHintString(*btHint, GetDesc("国家等级越高，开放的爵位越多"), *btHint, HintSide::Up);
+        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryminenode"); },
+                                 .cellSize = {lyList->GetSize().width, 71},
+                                 .update =
+                                     [this](Node& view, const Value&, int index) {
+                                         dynamic_cast<HolderRow&>(view).onUpdate(
+                                             *country, holders.list[static_cast<size_t>(index)]);
+                                     }});
+        int64_t level = country->Int("level");
+        if (!holders.list.empty() && ServerTime() <= holders.freshUntil && holders.countryLevel == level)
+            return ShowHolders();
+        AskServer(*this, MSG_TAG::War_VisitCountryWork, {}, [this, level](const TqrNetMsg& reply) {
+            constexpr int64_t freshFor = 900;
+            holders = {{}, ServerTime() + freshFor, level};
+            for (int64_t count = reply.ReadLLong(); count > 0; --count) {
+                Holder& holder = holders.list.emplace_back();
+                holder.playerId = reply.ReadLLong();
+                holder.name = reply.ReadString();
+                holder.level = reply.ReadLLong(), holder.title = reply.ReadLLong(),
+                holder.devote = reply.ReadLLong();
+            }
+            ShowHolders();
+        });
+    }
+
+    void ShowCountry() {
+        int64_t id = country->Int("countryId"), force = country->Int("force");
+        CountryLevel level = LevelOf(*country);
+        lbName->SetText(War().GetHomePlaceName(id));
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
+        SetLocalString(*lbRank, RankOf(RankedCountries(), id));
+        SetLocalString(*lbCities, static_cast<int64_t>(AllRecords("warcity", {{"countryId", id}}).size()));
+        if (level.now) lbLevel->SetText(GetDesc(level.now.Text("name")));
+        int64_t next = level.next ? level.next.Int("force") : 0;
+        lbForce->SetText(level.next ? std::to_string(force) + "/" + std::to_string(next)
+                                    : GetDesc("已达到满级"));
+        barForce->SetPercent(next ? 100.f * static_cast<float>(force) / static_cast<float>(next) : 100);
+    }
+
+    void ShowHolders() {
+        Table titles = TitlesOf(*country);
+        int64_t own = titles ? titles.Length() : 0;
+        for (const Holder& holder : holders.list)
+            if (holder.playerId == PlayerId() && titles && titles.Sub(holder.title)) own = holder.title;
+        list->UpdateData(ListRows(holders.list.size()));
+        if (own) lbTitle->SetText(GetDesc(titles.Sub(own).Text("name")));
+        lbDevote->SetText(std::to_string(SeasonDevotion()));
+        btTitles->OnClick([level = War().GetCountryWorkTmpl(country->Int("level")), own] {
+            OpenFeature("war.uiwarcountryreward", level, own, War().OreLevel(), "dropId", "dropList");
+        });
+        btSeason->OnClick([] { OpenFeature("war.uinationmainreward"); });
+    }
+};
+
+const ViewClass row{"war.uiwarcountryminenode", {.layout = "ui/country/info_holder.csb"}, Make<HolderRow>};
+const ViewClass panelRow{
+    "war.country.uicountryminenode", {.layout = "ui/country/info_holder.csb"}, Make<HolderRow>};
+const ViewClass view{"war.uiwarcountrymine", {.layout = "ui/country/info_mine.csb"}, Make<UIWarCountryMine>};
+
+}  // namespace

@@ -1,0 +1,15 @@
+#include "app/views/war/country/countryrankcell.h"
+#include "packages/mvc/viewbase.h"
+
+namespace {
+
+class UIWarCountryRank final : public ViewBase {
+    void onCreate(CallArgs) override {
+        constexpr float cellWidth = 270;
+        ShowCountryRanking(*getResourceNode(), cellWidth);
+    }
+};
+
+const ViewClass view{"war.uiwarcountryrank", {.layout = "ui/country/info_rank.csb"}, Make<UIWarCountryRank>};
+
+}  // namespace

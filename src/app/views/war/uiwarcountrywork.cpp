@@ -1,0 +1,72 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "engine/text.h"
+
+using namespace engine;
+using script::Table;
+
+namespace {
+
+struct Title {
+    std::string name;
+    std::map<int, int64_t> places;  // by country level
+};
+
+class TitleRow final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<Text> lbName{*this, "lbName"};
+    Members<Text> lbAmount{*this, "lbAmount"};
+
+  public:
+    void onUpdate(int64_t icon, const Title& title, int level, Color now) {
+        SetIcon(*ndIcon, "nation/noble" + std::to_string(icon));
+        lbName->SetText(GetDesc(title.name));
+        for (int i = 1; i <= lbAmount.Count(); ++i) {
+            auto places = title.places.find(i);
+            lbAmount[i].SetText(std::to_string(places == title.places.end() ? 0 : places->second));
+            if (i == level) lbAmount[i].SetTextColor(now);
+        }
+    }
+};
+
+// How many members may hold each title, by country level.
+class UIWarCountryWork final : public ViewBase {
+    Members<Text> lbLevel{*this, "lbLevel"};
+    Member<Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs args) override {  // parent
+        RecordPtr country = CampaignMapMgr::Country();
+        int level = country ? static_cast<int>(country->Int("level")) : 0;
+        Color now = lbLevel[1].TextColor(), other = lbLevel[2].TextColor();
+        std::map<int64_t, Title, std::greater<>> titles;  // by icon
+        for (int i = 1; i <= lbLevel.Count(); ++i) {
+            lbLevel[i].SetTextColor(i == level ? now : other);
+            Table row = War().GetCountryWorkTmpl(i), works = row ? row.Sub("work") : nullptr;
+            for (int place = 1; works && place < works.Length(); ++place) {  // the last is everybody's
+                Title& title = titles[works.Sub(place).Int("icon", 1)];
+                if (title.name.empty()) title.name = works.Sub(place).Text("name");
+                title.places[i] = works.Sub(place).Int("amount");
+            }
+        }
+        ListRows rows;
+        for (const auto& [icon, title] : titles) rows.emplace_back(icon);
+        AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryworknode"); },
+                          .cellSize = {lyList->GetSize().width, 54},
+                          .update =
+                              [titles, level, now](Node& view, const script::Value& icon, int) {
+                                  dynamic_cast<TitleRow&>(view).onUpdate(icon.Int(), titles.at(icon.Int()),
+                                                                         level, now);
+                              }})
+            ->UpdateData(std::move(rows));
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass row{"war.uiwarcountryworknode", {.layout = "ui/country/info_work_node.csb"}, Make<TitleRow>};
+const ViewClass view{"war.uiwarcountrywork", {.layout = "ui/country/info_work.csb"}, Make<UIWarCountryWork>};
+
+}  // namespace
