@@ -4,9 +4,9 @@ local appoint, assemble, mark, inspire, describe = 1, 2, 4, 8, 16  -- bits of an
 return function(_, write)
     write("war/warservant", {
         {id = 1, name = T("国王", "King"), icon = 1, authority = appoint + assemble + mark + inspire + describe, resourcetake = 5},
-        {id = 2, name = T("宰相", "Chancellor"), icon = 2, authority = assemble + mark + describe, resourcetake = 3},
-        {id = 3, name = T("元帅", "Marshal"), icon = 3, authority = assemble + mark, resourcetake = 2},
-        {id = 4, name = T("将军", "General"), icon = 4, authority = mark + inspire, resourcetake = 2},
+        {id = 2, name = T("首相", "Prime minister"), icon = 2, authority = assemble + mark + inspire + describe, resourcetake = 3},
+        {id = 3, name = T("议员", "Councillor"), icon = 3, authority = assemble + mark + inspire, resourcetake = 2},
+        {id = 4, name = T("议员", "Councillor"), icon = 4, authority = assemble + mark + inspire, resourcetake = 2},
     })
     for stage = 0, 2 do
         write("war/warservantassemblecost/" .. stage, {

@@ -82,7 +82,7 @@ return function(land, write)
         for i, devote in ipairs {0, 500, 2000, 5000, 10000, 20000} do
             rewards[i] = {devote = devote, score = 40 * (i - 1) * level, droptype1 = 1, dropparam1 = silver, dropamount1 = 200 * i * level, droptype2 = 1, dropparam2 = gold, dropamount2 = 20 * (i - 1)}
         end
-        for i, force in ipairs {0, 200, 600, 1200, 2400} do scores[i] = {force = force, score = 2000 * i, rewardRatio = 80 + 20 * i} end
+        for i, force in ipairs {0, 200, 600, 1200, 2400} do scores[i] = {force = force, score = 90 + 10 * i, rewardRatio = 80 + 20 * i} end
         write("war/warresultreward/" .. level, rewards)
         write("war/warresultscore/" .. level, scores)
     end
@@ -94,11 +94,11 @@ return function(land, write)
     write("war/warnewfunc", {
         seasonFunc = {{seaonId = 1, Func = {"holy", "monster"}}, {seaonId = 2, Func = {"fight", "union"}}, {seaonId = 3, Func = {"lost"}}},
         waractivity = {
-            holy = {icon = "liveness/shengyouzhicheng", acName = T("圣佑之城", "The blessed city"), acInfo = T("占领圣佑之城可以获得荣誉", "Hold the blessed city for honor")},
-            monster = {icon = "liveness/guaiwugongcheng", acName = T("怪物攻城", "Monster siege"), acInfo = T("击退攻城的怪物可以获得银币", "Drive the monsters off for silver")},
-            fight = {icon = "liveness/lixingxunluo", acName = T("开疆扩土", "New frontiers"), acInfo = T("为国家夺取更多的城市", "Win more cities for your country")},
-            union = {icon = "liveness/btn_break", acName = T("战队", "War teams"), acInfo = T("与一位战友组成战队", "Form a war team with a comrade")},
-            lost = {icon = "liveness/baoxiang", acName = T("失落之城", "The lost city"), acInfo = T("进入失落之城寻找宝藏", "Enter the lost city for its treasure")},
+            holy = {icon = "shengyouzhicheng", acName = T("圣佑之城", "The blessed city"), acInfo = T("占领圣佑之城可以获得荣誉", "Hold the blessed city for honor")},
+            monster = {icon = "guaiwugongcheng", acName = T("怪物攻城", "Monster siege"), acInfo = T("击退攻城的怪物可以获得银币", "Drive the monsters off for silver")},
+            fight = {icon = "lixingxunluo", acName = T("开疆扩土", "New frontiers"), acInfo = T("为国家夺取更多的城市", "Win more cities for your country")},
+            union = {icon = "btn_break", acName = T("战队", "War teams"), acInfo = T("与一位战友组成战队", "Form a war team with a comrade")},
+            lost = {icon = "baoxiang", acName = T("失落之城", "The lost city"), acInfo = T("进入失落之城寻找宝藏", "Enter the lost city for its treasure")},
         },
     })
     write("war/wartreasure/wartreasureconfig", {{maxgetbox = 4, refreshgold = 50}})

@@ -11,7 +11,8 @@ namespace {
 constexpr int64_t day = 86400, campaign = 1, startingTitle = 2;
 
 int64_t HolderOf(int64_t city) {
-    return city < 100 ? city : city % 100 <= 11 ? city / 100 : 0;
+    constexpr int64_t middle = 900;
+    return city < 100 ? city : city % 100 <= 11 && city != middle ? city / 100 : 0;
 }  // the rest is the enemy's
 
 void MakeSeason(Session& session) {
@@ -32,7 +33,8 @@ void MakeSeason(Session& session) {
                                  {"homeCity", country},
                                  {"level", 2},
                                  {"force", 200 + 10 * country},
-                                 {"treasureCityId", country * 100 + 2}});
+                                 {"treasureCityId", country * 100 + 2},
+                                 {"inspireCount", 3}});
     const script::Table rows = ReadConfig("war/warmap");
     for (const auto& [id, city] : map->cities)
         if (city.isWarCity)

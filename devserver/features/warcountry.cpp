@@ -52,6 +52,10 @@ const On describe{MSG_TAG::Country_ChangeDesc, [](Session& session, const TqrNet
                       session.Reply(request, "");
                   }};
 
+const On olderNews{MSG_TAG::Country_Request, [](Session& session, const TqrNetMsg& request) {
+                       session.Reply(request, "", int64_t{0});  // the player has them all from the login on
+                   }};
+
 const On raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Session& session, const TqrNetMsg& request) {
                         Row& joiner = Joiner(session);
                         int64_t title = joiner.Int("workId");

@@ -23,7 +23,8 @@ TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
     int64_t coin = NeedPlayer()->Int("coin"), silver = NeedPlayer()->Int("silver");
     auto price = [] { return warshop::Offers().front().price.value; };
     double list = price();
-    for (auto [bought, factor] : {std::pair(0, 1.0), {9, 1.0}, {10, 1.2}, {19, 1.2}, {20, 1.5}, {50, 3.0}, {500, 3.0}}) {
+    for (auto [bought, factor] :
+         {std::pair(0, 1.0), {9, 1.0}, {10, 1.2}, {19, 1.2}, {20, 1.5}, {50, 3.0}, {500, 3.0}}) {
         WarShop().Set("buyAmount", bought);
         WarShop().Set("refreshTime", ServerTime());
         SyncWorld();
@@ -43,7 +44,8 @@ TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
 
 TEST_F(CountryShops, AHotExchangeSellsAgainOnceItIsCooled) {
     OnlyOffer(505);
-    int64_t limit = LogicGlobalDef.Int("WarShop_CdTimeLimit"), step = LogicGlobalDef.Int("WarShop_ClearCdCost");
+    int64_t limit = LogicGlobalDef.Int("WarShop_CdTimeLimit"),
+            step = LogicGlobalDef.Int("WarShop_ClearCdCost");
     WarShop().Set("buyCdTime", ServerTime() + limit + 60);
     SyncWorld();
     EXPECT_TRUE(warshop::IsBlocked());

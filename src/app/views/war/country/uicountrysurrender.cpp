@@ -31,6 +31,6 @@ class UICountrySurrender final : public ViewBase {
 };
 
 const ViewClass view{
-    "War().country.uicountrysurrender", {.layout = "ui/country/surrender.csb"}, Make<UICountrySurrender>};
+    "war.country.uicountrysurrender", {.layout = "ui/country/surrender.csb"}, Make<UICountrySurrender>};
 
 }  // namespace

@@ -23,7 +23,6 @@ using script::Table;
 
 namespace {
 
-
 std::string LastOnline(int64_t time) {
     constexpr int64_t hour = 3600, day = 86400;
     if (time == 0) return GetDesc("在线");

@@ -65,10 +65,9 @@ class UICountryWork final : public ViewBase {
     Member<Text> lbCountry{*this, "lbCountry"}, lbLevel{*this, "lbLevel"}, lbDevote{*this, "lbDevote"},
         lbNeedLevel{*this, "lbNeedLevel"}, lbNeedDevote{*this, "lbNeedDevote"};
     Member<Widget> lyDevote{*this, "lyDevote"};
-    Member<Node> imgArrow{*this, "imgArrow"};
+    Member<Node> imgArrow{*this, "imgArrow"}, lyNeeds{*this, "lyNeeds"};
     Member<Button> btTake{*this, "btTake"}, btUpgrade{*this, "btUpgrade"};
     Members<Card> lyCard{*this, "lyCard"};
-    float cardPlace = 0;
 
     void onCreate(CallArgs) override {
         btTake->OnClick([this] { Take(); });
@@ -92,10 +91,8 @@ class UICountryWork final : public ViewBase {
         Table next = NextTitle(id);
         lyCard[2].Root().SetVisible(bool(next));
         imgArrow->SetVisible(bool(next));
-        Node& card = lyCard[1].Root();
-        if (!next)
-            card.SetPosition(GetSize().width / 2 + (card.Anchor().x - 0.5f) * card.GetSize().width,
-                             card.Position().y);
+        if (!next) Centre(lyCard[1].Root()), Centre(*btTake);
+        lyNeeds->SetVisible(bool(next));
         Needs needs(*joiner);
         btUpgrade->SetVisible(next && needs.AreMet());
         if (next) {
@@ -106,6 +103,11 @@ class UICountryWork final : public ViewBase {
         bool canTake = CanTakeReward(*joiner);
         GrayNode(*btTake, !canTake);
         btTake->SetTitle(GetDesc(canTake ? "领取奖励" : "已领取"));
+    }
+
+    void Centre(Node& node) {
+        float half = (node.Anchor().x - 0.5f) * node.GetSize().width;
+        node.SetPosition(getResourceNode()->GetSize().width / 2 + half, node.Position().y);
     }
 
     static void ShowNeed(Text& text, int64_t value, bool met) {

@@ -65,8 +65,7 @@ class UISeasonTargetNew final : public ViewBase {
             FuncCard& card = lyFunc[i];
             card.Root().SetVisible(bool(function));
             if (!function) continue;
-            std::string icon = function.Text("icon");
-            SetIcon(*card.ndIcon, icon.starts_with("liveness/") ? icon : "liveness/" + icon);
+            SetIcon(*card.ndIcon, "liveness/" + function.Text("icon"));
             card.lbName->SetText(GetDesc(function.Text("acName")));
             card.imgNew->SetVisible(index == start && id == warLevel);
             GrayNode(card.Root(), index > start || id > warLevel);

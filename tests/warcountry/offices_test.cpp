@@ -1,0 +1,187 @@
+// Titles, offices, orders and the treasury of the player's country.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countryresourcemgr.h"
+#include "app/models/campaignmap/fiefyields.h"
+#include "app/models/campaignmap/markedcity.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "app/models/support/servertime.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct CountryOffices : OnlineGame {
+    dev::Row& Joiner() { return World().Must("warjoiner"); }
+    dev::Row& Post(int64_t post, int64_t player) {
+        return World().Add("warCountryServant", {{"tmplId", post},
+                                                 {"warPlayerId", player},
+                                                 {"endTime", ServerTime() + 600},
+                                                 {"playerName", "某人"}});
+    }
+    int Asked(int tag) { return server.requests[tag]; }
+};
+}  // namespace
+
+TEST_F(CountryOffices, ATitleIsRaisedOnceItsNeedsAreMet) {
+    int64_t title = Joiner().Int("workId"), needed = War().GetWarTitleTmpl(title).Int("countrydevote");
+    Joiner().Set("devote", 0);
+    Joiner().Set("totalDevote", needed - 1);
+    SyncWorld();
+    Open("war.country.uicountrywork");
+    EXPECT_FALSE(Shows("btUpgrade"));
+    Joiner().Set("devote", 1);
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Shows("btUpgrade"); }));
+    Tap("btUpgrade");
+    ASSERT_TRUE(Until([&] { return CampaignMapMgr::Joiner()->Int("workId") == title + 1; }));
+
+    int64_t silver = NeedPlayer()->Int("silver");
+    Tap("btTake");
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
+    EXPECT_TRUE(IsGray(Find("btTake")));
+    Joiner().Set("workRefreshTime", ServerTime() - 86400);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return !IsGray(Find("btTake")); }));
+}
+
+TEST_F(CountryOffices, TheHighestTitleStandsAlone) {
+    int64_t last = 1;
+    while (War().GetWarTitles().Has(last + 1)) ++last;
+    Joiner().Set("workId", last);
+    Joiner().Set("totalDevote", 10'000'000);
+    SyncWorld();
+    Open("war.country.uicountrywork");
+    EXPECT_FALSE(Shows("btUpgrade") || Shows("lyNeeds") || Shows("imgArrow"));
+    Shot("titlehighest");
+}
+
+TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
+    Open("war.country.uicountryoffice");
+    Shot("offices");
+    EXPECT_FALSE(Offices().IsKing());
+    Tap("btApply");  // without a king there is nothing to apply for
+    EXPECT_EQ(Asked(MSG_TAG::War_ServantApply), 0);
+    Tap("btFight");
+    ASSERT_TRUE(Until([] { return Offices().IsKing(); }));
+    ASSERT_TRUE(Until([&] { return Shows("lyTerm") && Shows("btAppoint"); }));
+    Step(1);
+    Shot("officesking");
+    Tap("btAppoint");  // of the last post, which is vacant
+    ASSERT_TRUE(Until([&] { return Shows("btDismiss"); }));
+    Step(0.5);
+    Shot("officesappoint");
+    Tap("btAppoint");
+    ASSERT_TRUE(Until([] { return Offices().getOfficerMap().contains(4); }));
+}
+
+TEST_F(CountryOffices, ApplicantsAreOrderedByWhatTheyHold) {
+    for (const char* tag : {"warCountryServant", "warCountryServantApply"})
+        for (dev::Row* row : World().All(tag)) World().Delete(*row);
+    for (auto [player, devote] : {std::pair(1, 10), {2, 10}, {3, 90}, {4, 5}, {5, 5}})
+        World().Add("warCountryServantApply", {{"warPlayerId", player}, {"totalDevote", devote}});
+    Post(3, 4), Post(2, 5), Post(1, 3);  // the king's own post doesn't count
+    SyncWorld();
+    auto order = [](int64_t post) {
+        std::vector<int64_t> players;
+        for (const OfficeMgr::Appointee& entry : Offices().getAppointList(post))
+            players.push_back(entry.apply->Int("warPlayerId"));
+        return players;
+    };
+    EXPECT_EQ(order(3), (std::vector<int64_t>{4, 5, 3, 2, 1}));
+    EXPECT_EQ(order(2), (std::vector<int64_t>{5, 4, 3, 2, 1}));
+}
+
+TEST_F(CountryOffices, AnAssemblyCostsMoreEachTime) {
+    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    auto price = [&](int64_t called, int64_t when) {
+        country.Set("assembleCount", called);
+        country.Set("assembleRefreshTime", when);
+        SyncWorld();
+        return Offices().getAssembleCost().value;
+    };
+    int64_t now = ServerTime();
+    EXPECT_EQ(price(9, now), price(2, now));
+    EXPECT_GT(price(2, now), price(1, now));
+    EXPECT_EQ(price(9, now - 86400), price(0, now));
+}
+
+TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
+    Post(4, PlayerId());
+    SyncWorld();
+    Open("war.country.uicountryofficeorder", &Scene(), 101);
+    Step(0.4);
+    Tap("btSign");
+    auto marked = [] { return MarkedCity(*CampaignMapMgr::Country()); };
+    ASSERT_TRUE(Until([&] { return marked().city == 101; }));
+    EXPECT_TRUE(marked().IsLive() && marked().isOwn);
+    ASSERT_TRUE(Until([&] { return Text("lbSign") == "取消标记"; }));
+    Tap("btSign");
+    ASSERT_TRUE(Until([&] { return marked().city == 0; }));
+
+    World().Must("warcountry", {{"countryId", 1}}).Set("signCityId", 102);
+    World().Must("warcountry", {{"countryId", 1}}).Set("signCityTime", ServerTime() - 100);
+    SyncWorld();
+    Tap("btSign");
+    Step(0.4);
+    Tap("btSure");  // another city loses its mark
+    EXPECT_TRUE(Until([&] { return marked().city == 101; }));
+}
+
+TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
+    for (dev::Row* row : World().All("resourcecity")) World().Delete(*row);
+    int64_t built = LogicGlobalDef.Int("WarCountryRes_BuildTime"),
+            total = LogicGlobalDef.Int("WarCountryRes_TotalTime"), now = ServerTime();
+    struct Case {
+        int64_t city, age;
+        bool has, harvest, listed;
+    };
+    constexpr int64_t nobodys = 112, foreign = 201;
+    for (const Case& c : std::initializer_list<Case>{{101, built - 30, true, false, true},
+                                                     {101, built, true, true, true},
+                                                     {101, total + 1, false, false, false},
+                                                     {nobodys, total + 1, true, false, false},
+                                                     {foreign, built, true, true, false}}) {
+        dev::Row& row = World().Add("resourcecity", {{"cityId", c.city}, {"startTime", now - c.age}});
+        SyncWorld();
+        EXPECT_EQ(Treasury().isCityHaveResource(c.city), c.has) << c.city << " " << c.age;
+        EXPECT_EQ(Treasury().isCityHaveResourceHarvest(c.city), c.harvest) << c.city << " " << c.age;
+        EXPECT_EQ(Treasury().getResourceCityList().size(), c.listed) << c.city << " " << c.age;
+        World().Delete(row);
+    }
+    World().Must("wartime").Set("warTmplId", 77);  // a season without a treasury
+    SyncWorld();
+    EXPECT_FALSE(Treasury().isOpening() || Treasury().isCityHaveResource(101) ||
+                 Treasury().getResourceTakeTmpl(2));
+}
+
+TEST_F(CountryOffices, TheKingSharesTheTreasury) {
+    Post(1, PlayerId());
+    SyncWorld();
+    int64_t coin = NeedPlayer()->Int("coin");
+    Open("war.country.uicountryexchequerofficial", &Scene(), Treasury().getResourceTakeTmpl(2));
+    ASSERT_TRUE(Until([&] { return Shows("btAward"); }));
+    Step(0.4);
+    EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
+    Tap("btAward");
+    ASSERT_TRUE(Until([&] { return Treasury().getTaken(PlayerId()) == 1; }));
+    EXPECT_EQ(NeedPlayer()->Int("coin"), coin + Treasury().getResourceTakeTmpl(2).Int("dropAmount"));
+    World().Must("countryrestaken").Set("refreshTime", ServerTime() - 1);
+    SyncWorld();
+    EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
+}
+
+TEST_F(CountryOffices, ACastellanEarnsHalfAgainInHisCity) {
+    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    World().Add("warplyPowerCity", {{"cityId", 101}});
+    SyncWorld();
+    FiefYields plain = SumFiefYields();
+    ASSERT_FALSE(plain.hourly.empty());
+    Joiner().Set("castellanCityId", 101);
+    SyncWorld();
+    for (auto [currency, yield] : SumFiefYields().hourly)
+        EXPECT_EQ(yield, plain.hourly[currency] + plain.hourly[currency] / 2);
+    World().Add("warplyPowerCity", {{"cityId", 102}});  // the same currencies add up
+    SyncWorld();
+    EXPECT_EQ(SumFiefYields().hourly.size(), plain.hourly.size());
+}
