@@ -43,6 +43,7 @@ class World {
     std::vector<Row*> All(const std::string& tag, const Fields& filter = {});
     Row& Add(const std::string& tag, const Fields& fields);
     void Delete(Row& row);
+    void Resend(Row& row) { changed_[row.tag()].insert(row.id()); }  // to a client that has dropped it
 
     // The sync message of all that changed since the last one, or of everything; nothing when nothing changed.
     std::optional<TqrNetMsg> TakeChanges(bool everything = false);

@@ -24,7 +24,9 @@ end
 local nation = require("nation")
 for name, make in pairs(nation.icons) do write("icon/nation/" .. name, 96, 96, make) end
 for name, dot in pairs(nation.dots) do write("spritesheets/campaign/campaign/" .. name, dot[1], dot[1], dot[2]) end
-for _, piece in ipairs(require("battle")) do write(piece[1], piece[2], piece[3], piece[4]) end
+for _, from in ipairs({"battle", "warfield"}) do
+    for _, piece in ipairs(require(from)) do write(piece[1], piece[2], piece[3], piece[4]) end
+end
 local grounds = require("scenes")
 for name, make in pairs(grounds.scenes) do write(name, 1400, 640, make) end
 write("icon/loading/logo", 160, 168, grounds.logo)

@@ -77,7 +77,7 @@ local function words()  -- a crest in place of a written title: pictures hold no
 end
 
 local scenes = {["icon/loading/bg"] = land("evening", 430), ["icon/loading/bg1"] = land("night", 430), ["icon/loading/first"] = land("plain", 430)}
-for number, name in pairs({[1] = "plain", [2] = "desert", [3] = "snow", [4] = "waste", [5] = "night", [6] = "evening", [1005] = "plain", [1006] = "desert", [1007] = "waste"}) do
+for number, name in pairs({[1] = "plain", [2] = "desert", [3] = "snow", [4] = "waste", [5] = "night", [6] = "evening"}) do
     scenes["combat/map/background/" .. number] = land(name, 190)
 end
 -- Ground tiles of 64 × 64 in one picture, for maps: grass, meadow, earth, sand, stones, water, snow, road.

@@ -16,6 +16,8 @@ local function crossbow(folder)
     rig:animate("idle", 2, {bow = {scale = {{0, 1, 1}, {1, 1.05, 0.98}, {2, 1, 1}}}})
     rig:animate("attack", 0.8, {bow = {scale = {{0, 1, 1}, {0.25, 1.5, 0.85, "hold"}, {0.3, 0.8, 1.05}, {0.45, 1, 1}}}, frame = {at = {{0, 0, 0}, {0.3, 0, 0}, {0.34, -8, 0}, {0.7, 0, 0}}},
         arrow = {at = {{0, 0, 0}, {0.25, -12, -3, "line"}, {0.4, 160, 36, "hold"}, {0.5, 0, 0}}}}, {arrow = {alpha = {{0, 1}, {0.34, 1}, {0.42, 0}, {0.6, 0}, {0.8, 1}}}}, {{0.28, "sound", "bow"}})
+    local roll = {turn = {{0, 0, "line"}, {0.8, 360}}}
+    rig:animate("walk", 0.8, {frame = {at = {{0, 0, 0}, {0.2, 0, 2}, {0.4, 0, 0}, {0.6, 0, 2}, {0.8, 0, 0}}}, wheel = roll, wheel2 = roll})
     rig:write()
 end
 
@@ -28,11 +30,15 @@ local function thrower()
     rig:part("fire", 36, 44, function() return path("M18 2 C28 14 34 22 32 32 C30 40 24 42 18 42 C12 42 4 38 4 30 C4 20 12 20 12 12 C15 14 18 10 18 2 Z", {"gold", "rose"}, "wine", 2) end)
     rig:bone("root", nil, 0, 0) rig:bone("beam", "root", 0, 62, -60) rig:bone("load", "beam", 0, 56) rig:bone("wheel", "root", -30, 16) rig:bone("wheel2", "root", 30, 16)
     rig:slot("beam", "beam", {anchor = {0.5, 0.35}}) rig:slot("load", nil) rig:slot("root", "frame", {at = {0, 40}}) rig:slot("wheel", "wheel") rig:slot("wheel2", "wheel")
-    for _, load in ipairs({"stone", "fire"}) do
-        rig:animate("idle_" .. load, 1.2, {load = {scale = {{0, 1, 1}, {0.6, 1.06, 1.06}, {1.2, 1, 1}}}}, {load = {picture = {{0, load}}}})
+    local still, roll = {scale = {{0, 1, 1}, {0.6, 1.06, 1.06}, {1.2, 1, 1}}}, {turn = {{0, 0, "line"}, {0.8, 360}}}
+    local throw = {beam = {turn = {{0, 0}, {0.2, -12}, {0.42, 95}, {0.5, 88}, {1, 0}}}, load = {at = {{0, 0, 0}, {0.36, 0, 0, "line"}, {0.6, -40, 170}}}}
+    for _, kind in ipairs({{"_stone", "stone"}, {"_fire", "fire"}, {"", "fire"}}) do
+        local name, load = kind[1], kind[2]
+        local held = {load = {picture = {{0, load}}}}
+        rig:animate("idle" .. name, 1.2, {load = still}, held)
+        rig:animate("walk" .. name, 0.8, {wheel = roll, wheel2 = roll}, held)
+        rig:animate("attack" .. name, 1, throw, {load = {picture = {{0, load}, {0.6, ""}}, alpha = {{0, 1}, {0.45, 1}, {0.6, 0}}}}, {{0.36, "sound", "fire"}})
     end
-    rig:animate("attack", 1, {beam = {turn = {{0, 0}, {0.2, -12}, {0.42, 95}, {0.5, 88}, {1, 0}}}, load = {at = {{0, 0, 0}, {0.36, 0, 0, "line"}, {0.6, -40, 170}}}},
-        {load = {picture = {{0, "fire"}, {0.6, ""}}, alpha = {{0, 1}, {0.45, 1}, {0.6, 0}}}}, {{0.36, "sound", "fire"}})
     rig:write()
 end
 
@@ -55,6 +61,9 @@ local function wall()
         local picture = {root = {picture = {{0, broken and "broken" or "whole"}}}}
         rig:animate("wall_idle", 1, nil, {root = {picture = {{0, "whole"}}}})
         rig:animate("wallpo_idle", 1, nil, {root = {picture = {{0, "broken"}}}})
+        for _, state in ipairs({{"wall", "whole"}, {"wallpo", "broken"}}) do
+            for number, strength in ipairs({shake, hard}) do rig:animate(state[1] .. "_damage0" .. number, 0.15 + 0.15 * number, {root = strength}, {root = {picture = {{0, state[2]}}}}) end
+        end
         rig:animate("effect1", 0.3, {root = shake}, picture) rig:animate("effect2", 0.45, {root = hard}, picture) rig:animate("effect3", 1, nil, picture)
         rig:write()
     end

@@ -22,7 +22,7 @@ return function(land, write)
             local id, soldiers, levels = 11000 + elite + level, {}, {}
             for place, kind in ipairs {1101, 1102, 1103, 1201} do soldiers[place] = {tmplId = kind, level = 5 * level + elite, star = math.floor(level / 2), count = 60 * level, initpos = place} end
             write("combatteam/" .. id, {name = elite > 0 and T("城防精锐", "City elite") or T("城防守军", "City garrison"),
-                hero = {tmplId = elite > 0 and 112 or 111, star = 0, level = 6 * level + elite, soldiers = 100 * level, skills = {}}, soldiers = soldiers, weapons = {}})
+                hero = {tmplId = elite > 0 and 311 or 111, star = 0, level = 6 * level + elite, soldiers = 100 * level, skills = {}}, soldiers = soldiers, weapons = {}})
             for worldLevel = 1, 80 do  -- grows with the season's world level
                 levels[worldLevel] = {playerLv = worldLevel, heroLv = worldLevel + elite / 2 + level, soldierLv = worldLevel + level, soldierAmt = 20 * worldLevel + 30 * level}
             end
@@ -51,9 +51,10 @@ return function(land, write)
         end
         return list
     end)())
+    -- One row for each place; the last is everybody else's.
     for level = 1, 7 do
         local places = {}
-        for i, last in ipairs {1, 3, 10, 50} do places[i] = {rank = last, fromrank = i == 1 and 1 or ({1, 3, 10, 50})[i - 1] + 1, torank = last, dropList = {{type = 1, param = 13, amount = 100 * level * (5 - i)}}} end
+        for rank = 1, 31 do places[rank] = {rank = rank, dropList = {{type = 1, param = 13, amount = 100 * level * (rank == 1 and 4 or rank <= 3 and 3 or rank <= 10 and 2 or 1)}}} end
         write("war/warbattledevotereward/" .. level, places)
     end
 end

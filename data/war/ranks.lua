@@ -8,9 +8,11 @@ end
 return function(_, write)
     local lasts = {1, 2, 3, 10, 50, 100}
     for level = 1, 5 do
-        write("war/wartotaldevoterank/" .. level, places(lasts, function(i, stage)
+        local total = places(lasts, function(i, stage)
             return {{type = 1, param = 1, amount = 50 * (7 - i) * stage}, {type = 1, param = 13, amount = 800 * (7 - i) * level}}
-        end))
+        end)
+        for rank = 31, 1, -1 do total[rank] = total[rank] or {rank = rank, dropList = (total[rank + 1] or total[50]).dropList, secdropList = (total[rank + 1] or total[50]).secdropList} end
+        write("war/wartotaldevoterank/" .. level, total)
         write("war/wardaydevoterank/" .. level, places(lasts, function(i, stage) return {{type = 1, param = 13, amount = 100 * (7 - i) * level * stage}} end))
     end
     local additions = {}

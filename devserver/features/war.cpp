@@ -87,11 +87,5 @@ const On leave{MSG_TAG::War_Leave, [](Session& session, const TqrNetMsg& request
 const On visitCountry{MSG_TAG::War_VisitCountryOnce,
                       [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
 
-// A battle's records go out while its city is watched; the battles themselves are others' work.
-void Watch(Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }
-const On watch{MSG_TAG::War_CityBattleEnter, Watch};
-const On watchLesson{MSG_TAG::War_Guide_CityBattleEnter, Watch};
-const On unwatch{MSG_TAG::War_CityBattleLeave, Watch};
-
 }  // namespace
 }  // namespace dev

@@ -47,7 +47,10 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     FieldPtr BuildFieldFromCamera(const script::Table& camera);
     void PlayCombatCamera(const script::Table& camera);
     script::Table BuildTeamInfo(const script::Table& stored, bool inPlace = false);  // ids become templates
+    // Fights of a war city that the server shows: that of two battle teams, or the one that began first.
     script::Table PopWatchCombat(int64_t city, int64_t atkTeam, int64_t defTeam);
+    script::Table PopWatchCombat(int64_t city);
+    bool IsWatchCombatExist(int64_t city) const;
     void CheckCombatLog(const script::Table& camera);  // against the server's run of it
 
     // Monsters rise with the player's level.

@@ -1,4 +1,6 @@
 // Battles that are shown again from a record.
+#include <algorithm>
+
 #include "app/controls/common/serialize.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
@@ -120,6 +122,20 @@ script::Table CombatManager::PopWatchCombat(int64_t city, int64_t atkTeam, int64
     if (watched == watchCombatMap_.end()) return {};
     const auto node = watched->second.cameras.extract({atkTeam, defTeam});
     return node ? node.mapped() : script::Table();
+}
+
+script::Table CombatManager::PopWatchCombat(int64_t city) {
+    const auto watched = watchCombatMap_.find(city);
+    if (watched == watchCombatMap_.end() || watched->second.cameras.empty()) return {};
+    auto& cameras = watched->second.cameras;
+    const auto first = std::ranges::min_element(
+        cameras, {}, [](const auto& fight) { return fight.second.Number("startTime"); });
+    return cameras.extract(first).mapped();
+}
+
+bool CombatManager::IsWatchCombatExist(int64_t city) const {
+    const auto watched = watchCombatMap_.find(city);
+    return watched != watchCombatMap_.end() && !watched->second.cameras.empty();
 }
 
 void CombatManager::CheckCombatLog(const script::Table& camera) {

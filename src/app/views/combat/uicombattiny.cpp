@@ -36,5 +36,7 @@ void UICombatTiny::Update() {
 namespace {
 const ViewClass watched{
     "combat.uicombattiny", {.layout = "ui/uicombattiny.csb", .autoLayout = true}, Make<UICombatTiny>},
-    war{"combat.uicombattinywar", {.layout = "ui/uicombattiny.csb", .autoLayout = true}, Make<UICombatTiny>};
+    war{"combat.uicombattinywar",
+        {.layout = "ui/uicombattinywar.csb", .autoLayout = true},
+        Make<UICombatTiny>};
 }

@@ -1,0 +1,3 @@
+return {
+    ["camera disappear"] = "战斗已经结束",
+}

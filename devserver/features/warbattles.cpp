@@ -1,0 +1,80 @@
+// What players ask for at battles of the country war.
+#include "app/controls/message/msgtag.h"
+#include "devserver/economy.h"
+#include "devserver/features/citybattle.h"
+
+namespace dev {
+namespace {
+
+// An army that stands in a city of others attacks it.
+const OnSync attack{[](Session& session) {
+    World& world = session.world();
+    Row* joiner = world.One("warjoiner", {{"warPlayerId", session.playerId()}});
+    if (!joiner) return;
+    for (Row* army :
+         world.All("wararmy", {{"armyPlayerId", session.playerId()}, {"moveEndTime", 0}, {"status", 0}})) {
+        Row* city = world.One("warcity", {{"cityId", army->Int("cityId")}});
+        if (city && city->Int("countryId") != joiner->Int("countryId")) JoinBattle(session, *army);
+    }
+}};
+
+// The client forgets a city's battle before it watches it.
+void Enter(Session& session, const TqrNetMsg& request) {
+    ResendBattle(session.world(), request.ReadLLong());
+    session.Reply(request, "");
+}
+const On enter{MSG_TAG::War_CityBattleEnter, Enter};
+const On enterLesson{MSG_TAG::War_Guide_CityBattleEnter, Enter};
+const On leave{MSG_TAG::War_CityBattleLeave,
+               [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
+
+const On seeScreen{MSG_TAG::War_SeeScreen, [](Session& session, const TqrNetMsg& request) {
+                       const int64_t screen = request.ReadLLong(), known = request.ReadLLong();
+                       TqrNetMsg push(MSG_TAG::War_SeeScreen);
+                       session.Send(push.Write(screen).Write(known + 1));
+                   }};
+
+const On automate{MSG_TAG::War_ReqAutoBattle, [](Session& session, const TqrNetMsg& request) {
+                      World& world = session.world();
+                      request.ReadLLong();  // the player is who is logged in
+                      Row& battle = world.Must("warcitygatebattle", {{"cityId", request.ReadLLong()}});
+                      const Fields own{{"battleId", battle.id()}, {"joinPlayerId", session.playerId()}};
+                      Row* choice = world.One("warcityIsAuto", own);
+                      if (!choice) choice = &world.Add("warcityIsAuto", own);
+                      choice->Set("isAuto", 1 - choice->Int("isAuto"));
+                      session.Reply(request, "");
+                  }};
+
+const On joinLine{MSG_TAG::War_ReqInBattleList, [](Session& session, const TqrNetMsg& request) {
+                      request.ReadLLong();
+                      request.ReadLLong();
+                      Row& army = session.world().Must(
+                          "wararmy", {{"dataId", request.ReadLLong()}, {"armyPlayerId", session.playerId()}});
+                      Need(army.Int("gateColdTime") <= session.Now(), "冷却中");
+                      army.Set("isInQueue", 1);
+                      army.Set("gateColdTime", session.Now() + 30);
+                      session.Reply(request, "");
+                  }};
+
+// 1: the present fight is shown again from its beginning; 0: the player has seen enough.
+void Watch(Session& session, const TqrNetMsg& request) {
+    World& world = session.world();
+    if (request.ReadLLong() == 1) {
+        for (Row* battle : world.All("warcitybattle")) {
+            Row *attacker = world.Find("warbattleteam", battle->Int("atkQueue1")),
+                *defender = world.Find("warbattleteam", battle->Int("defQueue1"));
+            if (attacker && defender)
+                PushFight(session, battle->id(), battle->Int("cityId"), *attacker, *defender,
+                          FightRecord(world, *attacker, *defender));
+        }
+    }
+    session.Reply(request, "");
+}
+const On watch{MSG_TAG::War_CityBattleWatchCombat, Watch};
+const On watchLesson{MSG_TAG::War_Guide_CityBattleWatchCombat, Watch};
+
+const On publicBuildings{MSG_TAG::War_ReqPublicBuild,
+                         [](Session& session, const TqrNetMsg& request) { session.Reply(request, "", 0); }};
+
+}  // namespace
+}  // namespace dev

@@ -1,0 +1,10 @@
+#include "app/views/war/battle/appear.h"
+
+#include "app/views/combat/battleeffect.h"
+
+void ShowAppearing(engine::Node& node) {
+    const SkeletonPtr light = NewSkeleton("skeleton/effect/warteamappear");
+    light->SetPosition(0, 34);
+    node.AddChild(light, 1);
+    PlayAndLeave(*light);
+}

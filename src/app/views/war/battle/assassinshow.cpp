@@ -1,0 +1,110 @@
+#include "app/views/war/battle/assassinshow.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/musicutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+
+using namespace engine;
+
+AssassinShow::AssassinShow(ViewBase& view, GateLines& lines)
+    : lines_(lines),
+      attackNode_(view, "attackNode"),
+      defNode_(view, "defNode"),
+      critNode_(view, "critNode"),
+      critblastNode_(view, "critblastNode") {
+    view.AfterCreate([this, &view] {
+        attackNode_->SetUpdate([this](double) { Step(); });
+        ListenPlayerDataChange(view, {"assasinpos"}, [this] { FollowMarks(); });
+    });
+}
+
+void AssassinShow::Step() {
+    if (playing_) return;
+    WarNotices& notices = War().Notices();
+    const WarNotices::Assassination* first = notices.AssasinBattleTeamFront();
+    if (!shown_) {
+        const RecordPtr team = first ? GetRecord("warbattleteam", first->battleTeamId) : nullptr;
+        if (team) Enter(team);
+    } else if (!first || first->battleTeamId != shown_) {
+        Lose();
+    } else if (first->isKnown) {
+        constexpr int64_t won = 1;
+        const WarNotices::Assassination over = *notices.AssasinBattleTeamPop();
+        over.result == won ? Win(over.devote) : Lose();
+    }
+}
+
+void AssassinShow::Enter(const RecordPtr& team) {
+    playing_ = true;
+    shown_ = team->dataId();
+    lines_.TakeOut(team->Int("showPos"), attackNode_->Tied([this, team] {
+        assassin_ = lines_.Make(team, attackNode_->Position());
+        assassin_->setDefaultAnima("attack");
+        assassin_->doTeamShow([this] { playing_ = false; });
+    }));
+    UIWarOutWardNode* defender = lines_.FirstDefender();
+    if (!defender) return;
+    defender->setDefaultAnima("attack");
+    defender->doTeamTrans(defNode_->Position());
+}
+
+void AssassinShow::Leave(std::function<void()> ended) {
+    if (const auto node = std::exchange(assassin_, nullptr))
+        node->doTeamDead(std::move(ended));
+    else if (ended)
+        ended();
+}
+
+void AssassinShow::Win(int64_t devote) {
+    playing_ = true;
+    FloatMsg(GetDesc("贡献+{1}", devote), true);
+    if (UIWarOutWardNode* defender = lines_.FirstDefender()) {
+        const Vec2 home = lines_.FirstDefence();
+        defender->setDefaultAnima("idle");
+        defender->doTeamTrans({home.x + 2 * lines_.ColumnWidth(), home.y},
+                              [defender, home] { defender->doTeamMove(home); });
+    }
+    PlayOnce(*critNode_, "skeleton/ui/warcrit", [this] {
+        shown_ = 0;
+        onBlow();
+        PlayEffect("audio/sound/world/critblast.mp3");
+        PlayOnce(*critblastNode_, "skeleton/ui/warcritblast", [this] {
+            Leave(attackNode_->Tied([this] {
+                playing_ = false;
+                onEnd();
+            }));
+        });
+    });
+}
+
+void AssassinShow::Lose() {
+    playing_ = true;
+    Leave(nullptr);
+    const std::function<void()> over = attackNode_->Tied([this] {
+        shown_ = 0;
+        playing_ = false;
+        onEnd();
+    });
+    UIWarOutWardNode* defender = lines_.FirstDefender();
+    if (!defender) return over();
+    defender->doTeamVictory([this, defender, over] {
+        defender->setDefaultAnima("idle");
+        defender->doTeamTrans(lines_.FirstDefence(), over);
+    });
+}
+
+void AssassinShow::MarkOf(int64_t battleTeam) {
+    const RecordPtr team = GetRecord("warbattleteam", battleTeam);
+    UIWarOutWardNode* node = team ? lines_.Attacker(team->Int("showPos")) : nullptr;
+    if (node) node->onUpdateAssasin();
+}
+
+void AssassinShow::FollowMarks() {
+    std::map<int64_t, int64_t> marks;
+    for (const RecordPtr& mark : AllRecords("assasinpos")) marks[mark->dataId()] = mark->Int("defDataId");
+    const auto former = std::exchange(marks_, marks);
+    for (const auto& list : {former, marks})
+        for (const auto& [mark, battleTeam] : list) MarkOf(battleTeam);
+}

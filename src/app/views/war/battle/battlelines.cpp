@@ -1,0 +1,102 @@
+#include "app/views/war/battle/battlelines.h"
+
+#include "app/controls/app.h"
+#include "base/clock.h"
+
+using namespace engine;
+
+namespace {
+constexpr double stepSeconds = 2, leaveSeconds = 1;
+double Now() { return base::TheClock().Monotonic(); }
+}  // namespace
+
+BattleLines::BattleLines(Scope& view)
+    : teamRoot(view, "teamRoot"), ndPosAtk(view, "ndPosAtk"), ndPosDef(view, "ndPosDef") {}
+
+UIWarBattleTeam* BattleLines::Find(int64_t battleTeam) const {
+    for (bool defends : {true, false})
+        for (const auto& [place, team] : lines_[defends].teams)
+            if (team->Battler()->dataId() == battleTeam) return team.get();
+    return nullptr;
+}
+
+void BattleLines::Clear() {
+    teamRoot->RemoveAllChildren();
+    for (Line& line : lines_) line = {};
+    placed_ = false;
+}
+
+void BattleLines::Update(const Record& battle, bool hasWall) {
+    const bool walksIn = std::exchange(placed_, true);
+    gone_.clear();
+    if (walksIn) {
+        Advance(false, battle.Int("defenceAmt") > 0, hasWall);
+        Advance(true, battle.Int("attackAmt") > 0, hasWall);
+    }
+    for (const RecordPtr& record : AllRecords("warbattleteam", {{"cityId", battle.Int("cityId")}}))
+        if (record->Int("battlePos") > 0 && !Find(record->dataId()) && !gone_.contains(record->dataId()))
+            Add(record, hasWall, walksIn);
+    for (const Line& line : lines_) {
+        const auto first = line.teams.find(1);
+        if (first == line.teams.end()) continue;
+        first->second->setDefaultAnima("attack");
+        first->second->pushTeamAction();
+    }
+}
+
+Vec2 BattleLines::PlaceOf(bool defends, int64_t place) const {
+    const Members<Node>& places = defends ? ndPosDef : ndPosAtk;
+    return places[static_cast<int>(std::min<int64_t>(place, places.Count()))].Position();
+}
+
+void BattleLines::AwaitPlace(UIWarBattleTeam& team, Line& line, int64_t place) {
+    const auto free = line.free.find(place);
+    const double wait = free == line.free.end() ? 0 : free->second - Now();
+    if (wait > 0) team.pushTeamAction([&team, wait] { team.doTeamWait(wait); });
+}
+
+void BattleLines::Add(const RecordPtr& record, bool hasWall, bool walksIn) {
+    const bool defends = record->Int("isDefence") != 0;
+    const int64_t place = record->Int("battlePos");
+    Line& line = lines_[defends];
+    if (line.teams.contains(place)) return;  // it comes when the place is free
+    const auto team = AppStatic->createViewAs<UIWarBattleTeam>("war.uiwarbattleteam", record, hasWall);
+    team->isDragged = isDragged;
+    teamRoot->AddChild(team);
+    line.teams[place] = team;
+    const Vec2 target = PlaceOf(defends, place);
+    if (!walksIn) return team->SetPosition(target);
+    team->SetPosition((defends ? ndPosDef : ndPosAtk)[ndPosAtk.Count()].Position());
+    AwaitPlace(*team, line, place);
+    team->pushTeamAction([team = team.get(), target] { team->doTeamMove(stepSeconds, target); });
+}
+
+void BattleLines::Advance(bool defends, bool isOpposed, bool hasWall) {
+    Line& line = lines_[defends];
+    for (const auto& [old, team] : std::exchange(line.teams, {})) {
+        UIWarBattleTeam* moved = team.get();
+        const RecordPtr record = GetRecord("warbattleteam", team->Battler()->dataId());
+        const int64_t place = record ? record->Int("battlePos") : 0;
+        if (!record) {
+            line.free[old] = Now() + leaveSeconds;
+            moved->pushTeamAction([moved] { moved->doTeamDead(leaveSeconds); });
+        } else if (place == 0 || place > old) {
+            gone_.insert(record->dataId());
+            const bool strikes = hasWall && !defends && !isOpposed && hitsWall && hitsWall();
+            line.free[old] = Now() + (strikes ? stepSeconds : leaveSeconds);
+            if (strikes) moved->pushTeamAction([moved] { moved->doTeamCar(); });
+            moved->pushTeamAction([moved] { moved->doTeamBack(); });
+        } else {
+            line.teams[place] = team;
+            if (place == old) continue;
+            AwaitPlace(*moved, line, place);
+            const auto free = line.free.find(place);
+            line.free[old] = free == line.free.end() ? Now() + stepSeconds : free->second;
+            const Vec2 target = PlaceOf(defends, place);
+            const bool passesWall = defends && hasWall && old == 2 && place == 1;
+            moved->pushTeamAction([=] {
+                passesWall ? moved->doTeamTrans(stepSeconds, target) : moved->doTeamMove(stepSeconds, target);
+            });
+        }
+    }
+}

@@ -1,0 +1,35 @@
+// The two lines of teams at a city, the first two fighting: changes of the battle's records become their
+// movements.
+#pragma once
+#include <map>
+#include <set>
+
+#include "app/views/war/uiwarbattleteam.h"
+
+class BattleLines {
+  public:
+    explicit BattleLines(Scope& view);
+    void Update(const Record& battle, bool hasWall);  // "warcitybattle"
+    void Clear();                                     // another battle begins
+    UIWarBattleTeam* Find(int64_t battleTeam) const;
+
+    std::function<bool()> isDragged;
+    // An attacker that nobody opposes leaves its place: true when it strikes the wall first.
+    std::function<bool()> hitsWall;
+    Member<engine::Node> teamRoot;
+    Members<engine::Node> ndPosAtk, ndPosDef;  // by place; new teams come from the last one
+
+  private:
+    struct Line {
+        std::map<int64_t, std::shared_ptr<UIWarBattleTeam>> teams;  // by place, 1 fights
+        std::map<int64_t, double> free;  // when a place that was left can be entered
+    };
+    void Advance(bool defends, bool isOpposed, bool hasWall);
+    void Add(const RecordPtr& record, bool hasWall, bool walksIn);
+    void AwaitPlace(UIWarBattleTeam& team, Line& line, int64_t place);
+    engine::Vec2 PlaceOf(bool defends, int64_t place) const;
+
+    Line lines_[2];
+    std::set<int64_t> gone_;  // walk off and come back with a later change
+    bool placed_ = false;
+};

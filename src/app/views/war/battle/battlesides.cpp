@@ -1,0 +1,51 @@
+#include "app/views/war/battle/battlesides.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+
+BattleSides::BattleSides(Scope& view)
+    : defence_(view, "ndIconDef", "ndFlagDef", "lbCountryNameDef", "lbArmyAmtDef"),
+      attack_(view, "ndIconAtk", "ndFlagAtk", "lbCountryNameAtk", "lbArmyAmtAtk"),
+      btAtk_(view, "btAtk"),
+      btDef_(view, "btDef") {}
+
+void BattleSides::Side::Show(const std::string& picture, int64_t country, const std::string& text,
+                             int64_t teams) {
+    SetIcon(*icon, picture);
+    SetIcon(*flag, "nation/flag" + std::to_string(country));
+    name->SetText(text);
+    SetLocalString(*amount, teams);
+}
+
+void BattleSides::ShowDefender(int64_t country, int64_t teams) {
+    defence_.Show("other/defence1", country, country ? War().GetHomePlaceName(country) : GetDesc("黑暗守军"),
+                  teams);
+}
+
+void BattleSides::ShowAttackers(const std::vector<int64_t>& countries, int64_t teams) {
+    const int64_t first = countries.empty() ? 0 : countries.front();
+    std::string text = first ? War().GetHomePlaceName(first) : GetDesc("怪物攻城");
+    if (countries.size() > 1)
+        text = GetDesc("{1}等{2}个国家", text, localization.GetZhNum(static_cast<int>(countries.size())));
+    attack_.Show("other/attack1", first, text, teams);
+}
+
+void BattleSides::HideAttackers() { attack_.icon->Parent()->SetVisible(false); }
+
+void BattleSides::OfferDispatch(int64_t cityId) {
+    const RecordPtr city = War().City(cityId), joiner = War().Joiner();
+    const bool defends = city && joiner && city->Int("countryId") == joiner->Int("countryId");
+    btAtk_->SetVisible(!defends);
+    btDef_->SetVisible(defends);
+    for (const auto* button : {&btAtk_, &btDef_})
+        (*button)->OnClick([cityId] { War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId); });
+}
+
+std::vector<int64_t> AttackersOf(int64_t bits) {
+    std::vector<int64_t> countries;
+    for (int64_t bit = 0; bit < 16; ++bit)
+        if (bits >> bit & 1) countries.push_back(bit + 1);
+    return countries;
+}

@@ -1,0 +1,85 @@
+#include "app/views/war/battle/battleteam.h"
+
+#include "app/controls/common/localization.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/base/features.h"
+
+WarTeam WarTeam::Of(const RecordPtr& battleTeam) {
+    const Record& row = *battleTeam;
+    WarTeam team{.dataId = row.dataId(),
+                 .heroTmplId = row.Int("heroTmplId"),
+                 .star = row.Int("heroStar"),
+                 .level = row.Int("heroLevel"),
+                 .countryId = row.Int("countryId"),
+                 .playerId = row.Int("armyPlayerId"),
+                 .dropkeyId = row.Int("dropkeyId"),
+                 .name = row.Text("name"),
+                 .isShadow = row.Int("shadowDsArmyId") > 0,
+                 .ownerLevel = row.Int("level"),
+                 .record = battleTeam};
+    if (team.name.empty()) team.name = GetDesc(Heroes().GetHeroTemplate(team.heroTmplId).Text("name"));
+    for (const RecordPtr& stack : AllRecords("warbattleteamsoldier", {{"teamId", row.dataId()}}))
+        if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
+            team.soldiers.push_back(
+                {stack->Int("pos"), stack->Int("tmplId"), stack->Int("star"), stack->Int("level"), alive});
+    return team;
+}
+
+WarTeam WarTeam::Garrison(const script::Table& info) {
+    const script::Table hero = info.Sub("heroInfo"), stacks = info.Sub("soldiers");
+    WarTeam team{.heroTmplId = hero.Sub("template").Int("tmplid"),
+                 .star = hero.Int("star"),
+                 .level = hero.Int("level"),
+                 .countryId = info.Int("countryId"),
+                 .name = GetDesc(info.Text("name")),
+                 .ownerLevel = hero.Int("level")};
+    if (team.name.empty()) team.name = GetDesc(hero.Sub("template").Text("name"));
+    for (int i = 1; i <= stacks.Length(); ++i) {
+        const script::Table stack = stacks.Sub(i), kind = stack.Sub("info");
+        team.soldiers.push_back({stack.Int("pos", i), kind.Sub("template").Int("tmplid"), kind.Int("star"),
+                                 kind.Int("level"), stack.Int("count")});
+    }
+    return team;
+}
+
+bool WarTeam::IsFriend() const {
+    if (playerId > 0 && playerId == PlayerId()) return true;
+    const RecordPtr joiner = War().Joiner();
+    return joiner && joiner->Int("countryId") == countryId;
+}
+
+void WarTeam::OpenHint(const engine::Node& node, const char* hint) const {
+    script::Table owner = script::Table::New(
+        {{"name", name}, {"level", ownerLevel}, {"countryId", countryId}, {"playerId", playerId}});
+    if (record)
+        return ::OpenHint(node, HintSide::Auto, hint, owner, script::Table::List({record}), "warbattle");
+    if (dropkeyId > 0) owner.Set("dropkeyId", dropkeyId);
+    script::Table stacks = script::Table::New();
+    for (const Stack& stack : soldiers)
+        stacks.Append(script::Table::New({{"tmplId", stack.tmplId},
+                                          {"star", stack.star},
+                                          {"level", stack.level},
+                                          {"amount", stack.amount},
+                                          {"pos", stack.pos}}));
+    const script::Table team = script::Table::New(
+        {{"heroTmplId", heroTmplId}, {"heroStar", star}, {"heroLevel", level}, {"npcteamsoldier", stacks}});
+    ::OpenHint(node, HintSide::Auto, hint, owner, script::Table::List({team}), "npc");
+}
+
+std::vector<script::Table> GarrisonOf(int64_t cityId, size_t most) {
+    std::vector<script::Table> teams;
+    const RecordPtr city = War().City(cityId);
+    const script::Table rows = War().GetWarCityArmyTmpl(cityId);
+    for (int i = 1; city && i <= rows.Length(); ++i) {
+        const int64_t tmplId = rows.Sub(i).Int("teamId");
+        script::Table info = CombatTeams().GetTeamInfoByTmpl(tmplId);
+        if (!info) continue;
+        Combats().ApplyPlayerLvMonster(info, tmplId, War().OreLevel());
+        info.Set("countryId", city->Int("countryId"));
+        for (int64_t n = rows.Sub(i).Int("amount"); n > 0 && teams.size() < most; --n) teams.push_back(info);
+    }
+    return teams;
+}

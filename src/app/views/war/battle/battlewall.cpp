@@ -1,0 +1,60 @@
+#include "app/views/war/battle/battlewall.h"
+
+#include <cmath>
+
+#include "app/controls/app.h"
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/war/battle/teamfigure.h"
+
+using namespace engine;
+
+namespace {
+constexpr const char* stones = "skeleton/ui/warwall";
+constexpr Vec2 onTheTower{0, 150}, inTheMiddle{0, 60}, aboveIt{0, 190}, firstAttacker{-525, 30};
+}  // namespace
+
+BattleWall::BattleWall(Scope& view, const char* wall, const char* bar, const char* label)
+    : wall_(view, wall), bar_(view, bar), label_(view, label) {}
+
+Node& BattleWall::Part(NodePtr& part, Vec2 place, int z) {
+    if (part) return *part;
+    part = New<Node>();
+    part->SetPosition(place);
+    wall_->AddChild(part, z);
+    return *part;
+}
+
+void BattleWall::Show(const Strength& strength) {
+    const bool broken = strength.now <= strength.whole / 2;
+    bar_->SetPercent(strength.most > 0 ? static_cast<float>(std::ceil(strength.now * 100 / strength.most))
+                                       : 0);
+    SetLocalString(*label_, strength.now, strength.most);
+    SetSkeletonAnima(Part(flag_, onTheTower, -1), broken ? "" : "skeleton/ui/warwallflag", "effect");
+    SetSkeletonAnima(Part(stones_, {}, 0), stones, broken ? "wallpo_idle" : "wall_idle");
+}
+
+void BattleWall::Hit(double amount, std::optional<double> devotion, const Strength& left) {
+    if (!number_) {
+        number_ = AppStatic->createViewAs<UIWarbattleDurable>("war.uiwarbattledurable");
+        number_->SetPosition(aboveIt);
+        wall_->AddChild(number_, 2);
+    }
+    number_->Show(amount, devotion);
+    SetSkeletonAnima(Part(stones_, {}, 0), stones,
+                     left.now <= left.whole / 2 ? "wallpo_damage01" : "wall_damage01",
+                     [this, left] { Show(left); });
+}
+
+void BattleWall::Blast(const char* effect, std::function<void()> ended) {
+    PlayEffect("audio/sound/world/critblast.mp3");
+    PlayOnce(Part(blast_, inTheMiddle, 1), effect, std::move(ended));
+}
+
+void BattleWall::Strike(std::function<void()> arrived) {
+    PlayOnce(Part(strike_, firstAttacker, 1), "skeleton/ui/warcrit", [this, arrived = std::move(arrived)] {
+        arrived();
+        Blast("skeleton/ui/warcritblast");
+    });
+}

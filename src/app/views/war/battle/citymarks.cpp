@@ -1,0 +1,48 @@
+#include "app/views/war/battle/citymarks.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/neighbours.h"
+#include "app/views/base/features.h"
+
+namespace {
+
+bool ShowOne(const Members<engine::Node>& marks, int64_t number) {
+    for (int i = 1; i <= marks.Count(); ++i) marks[i].SetVisible(i == number);
+    return number >= 1 && number <= marks.Count();
+}
+
+}  // namespace
+
+CityMarks::CityMarks(Scope& view)
+    : ndCityBuff_(view, "ndCityBuff"), ndCityStatus_(view, "ndCityStatus"), bgDesc_(view, "bgDesc") {}
+
+void CityMarks::Show(int64_t cityId) {
+    const RecordPtr city = War().City(cityId);
+    const script::Table row = War().GetWarMapTmpl(cityId);
+    const bool buff = ShowOne(ndCityBuff_, row ? row.Int("buffType") : 0);
+    const bool siege = ShowOne(ndCityStatus_, city ? city->Int("status") : 0);
+    bgDesc_->SetVisible(buff || siege);
+}
+
+HolyMark::HolyMark(Scope& view)
+    : lbHoly_(view, "lbHoly"),
+      lbHolyScore_(view, "lbHolyScore"),
+      lbHolyRank_(view, "lbHolyRank"),
+      btHintHoly_(view, "btHintHoly"),
+      btHolyReward_(view, "btHolyReward") {}
+
+void HolyMark::Show(int64_t cityId) {
+    const bool isHoly = OneRecord("holycity", {{"cityId", cityId}}) != nullptr;
+    lbHoly_->SetVisible(isHoly);
+    if (!isHoly) return;
+    const script::Value own = AskManager("campaignmap.holyactivitymgr", "GetPlayerRank");  // {rank, score}
+    const bool hasScore = own["score"].Int() > 0;
+    SetLocalString(*lbHolyScore_, hasScore ? own["score"] : GetDesc("无"));
+    SetLocalString(*lbHolyRank_, hasScore ? own["rank"] : GetDesc("无"));
+    SetHintString(*btHintHoly_, GetDesc("在圣佑之城中参与战斗，可以获得圣佑积分"), *btHintHoly_,
+                  HintSide::Up);
+    btHolyReward_->OnClick([] { OpenFeature("war.warholyactivity.uiwarholyactivity"); });
+}

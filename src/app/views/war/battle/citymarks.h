@@ -1,0 +1,28 @@
+// What is special about a city at which a battle is shown: its ground, its siege, and the holy event with the
+// player's score.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/button.h"
+#include "engine/text.h"
+#include "packages/mvc/scope.h"
+
+class CityMarks {
+  public:
+    explicit CityMarks(Scope& view);
+    void Show(int64_t cityId);
+
+  private:
+    Members<engine::Node> ndCityBuff_, ndCityStatus_;  // by the city's `buffType` and `status`
+    Member<engine::Node> bgDesc_;
+};
+
+class HolyMark {
+  public:
+    explicit HolyMark(Scope& view);
+    void Show(int64_t cityId);
+
+  private:
+    Member<engine::Node> lbHoly_;
+    Member<engine::Text> lbHolyScore_, lbHolyRank_;
+    Member<engine::Button> btHintHoly_, btHolyReward_;
+};

@@ -1,0 +1,75 @@
+#include "app/views/war/battle/cityoverlay.h"
+
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/war/battle/devotion.h"
+
+namespace {
+
+constexpr int64_t inBattle = -1;  // `status` of an army
+
+std::string StandingInCity(int64_t cityId, const Record& army) {
+    if (army.Int("status") != inBattle) return "";
+    const RecordPtr team = OneRecord(
+        "warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.Int("teamId")}, {"cityId", cityId}});
+    if (!team) return "队列中";
+    return team->Int("battlePos") == 1 ? "战斗中" : "等待中";
+}
+
+}  // namespace
+
+ListenKeys CityBattleRecords() {
+    return {"wararmy",           "warguidearmy",  "team",
+            "warbattleteam",     "warcitybattle", "warcitybattlejoiner",
+            "warcitybattlerank", "warcity",       "battledevote"};
+}
+
+CityOverlay::CityOverlay(Scope& view)
+    : sides_(view),
+      marks_(view),
+      holy_(view),
+      team_(view, "team"),
+      ndDevote_(view, "ndDevote"),
+      lbDevote_(view, "lbDevote"),
+      lbDevoteRank_(view, "lbDevoteRank"),
+      btDevoteRank_(view, "btDevoteRank"),
+      btDevoteReward_(view, "btDevoteReward") {}
+
+void CityOverlay::Open(int64_t cityId) {
+    cityId_ = cityId;
+    btDevoteReward_->SetVisible(false);
+    btDevoteRank_->OnClick([this] {
+        if (battleId_) OpenBattleRanking(battleId_, cityId_, defCountryId);
+    });
+}
+
+void CityOverlay::Update(const Record& battle) {
+    const RecordPtr city = War().City(cityId_);
+    if (!city) return;
+    battleId_ = battle.dataId();
+    if (!std::exchange(seen_, true)) defCountryId = city->Int("countryId");
+    rewarddevote = War().GetWarCityBuildingPowerTmpl(cityId_).Number("hitgatecountrydevote");
+    sides_.ShowDefender(city->Int("countryId"), battle.Int("defenceAmt"));
+    sides_.ShowAttackers(AttackersOf(battle.Int("attackCountry")), battle.Int("attackAmt"));
+    sides_.OfferDispatch(cityId_);
+    marks_.Show(cityId_);
+    onUpdateHoly();
+    ShowTeams();
+    ShowDevotion(*city);
+}
+
+void CityOverlay::ShowTeams() {
+    ShowOwnTeams<TeamPanel>(team_, cityId_, Teams().GetAllTeams(),
+                            [this](const Record& army) { return StandingInCity(cityId_, army); });
+}
+
+void CityOverlay::ShowDevotion(const Record& city) {
+    const RecordPtr joiner = War().Joiner();
+    const bool attacks = joiner && joiner->Int("countryId") != city.Int("countryId");
+    ndDevote_->SetVisible(attacks && War().IsWarBigCity(cityId_));
+    if (!ndDevote_->IsVisible()) return;
+    const BattleDevotion own = BattleDevotion::Of(battleId_);
+    SetLocalString(*lbDevote_, own.devote);
+    SetLocalString(*lbDevoteRank_, own.RankText());
+}

@@ -1,0 +1,36 @@
+// What stands around a battle inside a city: both sides, the city's marks, the player's teams and his
+// devotion.
+#pragma once
+#include "app/controls/component/listening.h"
+#include "app/views/war/battle/battlesides.h"
+#include "app/views/war/battle/citymarks.h"
+#include "app/views/war/battle/ownteams.h"
+
+class CityOverlay {
+  public:
+    explicit CityOverlay(Scope& view);
+    void Open(int64_t cityId);
+    void Update(const Record& battle);  // "warcitybattle"
+    void BattleOver() { battleId_ = 0; }
+    void onUpdateHoly() { holy_.Show(cityId_); }
+
+    double rewarddevote = 0;   // for a hit on the wall
+    int64_t defCountryId = 0;  // that held the city when the battle was first seen
+
+  private:
+    void ShowTeams();
+    void ShowDevotion(const Record& city);
+
+    int64_t cityId_ = 0, battleId_ = 0;
+    bool seen_ = false;
+    BattleSides sides_;
+    CityMarks marks_;
+    HolyMark holy_;
+    Members<TeamPanel> team_;
+    Member<engine::Node> ndDevote_;
+    Member<engine::Text> lbDevote_, lbDevoteRank_;
+    Member<engine::Button> btDevoteRank_, btDevoteReward_;
+};
+
+// Records that change while a city is fought over.
+ListenKeys CityBattleRecords();

@@ -1,0 +1,60 @@
+#include "app/views/war/battle/devotion.h"
+
+#include <algorithm>
+
+#include "app/controls/common/localization.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/base/features.h"
+
+RecordList DevotionRanks(int64_t battleId) {
+    const RecordPtr joiner = War().Joiner();
+    if (!joiner) return {};
+    RecordList ranks =
+        AllRecords("battledevoterank", {{"battleId", battleId}, {"countryId", joiner->Int("countryId")}});
+    std::ranges::stable_sort(ranks, {}, [](const RecordPtr& record) { return record->Int("rank"); });
+    return ranks;
+}
+
+BattleDevotion BattleDevotion::Of(int64_t battleId) {
+    BattleDevotion own;
+    if (const RecordPtr record =
+            OneRecord("battledevote", {{"battleId", battleId}, {"warPlayerId", PlayerId()}})) {
+        own.joined = true;
+        own.devote = record->Int("devote");
+    }
+    for (const RecordPtr& place : DevotionRanks(battleId))
+        if (place->Int("warPlayerId") == PlayerId()) own.rank = place->Int("rank");
+    return own;
+}
+
+std::string BattleDevotion::RankText() const {
+    if (rank > 0) return std::to_string(rank);
+    return devote > 0 ? "30+" : GetDesc("未上榜");
+}
+
+bool IsCapitalBattle(int64_t cityId, int64_t defender) {
+    const RecordPtr country = defender ? OneRecord("warcountry", {{"countryId", defender}}) : nullptr;
+    return country && country->Int("homeCity") == cityId;
+}
+
+script::Table BattleTiers(int64_t cityId) {
+    const script::Table city = War().GetWarMapTmpl(cityId);
+    return city ? War().GetWarBattleRankTmpls(city.Int("level")) : nullptr;
+}
+
+script::Table SeasonTiers() { return War().GetWarDevoteRankTmpls(1); }
+
+DropList TierDrops(const script::Table& tiers, int64_t rank) {
+    if (!tiers) return {};
+    const script::Table tier = tiers.Sub(rank > 0 && tiers.Has(rank) ? rank : tiers.Length());
+    return tier ? ReadDrops(tier.Sub("dropList")) : DropList();
+}
+
+void OpenBattleRanking(int64_t battleId, int64_t cityId, int64_t defender) {
+    if (IsCapitalBattle(cityId, defender)) {
+        OpenFeature("war.warrank.uirankingdie", battleId);
+    } else {
+        const script::Table city = War().GetWarMapTmpl(cityId);
+        OpenFeature("war.uiwarbattlerank", battleId, city ? city.Int("level") : 1);
+    }
+}

@@ -1,0 +1,25 @@
+// Devotion: what a player earned for his country in one battle, his place among its players, and what places
+// bring.
+#pragma once
+#include <string>
+
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/records.h"
+
+struct BattleDevotion {
+    bool joined = false;
+    int64_t devote = 0, rank = 0;  // rank 0: not among the first
+
+    static BattleDevotion Of(int64_t battleId);
+    std::string RankText() const;  // "3", "30+" or that there is none
+};
+
+RecordList DevotionRanks(int64_t battleId);  // of the player's country, in order
+
+// A capital's battle counts for the whole season: it has other rewards.
+bool IsCapitalBattle(int64_t cityId,
+                     int64_t defender);  // defender: the country that held the city; 0 unknown
+script::Table BattleTiers(int64_t cityId);
+script::Table SeasonTiers();
+DropList TierDrops(const script::Table& tiers, int64_t rank);  // the last tier is everybody else's
+void OpenBattleRanking(int64_t battleId, int64_t cityId, int64_t defender);

@@ -1,0 +1,25 @@
+#include "app/views/war/battle/gatefigure.h"
+
+#include <random>
+
+#include "engine/action.h"
+
+using namespace engine;
+
+void GateFigure::StandAtGate(const WarTeam& shown, bool defends) {
+    Stand(shown, defends, "ui/campaign_battle/campaign_main_node_w.csb",
+          "ui/campaign_battle/campaign_main_nodedef_w.csb");
+    for (const auto* mark :
+         {&tiredImage, &beingAttackedImage, &sneakAttack, &watchImage, &weaponImage, &reward})
+        (*mark)->SetVisible(false);
+}
+
+void GateFigure::StartBeat(Node& on) {
+    if (!callback) return;
+    static std::minstd_rand random{std::random_device{}()};
+    const double delay = std::uniform_int_distribution(55, 70)(random) / 60.0;
+    on.Run(Forever(Sequence({Wait(delay), Call([this] {
+                                 const Vec2 place = ToWorld({});
+                                 callback(place.x, place.y);
+                             })})));
+}

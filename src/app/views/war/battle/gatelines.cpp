@@ -1,0 +1,83 @@
+#include "app/views/war/battle/gatelines.h"
+
+#include <cmath>
+
+#include "app/controls/app.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+constexpr int64_t rows = 3;
+}
+
+GateLines::GateLines(Scope& view)
+    : teamRootNode(view, "teamRootNode"), ndPosAtk(view, "ndPosAtk"), ndPosDef(view, "ndPosDef") {}
+
+void GateLines::Stand(const NodePtr& node, Vec2 place) {
+    node->SetPosition(place);
+    teamRootNode->AddChild(
+        node, static_cast<int>(ndPosAtk[1].Position().y + 1 - place.y));  // the lower, the nearer
+}
+
+GateLines::NodePtr GateLines::Make(const RecordPtr& battleTeam, Vec2 place) {
+    const auto node = AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", 1, battleTeam);
+    Stand(node, place);
+    return node;
+}
+
+void GateLines::PlaceGarrison(int64_t cityId) {
+    for (const script::Table& info : GarrisonOf(cityId, static_cast<size_t>(ndPosDef.Count()))) {
+        defTeamList.push_back(AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", -1, info));
+        Stand(defTeamList.back(), ndPosDef[static_cast<int>(defTeamList.size())].Position());
+    }
+}
+
+Vec2 GateLines::PlaceOf(int64_t showPos) const {
+    const auto column = static_cast<float>((showPos - 1) / rows);
+    return {ndPosAtk[1].Position().x - column * ColumnWidth(),
+            ndPosAtk[static_cast<int>((showPos - 1) % rows) + 1].Position().y};
+}
+
+UIWarOutWardNode* GateLines::Attacker(int64_t showPos) const {
+    const auto found = teamViewMap.find(showPos);
+    return found == teamViewMap.end() ? nullptr : found->second.get();
+}
+
+void GateLines::TakeOut(int64_t showPos, std::function<void()> ended) {
+    if (const auto node = teamViewMap.extract(showPos))
+        node.mapped()->doTeamDead(std::move(ended));
+    else if (ended)
+        ended();
+}
+
+void GateLines::Update(int64_t cityId, int64_t hidden) {
+    std::map<int64_t, RecordPtr> teams;
+    for (const RecordPtr& team : AllRecords("warbattleteam", {{"isDefence", 0}, {"cityId", cityId}}))
+        if (team->dataId() != hidden && team->Int("showPos") > 0) teams[team->Int("showPos")] = team;
+    const float left = teamRootNode->ToLocal({}).x, right = left + TheEngine().VisibleSize().width;
+    const float width = ColumnWidth(), edge = ndPosAtk[1].Position().x + width / 2;
+    const int64_t first =
+                      rows * std::max<int64_t>(0, static_cast<int64_t>(std::floor((edge - right) / width))) +
+                      1,
+                  last = rows * static_cast<int64_t>(std::ceil((edge - left) / width));
+    for (int64_t showPos = first; showPos <= last; ++showPos) {
+        const auto team = teams.find(showPos);
+        if (team == teams.end()) {
+            TakeOut(showPos, nullptr);
+        } else if (!Attacker(showPos)) {
+            teamViewMap[showPos] = Make(team->second, PlaceOf(showPos));
+            teamViewMap[showPos]->doTeamShow();
+        }
+    }
+}
+
+std::set<int64_t> GateLines::ScreensInView(bool many) const {
+    const Size screen = TheEngine().VisibleSize();
+    const float middle = teamRootNode->ToLocal({screen.width / 2, 0}).x;
+    const int64_t column =
+        std::max<int64_t>(
+            0, static_cast<int64_t>(std::floor((ndPosAtk[1].Position().x - middle) / ColumnWidth()))) +
+        1;
+    return many ? std::set{column, column + 1} : std::set{column};
+}

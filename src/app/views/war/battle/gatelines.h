@@ -1,0 +1,35 @@
+// The teams before a gate: the attackers in columns of three that go on to the left as far as they are seen,
+// the garrison's first three opposite.
+#pragma once
+#include <map>
+#include <set>
+
+#include "app/views/war/uiwaroutwardnode.h"
+
+class GateLines {
+  public:
+    using NodePtr = std::shared_ptr<UIWarOutWardNode>;
+    explicit GateLines(Scope& view);
+    void PlaceGarrison(int64_t cityId);
+    void Update(int64_t cityId, int64_t hidden);  // hidden: a battle team that is shown elsewhere
+    NodePtr Make(const RecordPtr& battleTeam, engine::Vec2 place);
+
+    UIWarOutWardNode* Attacker(int64_t showPos) const;
+    void TakeOut(int64_t showPos, std::function<void()> ended);  // at once when nobody stands there
+    UIWarOutWardNode* FirstDefender() const {
+        return defTeamList.empty() ? nullptr : defTeamList.front().get();
+    }
+
+    float ColumnWidth() const { return ndPosAtk[1].Position().x - ndPosAtk[4].Position().x; }
+    engine::Vec2 FirstDefence() const { return ndPosDef[1].Position(); }
+    std::set<int64_t> ScreensInView(bool many) const;  // parts of the line by which the server tells about it
+
+  private:
+    void Stand(const NodePtr& node, engine::Vec2 place);
+    engine::Vec2 PlaceOf(int64_t showPos) const;
+
+    Member<engine::Node> teamRootNode;
+    Members<engine::Node> ndPosAtk, ndPosDef;
+    std::vector<NodePtr> defTeamList;
+    std::map<int64_t, NodePtr> teamViewMap;  // by `showPos`
+};

@@ -1,0 +1,17 @@
+#include "app/views/war/battle/heldbattle.h"
+
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/views/base/features.h"
+
+RecordPtr CityBattle(const RecordPtr& held, int64_t cityId) {
+    return held ? GetRecord("warcitybattle", held->dataId())
+                : OneRecord("warcitybattle", {{"cityId", cityId}});
+}
+
+void ShowBattleResult(RecordPtr& held, int64_t defender) {
+    if (const ViewPtr open = FindSceneView("war.uiwarresult")) CloseSecondaryView(*open);
+    OpenFeature(
+        "war.uiwarresult", std::exchange(held, nullptr), [] { ViewStack.openBottom(); }, defender);
+}

@@ -1,0 +1,55 @@
+#include "app/views/war/battle/linefigure.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/drop/dropmanager.h"
+
+void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
+    Stand(WarTeam::Of(battleTeam), battleTeam->Int("isDefence") != 0);
+    team.ownerLevel = team.level;
+    ShowReward();
+    ndCar->SetVisible(hasThrower);
+    carLv->SetVisible(hasThrower);
+    ndCar->SetScale(soldierScaleX, 1);
+    SetLocalString(*carLv, battleTeam->Int("warChariot"));
+    if (hasThrower)
+        SetSkeletonAnima(*ndCar, "skeleton/war/stonethrow", HasFire() ? "idle_fire" : "idle_stone");
+
+    const int64_t crossbow = battleTeam->Int("crossBow");
+    ndNuCar->SetVisible(crossbow > 0);
+    nuCarLv->SetVisible(crossbow > 0);
+    ndNuCar->SetScale(soldierScaleX, 1);
+    SetLocalString(*nuCarLv, crossbow);
+    if (crossbow > 0) SetSkeletonAnima(*ndNuCar, SkeletonOr0("skeleton/weapon/", "32"), "idle");
+}
+
+bool LineFigure::HasFire() const {
+    return team.record->Int("warChariot") > 0 && team.record->Int("warChariotUsed") == 0;
+}
+
+void LineFigure::ShowReward() {
+    const script::Table drop = team.dropkeyId > 0 ? War().GetWarCityNpcDropCofig(team.dropkeyId) : nullptr;
+    lyRwd->SetVisible(static_cast<bool>(drop));
+    if (drop)
+        Drops().SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
+                        {.icon = &*ndRwdIcon, .amount = &*lbRwdVal, .keepsAmount = true});
+}
+
+void LineFigure::updateCost() {
+    double all = 0, alive = 0;
+    for (const RecordPtr& stack : AllRecords("warbattleteamsoldier", {{"teamId", team.dataId}})) {
+        all += stack->Number("amount");
+        alive += stack->Number("amount") - stack->Number("deadAmt");
+    }
+    bgHpBar->SetVisible(alive < all);
+    if (alive < all) hpBar->SetPercent(static_cast<float>(100 * alive / all));
+}
+
+void LineFigure::updateKeepWin(int64_t wins) {
+    if (wins <= 0 || wins == keepWin || !GetRecord("warbattleteam", team.dataId)) return;
+    keepWin = wins;
+    SetLocalString(*lbWinAmt, wins);
+    PlayTimeline(*this, "keepWin", [] {});
+}

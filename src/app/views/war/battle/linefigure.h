@@ -1,0 +1,30 @@
+// A team of a battle inside a city: with its engines, the reward for beating it, its losses and its streak of
+// wins.
+#pragma once
+#include "app/views/war/battle/teamfigure.h"
+#include "engine/loadingbar.h"
+
+class LineFigure : public TeamFigure {
+  public:
+    void updateKeepWin(int64_t wins);
+    std::function<bool()> isDragged;  // the field slides under the finger: no tap is meant
+    const RecordPtr& Battler() const { return team.record; }
+    engine::Node& Appearance() const { return *ndAppear; }
+
+  protected:
+    void StandInLine(const RecordPtr& battleTeam, bool hasThrower);
+    void updateCost();
+    bool HasFire() const;  // its chariot's burning shot isn't thrown yet
+    bool TakesTaps() const override { return !isDragged || !isDragged(); }
+
+    Member<engine::Node> ndCar{*this, "ndCar"}, ndNuCar{*this, "ndNuCar"}, ndAppear{*this, "ndAppear"};
+
+  private:
+    void ShowReward();
+
+    Member<engine::Text> carLv{*this, "carLv"}, nuCarLv{*this, "nuCarLv"}, lbRwdVal{*this, "lbRwdVal"},
+        lbWinAmt{*this, "lbWinAmt"};
+    Member<engine::Node> lyRwd{*this, "lyRwd"}, ndRwdIcon{*this, "ndRwdIcon"};
+    Member<engine::LoadingBar> hpBar{*this, "hpBar"};
+    int64_t keepWin = 0;
+};

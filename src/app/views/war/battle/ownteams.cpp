@@ -1,0 +1,65 @@
+#include "app/views/war/battle/ownteams.h"
+
+#include <stdexcept>
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/marches.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/team/tiredness.h"
+
+void TeamPanel::Show(const Record& team, const std::string& status, int64_t arrival) {
+    lbStatus->SetVisible(true);
+    lbStatus->SetText(GetDesc(status));
+    imgTimeStatus->SetVisible(true);
+    lyTime->SetVisible(arrival > 0);
+    arrival > 0 ? SetTimeCountDown(*lbTime, {}, arrival) : StopTimeCountDown(*lbTime);
+    ShowTiredness(team);
+    const RecordPtr hero = GetRecord("hero", team.Int("heroId"));
+    if (!hero) throw std::runtime_error("can't find team hero " + std::to_string(team.Int("heroId")));
+    SetIcon(*nodeIcon, "head/" + Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("icon"),
+            {.stencil = "clipping/herohead"});
+}
+
+void TeamPanel::Clear() {
+    for (const auto* part : {&lyTime, &imgTimeStatus, &bgTired}) (*part)->SetVisible(false);
+    lbStatus->SetVisible(false);
+    StopTimeCountDown(*lbTime);
+    StopTimeCountDown(*bgTired);
+    SetIcon(*nodeIcon, "");
+}
+
+void TeamPanel::ShowTiredness(const Record& team) {
+    const RecordPtr held = GetRecord("team", team.dataId());
+    const auto draw = [this, held](int64_t) {
+        const int64_t points = TiredPoints(*held);
+        bgTired->SetVisible(points > 0);
+        if (points <= 0) return;
+        SetLocalString(*lbTired, points, 100);
+        tiredBar->SetPercent(static_cast<float>(points));
+        SetTiredColor(*lbTired, static_cast<double>(points));
+        SetTiredColor(*tiredBar, static_cast<double>(points));
+    };
+    StopTimeCountDown(*bgTired);
+    draw(0);
+    if (const int64_t end = team.Int("tiredTime"); end > ServerTime())
+        SetTimeCountDown(
+            *bgTired, {}, end, [draw] { draw(0); }, draw);
+}
+
+OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
+                  const std::function<std::string(const Record& army)>& standing) {
+    const RecordPtr army =
+        team ? OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}}) : nullptr;
+    if (!army) return {team, nullptr, {}};
+    if (const March march = MarchOf(*army); march.cityId > 0) {
+        if (march.cityId == cityId) return {team, army, "行军中", march.arrival};
+        return {team, nullptr, {}};
+    }
+    const std::string status = standing && army->Int("cityId") == cityId ? standing(*army) : "";
+    return {team, status.empty() ? nullptr : army, status};
+}

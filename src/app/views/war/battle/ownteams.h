@@ -1,0 +1,44 @@
+// The player's teams on the rim of a battle: who leads them, what each does at this city, how tired it is.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "app/models/support/records.h"
+#include "engine/loadingbar.h"
+#include "engine/text.h"
+#include "packages/mvc/scope.h"
+
+struct TeamPanel : Scope {
+    Member<engine::Node> nodeIcon{*this, "nodeIcon"}, imgTimeStatus{*this, "imgTimeStatus"},
+        lyTime{*this, "lyTime"}, bgTired{*this, "bgTired"};
+    Member<engine::Text> lbStatus{*this, "lbStatus"}, lbTime{*this, "lbTime"}, lbTired{*this, "lbTired"};
+    Member<engine::LoadingBar> tiredBar{*this, "tiredBar"};
+
+    void Show(const Record& team, const std::string& status, int64_t arrival);  // arrival 0: it is there
+    void Clear();
+
+  private:
+    void ShowTiredness(const Record& team);
+};
+
+struct OwnTeam {
+    RecordPtr team, army;  // army: only of a team that has to do with the city
+    std::string status;
+    int64_t arrival = 0;
+};
+// `standing` says what an army does that isn't on its way; "" when it isn't here.
+OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
+                  const std::function<std::string(const Record& army)>& standing);
+
+// Fills the panels in the order of the teams; `filled` adds what only some battles show.
+template <class Panel>
+void ShowOwnTeams(const Members<Panel>& panels, int64_t cityId, const RecordList& teams,
+                  const std::function<std::string(const Record& army)>& standing,
+                  const std::function<void(Panel& panel, const OwnTeam& own)>& filled = nullptr) {
+    for (int i = 1; i <= panels.Count(); ++i) {
+        const size_t index = static_cast<size_t>(i) - 1;
+        const OwnTeam own = OwnTeamAt(cityId, index < teams.size() ? teams[index] : nullptr, standing);
+        own.army ? panels[i].Show(*own.team, own.status, own.arrival) : panels[i].Clear();
+        if (filled) filled(panels[i], own);
+    }
+}

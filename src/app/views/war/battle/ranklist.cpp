@@ -1,0 +1,69 @@
+#include "app/views/war/battle/ranklist.h"
+
+#include <optional>
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/war/battle/devotion.h"
+#include "app/views/war/battle/rewardslots.h"
+
+using namespace engine;
+
+namespace {
+
+class UIWarRankRow final : public ViewBase {
+  public:
+    void Show(const RankRow& row) {
+        lbRank->SetText(row.rank);
+        if (lbName) lbName->SetText(row.name);
+        if (lbDevote) lbDevote->SetText(row.devote);
+        if (!ground) ground = imgBg->Tint();  // of the layout: rows are used again
+        imgBg->SetTint(row.isOwn ? Color{247, 247, 103} : *ground);
+        ShowRewards(lyRwd, row.drops);
+    }
+
+  private:
+    void onCreate(CallArgs args) override {  // layout
+        createResourceNode(args[0].Text());
+        BindLayout();
+    }
+    Member<Text> lbRank{*this, "lbRank"};
+    Maybe<Text> lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"};
+    Member<Node> imgBg{*this, "imgBg"};
+    Members<RewardSlot> lyRwd{*this, "lyRwd"};
+    std::optional<Color> ground;
+};
+
+const ViewClass view{"war.warrank.uiwarrankrow", {}, Make<UIWarRankRow>};
+
+}  // namespace
+
+void ShowRankList(Node& area, const char* layout, std::vector<RankRow> rows) {
+    constexpr float height = 80;
+    ListRows numbers;
+    for (size_t i = 0; i < rows.size(); ++i) numbers.emplace_back(static_cast<int64_t>(i));
+    const auto list = AddGrid(
+        area, {.make = [layout = std::string(
+                            layout)] { return AppStatic->createView("war.warrank.uiwarrankrow", layout); },
+               .cellSize = {area.GetSize().width, height},
+               .update =
+                   [rows = std::move(rows)](Node& row, const script::Value&, int index) {
+                       static_cast<UIWarRankRow&>(row).Show(rows[static_cast<size_t>(index)]);
+                   }});
+    list->UpdateData(std::move(numbers));
+}
+
+std::vector<RankRow> RankedPlayers(int64_t battleId, const script::Table& tiers) {
+    std::vector<RankRow> rows;
+    const BattleDevotion own = BattleDevotion::Of(battleId);
+    for (const RecordPtr& place : DevotionRanks(battleId))
+        rows.push_back({std::to_string(place->Int("rank")), place->Text("name"),
+                        std::to_string(place->Int("devote")), TierDrops(tiers, place->Int("rank")),
+                        place->Int("warPlayerId") == PlayerId()});
+    if (own.joined && own.rank == 0)
+        rows.push_back({GetDesc("未上榜"), War().Joiner()->Text("name"), std::to_string(own.devote),
+                        TierDrops(tiers, 0), true});
+    return rows;
+}

@@ -1,0 +1,14 @@
+// Places with their rewards, row by row; the player's own is highlighted.
+#pragma once
+#include "app/models/drop/droptypes.h"
+#include "engine/node.h"
+
+struct RankRow {
+    std::string rank, name, devote;
+    DropList drops;
+    bool isOwn = false;
+};
+void ShowRankList(engine::Node& area, const char* layout, std::vector<RankRow> rows);
+
+// The player's country in one battle, he himself last when he isn't among the first.
+std::vector<RankRow> RankedPlayers(int64_t battleId, const script::Table& tiers);

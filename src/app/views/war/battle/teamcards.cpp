@@ -1,0 +1,79 @@
+#include "app/views/war/battle/teamcards.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/combat/starrow.h"
+#include "app/views/team/tiredness.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+std::map<int64_t, RecordPtr> TeamsInLine(int64_t cityId, bool defends) {
+    std::map<int64_t, RecordPtr> teams;
+    for (const RecordPtr& team :
+         AllRecords("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}}))
+        if (team->Int("battlePos") > 0) teams[team->Int("battlePos")] = team;
+    return teams;
+}
+
+void TeamCard::Show(const RecordPtr& team) {
+    Root().SetVisible(team != nullptr);
+    if (!team) return;
+    Root().SetOpacity(255);
+    const script::Table hero = Heroes().GetHeroTemplate(team->Int("heroTmplId"));
+    SetHeroImageQuality(*imgQuality, static_cast<int>(hero.Int("quality", 1)));
+    SetIcon(*ndIcon, "head/" + hero.Text("icon"));
+    imgCha->SetVisible(false);
+    ShowStars(*lyStar, team->Number("heroStar"));
+    lbName->SetText(GetDesc(hero.Text("name")));
+    lbPlayerName->SetText(team->Text("name"));
+}
+
+void TeamCards::Order() {
+    if (!cards_.empty()) return;
+    for (TeamCard& card : lyHero) {
+        cards_.push_back(&card);
+        rests_.push_back({card.Root().Position(), card.Root().Scale()});
+    }
+}
+
+void TeamCards::Show(const Teams& teams) {
+    Order();
+    for (size_t i = 0; i < cards_.size(); ++i) {
+        const auto team = teams.find(static_cast<int64_t>(i) + 1);
+        cards_[i]->Show(team == teams.end() || i + 1 == cards_.size() ? nullptr : team->second);
+    }
+    const auto first = teams.find(1);
+    tired = first == teams.end() ? 0 : TiredPoints(*first->second);
+}
+
+void TeamCards::MoveUp(const Teams& teams, double seconds) {
+    Order();
+    Node& former = cards_.front()->Root();
+    former.Run(Sequence({FadeOut(seconds), Hide(), Call([&former, end = rests_.back()] {
+                             former.SetPosition(end.place);
+                             former.SetScale(end.scale);
+                         })}));
+    std::rotate(cards_.begin(), cards_.begin() + 1, cards_.end());
+    for (size_t i = 0; i + 1 < cards_.size(); ++i) {
+        const auto team = teams.find(static_cast<int64_t>(i) + 1);
+        cards_[i]->Show(team == teams.end() ? nullptr : team->second);
+        cards_[i]->Root().Run(
+            Parallel({MoveTo(seconds, rests_[i].place), ScaleTo(seconds, rests_[i].scale)}));
+    }
+    const auto first = teams.find(1);
+    tired = first == teams.end() ? 0 : TiredPoints(*first->second);
+}
+
+void TeamCards::MarkLoser(double seconds) {
+    Node& mark = *cards_.front()->imgCha;
+    mark.SetVisible(true);
+    mark.SetOpacity(0);
+    mark.Run(FadeIn(seconds));
+}
+
+std::string TeamCards::FrontPlayer() const {
+    return cards_.empty() ? "" : cards_.front()->lbPlayerName->GetText();
+}

@@ -1,0 +1,37 @@
+// One side's teams as cards in a row: the first fights, the last is spare and comes in when the row moves up.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/image.h"
+#include "engine/text.h"
+#include "packages/mvc/scope.h"
+
+std::map<int64_t, RecordPtr> TeamsInLine(int64_t cityId,
+                                         bool defends);  // "warbattleteam" by their places from 1
+
+struct TeamCard : Scope {
+    Member<engine::Image> imgQuality{*this, "imgQuality"};
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, imgCha{*this, "imgCha"}, lyStar{*this, "lyStar"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbPlayerName{*this, "lbPlayerName"};
+
+    void Show(const RecordPtr& team);  // null hides it
+};
+
+struct TeamCards : Scope {
+    using Teams = std::map<int64_t, RecordPtr>;
+    void Show(const Teams& teams);
+    void MoveUp(const Teams& teams, double seconds);
+    void MarkLoser(double seconds);
+    std::string FrontPlayer() const;
+    int64_t tired = 0;  // points of the first team
+
+  private:
+    struct Rest {
+        engine::Vec2 place;
+        float scale;
+    };
+    void Order();
+
+    Members<TeamCard> lyHero{*this, "lyHero"};
+    std::vector<TeamCard*> cards_;  // as they stand now
+    std::vector<Rest> rests_;
+};

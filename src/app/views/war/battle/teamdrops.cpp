@@ -1,0 +1,31 @@
+#include "app/views/war/battle/teamdrops.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/models/drop/dropmanager.h"
+
+using namespace engine;
+
+void FloatTeamDrops(Node& layer, Vec2 team, const DropList& drops) {
+    constexpr float above = 76;
+    std::vector<ViewPtr> rows;
+    float widest = 0;
+    for (const Drop& drop : drops) {
+        const ViewPtr row = AppStatic->createView("base.view.uiemptyview", "ui/base/drop_node.csb");
+        auto* value = dynamic_cast<Text*>(row->Bound("lbValue").get());
+        auto* name = dynamic_cast<Text*>(row->Bound("lbName").get());
+        Drops().SetDrop(
+            drop, {.icon = row->Bound("ndIcon").get(), .amount = value, .name = name, .keepsAmount = true});
+        row->SetSize(row->getResourceNode()->GetSize());
+        widest = std::max(widest, row->GetSize().width);
+        rows.push_back(row);
+    }
+    for (const ViewPtr& row : rows) {
+        auto holder = New<Node>();
+        holder->SetPosition(team + Vec2{0, above});
+        row->SetPosition((row->GetSize().width - widest) / 2, 0);
+        holder->AddChild(row);
+        FloatView(layer, holder);
+    }
+}

@@ -1,0 +1,76 @@
+#include "app/views/war/battle/teamfigure.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/neighbours.h"
+
+using namespace engine;
+
+namespace {
+constexpr Color friendName{40, 238, 40}, friendCountry{30, 144, 255}, others{255, 255, 255};
+}
+
+std::string SkeletonOr0(const std::string& folder, const std::string& name) {
+    const std::string path = folder + name;
+    return IsSkeletonExist(path) ? path : folder + "0";
+}
+
+void PlayOnce(Node& node, const std::string& skeleton, std::function<void()> ended,
+              const std::string& animation) {
+    SetSkeletonAnima(node, skeleton, animation, [&node, ended = std::move(ended)] {
+        SetSkeletonAnima(node, "");
+        if (ended) ended();
+    });
+}
+
+void TeamFigure::Stand(const WarTeam& shown, bool defends, const char* attackLayout,
+                       const char* defenceLayout) {
+    team = shown;
+    createResourceNode(defends ? defenceLayout : attackLayout);
+    BindLayout();
+    SetCascadeOpacity(true);
+    for (const char* part : {"lyRwd", "ndCar", "carLv", "ndNuCar", "nuCarLv"})  // only some teams have them
+        if (const NodePtr node = Bound(part)) node->SetVisible(false);
+    const script::Table hero = Heroes().GetHeroTemplate(team.heroTmplId);
+    heroSkPath = SkeletonOr0("skeleton/hero/", hero.Text("resid"));
+    imgStar->SetVisible(team.star > 0);
+    lbStar->SetText(std::to_string(team.star));
+    SetLocalString(*lbcityName, CheckLongString(CountryName(team.countryId), 1, ""));
+    SetLocalString(*lbHeroName, (team.isShadow ? GetDesc("幻影") : "") + team.name);
+    const bool isFriend = team.IsFriend();
+    lbHeroName->SetTextColor(isFriend ? friendName : others);
+    lbcityName->SetTextColor(isFriend ? friendCountry : others);
+    for (const WarTeam::Stack& stack : team.soldiers)
+        if (stack.pos >= 1 && stack.pos <= ndSoldier.Count())
+            AddSoldier(ndSoldier[static_cast<int>(stack.pos)], stack);
+    Face(defends ? -1.f : 1.f);
+    bgHpBar->SetVisible(false);
+    if (debuffBg) debuffBg->SetVisible(false);
+    lyBg->SetSwallowTouches(false);
+    lyBg->OnClick([this] {
+        if (TakesTaps()) team.OpenHint(*lyBg, hintName);
+    });
+    turnToDefault();
+}
+
+void TeamFigure::AddSoldier(Node& slot, const WarTeam::Stack& stack) {
+    SetSkeletonAnima(slot, "skeleton/soldier/" + Soldiers().GetSoldierTemplate(stack.tmplId).Text("resid"),
+                     "idle");
+}
+
+void TeamFigure::Face(float side) {
+    soldierScaleX = side;
+    ndIcon->SetScale(side, 1);
+    for (Node& slot : ndSoldier) slot.SetScale(side, 1);
+}
+
+void TeamFigure::Play(const std::string& animation) {
+    SetSkeletonAnima(*ndIcon, heroSkPath, animation);
+    for (Node& slot : ndSoldier)
+        if (const std::string path = ShownSkeleton(slot); !path.empty())
+            SetSkeletonAnima(slot, path, animation);
+}

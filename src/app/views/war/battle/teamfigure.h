@@ -1,0 +1,43 @@
+// A team on a battle line: its hero among its soldiers, its name and its country. A tap tells more about it.
+#pragma once
+#include "app/views/war/battle/battleteam.h"
+#include "engine/image.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class TeamFigure : public ViewBase {
+  public:
+    void setDefaultAnima(const std::string& name) {
+        defaultAnima = name;
+    }  // what it does between its actions
+    void turnToDefault() { Play(defaultAnima); }
+
+  protected:
+    void Stand(const WarTeam& team, bool defends,
+               const char* attackLayout = "ui/campaign_battle/campaign_main_node.csb",
+               const char* defenceLayout = "ui/campaign_battle/campaign_main_nodedef.csb");
+    virtual void Play(const std::string& animation);  // looped, by the hero and by every soldier
+    virtual void Face(float side);                    // 1 looks to the right
+    virtual void AddSoldier(engine::Node& slot, const WarTeam::Stack& stack);
+    virtual bool TakesTaps() const { return true; }
+
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, bgHpBar{*this, "bgHpBar"}, ndTitle{*this, "ndTitle"},
+        imgShadow{*this, "imgShadow"};
+    Maybe<engine::Node> debuffBg{*this, "debuffBg"};
+    Members<engine::Node> ndSoldier{*this, "ndSoldier"};
+    Member<engine::Image> imgStar{*this, "imgStar"};
+    Member<engine::Text> lbStar{*this, "lbStar"}, lbcityName{*this, "lbcityName"},
+        lbHeroName{*this, "lbHeroName"};
+    Member<engine::Widget> lyBg{*this, "lyBg"};
+
+    WarTeam team;
+    const char* hintName = "campaignmap.hintbattleteam";
+    float soldierScaleX = 1;
+    std::string heroSkPath, defaultAnima = "idle";
+};
+
+// The figure's skeleton, or the plain one of the folder.
+std::string SkeletonOr0(const std::string& folder, const std::string& name);
+// Plays an effect once on a node and leaves nothing there.
+void PlayOnce(engine::Node& node, const std::string& skeleton, std::function<void()> ended = nullptr,
+              const std::string& animation = "effect");

@@ -1,0 +1,122 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warnotices.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/views/war/battle/battleground.h"
+#include "app/views/war/battle/battlelines.h"
+#include "app/views/war/battle/battlewall.h"
+#include "app/views/war/battle/cityoverlay.h"
+#include "app/views/war/battle/heldbattle.h"
+#include "app/views/war/battle/teamdrops.h"
+
+using namespace engine;
+
+namespace {
+
+// The battle inside a city as two lines of teams. Its fights can be watched.
+class UIWarBattle final : public ViewBase {
+    Member<Button> btClose{*this, "btClose"}, watchBtn{*this, "watchBtn"};
+    CityOverlay overlay{*this};
+    BattleLines lines{*this};
+    BattleGround ground{*this};
+    BattleWall wall{*this};
+    int64_t cityId = 0;
+    RecordPtr warCityBattle;
+    std::deque<double> durables;  // the wall's strength as shown, then as it became; one hit shows one change
+
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
+        btClose->OnClick([] { ViewStack.openBottom(); });
+        watchBtn->OnClick([this] { Watch(); });
+        War().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        if (const RecordPtr city = War().City(cityId)) durables.push_back(city->Number("durable"));
+        ListenPlayerDataChange(*this, {"warcity"}, [this] {  // before the refresh looks for a hit
+            const RecordPtr city = War().City(cityId);
+            if (city && (durables.empty() || durables.back() != city->Number("durable")))
+                durables.push_back(city->Number("durable"));
+        });
+        overlay.Open(cityId);
+        ground.Open(HasWall(), lines.ndPosAtk[lines.ndPosAtk.Count()],
+                    lines.ndPosDef[lines.ndPosDef.Count()]);
+        lines.isDragged = [this] { return ground.Camera().m_bTouchMoved; };
+        lines.hitsWall = [this] { return HitWall(); };
+        ListenPlayerDataChange(*this, CityBattleRecords(), [this] { onUpdate(); });
+        onUpdate();
+        if (HasWall()) wall.Show(Strength());
+        War().Notices().battleTeamDropCallBack = SafeAckFunc(
+            *this,
+            [this](int64_t team, const DropList& drops, int64_t keepWin) {
+                UIWarBattleTeam* winner = lines.Find(team);
+                if (!winner) return;
+                winner->updateKeepWin(keepWin);
+                FloatTeamDrops(*lines.teamRoot, winner->Position(), drops);
+            },
+            true);
+    }
+
+    void onUpdate() {
+        const RecordPtr battle = CityBattle(warCityBattle, cityId);
+        if (!battle && warCityBattle) {
+            ShowBattleResult(warCityBattle, overlay.defCountryId);
+            if (WarLessons().isGuide) WarLessons().finishGuide2();
+            return;
+        }
+        if (!battle) return;
+        if (!std::exchange(warCityBattle, battle)) lines.Clear();
+        overlay.Update(*battle);
+        const auto fights = [this](bool defends) {
+            return OneRecord("warbattleteam",
+                             {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}, {"battlePos", 1}}) !=
+                   nullptr;
+        };
+        watchBtn->SetVisible(fights(true) && fights(false));
+        WarLessons().clearEnterByGuide();
+        if (watchBtn->IsVisible() && WarLessons().isGuide) WarLessons().openGuide2(&*watchBtn);
+        lines.Update(*battle, HasWall());
+    }
+
+    // ---- the wall
+
+    double FullStrength() const {
+        const script::Table row = War().GetWarMapTmpl(cityId);
+        return row ? row.Number("durable") : 0;
+    }
+    bool HasWall() const { return FullStrength() > 0; }
+    BattleWall::Strength Strength() const {
+        const double full = FullStrength();
+        return {durables.empty() ? full : durables.front(),
+                warCityBattle ? warCityBattle->Number("maxDurable") : full, full};
+    }
+
+    bool HitWall() {
+        if (durables.size() < 2) return false;
+        const double taken = durables[0] - durables[1];
+        durables.pop_front();
+        wall.Strike([this, taken] { wall.Hit(taken, overlay.rewarddevote, Strength()); });
+        return true;
+    }
+
+    // ---- the present fight
+
+    void Watch() {
+        while (Combats().PopWatchCombat(cityId)) {
+        }
+        AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {1}, [this](const TqrNetMsg&) {
+            if (!Combats().IsWatchCombatExist(cityId)) return FloatMsg("camera disappear", false);
+            if (warCityBattle) AppStatic->enterScene("war.uiwarbattlewatch", cityId, warCityBattle);
+        });
+    }
+};
+
+const ViewClass view{"war.uiwarbattle",
+                     {.layout = "ui/campaign_battle/campaign_main.csb",
+                      .autoLayout = true,
+                      .music = "audio/music/worldcity.mp3"},
+                     Make<UIWarBattle>};
+
+}  // namespace

@@ -1,0 +1,133 @@
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/listening.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/base/features.h"
+#include "app/views/war/battle/battleground.h"
+#include "app/views/war/battle/battlesides.h"
+#include "app/views/war/battle/battlewall.h"
+#include "app/views/war/battle/citymarks.h"
+#include "app/views/war/battle/ownteams.h"
+#include "app/views/war/uiwaroutwardnode.h"
+
+using namespace engine;
+
+namespace {
+
+// What has come back since, a share of the whole for every full minute.
+double Recovered(double base, double whole, double share, int64_t since) {
+    const auto minutes = static_cast<double>(std::max<int64_t>(0, ServerTime() - since) / 60);
+    return std::min(whole, std::floor(base + whole * share * minutes));
+}
+
+// A city at which nobody fights yet: its wall, its garrison, and the player's teams on their way to it.
+class UIWarBattleBefore final : public ViewBase {
+    Member<Button> btClose{*this, "btClose"}, watchBtn{*this, "watchBtn"},
+        btDevoteReward{*this, "btDevoteReward"};
+    Member<Node> ndDevote{*this, "ndDevote"}, teamRoot{*this, "teamRoot"};
+    Members<Node> ndPosAtk{*this, "ndPosAtk"}, ndPosDef{*this, "ndPosDef"};
+    Members<TeamPanel> team{*this, "team"};
+    BattleSides sides{*this};
+    CityMarks marks{*this};
+    HolyMark holy{*this};
+    BattleGround ground{*this};
+    BattleWall wall{*this};
+    int64_t cityId = 0;
+
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
+        btClose->OnClick([] { ViewStack.openBottom(); });
+        ground.Open(PlainWall() > 0, ndPosAtk[ndPosAtk.Count()], ndPosDef[ndPosDef.Count()]);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ReqPublicBuild, {cityId}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty())
+                                                 ShowStrength();  // with what the public buildings add
+                                         }));
+        ShowGarrison();
+        ndDevote->SetVisible(false);
+        watchBtn->SetVisible(false);
+        sides.HideAttackers();
+        War().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        ListenPlayerDataChange(*this, {"warcitybattle", "warcitygatebattle", "warcity"},
+                               [this] { FollowBattle(); });
+        btDevoteReward->SetVisible(War().IsCityHomePlace(cityId));
+        btDevoteReward->OnClick([] { OpenFeature("war.warrank.uirankingcity"); });
+        ListenPlayerDataChange(*this, {"warcity", "wararmy", "warguidearmy"}, [this] { onUpdate(); });
+        onUpdate();
+        SetFrequenceCall(*this, 1, [this] {
+            if (War().IsWarBigCity(cityId)) ShowStrength();
+        });
+    }
+
+    void FollowBattle() {
+        if (OneRecord("warcitybattle", {{"cityId", cityId}}))
+            AppStatic->enterScene("war.warbattle.uiwarbattle", cityId);
+        else if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
+            AppStatic->enterScene("war.uiwaroutwardmain", cityId);
+    }
+
+    void onUpdate() {
+        ShowStrength();
+        sides.OfferDispatch(cityId);
+        marks.Show(cityId);
+        holy.Show(cityId);
+        ShowOwnTeams<TeamPanel>(team, cityId, Teams().GetAllTeams(), nullptr);
+    }
+
+    void ShowGarrison() {
+        const std::vector<script::Table> garrison = GarrisonOf(cityId, 1);
+        if (garrison.empty()) return;
+        const auto node =
+            AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", -1, garrison.front());
+        node->ShowCrossbow(std::max<int64_t>(
+            1, garrison.front().Sub("weapons") ? garrison.front().Sub("weapons")[1]["level"].Int() : 1));
+        node->SetPosition(ndPosDef[2].Position());
+        teamRoot->AddChild(node);
+    }
+
+    // ---- what the city can set against an attack; big cities recover
+
+    double PlainWall() const {
+        const script::Value lesson = War().GetGuideCityDurable(cityId);
+        const script::Table row = War().GetWarMapTmpl(cityId);
+        return !lesson.IsNil() ? lesson.Number() : row ? row.Number("durable") : 0;
+    }
+
+    void ShowStrength() {
+        const RecordPtr city = War().City(cityId);
+        if (!city) return;
+        sides.ShowDefender(city->Int("countryId"), Garrison(*city));
+        const double plain = PlainWall(), now = city->Number("durable");
+        if (plain <= 0) return;
+        const double built =
+            std::floor((100 + War().SumWarCityPublicBuild(cityId, 2, "durablePercent")) * plain / 100);
+        if (War().IsWarBigCity(cityId) && now < plain)
+            wall.Show({Recovered(now, plain, LogicGlobalDef.Number("RecoverMinDurable"),
+                                 city->Int("durRecoverTime")),
+                       plain, plain});
+        else
+            wall.Show({now, built, plain});
+    }
+
+    int64_t Garrison(const Record& city) const {
+        constexpr int64_t lessonGarrison = 4;
+        constexpr double share = 0.05;
+        const double whole = static_cast<double>(War().GetCityNpcAmount(cityId)) +
+                             War().SumWarCityPublicBuild(cityId, 1, "armyAmt");
+        if (War().IsWarBigCity(cityId))
+            return static_cast<int64_t>(
+                Recovered(city.Number("isRecover"), whole, share, city.Int("durRecoverTime")));
+        return WarLessons().isGuide ? lessonGarrison : static_cast<int64_t>(whole);
+    }
+};
+
+const ViewClass view{"war.uiwarbattlebefore",
+                     {.layout = "ui/campaign_battle/campaign_main.csb", .autoLayout = true},
+                     Make<UIWarBattleBefore>};
+
+}  // namespace

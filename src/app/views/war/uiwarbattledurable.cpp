@@ -1,0 +1,17 @@
+#include "app/views/war/uiwarbattledurable.h"
+
+#include "app/controls/component/timelineutil.h"
+#include "base/format.h"
+
+void UIWarbattleDurable::Show(double amount, std::optional<double> devotion) {
+    lbdurtext->SetText(base::Format("-%.0f", amount));
+    ndDevote->SetVisible(devotion.has_value());
+    if (devotion) lbdevotetext->SetText(base::Format("+%.0f", *devotion));
+    PlayTimeline(*this, "keepWin", [] {});
+}
+
+namespace {
+const ViewClass view{"war.uiwarbattledurable",
+                     {.layout = "ui/campaign_battle/campaign_main_durable.csb"},
+                     Make<UIWarbattleDurable>};
+}

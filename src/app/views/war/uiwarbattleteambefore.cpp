@@ -1,0 +1,16 @@
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/views/war/battle/teamfigure.h"
+
+namespace {
+
+// A garrison's team that stands and waits.
+class UIWarBattleTeamBefore final : public TeamFigure {
+    void onCreate(CallArgs args) override {  // facing, combat team template
+        hintName = "campaignmap.hintplayerteam";
+        Stand(WarTeam::Garrison(CombatTeams().GetTeamInfoByTmpl(args[1])), args[0].Int() < 0);
+    }
+};
+
+const ViewClass view{"war.uiwarbattleteambefore", {}, Make<UIWarBattleTeamBefore>};
+
+}  // namespace

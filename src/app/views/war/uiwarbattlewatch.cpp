@@ -1,0 +1,181 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/combat/combatwatchscene.h"
+#include "app/views/war/battle/heldbattle.h"
+#include "app/views/war/battle/teamcards.h"
+#include "engine/action.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double fadeSeconds = 0.3;
+
+// The fights of a city's battle, one after another, close to the server's pace.
+class UIWarBattleWatch final : public ViewBase {
+    enum class Phase { First, Load, Combat, NextTurn };
+
+    Member<Node> ndCombatScene{*this, "ndCombatScene"}, ndMid{*this, "ndMid"}, ndLoad{*this, "ndLoad"},
+        lbDefEmpty{*this, "lbDefEmpty"};
+    Members<TeamCards> ndHeroList{*this, "ndHeroList"};  // attackers, defenders
+    Members<engine::Text> lbTeamAmt{*this, "lbTeamAmt"};
+    Member<LoadingBar> pgBar{*this, "pgBar"};
+    Member<Button> btClose{*this, "btClose"};
+
+    std::shared_ptr<CombatWatchScene> combat;
+    int64_t cityId = 0, startTime = 0;
+    RecordPtr warCityBattle;
+    FieldPtr field;
+    Phase phase = Phase::First;
+    bool busy = false;
+
+    void onCreate(CallArgs args) override {  // city, its "warcitybattle" record
+        cityId = args[0].Int();
+        warCityBattle = args[1].As<Record>();
+        combat = AppStatic->createViewAs<CombatWatchScene>("combat.combatwatchscene");
+        ndCombatScene->AddChild(combat);
+        lbDefEmpty->SetVisible(false);
+        War().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        btClose->OnClick([this] { Leave(); });
+        SetUpdate([this](double) { Step(); });
+    }
+    std::string Music() const override { return combat ? combat->Music() : ""; }
+
+    void Step() {
+        if (busy) return;
+        if (phase == Phase::First) return Begin();
+        if (phase == Phase::Load) return ShowLoading();
+        if (phase == Phase::NextTurn) return NextTurn();
+        if (combat->m_nSceneStatus == WatchedBattle::SceneStatus::RESULT)
+            ShowLoser();
+        else
+            KeepPace();
+    }
+
+    // ---- a fight
+
+    bool TakeFight() {
+        const script::Table camera = Combats().PopWatchCombat(cityId);
+        if (!camera) return false;
+        field = Combats().BuildFieldFromCamera(camera);
+        field->isCamera = true;
+        startTime = camera.Int("startTime");
+        return true;
+    }
+
+    void Play() {
+        combat->SetCombatInfo(field);
+        for (bool defends : {false, true})
+            if (battle::CombatHero* hero = field->GetTeamHero(defends))
+                hero->playerName = ndHeroList[defends ? 2 : 1].FrontPlayer();
+        phase = Phase::Load;
+    }
+
+    void ShowAmounts() {
+        SetLocalString(lbTeamAmt[1], warCityBattle->Int("attackAmt"));
+        SetLocalString(lbTeamAmt[2], warCityBattle->Int("defenceAmt"));
+    }
+
+    void Begin() {
+        if (!warCityBattle || !TakeFight()) return;
+        ShowAmounts();
+        for (bool defends : {false, true}) ndHeroList[defends ? 2 : 1].Show(TeamsInLine(cityId, defends));
+        Play();
+    }
+
+    void ShowLoading() {
+        ndLoad->SetVisible(true);
+        pgBar->SetPercent(100.0f * static_cast<float>(combat->resLoaded) /
+                          static_cast<float>(std::max(1, combat->resTotal)));
+        if (combat->m_nSceneStatus < WatchedBattle::SceneStatus::COMBAT) return;
+        ndLoad->SetVisible(false);
+        busy = true;
+        ndMid->Run(Sequence({FadeOut(fadeSeconds), Hide(), Call([this] {
+                                 busy = false;
+                                 phase = Phase::Combat;
+                                 ShowTiredness();
+                             })}));
+    }
+
+    void ShowTiredness() {
+        for (bool defends : {false, true}) {
+            const std::optional<int> icon =
+                GetTiredIcon(static_cast<double>(ndHeroList[defends ? 2 : 1].tired));
+            if (icon)
+                combat->m_uiCombat->PushCombatIcon(script::Table::New({{"quality", 0}, {"icon", *icon}}), 1,
+                                                   false, false, defends, [] {});
+        }
+    }
+
+    // Behind the server, or while the next fight waits, it runs fourfold.
+    void KeepPace() {
+        constexpr int fast = 4;
+        constexpr int64_t tooLate = 8, closeAgain = 5;
+        if (!combat->Field()) return;
+        const int64_t shown = PlayedSeconds(*field), real = ServerTime() - startTime;
+        const bool waits = Combats().IsWatchCombatExist(cityId);
+        if (field->m_nTimeScale < fast) {
+            if (shown + tooLate < real || waits) field->SetTimeScale(fast);
+        } else if (real < shown + closeAgain && !waits) {
+            field->SetTimeScale(1);
+        }
+    }
+
+    void ShowLoser() {
+        busy = true;
+        const bool defenderLost = field->m_nResult == battle::RESULT::WIN;
+        ndMid->SetVisible(true);
+        ndMid->Run(Sequence({FadeIn(fadeSeconds), Call([this, defenderLost] {
+                                 ndHeroList[defenderLost ? 2 : 1].MarkLoser(fadeSeconds);
+                             }),
+                             Wait(fadeSeconds), Call([this] {
+                                 busy = false;
+                                 phase = Phase::NextTurn;
+                             })}));
+    }
+
+    void NextTurn() {
+        if (!warCityBattle) return;
+        const RecordPtr battle = OneRecord("warcitybattle", {{"cityId", cityId}});
+        if (!battle) return ShowBattleResult(warCityBattle);
+        warCityBattle = battle;
+        ShowAmounts();
+        if (!TakeFight())
+            return lbDefEmpty->SetVisible(battle->Int("defenceAmt") == 0 && battle->Int("attackAmt") > 0 &&
+                                          War().IsWarBigCity(cityId));
+        lbDefEmpty->SetVisible(false);
+        busy = true;
+        for (bool defends : {false, true})
+            ndHeroList[defends ? 2 : 1].MoveUp(TeamsInLine(cityId, defends), fadeSeconds);
+        Run(Sequence({Wait(fadeSeconds + 0.05), Call([this] {
+                          busy = false;
+                          Play();
+                      })}));
+    }
+
+    void Leave() {
+        if (WarLessons().isGuide && WarLessons().isEnterByGuide()) return FloatMsg("引导战斗无法退出", false);
+        AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {0}, [this](const TqrNetMsg&) {
+            if (OneRecord("warcitybattle", {{"cityId", cityId}}))
+                AppStatic->enterScene("war.uiwarbattle", cityId);
+            else
+                ViewStack.openBottom();
+        });
+    }
+};
+
+const ViewClass view{"war.uiwarbattlewatch",
+                     {.layout = "ui/campaign_battle/uiwarbattlewatch.csb", .autoLayout = true},
+                     Make<UIWarBattleWatch>};
+
+}  // namespace

@@ -1,0 +1,18 @@
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/views/war/battle/gatefigure.h"
+
+namespace {
+
+// A team of the tables before a gate.
+class UIWaroutwardDefNode final : public GateFigure {
+    void onCreate(CallArgs args) override {  // facing, combat team template, drawing order, -, callback
+        hintName = "campaignmap.hintplayerteam";
+        callback = args[4].AsFunction();
+        StandAtGate(WarTeam::Garrison(CombatTeams().GetTeamInfoByTmpl(args[1])), args[0].Int() != 1);
+        StartBeat(*this);
+    }
+};
+
+const ViewClass view{"war.uiwaroutwarddefnode", {}, Make<UIWaroutwardDefNode>};
+
+}  // namespace

@@ -1,0 +1,35 @@
+#include "app/views/war/uiwaroutwarddefnodeidle.h"
+
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/cost/costmgr.h"
+
+void UIWaroutwardDefNodeIdle::onCreate(
+    CallArgs args) {  // facing, {battleTeams, battlepos}, drawing order, -, callback
+    const script::Value &item = args[1], mark = item["battlepos"];
+    const RecordPtr record = item["battleTeams"].As<Record>();
+    if (!record || record->Int("teamId") == 0) return;
+    teamId = record->Int("teamId");
+    dataId = record->dataId();
+    callback = args[4].AsFunction();
+    StandAtGate(WarTeam::Of(record), args[0].Int() != 1);
+    if (!mark.IsNil()) (mark["defDataId"].Int() > 0 ? watchImage : weaponImage)->SetVisible(true);
+    if (const script::Table drop =
+            team.dropkeyId > 0 ? War().GetWarCityNpcDropCofig(team.dropkeyId) : nullptr) {
+        reward->SetVisible(true);
+        CostMgr::SetCost(*asndIcon, {drop.Int("type"), drop.Int("param"), drop.Number("value")},
+                         {.checksColour = false});
+        asamount->SetText(std::to_string(drop.Int("value")));
+    }
+    StartBeat(*lyBg);
+}
+
+void UIWaroutwardDefNodeIdle::IsVisibleView(bool visible) {
+    SetVisible(visible);
+    if (!teamId) return;
+    lyBg->StopActions();
+    if (visible) StartBeat(*lyBg);
+}
+
+namespace {
+const ViewClass view{"war.uiwaroutwarddefnodeidle", {}, Make<UIWaroutwardDefNodeIdle>};
+}

@@ -1,0 +1,235 @@
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/base/features.h"
+#include "app/views/war/battle/assassinshow.h"
+#include "app/views/war/battle/battleground.h"
+#include "app/views/war/battle/battlesides.h"
+#include "app/views/war/battle/battlewall.h"
+#include "app/views/war/battle/citymarks.h"
+#include "app/views/war/battle/heldbattle.h"
+#include "app/views/war/battle/ownteams.h"
+#include "base/log.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t countries = 6;
+
+// A team that waits before the gate may ask to be let into the fight.
+struct GatePanel : TeamPanel {
+    Member<Node> attackNode{*this, "attackNode"};
+    Member<Button> attackBtn{*this, "attackBtn"};
+    Member<engine::Text> attackText{*this, "attackText"}, cdText{*this, "cdText"}, cdTime{*this, "cdTime"};
+};
+
+// The attack on a walled city's gate. It goes on inside once the gate has fallen.
+class UIWarOutwardMain final : public ViewBase {
+    Member<Button> btClose{*this, "btClose"}, automateButton{*this, "automateButton"},
+        rankinfo{*this, "rankinfo"};
+    Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAuto{*this, "ndAuto"},
+        imgok{*this, "imgok"}, shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"},
+        ndHolyRwdType{*this, "ndHolyRwdType"}, attackbg{*this, "attackbg"}, defbg{*this, "defbg"};
+    Member<engine::Text> reducedesc{*this, "reducedesc"}, contribution{*this, "contribution"},
+        ndHolyRwdVal{*this, "ndHolyRwdVal"};
+    Members<GatePanel> team{*this, "team"};
+    BattleSides sides{*this};
+    CityMarks marks{*this};
+    BattleWall wall{*this, "wallAnimationNode", "lastingBar", "lastingText"};
+    GateLines lines{*this};
+    AssassinShow assassins{*this, lines};
+    GroundStrip outside, inside;
+    std::unique_ptr<WorldMapViewUtil> camera;
+
+    int64_t cityId = 0;
+    RecordPtr warCityGateBattle;        // held until its end has been told
+    std::optional<double> lastdurable;  // as shown: it only falls
+    std::set<int64_t> showScreen;
+    int64_t assassin = 0;  // that was last handed to the show
+
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
+        btClose->OnClick([] { ViewStack.openBottom(); });
+        SetLocalString(*reducedesc, War().GetWarCityCofig().Int("reducedurable"));
+        UpdateLostCityDevote();
+        lines.PlaceGarrison(cityId);
+        assassins.onBlow = [this] { UpdateWarcitygatebattle(); };
+        assassins.onEnd = [this] { UpdateAttackNode(); };
+        const float half = TheEngine().VisibleSize().width / 2;
+        camera = std::make_unique<WorldMapViewUtil>(*ndBg, *teamNode, half, half,
+                                                    [this](float) { UpdateViewPort(); });
+        ListenPlayerDataChange(*this, {"warcitygatebattle", "warcity"},
+                               [this] { UpdateWarcitygatebattle(); });
+        ListenPlayerDataChange(*this, {"wararmy", "team", "warbattleteam", "warcitygatebattle"},
+                               [this] { UpdateInfo(); });
+        ListenPlayerDataChange(*this, {"warcityIsAuto"}, [this] { UpdateIsAuto(); });
+        ListenPlayerDataChange(*this, {"lostdevote"}, [this] { UpdateLostCityDevote(); });
+        War().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        warCityGateBattle = GateBattle();
+        War().Notices().ClearBattleScreenChangeId();
+        automateButton->OnClick([this] {
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ReqAutoBattle, {PlayerId(), cityId});
+        });
+        UpdateInfo();
+        UpdateIsAuto();
+        UpdateWarcitygatebattle();
+        camera->SetCameraViewPort(0);
+    }
+
+    RecordPtr GateBattle() const { return OneRecord("warcitygatebattle", {{"cityId", cityId}}); }
+
+    void UpdateInfo() {
+        if (!warCityGateBattle) warCityGateBattle = GateBattle();
+        const RecordPtr city = War().City(cityId), joiner = War().Joiner();
+        if (!warCityGateBattle || !city) return;
+        const int64_t attacker = city->Int("attackCountry");
+        sides.ShowDefender(city->Int("countryId"), city->Int("npcDefAmt"));
+        sides.ShowAttackers(
+            attacker > 0 && attacker <= countries ? std::vector{attacker} : std::vector<int64_t>(),
+            warCityGateBattle->Int("attackAmt"));
+        sides.OfferDispatch(cityId);
+        ndAuto->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
+        const RecordPtr holy = OneRecord("holycity", {{"cityId", cityId}});
+        lbHoly->SetVisible(holy != nullptr);
+        if (holy)
+            Currencies().SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
+                                     {.icon = &*ndHolyRwdType, .value = &*ndHolyRwdVal});
+        marks.Show(cityId);
+        UpdateTeamAry();
+
+        constexpr float overhang = 32, inView = 1.4f;  // columns that show before the field slides
+        const auto columns =
+            static_cast<float>(std::max<int64_t>(2, (warCityGateBattle->Int("posamount") + 2) / 3));
+        const float half = TheEngine().VisibleSize().width / 2;
+        camera->UpdateWidth(half + overhang, half + lines.ColumnWidth() * (columns - inView));
+        UpdateViewPort();
+    }
+
+    // ---- the player's teams
+
+    void UpdateTeamAry() {
+        ShowOwnTeams<GatePanel>(
+            team, cityId, Teams().GetAllTeams(),
+            [this](const Record& army) -> std::string {
+                const RecordPtr battler = Battler(army);
+                return !battler ? "队列中" : battler->Int("showPos") == 1 ? "战斗中" : "等待战斗中";
+            },
+            [this](GatePanel& panel, const OwnTeam& own) { ShowRequest(panel, own); });
+    }
+
+    static RecordPtr Battler(const Record& army) {
+        return OneRecord("warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.Int("teamId")}});
+    }
+
+    bool IsAuto(bool unknown) const {
+        const RecordPtr choice = OneRecord(
+            "warcityIsAuto", {{"battleId", warCityGateBattle->dataId()}, {"joinPlayerId", PlayerId()}});
+        return choice ? choice->Int("isAuto") == 1 : unknown;
+    }
+
+    void ShowRequest(GatePanel& panel, const OwnTeam& own) {
+        const bool waits = own.army && own.arrival == 0 && Battler(*own.army);
+        const int64_t cold = waits ? own.army->Int("gateColdTime") : 0;
+        const bool isCold = cold > ServerTime();
+        panel.attackNode->SetVisible(isCold || (waits && !IsAuto(false) && own.army->Int("isInQueue") == 0));
+        panel.attackText->SetVisible(!isCold);
+        panel.cdText->SetVisible(isCold);
+        panel.cdTime->SetVisible(isCold);
+        isCold ? SetTimeCountDown(*panel.cdTime, "%.2mm:%.2ss", cold, [this] { UpdateTeamAry(); })
+               : StopTimeCountDown(*panel.cdTime);
+        panel.attackBtn->OnClick([this, isCold, army = own.army] {
+            if (isCold || !army) return;
+            MsgDelegate.SendSimpleWaitingMsg(
+                MSG_TAG::War_ReqInBattleList, {PlayerId(), cityId, army->dataId()}, false,
+                [](const TqrNetMsg& reply) { printInfo("War_ReqInBattleList %s", reply.ReadString()); });
+        });
+    }
+
+    void UpdateIsAuto() {
+        if (GateBattle() && warCityGateBattle) imgok->SetVisible(IsAuto(true));
+        if (warCityGateBattle) UpdateTeamAry();
+    }
+
+    void UpdateLostCityDevote() {
+        shengyou->SetVisible(OneRecord("lostcity", {{"cityId", cityId}}) != nullptr);
+        const RecordPtr own = OneRecord("lostdevote", {{"warPlayerId", PlayerId()}});
+        SetLocalString(*contribution, own ? own->Int("devote") : 0);
+        rankinfo->OnClick([] { OpenFeature("war.lostcity.uiwarlostcity"); });
+    }
+
+    // ---- the line of attackers
+
+    void UpdateAttackNode() {
+        if (warCityGateBattle) lines.Update(cityId, assassins.Shown());
+    }
+
+    void UpdateViewPort() {
+        UpdateAttackNode();
+        const float left = ndBg->ToLocal({}).x, right = left + TheEngine().VisibleSize().width,
+                    edge = GroundStrip::tile / 2;
+        outside.Cover(*attackbg, "combat/map/background/1006.jpg", left,
+                      std::min(right, attackbg->Position().x + edge));
+        inside.Cover(*defbg, "combat/map/background/1007.jpg", std::max(left, defbg->Position().x - edge),
+                     right);
+        if (!warCityGateBattle) return;
+        const std::set<int64_t> needed = lines.ScreensInView(warCityGateBattle->Int("attackAmt") >
+                                                             War().GetWarCityCofig().Int("screennum"));
+        for (int64_t screen : needed)
+            if (!showScreen.contains(screen))
+                MsgDelegate.SendSimpleMsg(MSG_TAG::War_SeeScreen, screen,
+                                          War().Notices().GetBattleScreenChangeId(screen).value_or(0));
+        showScreen = needed;
+    }
+
+    // ---- the gate
+
+    void UpdateWarcitygatebattle() {
+        const RecordPtr city = War().City(cityId);
+        if (!city) return;
+        ShowGate(city->Number("durable"));
+        if (!warCityGateBattle) return;
+        const RecordPtr battle = GateBattle();
+        if (!battle && *lastdurable <= 0) {
+            warCityGateBattle = nullptr;
+            FloatMsg("城门被攻破,进入城内战!", true);
+            CallLater(Tied([this] { AppStatic->enterScene("war.uiwarbattle", cityId); }), 2);
+        } else if (!battle && city->Int("durable") > 0) {
+            ShowBattleResult(warCityGateBattle);
+        } else {
+            if (battle) warCityGateBattle = battle;
+            UpdateIsAuto();
+            const int64_t next = warCityGateBattle->Int("atkDataId");
+            if (std::exchange(assassin, next) != next && next > 0) War().Notices().SetAssasinBattleTeam(next);
+        }
+    }
+
+    // What an assassination takes is held back until its blow has been seen.
+    void ShowGate(double durable) {
+        const double whole = War().GetWarMapTmpl(cityId).Number("durable");
+        const double target =
+            durable + (assassins.Shown() ? War().GetWarCityCofig().Number("reducedurable") : 0);
+        const double before = lastdurable.value_or(durable);
+        lastdurable = std::min(before, target);
+        const BattleWall::Strength now{*lastdurable, whole, whole};
+        target < before ? wall.Hit(before - target, {}, now) : wall.Show(now);
+    }
+};
+
+const ViewClass view{"war.uiwaroutwardmain",
+                     {.layout = "ui/campaign_battle/campaign_main_attack_w.csb",
+                      .autoLayout = true,
+                      .music = "audio/music/worldcitygate.mp3"},
+                     Make<UIWarOutwardMain>};
+
+}  // namespace

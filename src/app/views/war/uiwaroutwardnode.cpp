@@ -1,0 +1,85 @@
+#include "app/views/war/uiwaroutwardnode.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/war/battle/appear.h"
+
+using namespace engine;
+
+namespace {
+constexpr double showSeconds = 0.5, deadSeconds = 0.6, hopSeconds = 0.5;
+constexpr float walkSpeed = 240, markHeight = 150;
+const ViewClass view{"war.uiwaroutwardnode", {}, Make<UIWarOutWardNode>};
+}  // namespace
+
+void UIWarOutWardNode::onCreate(
+    CallArgs args) {  // facing, a battle team's record or a team's description, base of the drawing order
+    const RecordPtr record = args[1].As<Record>();
+    Stand(record ? WarTeam::Of(record) : WarTeam::Garrison(args[1].AsTable()), args[0].Int() < 0);
+    posMax = static_cast<float>(args[2].Number());
+    if (record) onUpdateAssasin();
+}
+
+void UIWarOutWardNode::ShowCrossbow(int64_t level) {
+    ndNuCar->SetVisible(true);
+    nuCarLv->SetVisible(true);
+    ndNuCar->SetScale(soldierScaleX, 1);
+    SetSkeletonAnima(*ndNuCar, SkeletonOr0("skeleton/weapon/", "32"), "idle");
+    SetLocalString(*nuCarLv, level);
+}
+
+void UIWarOutWardNode::Then(std::vector<ActionPtr> steps, Ended ended) {
+    steps.push_back(Call([this, ended = std::move(ended)] {
+        turnToDefault();
+        if (ended) ended();
+    }));
+    Run(Sequence(std::move(steps)));
+}
+
+void UIWarOutWardNode::doTeamShow(Ended ended) {
+    SetOpacity(0);
+    ShowAppearing(*this);
+    Then({FadeIn(showSeconds)}, std::move(ended));
+}
+
+void UIWarOutWardNode::doTeamDead(Ended ended) {
+    lyBg->SetTouchEnabled(false);
+    Run(Sequence({FadeOut(deadSeconds), Call([ended = std::move(ended)] {
+                      if (ended) ended();
+                  }),
+                  RemoveSelf()}));
+}
+
+void UIWarOutWardNode::doTeamTrans(Vec2 target, Ended ended) {
+    ShowAppearing(*this);
+    Then({FadeOut(showSeconds), Call([this, target] {
+              SetPosition(target);
+              ShowAppearing(*this);
+          }),
+          FadeIn(showSeconds)},
+         std::move(ended));
+}
+
+void UIWarOutWardNode::doTeamMove(Vec2 target) {
+    Play("walk");
+    Then({MoveTo(Position().Distance(target) / walkSpeed, target)}, nullptr);
+}
+
+void UIWarOutWardNode::doTeamVictory(Ended ended) {
+    Play("idle");
+    SetSkeletonAnima(*ndIcon, heroSkPath, "attack");
+    ndIcon->Run(JumpBy(2 * hopSeconds, {}, 24, 2));
+    Then({Wait(2 * hopSeconds)}, std::move(ended));
+}
+
+void UIWarOutWardNode::onUpdateAssasin() {
+    const bool marked = OneRecord("assasinpos", {{"defDataId", team.dataId}}) != nullptr;
+    if (marked == (assNode != nullptr)) return;
+    if (!marked) return std::exchange(assNode, nullptr)->RemoveFromParent();
+    assNode = New<Node>();
+    assNode->SetPosition(0, markHeight);
+    assNode->SetScale(0.5f);
+    SetIcon(*assNode, "other/attack1");
+    assNode->Run(Forever(Sequence({MoveBy(0.4, {0, 8}), MoveBy(0.4, {0, -8})})));
+    AddChild(assNode, 1);
+}

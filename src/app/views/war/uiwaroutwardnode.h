@@ -1,0 +1,26 @@
+// A team before a city's gate. What it does ends with the callback, once.
+#pragma once
+#include "app/views/war/battle/teamfigure.h"
+#include "engine/action.h"
+
+class UIWarOutWardNode final : public TeamFigure {
+  public:
+    using Ended = std::function<void()>;
+    void doTeamShow(Ended ended = nullptr);
+    void doTeamDead(Ended ended = nullptr);                        // it leaves the scene
+    void doTeamTrans(engine::Vec2 target, Ended ended = nullptr);  // vanishes here, appears there
+    void doTeamMove(engine::Vec2 target);
+    void doTeamVictory(Ended ended);
+    void ShowCrossbow(int64_t level);
+    void onUpdateAssasin();  // the mark of whom an assassin has chosen
+
+    int64_t BattleTeam() const { return team.dataId; }
+    engine::NodePtr assNode;  // that mark, while it shows
+    float posMax = 0;         // teams that stand lower are drawn over those behind them
+
+  private:
+    void onCreate(CallArgs args) override;
+    Member<engine::Node> ndNuCar{*this, "ndNuCar"};
+    Member<engine::Text> nuCarLv{*this, "nuCarLv"};
+    void Then(std::vector<engine::ActionPtr> steps, Ended ended);
+};

@@ -1,0 +1,93 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/war/battle/devotion.h"
+#include "app/views/war/battle/rewardslots.h"
+#include "engine/button.h"
+
+namespace {
+
+// What the player did in the battle and gets for it.
+class UIWarResultJoined final : public ViewBase {
+    Member<engine::Text> lbSelfWin{*this, "lbSelfWin"}, lbDevoteRank{*this, "lbDevoteRank"};
+    Members<RewardSlot> lyRwd{*this, "lyRwd"};
+
+    void onCreate(CallArgs args) override {  // fights won, his place as a text, rewards
+        SetLocalString(*lbSelfWin, args[0].Int());
+        lbDevoteRank->SetVisible(!args[1].Text().empty());
+        SetLocalString(*lbDevoteRank, args[1].Text());
+        ShowRewards(lyRwd, ReadDrops(args[2].AsTable()));
+    }
+};
+
+class UIWarResultNotJoined final : public ViewBase {
+    Member<engine::Text> lbDevoteRank{*this, "lbDevoteRank"};
+    void onCreate(CallArgs args) override {
+        lbDevoteRank->SetVisible(args[0].Truth());
+    }  // whether his country holds the city
+};
+
+// The end of a battle at a city: who holds it now, and what the player has of it.
+class UIWarResult final : public ViewBase {
+    Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
+    Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
+    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
+    int64_t cityId = 0, battleId = 0, defCountryId = 0;
+
+    void onCreate(CallArgs args)
+        override {  // parent, the battle's record, what closing does, country that held the city
+        const auto battle = args[1].As<Record>();
+        cityId = battle->Int("cityId");
+        battleId = battle->dataId();
+        defCountryId = args[3].Int();
+        const RecordPtr city = War().City(cityId), joiner = War().Joiner();
+        const int64_t holder = city ? city->Int("countryId") : 0;
+        const bool isOurs = joiner && joiner->Int("countryId") == holder;
+        const script::Table row = War().GetWarMapTmpl(cityId);
+        SetLocalString(*lbCityName, row ? GetDesc(row.Text("name")) : "");
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
+        SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
+
+        const BattleDevotion own = BattleDevotion::Of(battleId);
+        const bool isRanked = own.joined && isOurs && War().IsWarBigCity(cityId);
+        btDevoteRank->SetVisible(isRanked);
+        btDevoteRank->OnClick([this] { OpenBattleRanking(battleId, cityId, defCountryId); });
+        ndStatusView->AddChild(own.joined ? ShowOwn(own, isRanked)
+                                          : AppStatic->createView("war.uiwarresultnotjoined", isOurs));
+        btClose->OnClick([close = args[2].AsFunction()] { close(); });
+        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
+    }
+
+    ViewPtr ShowOwn(const BattleDevotion& own, bool isRanked) {
+        const RecordPtr joined =
+            OneRecord("warcitybattlejoiner", {{"cityId", cityId}, {"joinPlayerId", PlayerId()}});
+        const RecordPtr devotion =
+            OneRecord("battledevote", {{"battleId", battleId}, {"warPlayerId", PlayerId()}});
+        DropList drops;
+        for (const RecordPtr& drop : AllRecords("wartempdrop", {{"battledevoteId", devotion->dataId()}}))
+            drops.emplace_back(drop->Int("droptype"), drop->Int("dropparam"), drop->Number("dropamount"));
+        std::string place;
+        if (isRanked) {
+            place = own.rank > 0 ? GetDesc("第{1}", own.rank) : own.RankText();
+            const script::Table tiers =
+                IsCapitalBattle(cityId, defCountryId) ? SeasonTiers() : BattleTiers(cityId);
+            drops = DropManager::MergeDropAry({drops, TierDrops(tiers, own.rank)});
+        }
+        return AppStatic->createView("war.uiwarresultjoined", joined ? joined->Int("winTimes") : 0, place,
+                                     ToValue(drops));
+    }
+};
+
+const ViewClass view{
+    "war.uiwarresult", {.layout = "ui/campaign_battle/campaign_result.csb"}, Make<UIWarResult>},
+    own{"war.uiwarresultjoined",
+        {.layout = "ui/campaign_battle/campaign_result_join.csb"},
+        Make<UIWarResultJoined>},
+    others{"war.uiwarresultnotjoined",
+           {.layout = "ui/campaign_battle/campaign_result_notjoin.csb"},
+           Make<UIWarResultNotJoined>};
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include "app/views/war/warbattle/fieldteams.h"
+
+#include <cmath>
+
+#include "app/controls/app.h"
+#include "app/views/war/battle/appear.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace warbattle {
+namespace {
+constexpr double walkSeconds = 1.5, fadeSeconds = 0.75, comeSeconds = 0.5, goSeconds = 1;
+constexpr float behind = 100, passed = 50;  // a team that stands so far beyond its place doesn't walk back
+}  // namespace
+
+UIWarBattleTeam* FieldTeams::Find(int64_t battleTeam) const {
+    const auto found = battleTeamViews.find(battleTeam);
+    return found == battleTeamViews.end() ? nullptr : found->second.get();
+}
+
+double FieldTeams::Move(const BattleStep& step) {
+    Views left = battleTeamViews;
+    double seconds = 0;
+    for (size_t slot = 0; slot < step.atkQueue.size(); ++slot)
+        for (bool defends : {false, true}) seconds = std::max(seconds, Place(step, slot, defends, left));
+    for (const auto& [id, team] : left) {
+        if (Find(id) == team.get()) battleTeamViews.erase(id);
+        team->Run(Sequence({FadeOut(goSeconds), RemoveSelf()}));
+        seconds = std::max(seconds, goSeconds);
+    }
+    return seconds;
+}
+
+// While nobody defends the front, the attackers stand close to the wall; behind a wall there is room for its
+// gate.
+Vec2 FieldTeams::PlaceOf(const BattleStep& step, size_t slot, bool defends) const {
+    Vec2 place = (defends ? ndPosDef : ndPosAtk)[static_cast<int>(slot) + 1].Position();
+    if (step.durable == 0) return place;
+    if (!defends && step.defQueue[0] == 0) place.x += ndPosAtk[1].Position().x - ndPosAtk[2].Position().x;
+    if (defends && slot > 0) place.x += behind;
+    return place;
+}
+
+double FieldTeams::Place(const BattleStep& step, size_t slot, bool defends, Views& left) {
+    const int64_t id = (defends ? step.defQueue : step.atkQueue)[slot];
+    const RecordPtr record = id > 0 ? GetRecord("warbattleteam", id) : nullptr;
+    if (!record) return 0;
+    const Vec2 target = PlaceOf(step, slot, defends);
+    const auto known = left.find(id);
+    if (known == left.end() || !known->second->HasFigures())
+        return WalkIn(record, step.durable > 0, target, defends);
+    UIWarBattleTeam& team = *known->second;
+    left.erase(known);
+    const float way = target.x - team.Position().x;
+    if (way == 0) return walkSeconds;
+    const bool comesOut = defends && slot == 0 && step.durable != 0;
+    if (comesOut || (defends ? way : -way) > passed) {
+        Jump(team, target);
+    } else {
+        team.setAnima("walk");
+        team.Run(Sequence({MoveTo(walkSeconds, target), Call([&team] { team.setAnima("idle"); })}));
+    }
+    return walkSeconds;
+}
+
+void FieldTeams::Jump(UIWarBattleTeam& team, Vec2 target) {
+    ShowAppearing(team.Appearance());
+    team.Run(Sequence({FadeOut(fadeSeconds), Call([&team, target] {
+                           team.SetPosition(target);
+                           ShowAppearing(team.Appearance());
+                       }),
+                       FadeIn(fadeSeconds)}));
+}
+
+double FieldTeams::WalkIn(const RecordPtr& record, bool hasWall, Vec2 target, bool defends) {
+    const auto team =
+        AppStatic->createViewAs<UIWarBattleTeam>("war.warbattle.uiwarbattleteam", record, hasWall);
+    team->isDragged = isDragged;
+    battleTeamViews[record->dataId()] = team;
+    teamRoot->AddChild(team);
+    team->setAnima("walk");
+    team->SetPosition(target.x + (defends ? behind : -behind), target.y);
+    team->SetOpacity(0);
+    team->Run(Sequence({Wait(fadeSeconds), Parallel({MoveTo(comeSeconds, target), FadeIn(comeSeconds)}),
+                        Call([team = team.get()] { team->setAnima("idle"); })}));
+    return fadeSeconds + comeSeconds;
+}
+
+}  // namespace warbattle

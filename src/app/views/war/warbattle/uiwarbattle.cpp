@@ -1,0 +1,196 @@
+#include "app/controls/app.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warnotices.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/views/combat/combattinyscene.h"
+#include "app/views/war/battle/battleground.h"
+#include "app/views/war/battle/battlewall.h"
+#include "app/views/war/battle/heldbattle.h"
+#include "app/views/war/battle/teamdrops.h"
+#include "app/views/war/warbattle/fieldteams.h"
+#include "app/views/war/warbattle/uiwarbattleui.h"
+#include "base/log.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace warbattle {
+namespace {
+
+// The battle inside a city on a wide field. Every change of its record becomes a short animation; they play
+// one after another, so that the field may run behind the server.
+class UIWarBattle final : public ViewBase {
+    FieldTeams teams{*this};
+    BattleGround ground{*this};
+    BattleWall wall{*this};
+    Member<Node> ndCombatRoot{*this, "ndCombatRoot"};
+    std::shared_ptr<UIWarBattleUI> uiView;
+    int64_t cityId = 0;
+    RecordPtr warCityBattle;
+    std::optional<int64_t> lastDurable;  // after the last stone
+    BattleSteps steps{[this](BattleAnima anima, const BattleStep& step, const BattleStep* before) {
+        return playBattleAnima(anima, step, before);
+    }};
+
+    struct Won {
+        DropList drops;
+        int64_t keepWin = 0;
+    };
+    std::map<int64_t, Won> pendingDrops;
+    int64_t lastDropAtkTeamId = 0,
+            lastDropDefTeamId = 0;  // of the last fight, as long as their rewards may still come
+
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
+        War().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        uiView = AppStatic->createViewAs<UIWarBattleUI>("war.warbattle.uiwarbattleui", cityId);
+        AddChild(uiView, 1);
+        ground.Open(FullStrength() > 0, teams.ndPosAtk[teams.ndPosAtk.Count()],
+                    teams.ndPosDef[teams.ndPosDef.Count()]);
+        teams.isDragged = [this] { return ground.Camera().m_bTouchMoved; };
+        ListenPlayerDataChange(*this, CityBattleRecords(), [this] { onUpdate(); });
+        onUpdate();
+        if (FullStrength() > 0) wall.Show(Strength());
+        SetFrequenceCall(*this, 2, [this] { onUpdate(); });
+        War().Notices().battleTeamDropCallBack = SafeAckFunc(
+            *this,
+            [this](int64_t team, const DropList& drops, int64_t keepWin) {
+                pendingDrops[team] = {drops, keepWin};
+                for (int64_t* last : {&lastDropAtkTeamId, &lastDropDefTeamId}) {
+                    if (*last != team) continue;
+                    *last = 0;
+                    return ShowDrops(team);
+                }
+            },
+            true);
+    }
+
+    void onUpdate() {
+        const RecordPtr battle = CityBattle(warCityBattle, cityId);
+        if (battle) {
+            warCityBattle = battle;
+            steps.Record(*battle);
+        } else if (!warCityBattle) {
+            return;
+        } else if (!steps.IsBusy()) {
+            return ShowBattleResult(warCityBattle, uiView->defCountryId());
+        }
+        steps.Check();
+    }
+
+    void Complete(BattleAnima anima) {
+        if (steps.Complete(anima)) onUpdate();
+    }
+
+    std::optional<double> playBattleAnima(BattleAnima anima, const BattleStep& step,
+                                          const BattleStep* before) {
+        constexpr double warningSeconds = 5, throwSeconds = 5;
+        if (anima == BattleAnima::DoCombat) return DoCombat(step);
+        if (anima == BattleAnima::ThrowStone) return ThrowStone(step, before), throwSeconds;
+        if (anima == BattleAnima::WarnCombat) return Warn(), warningSeconds;
+        const double seconds = teams.Move(step);
+        Run(Sequence({Wait(seconds), Call([this] { Complete(BattleAnima::Move); })}));
+        return seconds;
+    }
+
+    void Warn() {
+        const ViewPtr warning = AppStatic->createView("base.view.uiemptyview",
+                                                      "ui/campaign_battle/campaign_main_field_warning.csb");
+        const Size screen = TheEngine().VisibleSize();
+        warning->SetPosition(screen.width / 2, screen.height / 2);
+        AddChild(warning, 2);
+        PlayTimeline(*warning, "warning", Tied([this, warning = warning.get()] {
+            warning->RemoveFromParent();
+            Complete(BattleAnima::WarnCombat);
+        }));
+    }
+
+    // ---- the fight of the two front teams
+
+    std::optional<double> DoCombat(const BattleStep& step) {
+        constexpr double longest = 90;
+        const int64_t attacker = step.atkQueue[0], defender = step.defQueue[0];
+        const script::Table camera = Combats().PopWatchCombat(cityId, attacker, defender);
+        if (!camera) {
+            printInfo("warbattle.uiwarbattle failed pop watch combat of team %d / %d", attacker, defender);
+            return {};
+        }
+        const FieldPtr field = Combats().BuildFieldFromCamera(camera);
+        field->isCamera = true;
+        const auto fight = AppStatic->createViewAs<CombatTinyScene>("combat.combattinyscene");
+        const auto figures = [this](int64_t team) {
+            UIWarBattleTeam* view = teams.Find(team);
+            return view ? view->popCombatRes() : std::vector<NodePtr>();
+        };
+        fight->Play(*ndCombatRoot,
+                    {.field = field,
+                     .ended = Tied([=, this](battle::RESULT) { showTeamDrop(attacker, defender); }),
+                     .complete = Tied([this, fight = fight.get()] {
+                         fight->RemoveFromParent();
+                         Complete(BattleAnima::DoCombat);
+                     }),
+                     .attackers = figures(attacker),
+                     .defenders = figures(defender),
+                     .startTime = camera.Number("startTime")});
+        return longest;
+    }
+
+    // ---- the wall
+
+    double FullStrength() const {
+        const script::Table row = War().GetWarMapTmpl(cityId);
+        return row ? row.Number("durable") : 0;
+    }
+
+    BattleWall::Strength Strength() const {
+        const RecordPtr city = War().City(cityId);
+        const double full = FullStrength();
+        const double now = lastDurable ? static_cast<double>(*lastDurable)
+                           : city      ? city->Number("durable")
+                                       : full;
+        return {now, warCityBattle ? warCityBattle->Number("maxDurable") : full, full};
+    }
+
+    void ThrowStone(const BattleStep& step, const BattleStep* before) {
+        UIWarBattleTeam* thrower = before ? teams.Find(before->atkQueue[0]) : nullptr;
+        if (!thrower) return;
+        const auto done = Tied([this] { Complete(BattleAnima::ThrowStone); });
+        thrower->throwStone(
+            Tied([this, taken = before->durable - step.durable, left = step.durable, done](bool byChariot) {
+                lastDurable = left;
+                wall.Hit(static_cast<double>(taken), uiView->rewarddevote(), Strength());
+                wall.Blast(byChariot ? "skeleton/ui/warcritblast" : "skeleton/ui/warblast", done);
+            }),
+            before->atkQueue[0] != step.atkQueue[0], done);
+    }
+
+    // ---- what teams win: it may come before or after the fight has been shown
+
+    void showTeamDrop(int64_t attacker, int64_t defender) {
+        lastDropAtkTeamId = attacker;
+        lastDropDefTeamId = defender;
+        ShowDrops(attacker);
+        ShowDrops(defender);
+    }
+
+    void ShowDrops(int64_t team) {
+        const auto won = pendingDrops.extract(team);
+        if (!won) return;
+        UIWarBattleTeam* view = teams.Find(team);
+        if (!view) return printInfo("can't find warbattleteam %d", team);
+        view->updateKeepWin(won.mapped().keepWin);
+        FloatTeamDrops(*teams.teamRoot, view->Position(), won.mapped().drops);
+    }
+};
+
+const ViewClass view{"war.warbattle.uiwarbattle",
+                     {.layout = "ui/campaign_battle/campaign_main_field.csb",
+                      .autoLayout = true,
+                      .music = "audio/music/worldcity.mp3"},
+                     Make<UIWarBattle>};
+
+}  // namespace
+}  // namespace warbattle

@@ -1,0 +1,129 @@
+#include "app/views/war/warbattle/uiwarbattleteam.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "engine/action.h"
+#include "packages/resource/resource.h"
+
+using namespace engine;
+
+namespace warbattle {
+namespace {
+
+constexpr double leaveSeconds = 1.5, restSeconds = 0.5;
+constexpr float wayOff = 100;
+constexpr const char* thrower = "skeleton/war/stonethrow";
+
+std::string SoldierArt(const WarTeam::Stack& stack) {
+    return Soldiers().GetSoldierTemplate(stack.tmplId).Text("resid");
+}
+
+const ViewClass view{"war.warbattle.uiwarbattleteam", {}, Make<UIWarBattleTeam>};
+
+}  // namespace
+
+void UIWarBattleTeam::onCreate(CallArgs args) {  // "warbattleteam" record, whether a wall stands
+    const bool hasWall = args[1].Truth();
+    StandInLine(args[0].As<Record>(), hasWall);
+    hasFire = hasWall && HasFire();
+    LoadSoldiers();
+}
+
+UIWarBattleTeam::~UIWarBattleTeam() { DropArt(); }
+
+void UIWarBattleTeam::DropArt() {
+    const std::string group = "UIWarBattleTeam_" + std::to_string(team.dataId);
+    if (!RES.config.getGroupByName(group)) return;
+    RES.unloadRes(group);
+    RES.config.removeGroup(group);
+}
+
+void UIWarBattleTeam::LoadSoldiers() {
+    std::vector<std::string> names;
+    for (const WarTeam::Stack& stack : team.soldiers) {
+        const std::string art = SoldierArt(stack), figure = "skeleton/soldier/" + art,
+                          head = "icon/head/" + art + ".png";
+        RES.config.createCustomItem(figure, RES_TYPE::SKELETON, figure + "/skeleton.json",
+                                    figure + "/skeleton.png", figure + "/skeleton.atlas");
+        RES.config.createCustomItem(head, RES_TYPE::IMAGE, head);
+        names.insert(names.end(), {figure, head});
+    }
+    DropArt();
+    const std::string group = "UIWarBattleTeam_" + std::to_string(team.dataId);
+    if (RES.config.createGroup(group, names, true))
+        RES.loadGroup(group, SafeAckFunc(*this, [this](const std::string&) { PlaceSoldiers(); }));
+    OnCleanup([this] { DropArt(); });
+}
+
+void UIWarBattleTeam::Face(float side) {  // soldiers turn by themselves
+    soldierScaleX = side;
+    ndIcon->SetScale(side, 1);
+}
+
+void UIWarBattleTeam::PlaceSoldiers() {
+    if (!hasFigures) return;
+    for (const WarTeam::Stack& stack : team.soldiers) {
+        if (stack.pos < 1 || stack.pos > ndSoldier.Count()) continue;
+        auto figure = New<SoldierSprite>(std::stoi(SoldierArt(stack)), soldierScaleX < 0);
+        ndSoldier[static_cast<int>(stack.pos)].AddChild(figure);
+        figure->SetDirection(soldierScaleX);
+        figure->ShowCount(false);
+        figure->PlayAnimation(defaultAnima, true);
+        soldiers.push_back(figure);
+    }
+}
+
+void UIWarBattleTeam::setAnima(const std::string& name) {
+    if (!hasFigures) return;
+    setDefaultAnima(name);
+    turnToDefault();
+}
+
+void UIWarBattleTeam::Play(const std::string& animation) {
+    SetSkeletonAnima(*ndIcon, heroSkPath, animation);
+    for (const SoldierSpritePtr& figure : soldiers) figure->PlayAnimation(animation, true);
+    if (ndCar->IsVisible() && team.record)
+        SetSkeletonAnima(*ndCar, thrower, animation + (HasFire() ? "_fire" : "_stone"));
+    if (const std::string cart = ShownSkeleton(*ndNuCar); !cart.empty())
+        SetSkeletonAnima(*ndNuCar, cart, animation);
+}
+
+std::vector<NodePtr> UIWarBattleTeam::popCombatRes() {
+    if (!std::exchange(hasFigures, false)) return {};
+    for (const auto* left : {&ndTitle, &imgShadow}) (*left)->SetVisible(false);
+    std::vector<NodePtr> figures{ndIcon.Ptr()};
+    if (ndCar->IsVisible()) figures.push_back(ndCar.Ptr());
+    if (ndNuCar->IsVisible()) figures.push_back(ndNuCar.Ptr());
+    figures.insert(figures.end(), soldiers.begin(), soldiers.end());
+    soldiers.clear();
+    return figures;
+}
+
+void UIWarBattleTeam::throwStone(std::function<void(bool)> hit, bool leaves, std::function<void()> done) {
+    if (!hasFigures || !ndCar->IsVisible()) return;
+    SetSkeletonAnima(*ndCar, thrower, std::exchange(hasFire, false) ? "attack_fire" : "attack_stone",
+                     [=, this] {
+                         hit(team.record->Int("warChariot") > 0);
+                         if (leaves) WalkOff();
+                         Run(Sequence({Wait(leaves ? leaveSeconds : restSeconds), Call(done)}));
+                     });
+}
+
+void UIWarBattleTeam::WalkOff() {
+    for (const NodePtr& figure : popCombatRes()) {
+        const float side = soldierScaleX;
+        if (const auto soldier = std::dynamic_pointer_cast<SoldierSprite>(figure)) {
+            soldier->SetDirection(-side);
+            soldier->PlayAnimation("walk", true);
+        } else {
+            figure->SetCascadeOpacity(true);
+            figure->SetScale(-side, 1);
+            const std::string path = ShownSkeleton(*figure);
+            SetSkeletonAnima(*figure, path, path == thrower ? "walk_stone" : "walk");
+        }
+        figure->Run(Parallel({FadeOut(leaveSeconds), MoveBy(leaveSeconds, {-wayOff * side, 0})}));
+    }
+}
+
+}  // namespace warbattle

@@ -1,0 +1,31 @@
+#include "app/views/war/warbattle/uiwarbattleui.h"
+
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/views/war/battle/heldbattle.h"
+
+namespace {
+constexpr int64_t lessonCity = 3002;
+const ViewClass view{"war.warbattle.uiwarbattleui",
+                     {.layout = "ui/campaign_battle/campaign_main_ui.csb", .autoLayout = true},
+                     Make<UIWarBattleUI>};
+}  // namespace
+
+void UIWarBattleUI::onCreate(CallArgs args) {  // city
+    cityId = args[0].Int();
+    btClose->OnClick([this] {
+        if (WarLessons().isGuide && cityId == lessonCity) return FloatMsg("引导战斗无法退出", false);
+        ViewStack.openBottom();
+    });
+    overlay.Open(cityId);
+    ListenPlayerDataChange(*this, CityBattleRecords(), [this] { onUpdate(); });
+    onUpdate();
+}
+
+void UIWarBattleUI::onUpdate() {
+    const RecordPtr battle = CityBattle(warCityBattle, cityId);
+    if (!battle) return overlay.BattleOver();
+    warCityBattle = battle;
+    overlay.Update(*battle);
+}

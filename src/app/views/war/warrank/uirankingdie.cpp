@@ -1,0 +1,25 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/views/war/battle/devotion.h"
+#include "app/views/war/battle/ranklist.h"
+#include "engine/button.h"
+
+namespace {
+
+// The same for a capital, whose battle counts for the whole season.
+class UIRankingDie final : public ViewBase {
+    Member<engine::Button> btClose{*this, "btClose"};
+    Member<engine::Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs args) override {  // parent, battle
+        ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_die_node.csb",
+                     RankedPlayers(args[1].Int(), SeasonTiers()));
+        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+    }
+};
+
+const ViewClass view{"war.warrank.uirankingdie",
+                     {.layout = "ui/campaign_battle/campaign_main_ranking_die.csb"},
+                     Make<UIRankingDie>};
+
+}  // namespace

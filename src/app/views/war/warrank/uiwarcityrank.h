@@ -1,0 +1,17 @@
+// A list of teams at the screen's edge that folds away.
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+#include "engine/button.h"
+#include "engine/text.h"
+
+class UIWarCityRank final : public ViewBase {
+  public:
+    void update(ListRows teams, int64_t count);  // {team = {name, heroTmplId}, idx}
+
+  private:
+    void onCreate(CallArgs args) override;
+    Member<engine::Node> tableView{*this, "tableView"};
+    Member<engine::Text> leftamt{*this, "leftamt"};
+    Member<engine::Button> btShow{*this, "btShow"}, btHide{*this, "btHide"};
+    std::shared_ptr<ListView> list;
+};

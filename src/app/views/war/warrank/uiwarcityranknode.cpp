@@ -1,0 +1,24 @@
+#include "app/views/war/warrank/uiwarcityranknode.h"
+
+#include "app/controls/common/localization.h"
+#include "app/models/hero/heromanager.h"
+
+void UIWarCityRankNode::onCreate(CallArgs) {
+    lbName->SetText("");
+    lbHeroName->SetText("");
+}
+
+void UIWarCityRankNode::onUpdate(const script::Value& entry) {
+    const script::Value team = entry["team"];
+    if (team.IsNil()) return;
+    lbName->SetText(team["name"].Text());
+    teamIndex->SetText(std::to_string(entry["idx"].Int()));
+    if (const script::Table hero = Heroes().GetHeroTemplate(team["heroTmplId"].Int()))
+        lbHeroName->SetText(GetDesc(hero.Text("name")));
+}
+
+namespace {
+const ViewClass view{"war.warrank.uiwarcityranknode",
+                     {.layout = "ui/campaign_battle/campaign_main_rank_node.csb"},
+                     Make<UIWarCityRankNode>};
+}

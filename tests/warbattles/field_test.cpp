@@ -1,0 +1,67 @@
+// The battle inside a city on its field.
+#include "warbattle.h"
+
+namespace {
+struct BattleField : WarBattle {
+    bool Fights() { return Shows("lbRound"); }
+    void PlayFight() {
+        for (int i = 0; i < 200 && Fights(); ++i) Step(0.5);
+    }
+};
+}  // namespace
+
+TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
+    Battle(6000);
+    dev::Row &first = Team(false, 1, "阿泰"), &guard = Team(true);
+    Team(false), Team(true);
+    World().Add(
+        "battledevote",
+        {{"battleId", World().Must("warcitybattle").id()}, {"warPlayerId", PlayerId()}, {"devote", 40}});
+    Advance();
+    Enter("war.warbattle.uiwarbattle");
+    Step(2.5);
+    Shot("field");
+    EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 2");
+    Fight(first, guard);
+    ASSERT_TRUE(Until([&] { return Step(0.5), Fights(); }, 20));
+    Step(3);
+    Shot("fieldfight");
+
+    Won(first);
+    Step(0.5);
+    EXPECT_FALSE(Shows("lbOpt"));  // it would tell how the fight ends
+    City().Set("countryId", own);
+    World().Delete(World().Must("warcitybattle"));
+    SyncWorld();
+    EXPECT_TRUE(Fights());
+    EXPECT_FALSE(Shows("lbSelfWin"));
+    for (int i = 0; i < 200 && !Shows("lbOpt"); ++i) Step(0.5);
+    EXPECT_EQ(Text("lbValue"), "60");
+    PlayFight();
+    Step(3);
+    Shot("result");
+    EXPECT_EQ(Text("lbWinCountryName"), War().GetHomePlaceName(own) + "占据了这座城池");
+    EXPECT_EQ(Text("lbDevoteRank"), "贡献排名 30+");
+}
+
+TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {
+    Battle(6000);
+    Team(false, 1, "阿泰").Set("warChariot", 2);
+    Advance();
+    Enter("war.warbattle.uiwarbattle");
+    Step(2.5);
+    EXPECT_EQ(Text("lbDurable"), "6000/6000");
+    World().Must("warcitybattle").Set("durable", 2900);
+    City().Set("durable", 2900);
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Shows("lbdurtext"); }));
+    Shot("fieldstone");
+    EXPECT_EQ(Text("lbdurtext"), "-3100");
+    ASSERT_TRUE(Until([&] { return Text("lbDurable") == "2900/6000"; }));
+
+    Team(true);
+    Advance();
+    ASSERT_TRUE(Until([&] { return Shows("band"); }));
+    Step(0.4);
+    Shot("fieldwarning");
+}

@@ -1,0 +1,123 @@
+// The attack on a city's gate, and the city before it.
+#include "app/models/campaignmap/warnotices.h"
+#include "warbattle.h"
+
+namespace {
+struct GateBattle : WarBattle {
+    dev::Row& Gate(int64_t teams) {
+        City().Set("durable", 4000);
+        City().Set("attackCountry", 1);
+        for (int64_t place = 1; place <= teams; ++place) Team(false, 0, "攻方").Set("showPos", place);
+        dev::Row& gate =
+            World().Add("warcitygatebattle", {{"cityId", city}, {"attackAmt", teams}, {"posamount", teams}});
+        SyncWorld();
+        return gate;
+    }
+    size_t Shown() {
+        size_t count = 0;
+        for (const engine::NodePtr& node : Find("teamRootNode").Children())
+            count += node->Name() == "war.uiwaroutwardnode";
+        return count;
+    }
+    // The player's first team marches to this city, or stands there.
+    dev::Row& Army(int64_t moveEnd) {
+        dev::Row& army = World().Must("wararmy", {{"teamId", World().Must("team", {{"pos", 1}}).id()}});
+        army.Set("moveEndTime", moveEnd);
+        army.Set("pathKey", moveEnd ? BuildPathKey(1, city) : 0);
+        army.Set("status", moveEnd ? 0 : -1);
+        if (!moveEnd) army.Set("cityId", city);
+        return army;
+    }
+};
+}  // namespace
+
+TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
+    constexpr size_t garrison = 3;
+    dev::Row& gate = Gate(12);
+    Enter("war.uiwaroutwardmain");
+    Step(1);
+    Shot("gate");
+    EXPECT_EQ(Text("lastingText"), "4000/6000");
+    EXPECT_EQ(Shown(), 9 + garrison);  // the fourth column isn't seen yet
+    const int asked = server.requests[MSG_TAG::War_SeeScreen];
+    EXPECT_EQ(asked, 1);
+    Drag({300, 300}, {700, 300});
+    Step(3);
+    EXPECT_EQ(Shown(), 12 + garrison);
+    World().Delete(World().Must("warbattleteam", {{"showPos", 12}}));
+    City().Set("durable", 4500);  // shown strength never rises
+    SyncWorld();
+    Step(2);
+    EXPECT_EQ(Shown(), 11 + garrison);
+    EXPECT_EQ(Text("lastingText"), "4000/6000");
+
+    City().Set("durable", 0);
+    World().Delete(gate);
+    SyncWorld();
+    Step(0.5);
+    EXPECT_TRUE(FindSceneView("war.uiwaroutwardmain"));
+    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
+}
+
+TEST_F(GateBattle, AnAssassinationIsSeenBeforeItsLoss) {
+    dev::Row& gate = Gate(3);
+    Enter("war.uiwaroutwardmain");
+    Step(1);
+    const int64_t assassin = World().Must("warbattleteam", {{"showPos", 2}}).id();
+    gate.Set("atkDataId", assassin);
+    SyncWorld();
+    Step(2);
+    Shot("assassin");
+    City().Set("durable", 3800);
+    SyncWorld();
+    Step(1);
+    EXPECT_EQ(Text("lastingText"), "4000/6000");
+    TqrNetMsg result(MSG_TAG::War_PushBattleResult);
+    Session().Send(result.Write(0).Write(assassin).Write(1).Write(15));
+    ASSERT_TRUE(Until([&] { return Shows("lbdurtext"); }));
+    EXPECT_EQ(Text("lbdurtext"), "-200");
+    EXPECT_FALSE(Shows("lbdevotetext"));
+    Step(3);
+    EXPECT_EQ(Text("lastingText"), "3800/6000");
+    EXPECT_FALSE(War().Notices().AssasinBattleTeamFront());
+
+    World().Delete(gate);  // the gate has held
+    SyncWorld();
+    Step(1);
+    EXPECT_TRUE(Shows("lbWinCountryName"));
+}
+
+TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
+    Gate(2);
+    Team(false, 1, "阿泰").Set("showPos", 3);
+    Army(0);
+    SyncWorld();
+    Enter("war.uiwaroutwardmain");
+    EXPECT_EQ(Text("lbStatus"), "等待战斗中");
+    Tap("attackBtn");
+    ASSERT_TRUE(Until([&] { return Shows("cdTime"); }));
+    Shot("gateasked");
+    Tap("attackBtn");
+    Step(0.2);
+    EXPECT_EQ(server.requests[MSG_TAG::War_ReqInBattleList], 1);
+    EXPECT_TRUE(Shows("imgok"));
+    Tap("automateButton");
+    Tap("automateButton");
+    EXPECT_TRUE(Until([&] { return !Shows("imgok"); }));
+}
+
+TEST_F(GateBattle, ACityWaitsForItsBattle) {
+    Army(Session().Now() + 40);
+    City().Set("durable", 3000);
+    City().Set("durRecoverTime", Session().Now() - 130);
+    SyncWorld();
+    Enter("war.uiwarbattlebefore");
+    Shot("before");
+    EXPECT_EQ(Text("lbDurable"), "3240/6000");  // a fiftieth comes back each minute
+    EXPECT_EQ(Text("lbStatus"), "行军中");
+    Step(1.1);
+    EXPECT_EQ(Text("lbTime").substr(0, 7), "00:00:3");
+    Tap("lyBg");
+    Gate(1);
+    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwaroutwardmain") != nullptr; }));
+}

@@ -1,0 +1,72 @@
+// The battle inside a city as two lines, and its fights for spectators.
+#include "warbattle.h"
+
+namespace {
+struct BattleLinesTest : WarBattle {
+    UIWarBattleTeam* Figure(const dev::Row& team) {
+        for (const engine::NodePtr& node : Find("teamRoot").Children())
+            if (auto* figure = dynamic_cast<UIWarBattleTeam*>(node.get());
+                figure && figure->Battler()->dataId() == team.id())
+                return figure;
+        return nullptr;
+    }
+};
+}  // namespace
+
+TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
+    Battle(6000);
+    dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true), &second = Team(true),
+             &third = Team(true);
+    Advance();
+    Enter("war.uiwarbattle");
+    Shot("lines");
+    const float front = Figure(first)->Position().x, behind = Figure(second)->Position().x;
+    Kill(first);
+    Advance();
+    Step(0.5);
+    EXPECT_EQ(Figure(second)->Position().x, behind);  // the fallen leaves first
+    Step(4);
+    EXPECT_EQ(Figure(second)->Position().x, front);
+    EXPECT_EQ(Figure(third)->Position().x, behind);
+
+    Kill(second), Kill(third);
+    Advance();
+    Step(4);
+    City().Set("durable", 5750);
+    attacker.Set("battlePos", 0);
+    World().Must("warcitybattle").Set("atkQueue1", 0);
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Shows("lbdurtext"); }));
+    EXPECT_EQ(Text("lbdurtext"), "-250");
+    ASSERT_TRUE(Until([&] { return Text("lbDurable") == "5750/6000"; }));
+}
+
+TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
+    Battle(6000);
+    dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"), &second = Team(true, 0, "乙");
+    first.Set("tiredTime", Session().Now() + 35 * 300);
+    Advance();
+    Enter("war.uiwarbattle");
+    server.RefuseNext(MSG_TAG::War_CityBattleWatchCombat, "战斗已经结束");
+    Tap("watchBtn");
+    ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleWatchCombat); }));
+    EXPECT_FALSE(FindSceneView("war.uiwarbattlewatch"));
+    Step(0.5);
+
+    Tap("watchBtn");
+    ASSERT_TRUE(Until([&] { return FindSceneView("war.uiwarbattlewatch") != nullptr; }));
+    Shot("watchload");
+    ASSERT_TRUE(Until([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
+    Step(2);
+    Shot("watch");
+    EXPECT_EQ(Text("lbPlayerName_2"), "甲");
+    for (int i = 0; i < 200 && !Shows("imgCha"); ++i) Step(0.5);
+    Shot("watchover");
+    Kill(first);
+    Advance();
+    Fight(attacker, second);
+    ASSERT_TRUE(Until([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
+    EXPECT_EQ(Text("lbPlayerName_2"), "乙");
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
+}

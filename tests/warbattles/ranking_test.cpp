@@ -1,0 +1,50 @@
+// Who earned most in a battle, and what it brings.
+#include "app/views/war/battle/devotion.h"
+#include "warbattle.h"
+
+namespace {
+struct BattleRanking : WarBattle {
+    int64_t Ranks(int64_t ownRank, int64_t devote) {
+        const int64_t battle = Battle(0).id();
+        for (int64_t rank = 1; rank <= 4; ++rank)
+            World().Add("battledevoterank", {{"battleId", battle},
+                                             {"countryId", own},
+                                             {"rank", rank},
+                                             {"devote", 500 - 100 * rank},
+                                             {"name", "领主" + std::to_string(rank)},
+                                             {"warPlayerId", rank == ownRank ? PlayerId() : 9000 + rank}});
+        World().Add("battledevote", {{"battleId", battle}, {"warPlayerId", PlayerId()}, {"devote", devote}});
+        SyncWorld();
+        return battle;
+    }
+};
+}  // namespace
+
+TEST_F(BattleRanking, PlacesBeyondTheListGetTheLastReward) {
+    const int64_t battle = Ranks(0, 12);
+    const BattleDevotion devotion = BattleDevotion::Of(battle);
+    EXPECT_EQ(devotion.RankText(), "30+");
+    const script::Table tiers = BattleTiers(city);
+    EXPECT_GT(TierDrops(tiers, 1).front().amount, TierDrops(tiers, 4).front().amount);
+    EXPECT_EQ(TierDrops(tiers, 0), TierDrops(tiers, 31));
+    EXPECT_EQ(TierDrops(tiers, 500), TierDrops(tiers, 31));
+    Open("war.uiwarbattlerank", &Scene(), battle, 3);
+    Step(0.5);
+    Shot("ranking");
+    EXPECT_TRUE(Shows("lbRank"));
+    Tap("btClose");
+    Step(0.5);
+    EXPECT_FALSE(Shows("lbRank"));
+}
+
+TEST_F(BattleRanking, ACapitalCountsForTheSeason) {
+    World().Must("warcountry", {{"countryId", enemy}}).Set("homeCity", city);
+    const int64_t battle = Ranks(3, 200);
+    EXPECT_EQ(BattleDevotion::Of(battle).RankText(), "3");
+    EXPECT_TRUE(IsCapitalBattle(city, enemy));
+    EXPECT_FALSE(IsCapitalBattle(city, 0));
+    OpenBattleRanking(battle, city, enemy);
+    Step(0.5);
+    Shot("capitalranking");
+    EXPECT_TRUE(FindSceneView("war.warrank.uirankingdie"));
+}

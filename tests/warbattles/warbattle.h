@@ -1,0 +1,59 @@
+// A battle at a war city on the development server: two lines of teams that move when the test says so.
+#pragma once
+#include "app/controls/component/baseutil.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/war/uiwarbattleteam.h"
+#include "devserver/features/citybattle.h"
+#include "support/onlinegame.h"
+
+struct WarBattle : OnlineGame {
+    static constexpr int64_t city = 201, own = 1, enemy = 2;  // a walled city of the enemy's
+
+    dev::Session& Session() { return *server.FirstSession(); }
+    dev::Row& City() { return World().Must("warcity", {{"cityId", city}}); }
+    // `team`: the player's, by its place; 0: nobody's.
+    dev::Row& Team(bool defends, int64_t team = 0, const std::string& name = "守军") {
+        const dev::Row* mine = team ? &World().Must("team", {{"pos", team}}) : nullptr;
+        return dev::AddBattleTeam(World(), {.cityId = city,
+                                            .country = defends ? enemy : own,
+                                            .player = mine ? PlayerId() : 0,
+                                            .team = mine ? mine->id() : 0,
+                                            .defends = defends,
+                                            .name = name});
+    }
+    dev::Row& Battle(int64_t durable) {
+        City().Set("durable", durable);
+        City().Set("status", 1);
+        return World().Add(
+            "warcitybattle",
+            {{"cityId", city}, {"durable", durable}, {"maxDurable", 6000}, {"attackCountry", 1}});
+    }
+    void Advance() {  // the lines close up and the client hears of it
+        dev::LineUp(World(), World().Must("warcitybattle"));
+        SyncWorld();
+    }
+    void Fight(dev::Row& attacker, dev::Row& defender) {
+        dev::PushFight(Session(), World().Must("warcitybattle").id(), city, attacker, defender,
+                       dev::FightRecord(World(), attacker, defender));
+    }
+    void Won(const dev::Row& team) {  // silver
+        TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
+        Session().Send(push.Write(team.id()).Write(2).Write(1).Write(1).Write(13).Write(60));
+        SyncWorld();
+    }
+    void Kill(dev::Row& team) {
+        for (dev::Row* stack : World().All("warbattleteamsoldier", {{"teamId", team.id()}}))
+            World().Delete(*stack);
+        World().Delete(team);
+    }
+    // The view that a scene change shows.
+    ViewPtr Enter(const std::string& scene) {
+        AppStatic->enterScene(scene, city);
+        EXPECT_TRUE(Until([&] {
+            return FindSceneView(scene) != nullptr && !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleEnter);
+        }));
+        Step(0.1);
+        return FindSceneView(scene);
+    }
+};
