@@ -101,9 +101,11 @@ TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
     Step(0.2);
     EXPECT_EQ(server.requests[MSG_TAG::War_ReqInBattleList], 1);
     EXPECT_TRUE(Shows("imgok"));
-    Tap("automateButton");
-    Tap("automateButton");
-    EXPECT_TRUE(Until([&] { return !Shows("imgok"); }));
+    for (bool on : {true, false}) {
+        Tap("automateButton");
+        ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_ReqAutoBattle); }));
+        EXPECT_EQ(Shows("imgok"), on);
+    }
 }
 
 TEST_F(GateBattle, ACityWaitsForItsBattle) {

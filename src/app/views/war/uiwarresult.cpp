@@ -5,7 +5,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/battle/devotion.h"
-#include "app/views/war/battle/rewardslots.h"
+#include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
 
 namespace {

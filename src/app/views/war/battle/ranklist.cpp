@@ -7,7 +7,7 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/battle/devotion.h"
-#include "app/views/war/battle/rewardslots.h"
+#include "app/views/war/country/rewardslots.h"
 
 using namespace engine;
 
