@@ -8,7 +8,9 @@ return function(land, write)
         for _, city in ipairs(land.citiesOf(map)) do
             local big = city.kind == "big" or city.kind == "capital"
             rows[city.id] = rows[city.id] or {name = city.name, level = city.level, army = city.level + (big and 10 or 0), force = (big and 30 or 10) * city.level,
-                durable = big and 2000 * city.level or 0, buffType = city.level % 3 + 1, monsteramt = 10 + 5 * city.level, monstermax = 20 + 10 * city.level}
+                durable = big and 2000 * city.level or 0, buffType = city.level % 3 + 1,
+                honor = big and 20 * city.level or 0, achieve = big and 10 * city.level or 0,
+                ore = {coin = 400 * city.level, wood = 300 * city.level, stone = 200 * city.level, iron = 100 * city.level, crystal = 40 * city.level}, monsteramt = 10 + 5 * city.level, monstermax = 20 + 10 * city.level}
         end
     end
     write("war/warmap", rows)
@@ -33,10 +35,16 @@ return function(land, write)
         local levels = {}
         for level = 1, 7 do
             levels[level] = {level = level, countrydevote = 200 * level ^ 2, privatedevote = 50 * level ^ 2, costSilver = 100 * level, citySafeTime = 1800, hitgatecountrydevote = 2 * level,
+                shadowSilver = 20 * level, rewardCountryDevote = 5 * level, allpowernum = level == 7 and 10000000 or 20 + 10 * level,
                 castellandevote = 30 * level, dropList = {{type = 1, param = 13, amount = 50 * level}}}
         end
         write("war/citylevel/" .. map.id, levels)
     end
+    local posts = {}
+    for level = 1, 7 do
+        posts[level] = {work = {{name = T("城守", "Warden"), income = 500 * level}, {name = T("税官", "Tax collector"), income = 300 * level}, {name = T("卫兵", "Guard"), income = 100 * level}}}
+    end
+    write("war/citywork", posts)
     write("war/warcitycofig", {{tired = 100, screennum = 12, reducedurable = 200, assasintimes = 3}})
     write("war/transarmy", {{id = 1, cost = 10}, {id = 2, cost = 20}})
     local steps = {}

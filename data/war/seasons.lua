@@ -49,7 +49,7 @@ return function(land, write)
         local rows = {}
         for id, title in ipairs(titles) do
             rows[id] = {id = id, name = T(title[1], title[2]), icon = id, privatebuildlvlimit = math.min(10, 1 + id), chariotlvlimit = math.min(10, 1 + id), citypowernum = math.floor((id + 2) / 2),
-                heroshadowamount = id, resourcetake = math.floor(id / 2), countrylevel = id, countrydevote = 300 * id ^ 2, dropList = {currency(silver, 60 * id), currency(coin, 2000 * id)}}
+                shadowamount = 2 + id, heroshadowamount = math.floor((id + 3) / 3), resourcetake = math.floor(id / 2), countrylevel = id, countrydevote = 300 * id ^ 2, dropList = {currency(silver, 60 * id), currency(coin, 2000 * id)}}
         end
         write("war/wartitle/" .. map.id, rows)
         write("war/wartargetconfig/" .. map.id, {{middleCityId = land.middle.id, occupyTime = 1800, secdropList = {currency(gold, 200), currency(silver, 3000)}}})

@@ -2,8 +2,8 @@
 
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
 #include "app/models/item/itemmanager.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/purchase.h"

@@ -1,0 +1,257 @@
+// What players do to the cities of the war map: march there, teleport, settle, leave shadows, challenge
+// castellans.
+#include <deque>
+
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/warmapconfig.h"
+#include "app/models/support/config.h"
+#include "devserver/economy.h"
+
+namespace dev {
+namespace {
+
+constexpr int64_t roadSeconds = 15, barrierSeconds = 20;
+constexpr int64_t silver = 13;
+
+Row& City(World& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
+Row& Joiner(Session& session) {
+    return session.world().Must("warjoiner", {{"warPlayerId", session.playerId()}});
+}
+int64_t HomeOf(World& world, int64_t country) {
+    return world.Must("warcountry", {{"countryId", country}}).Int("homeCity");
+}
+
+Row& Army(Session& session, int64_t team) {
+    World& world = session.world();
+    if (Row* army = world.One("wararmy", {{"armyPlayerId", session.playerId()}, {"teamId", team}}))
+        return *army;
+    Row& hero = world.Must("hero", {{"dataId", world.Must("team", {{"dataId", team}}).Int("heroId")}});
+    return world.Add("wararmy", {{"armyPlayerId", session.playerId()},
+                                 {"teamId", team},
+                                 {"heroTmplId", hero.Int("tmplId")},
+                                 {"cityId", HomeOf(world, Joiner(session).Int("countryId"))}});
+}
+
+const WarMapConfig& MapOf(World& world) {
+    static std::map<int64_t, std::shared_ptr<WarMapConfig>> maps;
+    int64_t id = 1;
+    for (const script::Entry& row : ReadNeededConfig("war/warcampaign").Entries())
+        if (row.value.AsTable().Int("id") == world.Must("wartime").Int("warTmplId"))
+            id = row.value.AsTable().Int("mapId");
+    if (!maps[id]) maps[id] = WarMapConfig::Read(id, ReadConfig("war/warpathbreak"));
+    return *maps[id];
+}
+
+// The shortest way through cities of the own country; closed roads are left to the client.
+std::deque<int64_t> Way(World& world, int64_t from, int64_t to, int64_t country) {
+    std::map<int64_t, int64_t> cameFrom{{from, 0}};
+    for (std::deque<int64_t> next{from}; !next.empty() && !cameFrom.contains(to); next.pop_front()) {
+        const WarMapConfig::City* city = MapOf(world).Find(next.front());
+        if (!city) continue;
+        for (int64_t neighbour : city->neibour) {
+            Row* state = world.One("warcity", {{"cityId", neighbour}});
+            if (neighbour != to && (!state || state->Int("countryId") != country)) continue;
+            if (cameFrom.emplace(neighbour, next.front()).second) next.push_back(neighbour);
+        }
+    }
+    Need(cameFrom.contains(to), "无法抵达该城");
+    std::deque<int64_t> way;
+    for (int64_t city = to; city != from; city = cameFrom[city]) way.push_front(city);
+    return way;
+}
+
+void CountTeams(World& world) {
+    for (Row* city : world.All("warcity")) {
+        int64_t teams = 0;
+        for (Row* army : world.All("wararmy", {{"cityId", city->Int("cityId")}}))
+            teams += army->Int("pathKey") == 0;
+        if (city->Int("teamAmt") != teams) city->Set("teamAmt", teams);
+    }
+}
+
+void Arrive(Session& session, Row& army, int64_t city) {
+    army.Set("cityId", city);
+    army.Set("pathKey", 0);
+    army.Set("moveEndTime", 0);
+    army.Set("movePath", "");
+    Row& state = City(session.world(), city);
+    const int64_t country = Joiner(session).Int("countryId");
+    if (state.Int("countryId") != country)
+        state.Set("attackCountry", state.Int("attackCountry") | int64_t{1} << (country - 1));
+    CountTeams(session.world());
+}
+
+void March(Session& session, int64_t armyId, std::deque<int64_t> way) {
+    Row* army = session.world().Find("wararmy", armyId);
+    if (!army || way.empty()) return;
+    const int64_t next = way.front();
+    way.pop_front();
+    std::string further;
+    for (int64_t city : way) further += (further.empty() ? "" : ",") + std::to_string(city);
+    const int64_t end = session.Now() + roadSeconds;
+    army->Set("pathKey", BuildPathKey(army->Int("cityId"), next));
+    army->Set("moveEndTime", end);
+    army->Set("movePath", further);
+    CountTeams(session.world());
+    session.After(roadSeconds, [&session, armyId, next, way, end] {
+        Row* walking = session.world().Find("wararmy", armyId);
+        if (!walking || walking->Int("moveEndTime") != end) return;  // sent elsewhere meanwhile
+        if (way.empty())
+            Arrive(session, *walking, next);
+        else
+            walking->Set("cityId", next), March(session, armyId, way);
+        session.Sync();
+    });
+}
+
+const On move{MSG_TAG::War_MoveArmy, [](Session& session, const TqrNetMsg& request) {
+                  request.ReadLLong();
+                  const int64_t country = request.ReadLLong();
+                  for (int count = request.ReadCount(); count > 0; --count) {
+                      Row& army = Army(session, request.ReadLLong());
+                      const int64_t target = request.ReadLLong();
+                      Need(army.Int("status") >= 0, "队伍战斗中");
+                      if (army.Int("pathKey")) army.Set("cityId", GetPathCity(army.Int("pathKey")).second);
+                      March(session, army.id(), Way(session.world(), army.Int("cityId"), target, country));
+                  }
+                  session.Reply(request, "");
+              }};
+
+const On teleport{
+    MSG_TAG::War_TransArmy, [](Session& session, const TqrNetMsg& request) {
+        request.ReadLLong();
+        const int64_t city = request.ReadLLong();
+        const int count = request.ReadCount();
+        Row& country = session.world().Must("warcountry", {{"countryId", Joiner(session).Int("countryId")}});
+        const bool isAssembly =
+            country.Int("assembleCityId") == city && country.Int("assembleEndTime") > session.Now();
+        const bool isAttacked = City(session.world(), city).Int("attackCountry") != 0;
+        if (!isAssembly)
+            Pay(session, {{DROP_TYPE::Currency, isAttacked ? 1 : silver, isAttacked ? 10.0 : 50.0}}, count);
+        for (int i = 0; i < count; ++i) Arrive(session, Army(session, request.ReadLLong()), city);
+        session.Reply(request, "");
+    }};
+
+const On fiefs{
+    MSG_TAG::War_ReqPublicBuild, [](Session& session, const TqrNetMsg& request) {
+        const auto taken = session.world().All("warplyPowerCity", {{"cityId", request.ReadLLong()}});
+        session.Reply(request, "", static_cast<int64_t>(taken.size()));
+    }};
+const On visit{MSG_TAG::War_VisitCity, [](Session&, const TqrNetMsg&) {}};  // its castellan is known already
+
+const On settle{MSG_TAG::War_MoveCity, [](Session& session, const TqrNetMsg& request) {
+                    Row& joiner = Joiner(session);
+                    Need(joiner.Int("moveCdTime") <= session.Now(), "转移冷却中");
+                    joiner.Set("cityId", request.ReadLLong());
+                    joiner.Set("moveCdTime", session.Now() + 3600);
+                }};
+
+const On cast{
+    MSG_TAG::War_CityShadowCreate, [](Session& session, const TqrNetMsg& request) {
+        World& world = session.world();
+        request.ReadLLong();
+        const int64_t city = request.ReadLLong(), pos = request.ReadLLong(), teamId = request.ReadLLong();
+        Row& hero = world.Must("hero", {{"dataId", world.Must("team", {{"dataId", teamId}}).Int("heroId")}});
+        Row& army = world.Add("dsArmy", {{"armyPlayerId", session.playerId()}});
+        Row& team = world.Add("dsArmyteam", {{"armyId", army.id()},
+                                             {"pos", pos},
+                                             {"heroTmplId", hero.Int("tmplId")},
+                                             {"heroLevel", hero.Int("level")},
+                                             {"heroStar", hero.Int("star")}});
+        for (Row* stack : world.All("teamsoldier", {{"teamId", teamId}}))
+            world.Add("dsArmyteamsoldier", {{"teamId", team.id()},
+                                            {"pos", stack->Int("pos")},
+                                            {"tmplId", stack->Int("tmplId")},
+                                            {"level", stack->Int("level")},
+                                            {"amount", stack->Int("amount")}});
+        world.Add("warcityshadow",
+                  {{"warPlayerId", session.playerId()}, {"cityId", city}, {"dsArmyId", army.id()}});
+        session.Reply(request, "");
+    }};
+
+const On dispel{
+    MSG_TAG::War_CityShadowDestroy, [](Session& session, const TqrNetMsg& request) {
+        World& world = session.world();
+        const int64_t city = request.ReadLLong(), pos = request.ReadLLong();
+        for (Row* shadow : world.All("warcityshadow", {{"cityId", city}}))
+            if (Row* team = world.One("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}, {"pos", pos}})) {
+                world.Delete(*team);
+                world.Delete(*shadow);
+                return session.Reply(request, "");
+            }
+        Need(false, "幻影不存在");
+    }};
+
+// The challenger always wins, after a while.
+const On challenge{MSG_TAG::War_CastellanFight, [](Session& session, const TqrNetMsg& request) {
+                       request.ReadLLong();
+                       const int64_t city = request.ReadLLong();
+                       session.After(2, [&session, city] {
+                           World& world = session.world();
+                           Row* seat = world.One("warcastellan", {{"cityId", city}});
+                           if (!seat) seat = &world.Add("warcastellan", {{"cityId", city}});
+                           seat->Set("armyPlayerId", session.playerId());
+                           seat->Set("name", world.Must("player").Text("name"));
+                           seat->Set("endTime", session.Now() + 36000);
+                           Joiner(session).Set("castellanCityId", city);
+                           session.Sync();
+                           session.Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
+                       });
+                   }};
+const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Session& session, const TqrNetMsg& request) {
+                     request.ReadLLong();
+                     Need(request.ReadLLong() == 0, "战斗录像不存在");  // it keeps no recording
+                     session.Reply(request, "");
+                 }};
+
+const On breakThrough{MSG_TAG::War_PathBreakClear, [](Session& session, const TqrNetMsg& request) {
+                          request.ReadLLong();
+                          const int64_t team = request.ReadLLong(), road = request.ReadLLong(),
+                                        end = session.Now() + barrierSeconds;
+                          Row& attack = session.world().Add(
+                              "warpathbreakarmy",
+                              {{"teamId", team}, {"pathKey", road}, {"moveEndTime", end}});
+                          session.Reply(request, "");
+                          session.After(barrierSeconds, [&session, id = attack.id(), road] {
+                              World& world = session.world();
+                              world.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+                              world.Delete(*world.Find("warpathbreakarmy", id));
+                              session.Sync();
+                          });
+                      }};
+
+const On declare{
+    MSG_TAG::War_DeclareWar, [](Session& session, const TqrNetMsg& request) {
+        World& world = session.world();
+        Row& guild = world.Must(
+            "guild",
+            {{"dataId", world.Must("guildmember", {{"memPlayerId", session.playerId()}}).Int("guildId")}});
+        world.Add("wardeclare", {{"cityId", request.ReadLLong()}, {"guildId", guild.id()}});
+        guild.Set("warDeclareAmt",
+                  (session.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
+        guild.Set("refreshTime", session.Now());
+        session.Reply(request, "");
+    }};
+
+const On immigrate{MSG_TAG::War_ImmigrantCity, [](Session& session, const TqrNetMsg& request) {
+                       World& world = session.world();
+                       const int64_t player = request.ReadLLong(), city = request.ReadLLong();
+                       for (Row* former : world.All("dsplayercity", {{"memPlayerId", player}}))
+                           world.Delete(*former);
+                       if (city) world.Add("dsplayercity", {{"memPlayerId", player}, {"cityId", city}});
+                       session.Reply(request, "");
+                   }};
+
+const On retreat{
+    MSG_TAG::War_RetreatCity, [](Session& session, const TqrNetMsg& request) {
+        World& world = session.world();
+        const int64_t guild = world.Must("guildmember", {{"memPlayerId", session.playerId()}}).Int("guildId");
+        std::set<int64_t> cities;
+        for (int count = request.ReadCount(); count > 0; --count) cities.insert(request.ReadLLong());
+        for (Row* city : world.All("warmap", {{"guildId", guild}}))
+            city->Set("retreat", cities.contains(city->Int("cityId")));
+        session.Reply(request, "");
+    }};
+
+}  // namespace
+}  // namespace dev

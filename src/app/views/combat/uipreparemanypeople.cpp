@@ -1,0 +1,81 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/combat/teamorder.h"
+#include "app/views/war/castellan.h"
+
+using namespace engine;
+
+namespace {
+
+// Challenges a castellan with all teams, in the order of their places.
+class UIPrepareManyPeople final : public ViewBase {
+    struct EnemySlot : Scope {
+        Members<TeamLine> teamNode{*this, "teamNode"};
+    };
+    Members<OwnSlot> leftNode{*this, "leftNode"};
+    Members<EnemySlot> rightNode{*this, "rightNode"};
+    Member<Node> ndRootTouch{*this, "ndRootTouch"};
+    Member<Button> btnCombat{*this, "btnCombat"}, btnCancel{*this, "btnCancel"}, btClose{*this, "btClose"};
+    TeamOrder order{leftNode};
+    std::vector<int64_t> sent;  // the order that the server knows
+
+    void onCreate(CallArgs args)
+        override {  // parent, {tmplId, level, star} of the opponent, city, what follows the challenge
+        order.onChange = [this] { SendOrder(); };
+        order.Start(*ndRootTouch);
+        for (const RecordPtr& team : Teams().GetAllTeams())
+            if (team->Int("pos") <= order.Count())
+                order.teams[static_cast<size_t>(team->Int("pos") - 1)] = team->dataId();
+        sent = order.teams;
+        for (int place = 0; place < order.Count(); ++place) ShowOwn(place);
+
+        const int64_t city = args[2].Int();
+        const std::vector<script::Table> defenders = CastellanSeat(city).Defenders();
+        for (int i = 1; i <= rightNode.Count(); ++i) {
+            const bool exists = static_cast<size_t>(i) <= defenders.size();
+            rightNode[i].Root().SetVisible(exists);
+            if (!exists) continue;
+            const script::Table &team = defenders[static_cast<size_t>(i - 1)], hero = team.Sub("heroInfo");
+            rightNode[i].teamNode[1].ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]},
+                                                                  {"star", hero["star"]},
+                                                                  {"level", hero["level"]}}));
+            rightNode[i].teamNode[1].soldiers.ShowTeamInfo(team);
+        }
+
+        for (Button* button : {&*btnCancel, &*btClose})
+            button->OnClick([this] { CloseSecondaryView(*this); });
+        btnCombat->OnClick([this, defender = args[1].AsTable(), city, challenged = args[3].AsFunction()] {
+            MsgDelegate.SendSimpleMsg(MSG_TAG::War_CastellanFight, PlayerId(), city);
+            AwaitChallenge(city, defender);
+            if (challenged) challenged();
+            CloseSecondaryView(*this);
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    void ShowOwn(int place) {
+        const RecordPtr team = GetRecord("team", order.teams[static_cast<size_t>(place)]);
+        const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+        TeamLine& line = order.Slot(place).teamNode[1];
+        line.Root().SetVisible(hero != nullptr);
+        if (!hero) return;
+        line.ShowHero(hero);
+        line.soldiers.ShowTeam(team);
+    }
+
+    // Two places have changed their teams.
+    void SendOrder() {
+        std::vector<script::Value> changed;
+        for (size_t i = 0; i < sent.size(); ++i)
+            if (sent[i] != order.teams[i]) changed.push_back(i + 1);
+        if (changed.size() == 2) MsgDelegate.SendSimpleMsg(MSG_TAG::Team_Swap, changed[0], changed[1]);
+        sent = order.teams;
+    }
+};
+
+const ViewClass view{
+    "combat.uipreparemanypeople", {.layout = "ui/combat/prepare_many_people.csb"}, Make<UIPrepareManyPeople>};
+
+}  // namespace

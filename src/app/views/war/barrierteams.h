@@ -1,0 +1,22 @@
+// Who may attack a road barrier: idle teams that stand in one of the road's cities.
+#pragma once
+#include "app/controls/common/logicglobaldef.h"
+#include "app/models/campaignmap/warmapconfig.h"
+#include "app/models/support/records.h"
+
+struct Barrier {
+    explicit Barrier(const script::Value& tmpl)
+        : row(tmpl.AsTable()),
+          cityA(row.Int("cityA")),
+          cityB(row.Int("cityB")),
+          road(RoadKey(cityA, cityB)) {}
+
+    bool IsFree(const Record& team, const Record& army) const {
+        const int64_t city = army.Int("cityId");
+        return army.Int("moveEndTime") == 0 && (city == cityA || city == cityB) &&
+               (team.Int("status") & 255) == TEAM_STATUS_IDLE;
+    }
+
+    script::Table row;
+    int64_t cityA, cityB, road;
+};

@@ -1,0 +1,158 @@
+#include "app/views/war/castellan.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warnotices.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/support/servertime.h"
+#include "app/views/war/warrecords.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+script::Table HeroOf(const Record& team) {
+    return script::Table::New({{"tmplId", team.Int("heroTmplId")},
+                               {"level", team.Int("heroLevel")},
+                               {"star", team.Int("heroStar")}});
+}
+}  // namespace
+
+CastellanSeat::CastellanSeat(int64_t city)
+    : city_(city), holder_(OneRecord("warcastellan", {{"cityId", city}})) {
+    if (holder_ && holder_->Int("armyPlayerId") == 0) holder_ = nullptr;
+}
+
+int64_t CastellanSeat::ProtectedUntil() const {
+    if (!holder_) return 0;
+    return holder_->Int("endTime") - LogicGlobalDef.Int("War_CastellanTime") +
+           LogicGlobalDef.Int("War_CastellanProtectTime");
+}
+
+std::vector<script::Table> CastellanSeat::Garrison(size_t most) const {
+    std::vector<script::Table> teams;
+    RecordPtr war = OneRecord("wartime");
+    const script::Table rows = War().GetWarCityArmyTmpl(city_);
+    for (int i = 1; rows && i <= rows.Length(); ++i) {
+        const int64_t tmplId = rows.Sub(i).Int("teamId");
+        for (int64_t n = rows.Sub(i).Int("amount"); n > 0 && teams.size() < most; --n) {
+            script::Table team = CombatTeams().GetTeamInfoByTmpl(tmplId);
+            if (!team) break;
+            if (war) Combats().ApplyPlayerLvMonster(team, tmplId, war->Int("oreLevel"));
+            teams.push_back(team);
+        }
+    }
+    return teams;
+}
+
+RecordList CastellanSeat::Teams() const {
+    RecordList teams = AllRecords("warcastellanteam", {{"castellanId", holder_->dataId()}});
+    std::stable_sort(teams.begin(), teams.end(), [](const RecordPtr& a, const RecordPtr& b) {
+        return a->Int("teamPos") < b->Int("teamPos");
+    });
+    return teams;
+}
+
+std::vector<script::Table> CastellanSeat::Defenders(size_t most) const {
+    if (!holder_) return Garrison(most);
+    std::vector<script::Table> list;
+    for (const RecordPtr& team : Teams()) {
+        script::Table soldiers = script::Table::New();
+        for (const RecordPtr& stack : AllRecords("warcastellanteamsoldier", {{"teamId", team->dataId()}}))
+            soldiers.Append(script::Table::New({{"tmplId", stack->Int("tmplId")},
+                                                {"level", stack->Int("level")},
+                                                {"star", stack->Int("star")},
+                                                {"count", stack->Int("amount")},
+                                                {"initpos", stack->Int("pos")}}));
+        if (const script::Table info = CombatTeams().GetTeamInfoByTmpl(
+                script::Table::New({{"hero", HeroOf(*team)}, {"soldiers", soldiers}})))
+            list.push_back(info);
+    }
+    return list;
+}
+
+script::Table CastellanSeat::Hero() const {
+    if (holder_) {
+        const RecordList teams = Teams();
+        return teams.empty() ? script::Table() : HeroOf(*teams.front());
+    }
+    const std::vector<script::Table> garrison = Garrison(1);
+    if (garrison.empty()) return {};
+    const script::Table hero = garrison.front().Sub("heroInfo");
+    return script::Table::New(
+        {{"tmplId", hero.Sub("template")["tmplid"]}, {"level", hero["level"]}, {"star", hero["star"]}});
+}
+
+void BeforeChallenge(int64_t city, std::function<void()> challenge) {
+    const RecordPtr joiner = War().Joiner();
+    const int64_t held = joiner ? joiner->Int("castellanCityId") : 0;
+    if (held == 0 || held == city) return challenge();
+    Confirm(*TheEngine().RunningScene(), {.text = GetDesc("确定放弃先前占领的{1}城的城主吗",
+                                                          GetDesc(War().GetWarMapTmpl(held).Text("name"))),
+                                          .cancel = std::move(challenge),
+                                          .okTitle = "再想想",
+                                          .cancelTitle = "确定放弃"});
+}
+
+void AwaitChallenge(int64_t city, const script::Table& defender) {
+    War().Notices().castellan = {
+        defender, city,
+        AppStatic->createView("war.uinationcityinforesponse", TheEngine().RunningScene(), defender, 1)};
+}
+
+CastellanBlock::CastellanBlock(Scope& panel)
+    : ndCastellanHead(panel, "ndCastellanHead"),
+      lyCastellanProtect(panel, "lyCastellanProtect"),
+      lbCastellanTimeEmpty(panel, "lbCastellanTimeEmpty"),
+      ndRwdType(panel, "ndRwdType"),
+      lbCastellanName(panel, "lbCastellanName"),
+      lbCastellanTime(panel, "lbCastellanTime"),
+      lbCastellanProtectTime(panel, "lbCastellanProtectTime"),
+      ndRwdVal(panel, "ndRwdVal"),
+      btCastellan(panel, "btCastellan") {}
+
+void CastellanBlock::Start(ViewBase& panel, int64_t city, const char* incomeColumn, int currency) {
+    city_ = city;
+    head_ = AddHeroHead(*ndCastellanHead);
+    constexpr int64_t hour = 3600;
+    SetLocalString(*ndRwdVal, War().GetWarMapTmpl(city).Int(incomeColumn) * hour /
+                                  LogicGlobalDef.Int("War_CastellanIncomeTime"));
+    SetIcon(*ndRwdType, std::string("currency/") + CURRENCY_NAME(currency));
+    Show();
+    ListenPlayerDataChange(panel, {"warcastellan"}, [this] { Show(); });
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, city);
+}
+
+void CastellanBlock::Show() {
+    const CastellanSeat seat(city_);
+    const RecordPtr& holder = seat.Holder();
+    lbCastellanName->SetText(holder ? holder->Text("name") : GetDesc("守城将领"));
+    lbCastellanTimeEmpty->SetVisible(!holder);
+    lbCastellanTime->SetVisible(holder != nullptr);
+    if (holder)
+        SetTimeCountDown(*lbCastellanTime, {}, holder->Int("endTime"));
+    else
+        StopTimeCountDown(*lbCastellanTime);
+    btCastellan->SetVisible(!seat.IsOwn());
+    ShowProtection(seat);
+    head_->Update(seat.Hero());
+}
+
+void CastellanBlock::ShowProtection(const CastellanSeat& seat) {
+    const bool isProtected = seat.Holder() && !seat.IsOwn() && seat.ProtectedUntil() > ServerTime();
+    lyCastellanProtect->SetVisible(isProtected);
+    if (isProtected)
+        SetTimeCountDown(*lbCastellanProtectTime, {}, seat.ProtectedUntil(), [this] { Show(); });
+    else
+        StopTimeCountDown(*lbCastellanProtectTime);
+}

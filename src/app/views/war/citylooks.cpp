@@ -1,0 +1,69 @@
+#include "app/views/war/citylooks.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/base/features.h"
+#include "app/views/war/warrecords.h"
+#include "engine/picture.h"
+
+using namespace engine;
+
+int64_t CityDefenders(int64_t city) {
+    return War().GetCityNpcAmount(city) +
+           static_cast<int64_t>(War().SumWarCityPublicBuild(city, PUBLIC_BUILD::Defenders, "armyAmt"));
+}
+
+void ShowCityPicture(Node& node, int64_t city) {
+    const WarMapConfig::City* place = War().GetCityConfig(city);
+    if (!place) return;
+    SetIcon(node, "#" + place->icon, {.async = false});
+    const PicturePtr own = ThePictures().Find(place->icon), small = ThePictures().Find("campaign/500.png");
+    if (own && small) node.SetScale(small->size.width / own->size.width);
+}
+
+void ShowShare(LoadingBar& bar, Text& text, int64_t value, int64_t whole) {
+    bar.SetPercent(whole > 0 ? static_cast<float>(value * 100 / whole) : 0);
+    SetLocalString(text, value, whole);
+}
+
+void AskFiefs(const Node& owner, int64_t city, std::function<void(int64_t)> answer) {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ReqPublicBuild, {city}, true,
+                                     SafeAckFunc(owner, [answer = std::move(answer)](const TqrNetMsg& reply) {
+                                         if (reply.ReadString().empty()) answer(reply.ReadLLong());
+                                     }));
+}
+
+void OpenShadows(int64_t city) {
+    if (WarStage() > 1) return FloatMsg("灭国阶段无法施放幻影", false);
+    OpenFeature("war.uicityshadow", city);
+}
+
+CityState::CityState(Scope& panel)
+    : lbName(panel, "lbName"),
+      lbForce(panel, "lbForce"),
+      lbDurable(panel, "lbDurable"),
+      lbArmyAmt(panel, "lbArmyAmt"),
+      lbArmyLv(panel, "lbArmyLv"),
+      lbPlayerArmyAmt(panel, "lbPlayerArmyAmt"),
+      pgDurable(panel, "pgDurable") {}
+
+void CityState::Start(int64_t city) {
+    city_ = city;
+    const script::Table row = War().GetWarMapTmpl(city);
+    SetLocalString(*lbName, GetDesc(row.Text("name")), row.Int("level"));
+    SetLocalString(*lbForce, row.Int("force"));
+}
+
+void CityState::Show() {
+    const RecordPtr city = War().City(city_);
+    if (!city) return;
+    ShowShare(*pgDurable, *lbDurable, city->Int("durable"), War().GetWarMapTmpl(city_).Int("durable"));
+    SetLocalString(*lbArmyAmt, CityDefenders(city_));
+    SetLocalString(*lbArmyLv, War().GetCityNpcLv(city_));
+    SetLocalString(*lbPlayerArmyAmt, city->Int("teamAmt"));
+}

@@ -1,0 +1,34 @@
+// What several screens show of a war city.
+#pragma once
+#include <functional>
+
+#include "app/models/support/records.h"
+#include "engine/loadingbar.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+// Kinds of public buildings, by what they add to their city.
+namespace PUBLIC_BUILD {
+enum : int { Defenders = 1, Wall = 2, Fiefs = 5 };
+}
+
+int64_t CityDefenders(int64_t city);                     // at full strength
+void ShowCityPicture(engine::Node& node, int64_t city);  // as wide for every city
+void ShowShare(engine::LoadingBar& bar, engine::Text& text, int64_t value, int64_t whole);
+// How many fiefs of the city are taken, once the server has answered. A refusal isn't shown.
+void AskFiefs(const engine::Node& owner, int64_t city, std::function<void(int64_t taken)> answer);
+// The popup with the player's shadows; not while countries are being destroyed.
+void OpenShadows(int64_t city);
+
+// Name, force, wall and defenders.
+class CityState {
+  public:
+    explicit CityState(Scope& panel);
+    void Start(int64_t city);
+    void Show();  // what changes
+
+  private:
+    Member<engine::Text> lbName, lbForce, lbDurable, lbArmyAmt, lbArmyLv, lbPlayerArmyAmt;
+    Member<engine::LoadingBar> pgDurable;
+    int64_t city_ = 0;
+};

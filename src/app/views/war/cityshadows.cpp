@@ -1,0 +1,66 @@
+#include "app/views/war/cityshadows.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/views/war/warrecords.h"
+
+int64_t CityShadows::CountOf(const Counts& counts, int64_t key) {
+    const auto found = counts.find(key);
+    return found == counts.end() ? 0 : found->second;
+}
+
+void CityShadows::Count() {
+    *this = CityShadows(city_);
+    for (const RecordPtr& shadow : AllRecords("warcityshadow", {{"warPlayerId", PlayerId()}})) {
+        if (!GetRecord("dsArmy", shadow->Int("dsArmyId"))) continue;
+        for (const RecordPtr& team : AllRecords("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}})) {
+            const int64_t hero = team->Int("heroTmplId");
+            all_.push_back({shadow->Int("cityId"), team});
+            ++byHero_[hero];
+            if (shadow->Int("cityId") != city_) continue;
+            ++here_;
+            ++byHeroHere_[hero];
+            ++places_[team->Int("pos")];
+        }
+    }
+}
+
+namespace {
+int64_t TitleLimit(const char* column) {
+    const RecordPtr joiner = War().Joiner();
+    const script::Table title = War().GetWarTitleTmpl(joiner ? joiner->Int("workId") : 0);
+    return title ? title.Int(column) : 0;
+}
+}  // namespace
+
+int64_t CityShadows::Limit() const { return TitleLimit("shadowamount"); }
+int64_t CityShadows::LimitOfHero() const { return TitleLimit("heroshadowamount"); }
+int64_t CityShadows::LimitHere() const {
+    return LogicGlobalDef.Int(HasFief(city_) ? "War_CityPowerShadowAmount" : "War_CityShadowAmount");
+}
+
+bool CityShadows::StandsHere(const Record& team) const {
+    const RecordPtr army = WarArmyOf(team);
+    return army && army->Int("moveEndTime") == 0 && WarLessons().Original(army->Int("cityId")) == city_;
+}
+
+std::string CityShadows::Refusal(const Record& team) const {
+    const RecordPtr army = WarArmyOf(team), city = War().City(city_), joiner = War().Joiner();
+    if (!StandsHere(team)) return GetDesc("部队需在本城才可施放幻影");
+    if (!city || !joiner || city->Int("countryId") != joiner->Int("countryId"))
+        return GetDesc("该城不属于你的国家");
+    const int64_t hero = army->Int("heroTmplId");
+    if (static_cast<int64_t>(all_.size()) >= Limit()) return GetDesc("你可以施放的幻影数量已满");
+    if (Of(hero) >= LimitOfHero()) return GetDesc("1支部队在最多释放{1}个幻影！", LimitOfHero());
+    if (OfHere(hero) >= 1) return GetDesc("1支部队在1个封地只能释放1个幻影");
+    if (here_ >= LimitHere()) return GetDesc("你在该城无法再施放更多幻影了");
+    return city->Int("attackCountry") != 0 ? GetDesc("本城正在战斗中，无法施放幻影") : "";
+}
+
+// A place of the team's own, or the second row when a shadow stands there already.
+int64_t CityShadows::PlaceFor(const Record& team) const {
+    constexpr int64_t row = 3;
+    return team.Int("pos") + (places_.contains(team.Int("pos")) ? row : 0);
+}

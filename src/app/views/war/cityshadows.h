@@ -1,0 +1,38 @@
+// The player's shadows: phantoms of his teams that help to defend cities of his country.
+#pragma once
+#include <map>
+
+#include "app/models/support/records.h"
+
+class CityShadows {
+  public:
+    explicit CityShadows(int64_t city) : city_(city) {}
+    void Count();  // anew, from the records
+
+    struct Shadow {
+        int64_t city;
+        RecordPtr team;  // "dsArmyteam"
+    };
+    const std::vector<Shadow>& All() const { return all_; }
+    int64_t Of(int64_t hero) const { return CountOf(byHero_, hero); }
+    int64_t OfHere(int64_t hero) const { return CountOf(byHeroHere_, hero); }
+
+    // The player's limits.
+    int64_t Limit() const;
+    int64_t LimitOfHero() const;
+    int64_t LimitHere() const;
+
+    // Why this team can't leave one here; a text ready to show, empty when it can.
+    std::string Refusal(const Record& team) const;
+    int64_t PlaceFor(const Record& team) const;
+    bool StandsHere(const Record& team) const;
+
+  private:
+    using Counts = std::map<int64_t, int64_t>;
+    static int64_t CountOf(const Counts& counts, int64_t key);
+
+    int64_t city_;
+    std::vector<Shadow> all_;
+    Counts byHero_, byHeroHere_, places_;
+    int64_t here_ = 0;
+};

@@ -1,0 +1,14 @@
+#include "app/views/war/cityworks.h"
+
+#include "app/models/support/config.h"
+
+script::Table CityWorks(int64_t cityLevel) {
+    static ConfigTable works{"war/citywork"};
+    const script::Table row = works->Sub(cityLevel);
+    return row ? row.Sub("work") : script::Table();
+}
+
+script::Table CityWork(int64_t cityLevel, int64_t work) {
+    const script::Table works = CityWorks(cityLevel);
+    return works && work > 0 ? works.Sub(work) : script::Table();
+}

@@ -1,0 +1,30 @@
+#include "app/views/war/shadowcard.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+
+void ShadowCard::Show(const CityShadows::Shadow& shadow) {
+    const Record& team = *shadow.team;
+    if (!head_) head_ = AddHeroHead(*ndHero, 0.8f);
+    head_->Update(script::Table::New({{"tmplId", team.Int("heroTmplId")},
+                                      {"level", team.Int("heroLevel")},
+                                      {"star", team.Int("heroStar")}}),
+                  {.removable = true});
+    SetLocalString(*lbLocate, GetDesc(War().GetWarMapTmpl(shadow.city).Text("name")));
+    int64_t alive = 0, all = 0;
+    for (const RecordPtr& stack : AllRecords("dsArmyteamsoldier", {{"teamId", team.dataId()}})) {
+        all += stack->Int("amount");
+        alive += stack->Int("amount") - stack->Int("deadAmt");
+    }
+    lyHp->SetVisible(alive < all);
+    if (alive >= all) return;
+    pgHp->SetPercent(static_cast<float>(alive * 100) / static_cast<float>(all));
+    SetLocalString(*lbHp, alive * 100 / all);
+}
+
+namespace {
+const ViewClass view{"war.shadowcard",
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom_node.csb"},
+                     Make<ShadowCard>};
+}

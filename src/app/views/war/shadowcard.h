@@ -1,0 +1,16 @@
+// One of the player's shadows: where it stands and what is left of it. A tap takes it back.
+#pragma once
+#include "app/views/hero/uiherohead.h"
+#include "app/views/war/cityshadows.h"
+#include "engine/loadingbar.h"
+
+class ShadowCard final : public ViewBase {
+  public:
+    void Show(const CityShadows::Shadow& shadow);
+
+  private:
+    Member<engine::Text> lbLocate{*this, "lbLocate"}, lbHp{*this, "lbHp"};
+    Member<engine::Node> ndHero{*this, "ndHero"}, lyHp{*this, "lyHp"};
+    Member<engine::LoadingBar> pgHp{*this, "pgHp"};
+    std::shared_ptr<UIHeroHead> head_;
+};

@@ -1,0 +1,46 @@
+#include "app/views/war/teampicker.h"
+
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/war/warrecords.h"
+
+using namespace engine;
+
+void TeamPicker::Start(const char* rowView, const std::function<bool(const Record&, const Record&)>& stands) {
+    constexpr float buttonsApart = 282;
+    constexpr int wholeWidth = 3;  // cells
+    for (Node* unused : {&*ndTrans, &*lbCost, &*btAutoAdd}) unused->SetVisible(false);
+    btClose->SetPosition(-buttonsApart / 2, btClose->Position().y);
+    ndDispatch->SetPosition(buttonsApart / 2, ndDispatch->Position().y);
+    btClose->OnClick([this] { CloseSecondaryView(*this); });
+
+    for (const RecordPtr& team : Teams().GetAllTeams()) {
+        const RecordPtr army = WarArmyOf(*team);
+        if (army && army->Int("moveEndTime") == 0 && stands(*team, *army)) teams_.push_back(team);
+    }
+    if (!teams_.empty()) selTeamId = teams_.front()->dataId();
+
+    list_ = New<ListView>(lyTeamList->GetSize());
+    list_->Setup(
+        {.viewName = rowView,
+         .cellSize = {cellWidth, lyTeamList->GetSize().height},
+         .update =
+             [this](Node& row, const script::Value& team, int) {
+                 const RecordPtr record = team.As<Record>();
+                 dynamic_cast<PickedTeam&>(row).onUpdate(record, record->dataId() == selTeamId);
+             },
+         .touched = [this](const script::Value& team, int, Node&) { onTap(team.As<Record>()->dataId()); },
+         .horizontal = true});
+    list_->SetAnchor({0, 0});
+    lyTeamList->AddChild(list_);
+    // A few teams stand in the middle.
+    const auto missing = static_cast<float>(std::max(0, wholeWidth - static_cast<int>(teams_.size())));
+    list_->SetPosition(missing * cellWidth / 2, 0);
+    ShowTeams();
+}
+
+void TeamPicker::ShowTeams() {
+    list_->UpdateData(ListRows(teams_.begin(), teams_.end()));
+    GrayNode(*btDispatch, selTeamId == 0);
+}

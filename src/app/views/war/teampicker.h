@@ -1,0 +1,33 @@
+// Picks one team that stands near the place where it shall fight.
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/support/records.h"
+#include "engine/button.h"
+
+class TeamPicker : public ViewBase {
+  public:
+    static constexpr float cellWidth = 330;
+
+  protected:
+    // Of the player's idle or war teams those that stand there; the first one is chosen.
+    void Start(const char* rowView,
+               const std::function<bool(const Record& team, const Record& army)>& stands);
+    void ShowTeams();
+    int64_t selTeamId = 0;                    // 0: none
+    std::function<void(int64_t team)> onTap;  // a team of the list
+
+    Member<engine::Button> btClose{*this, "btClose"}, btDispatch{*this, "btDispatch"};
+
+  private:
+    Member<engine::Node> lyTeamList{*this, "lyTeamList"}, ndTrans{*this, "ndTrans"}, lbCost{*this, "lbCost"},
+        btAutoAdd{*this, "btAutoAdd"}, ndDispatch{*this, "ndDispatch"};
+    std::vector<RecordPtr> teams_;
+    std::shared_ptr<ListView> list_;
+};
+
+// Its rows.
+class PickedTeam {
+  public:
+    virtual ~PickedTeam() = default;
+    virtual void onUpdate(const RecordPtr& team, bool chosen) = 0;
+};

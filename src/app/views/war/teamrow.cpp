@@ -1,0 +1,65 @@
+#include "app/views/war/teamrow.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/combat/layoutsize.h"
+#include "app/views/team/tiredness.h"
+#include "app/views/war/teampicker.h"
+#include "base/log.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+std::string MarchTime(int64_t seconds) {
+    return DescTime("hhmmss", seconds, {.skipZero = true, .maxUnits = 2});
+}
+
+void TeamRow::onCreate(CallArgs) {
+    TakeLayoutSize(*this);
+    head_ = AddHeroHead(*ndHero);
+    restY_ = ndSel->Position().y;
+    for (Node* hidden : {&*lbTiredFull, &*lbTimeBg, &*ndNotSel, &*lbTired.AsNode(), &*lbLocate.AsNode(),
+                         &*btTiredHint.AsNode()})
+        hidden->SetVisible(false);
+}
+
+void TeamRow::StandInList() {
+    SetAnchor({0, 0});
+    SetPosition((TeamPicker::cellWidth - GetSize().width) / 2, 0);
+    soldiers.LeaveTouches();
+    lyBg->SetTouchEnabled(false);
+}
+
+void TeamRow::ShowTeam(const RecordPtr& team) {
+    const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
+    if (!hero) return printError("can't find team hero %d", team->Int("heroId"));
+    head_->Update(hero);
+    SetLocalString(*lbFightPower, Soldiers().GetTeamFightPower(team->dataId()));
+    // Many cards at once would hold up the frame in which a panel opens.
+    DelayCallQueue(SafeAckFunc(*this, [this, team] { soldiers.ShowTeam(team); }));
+}
+
+void TeamRow::ShowChosen(bool chosen) {
+    constexpr int slideTag = 1;
+    const float y = chosen ? 0 : restY_;
+    if (ndSel->Position().y == y && !ndSel->IsActing(slideTag)) return;
+    ndSel->StopAction(slideTag);
+    ndSel->Run(MoveTo(0.3, {ndSel->Position().x, y}), slideTag);
+}
+
+void TeamRow::ShowTiredness(const RecordPtr& team, int64_t limit) {
+    auto draw = [this, team, limit](int64_t) {
+        const int64_t points = TiredPoints(*team);
+        lbTired->SetVisible(points > 0);
+        btTiredHint->SetVisible(points > 0);
+        SetLocalString(*lbTired, points);
+        lbTiredFull->SetVisible(limit > 0 && points >= limit);
+    };
+    draw(0);
+    SetTimeCountDown(
+        *btTiredHint, {}, team->Int("tiredTime"), [draw] { draw(0); }, draw);
+    btTiredHint->OnClick([this, team] { ClearTiredness(*this, team); });
+}

@@ -1,0 +1,32 @@
+// A team in the panels that send teams out: its hero, its soldiers, and whether it is chosen.
+#pragma once
+#include "app/views/combat/soldierslots.h"
+#include "app/views/hero/uiherohead.h"
+
+class TeamRow : public ViewBase {
+  protected:
+    void onCreate(CallArgs args) override;
+    void ShowTeam(const RecordPtr& team);
+    void ShowChosen(bool chosen);  // the mark comes up from behind the card
+    void ShowTiredness(const RecordPtr& team,
+                       int64_t limit = 0);  // with a way to clear it; marked from the limit on
+
+    Member<engine::Widget> lyBg{*this, "lyBg"};
+    Member<engine::Node> lbTiredFull{*this, "lbTiredFull"}, lbTimeBg{*this, "lbTimeBg"},
+        ndNotSel{*this, "ndNotSel"};
+    Member<engine::Text> lbTime{*this, "lbTime"}, lbLocate{*this, "lbLocate"},
+        lbGrayDesc{*this, "lbGrayDesc"};
+    Members<engine::Node> ndSoldier{*this, "ndSoldier"};
+    SoldierSlots soldiers{ndSoldier, 0.68f};
+    void StandInList();  // a tap anywhere on it counts
+
+  private:
+    Member<engine::Node> ndHero{*this, "ndHero"}, ndSel{*this, "ndSel"};
+    Member<engine::Text> lbFightPower{*this, "lbFightPower"}, lbTired{*this, "lbTired"};
+    Member<engine::Widget> btTiredHint{*this, "btTiredHint"};
+    std::shared_ptr<UIHeroHead> head_;
+    float restY_ = 0;
+};
+
+// "1分15秒": at most two units.
+std::string MarchTime(int64_t seconds);

@@ -1,0 +1,132 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/combat/soldierslots.h"
+#include "app/views/hero/uiherohead.h"
+#include "app/views/war/cityshadows.h"
+#include "app/views/war/shadowcard.h"
+#include "app/views/war/warrecords.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Leaves phantoms of teams in a city, and takes them back.
+class UICityShadow final : public ViewBase {
+    struct TeamLine : Scope {
+        Member<Node> ndHero{*this, "ndHero"}, ndTeamIn{*this, "ndTeamIn"}, lbTeamNotIn{*this, "lbTeamNotIn"},
+            ndCostType{*this, "ndCostType"};
+        Members<Node> ndSoldier{*this, "ndSoldier"};
+        Member<Text> lbTeamAmt{*this, "lbTeamAmt"}, lbCost{*this, "lbCost"};
+        Member<Button> btShadow{*this, "btShadow"};
+        SoldierSlots soldiers{ndSoldier, 0.5f};
+        std::shared_ptr<UIHeroHead> head;
+    };
+    Member<Node> lyShadowList{*this, "lyShadowList"}, noShadow{*this, "noShadow"};
+    Member<Text> lbMyShadow{*this, "lbMyShadow"};
+    Members<TeamLine> lyTeam{*this, "lyTeam"};
+    Member<Button> btClose{*this, "btClose"};
+    std::shared_ptr<ListView> list;
+    int64_t cityId = 0;
+    std::optional<CityShadows> shadows;
+
+    void onCreate(CallArgs args) override {  // parent, city
+        cityId = WarLessons().Original(args[1].Int());
+        shadows.emplace(cityId);
+        list = New<ListView>(lyShadowList->GetSize());
+        list->SetAnchor({0, 0});
+        list->Setup({.viewName = "war.shadowcard",
+                     .cellSize = {135, lyShadowList->GetSize().height},
+                     .update =
+                         [this](Node& card, const script::Value&, int index) {
+                             static_cast<ShadowCard&>(card).Show(shadows->All()[static_cast<size_t>(index)]);
+                         },
+                     .touched = [this](const script::Value&, int number, Node&) { Remove(number); },
+                     .horizontal = true});
+        lyShadowList->AddChild(list);
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        ShowShadows();
+        ListenPlayerDataChange(*this, {"warcityshadow", "dsArmyteam", "dsArmyteamsoldier"},
+                               [this] { ShowShadows(); });
+        ShowTeams();
+        ListenPlayerDataChange(
+            *this, {"wararmy", "team", "warcity", "warplyPowerCity", "warcityshadow", "dsArmyteam"},
+            [this] { ShowTeams(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void ShowShadows() {
+        shadows->Count();
+        const auto& all = shadows->All();
+        ListRows rows;
+        for (const auto& shadow : all) rows.push_back(shadow.team);
+        list->UpdateData(rows);
+        SetLocalString(*lbMyShadow, all.size(), shadows->Limit());
+        noShadow->SetVisible(all.empty());
+    }
+
+    void Remove(int number) {
+        const CityShadows::Shadow& shadow = shadows->All()[static_cast<size_t>(number - 1)];
+        AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->Int("pos")},
+                  [](const TqrNetMsg&) { FloatMsg("删除成功", true); });
+    }
+
+    // ---- the teams that may leave one
+
+    void ShowTeams() {
+        for (int place = 1; place <= lyTeam.Count(); ++place) {
+            const RecordPtr team = OneRecord("team", {{"pos", place}});
+            const bool isInWar = team && WarArmyOf(*team);
+            lyTeam[place].Root().SetVisible(isInWar);
+            if (isInWar) ShowTeam(lyTeam[place], team);
+        }
+    }
+
+    double Price() const { return War().GetWarCityBuildingPowerTmpl(cityId).Number("shadowSilver"); }
+
+    void ShowTeam(TeamLine& line, const RecordPtr& team) {
+        if (!line.head) line.head = AddHeroHead(*line.ndHero, 0.66f);
+        line.head->Update(GetRecord("hero", team->Int("heroId")));
+        line.soldiers.ShowTeam(team);
+        const bool isHere = shadows->StandsHere(*team);
+        line.ndTeamIn->SetVisible(isHere);
+        line.lbTeamNotIn->SetVisible(!isHere);
+        CostMgr::SetCostComp({.icon = &*line.ndCostType, .amount = &*line.lbCost},
+                             {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price()});
+        GrayNode(*line.btShadow, !shadows->Refusal(*team).empty());
+        SetLocalString(*line.lbTeamAmt, shadows->Of(WarArmyOf(*team)->Int("heroTmplId")),
+                       shadows->LimitOfHero());
+        line.btShadow->OnClick([this, team] { Leave(*team); });
+    }
+
+    void Leave(const Record& team) {
+        if (const std::string refusal = shadows->Refusal(team); !refusal.empty())
+            return FloatMsg(refusal, false);
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price(), true).ok) return;
+        AskServer(*this, MSG_TAG::War_CityShadowCreate,
+                  {PlayerId(), cityId, shadows->PlaceFor(team), team.dataId()}, [this](const TqrNetMsg&) {
+                      const int64_t devotion =
+                          War().GetWarCityBuildingPowerTmpl(cityId).Int("rewardCountryDevote");
+                      FloatMsg(GetDesc("获得{1}国家贡献", devotion), true);
+                  });
+    }
+};
+
+const ViewClass view{"war.uicityshadow",
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom.csb"},
+                     Make<UICityShadow>};
+
+}  // namespace

@@ -1,0 +1,256 @@
+#include "app/views/war/uihintcitywar.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/war/castellan.h"
+#include "app/views/war/citylooks.h"
+#include "app/views/war/warrecords.h"
+#include "engine/skeleton.h"
+
+using namespace engine;
+
+// A big city's wall and garrison come back by a share of the whole with every full minute after a battle.
+struct UIHintCityWar::Defence {
+    struct Part {
+        double whole, left, rate;  // left: when the recovery began
+        double Now(int64_t minutes) const {
+            return std::min(whole, std::floor(left + whole * rate * static_cast<double>(minutes)));
+        }
+        int64_t Seconds() const {
+            constexpr double rounding = 1e-9;
+            return whole > 0 ? (static_cast<int64_t>((whole - left) / whole / rate + rounding) + 1) * 60 : 0;
+        }
+    };
+    Part wall{}, garrison{};
+    int64_t since = 0;
+    bool isAttacked = false, recovers = false;
+
+    int64_t End() const { return since + std::max(wall.Seconds(), garrison.Seconds()); }
+    int64_t Minutes() const { return (ServerTime() - since) / 60; }
+};
+
+void UIHintCityWar::onCreate(CallArgs args) {  // the city
+    cityId = args[0].Int();
+    isBig = War().IsWarBigCity(cityId);
+    hasOffice = Offices().getSelfOffice() != nullptr;
+    const RecordPtr city = War().City(cityId), joiner = War().Joiner();
+    isTutorialCapital = OneRecord("warguide") && city && joiner && War().IsCityHomePlace(cityId) &&
+                        city->Int("countryId") == joiner->Int("countryId");
+    ShowName();
+    for (int option = 1; option <= Button.Count(); ++option) {
+        places_.push_back(Button[option].Root().Position());
+        Button[option].Self().OnClick([this, option] { Choose(option); });
+    }
+    GrayNode(Button[ORDER].Root(), !hasOffice);
+    Refresh();
+    ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });
+    ShowMoveLook();
+    ListenPlayerDataChange(*this, {"warcountry", "player"}, [this] { ShowMoveLook(); });
+    AskFiefs(*this, cityId, [this](int64_t taken) {
+        powerAmt = taken;
+        Refresh();
+    });
+
+    castellan->SetVisible(isBig);
+    if (isBig) {
+        ShowCastellan();
+        ListenPlayerDataChange(*this, {"warcastellan"}, [this] { ShowCastellan(); });
+        MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, WarLessons().getOriginalCity(cityId));
+        if (WarLessons().isGuide) btCastellan->SetVisible(false);
+        GrayNode(*btCastellan, !HasFief(cityId));
+        btCastellan->OnClick([this] { Challenge(); });
+    }
+    War().openCityId = cityId;
+    if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
+    constexpr int bigCityIsNext = 2;
+    if (WarLessons().checkBigCityState() == bigCityIsNext) lightButton(WAR);
+}
+
+script::Value UIHintCityWar::ScriptGet(std::string_view name) {
+    if (name == "cityId") return cityId;
+    return HintBase::ScriptGet(name);
+}
+
+void UIHintCityWar::ShowName() {
+    const script::Table row = War().GetWarMapTmpl(cityId);
+    const std::string name = GetDesc(row.Text("name"));
+    if (War().IsCityHomePlace(cityId))
+        lbName->SetText(name);
+    else
+        SetLocalString(*lbName, name, row.Int("level"));
+    SetLocalString(*lbForce, row.Int("force"));
+    lyDurable->SetVisible(isBig);
+}
+
+void UIHintCityWar::Refresh() {
+    const RecordPtr city = War().City(cityId), player = OneRecord("player");
+    if (!city) return;
+    Defence defence{.wall = {War().GetWarMapTmpl(cityId).Number("durable"), city->Number("durable"),
+                             LogicGlobalDef.Number("RecoverMinDurable")},
+                    .garrison = {static_cast<double>(CityDefenders(cityId)), city->Number("isRecover"),
+                                 LogicGlobalDef.Number("War_RecoverDefenceNpc")},
+                    .since = city->Int("durRecoverTime"),
+                    .isAttacked = city->Int("attackCountry") != 0};
+    if (defence.isAttacked) defence.garrison.left = city->Number("npcDefAmt");
+    defence.recovers = isBig && !defence.isAttacked && defence.End() > ServerTime();
+    ShowStrength(defence);
+    ShowRecovery(defence);
+
+    const int64_t status = city->Int("status"), teams = city->Int("teamAmt"),
+                  level = War().GetCityNpcLv(cityId);
+    const bool isBesieged = status == 1 || status == 2;
+    jieduan->SetOpacity(isBesieged ? 255 : 0);
+    jieduanDesc->SetVisible(isBesieged);
+    SetLocalString(*lbArmyLv, level);
+    SetLocalString(*lbPlayerArmyAmt, teams);
+    weixian->SetOpacity((player ? player->Int("level") : 0) < level ? 255 : 0);
+    zhuyi->SetOpacity(teams > 0 ? 255 : 0);
+
+    const RecordPtr joiner = War().Joiner();
+    isOwn = joiner && joiner->Int("countryId") == city->Int("countryId");
+    Button[WAR].ndDefend->SetVisible(isOwn);
+    Button[WAR].ndAttack->SetVisible(!isOwn);
+    PlaceOptions(OptionsNow(*city));
+    UpdateContentSize();
+}
+
+void UIHintCityWar::ShowStrength(const Defence& defence) {
+    const int64_t minutes = defence.Minutes();
+    const double wall = defence.isAttacked ? defence.wall.left : defence.wall.Now(minutes);
+    const double garrison = defence.isAttacked ? defence.garrison.left
+                            : isBig            ? defence.garrison.Now(minutes)
+                                               : defence.garrison.whole;
+    if (isBig)
+        ShowShare(*pgDurable, *lbDurable, static_cast<int64_t>(wall),
+                  static_cast<int64_t>(defence.wall.whole));
+    SetLocalString(*lbArmyAmt, garrison, defence.garrison.whole);
+}
+
+void UIHintCityWar::ShowRecovery(const Defence& defence) {
+    separator1->SetVisible(defence.recovers);
+    lbRecover->SetVisible(defence.recovers);
+    if (!defence.recovers) return StopTimeCountDown(*lbRecover);
+    SetTimeCountDown(
+        *lbRecover, "%.2mm:%.2ss", defence.End(), [this] { Refresh(); },
+        [this, defence](int64_t) { ShowStrength(defence); });
+}
+
+std::vector<int> UIHintCityWar::OptionsNow(const Record& city) const {
+    if (isTutorialCapital) return {WAR};
+    if (!isOwn) return {BATTLE, ORDER, WAR};
+    if (city.Int("attackCountry") != 0) return {BATTLE, ORDER, MOVE};
+    if (isBig) return {ORDER, MOVE, LORD, SHADOW};
+    return {ORDER, MOVE};
+}
+
+// An odd number stands in one row, an even one in rows of two.
+void UIHintCityWar::PlaceOptions(const std::vector<int>& options) {
+    auto layout = [this](int option) { return places_[static_cast<size_t>(option - 1)]; };
+    const bool isOdd = options.size() % 2 == 1;
+    const std::vector<float> columns = isOdd ? std::vector{layout(MOVE).x, layout(BATTLE).x, layout(LORD).x}
+                                             : std::vector{layout(BUILD).x, layout(SHADOW).x};
+    for (Choice& choice : Button) choice.Root().SetVisible(false);
+    for (size_t i = 0; i < options.size(); ++i) {
+        Node& button = Button[options[i]].Root();
+        button.SetVisible(true);
+        button.SetPosition(columns[i % columns.size()], layout(i < columns.size() ? MOVE : BUILD).y);
+    }
+    ButtonVisible->SetVisible(options.size() > columns.size());
+}
+
+// Teams are teleported to the city where an official gathers the country's armies.
+void UIHintCityWar::ShowMoveLook() {
+    constexpr int64_t lessonsOver = 3;
+    const RecordPtr player = OneRecord("player");
+    const bool isAssembly =
+        player && player->Int("warGuide") >= lessonsOver && Offices().isAssembleCity(cityId);
+    Choice& move = Button[MOVE];
+    move.ndTeleport->SetVisible(isAssembly);
+    move.ndMove->SetVisible(!isAssembly);
+    StopTimeCountDown(move.Root());
+    if (!isAssembly) return;
+    SetTimeCountDown(move.Root(), {}, War().Country()->Int("assembleEndTime"), [this] { ShowMoveLook(); });
+}
+
+void UIHintCityWar::Choose(int option) {
+    HideHint();
+    switch (option) {
+        case MOVE:
+            return War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId);
+        case LORD:
+            return War().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, cityId);
+        case BUILD:
+            return War().triggerWarCityOpt(CITY_OPT_TYPE::CITYBUILD, cityId);
+        case SHADOW:
+            return OpenShadows(cityId);
+        case WAR:
+            return War().triggerWarCityOpt(isOwn ? CITY_OPT_TYPE::MOVEARMYDEF : CITY_OPT_TYPE::MOVEARMY,
+                                           cityId);
+        case BATTLE:
+            return War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMYATK, cityId);
+        default:
+            break;
+    }
+    if (!hasOffice) return FloatMsg("需要是国家官员才可使用此功能", false);
+    const script::Table season = War().GetWarCampaignTmpl();
+    const bool withoutInspiration = season && season.Int("noInspire") == 1;
+    OpenFeature(withoutInspiration ? "war.country.uicountryofficeorder2" : "war.country.uicountryofficeorder",
+                cityId);
+}
+
+void UIHintCityWar::ShowCastellan() {
+    const CastellanSeat seat(cityId);
+    const RecordPtr& holder = seat.Holder();
+    lbCastellanName->SetText(holder ? holder->Text("name") : GetDesc("守城将领"));
+    lbCastellanTimeEmpty->SetVisible(!holder);
+    lbCastellanTime->SetVisible(holder != nullptr);
+    StopTimeCountDown(*lbCastellanTime);
+    if (!holder) return void(SetIcon(*ndCastellanHead, "head/311"));
+    SetTimeCountDown(*lbCastellanTime, {}, holder->Int("endTime"));
+    btCastellan->SetVisible(!seat.IsOwn() && !WarLessons().isGuide);
+    if (const script::Table hero = seat.Hero())
+        SetIcon(*ndCastellanHead, "head/" + Heroes().GetHeroTemplate(hero.Int("tmplId")).Text("icon"));
+}
+
+void UIHintCityWar::Challenge() {
+    HideHint();
+    if (!HasFief(cityId)) return FloatMsg("在该城开辟封地后才能争夺城主", false);
+    BeforeChallenge(cityId, [city = cityId] { OpenFeature("war.uiwarcitywar", city); });
+}
+
+namespace {
+
+void Light(Node& button, const char* skeleton, float scale) {
+    if (!button.IsVisible()) return;
+    auto light = SetSimpleSkeleton(button, skeleton);
+    const Size size = button.GetSize();
+    light->SetPosition(size.width / 2, size.height / 2);
+    light->SetScale(scale);
+    light->Play("animation", true);
+}
+
+const ViewClass view{
+    "war.uihintcitywar", {.layout = "ui/campaign_battle/nation/hint_citywar.csb"}, Make<UIHintCityWar>};
+
+}  // namespace
+
+void UIHintCityWar::lightButton(int option) {
+    if (option >= 1 && option <= Button.Count())
+        Light(Button[option].Root(), "skeleton/war/hintbutton", 37 / 35.f);
+}
+void UIHintCityWar::lightChallengeButton() { Light(*btCastellan, "skeleton/war/hintchallenge", 1); }

@@ -1,0 +1,51 @@
+// What the player can do to a city of the war map.
+#pragma once
+#include "app/controls/component/hintbase.h"
+#include "app/models/support/records.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+class UIHintCityWar final : public HintBase {
+  public:
+    // Guides and tasks know the buttons by these numbers.
+    enum Option { MOVE = 1, LORD, BUILD, SHADOW, WAR, ORDER, BATTLE };
+    void lightButton(int option);  // when it shows
+    void lightChallengeButton();
+
+  private:
+    struct Defence;
+    struct Choice : Scope {
+        Maybe<engine::Node> ndMove{*this, "ndMove"}, ndTeleport{*this, "ndTeleport"},
+            ndAttack{*this, "ndAttack"}, ndDefend{*this, "ndDefend"};
+        engine::Button& Self() const { return RootAs<engine::Button>(); }
+    };
+    void onCreate(CallArgs args) override;
+    script::Value ScriptGet(std::string_view name) override;
+    void ShowName();
+    void Refresh();
+    void ShowStrength(const Defence& defence);
+    void ShowRecovery(const Defence& defence);
+    void ShowOptions();
+    std::vector<int> OptionsNow(const Record& city) const;
+    void PlaceOptions(const std::vector<int>& options);
+    void ShowMoveLook();
+    void Choose(int option);
+    void ShowCastellan();
+    void Challenge();
+
+    Member<engine::Node> lyDurable{*this, "lyDurable"}, separator1{*this, "separator1"},
+        jieduan{*this, "jieduan"}, jieduanDesc{*this, "jieduanDesc"}, weixian{*this, "weixian"},
+        zhuyi{*this, "zhuyi"}, castellan{*this, "castellan"}, ndCastellanHead{*this, "ndCastellanHead"},
+        lbCastellanTimeEmpty{*this, "lbCastellanTimeEmpty"}, ButtonVisible{*this, "ButtonVisible"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbForce{*this, "lbForce"}, lbDurable{*this, "lbDurable"},
+        lbRecover{*this, "lbRecover"}, lbArmyAmt{*this, "lbArmyAmt"}, lbArmyLv{*this, "lbArmyLv"},
+        lbPlayerArmyAmt{*this, "lbPlayerArmyAmt"}, lbCastellanName{*this, "lbCastellanName"},
+        lbCastellanTime{*this, "lbCastellanTime"};
+    Member<engine::LoadingBar> pgDurable{*this, "pgDurable"};
+    Members<Choice> Button{*this, "Button"};
+    Member<engine::Button> btCastellan{*this, "btCastellan"};
+
+    int64_t cityId = 0, powerAmt = 0;  // powerAmt: fiefs that are taken
+    bool isBig = false, isTutorialCapital = false, hasOffice = false, isOwn = false;
+    std::vector<engine::Vec2> places_;  // of the buttons in the layout
+};

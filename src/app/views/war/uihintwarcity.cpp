@@ -1,0 +1,48 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/base/features.h"
+#include "app/views/war/cityincome.h"
+#include "app/views/war/guildcities.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// A city that alliances fight for: its holder's members go in, others declare war.
+class UIHintWarCity final : public HintBase {
+    Member<Text> lbGuildName{*this, "lbGuildName"}, lbCityName{*this, "lbCityName"};
+    Member<Node> ndFlag{*this, "ndFlag"};
+    CityIncome income{*this};
+    Member<Button> btDeclareWar{*this, "btDeclareWar"}, btVisitCity{*this, "btVisitCity"};
+
+    void onCreate(CallArgs args) override {  // the city
+        const int64_t city = args[0].Int();
+        const CityHolder holder(city);
+        if (!holder.isDark && !holder.guild)
+            throw std::runtime_error("unknown alliance holds city " + std::to_string(city));
+        ShowHolder(holder.guild, *lbGuildName, *ndFlag);
+        const script::Table row = War().GetWarMapTmpl(city);
+        SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));
+        income.Show(city, false);
+        const RecordPtr member = OwnMember();
+        const bool isOwn = member && holder.guild && member->Int("guildId") == holder.guild->dataId();
+        btVisitCity->SetVisible(isOwn);
+        btDeclareWar->SetVisible(!isOwn);
+        auto open = [this, city](const char* view) {
+            return [this, city, view] {
+                HideHint();
+                OpenFeature(view, city);
+            };
+        };
+        btDeclareWar->OnClick(open("war.uiwardeclare"));
+        btVisitCity->OnClick(open("war.uiwarcityinfo"));
+    }
+};
+
+const ViewClass view{
+    "war.uihintwarcity", {.layout = "ui/campaign_battle/hint_campaign.csb"}, Make<UIHintWarCity>};
+
+}  // namespace

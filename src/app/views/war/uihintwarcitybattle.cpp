@@ -1,0 +1,48 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/war/guildcities.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// A city on which an alliance has declared war.
+class UIHintWarCityBattle final : public HintBase {
+    Member<Text> lbCityName{*this, "lbCityName"}, lbGuildNameDef{*this, "lbGuildNameDef"},
+        lbGuildNameAtk{*this, "lbGuildNameAtk"};
+    Member<Node> ndIconDef{*this, "ndIconDef"}, ndFlagDef{*this, "ndFlagDef"}, ndIconAtk{*this, "ndIconAtk"},
+        ndFlagAtk{*this, "ndFlagAtk"};
+    Member<Button> btDispatch{*this, "btDispatch"}, btEnterBattle{*this, "btEnterBattle"};
+
+    void onCreate(CallArgs args) override {  // the city
+        const int64_t city = args[0].Int();
+        const CityHolder holder(city);
+        const RecordPtr declared = OneRecord("wardeclare", {{"cityId", city}});
+        const RecordPtr attacker = declared ? GetRecord("guild", declared->Int("guildId")) : nullptr;
+        if (!attacker || (!holder.isDark && !holder.guild))
+            throw std::runtime_error("nobody fights for city " + std::to_string(city));
+        const script::Table row = War().GetWarMapTmpl(city);
+        SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));
+        SetIcon(*ndIconDef, "other/defence1");
+        SetIcon(*ndIconAtk, "other/attack1");
+        ShowHolder(holder.guild, *lbGuildNameDef, *ndFlagDef);
+        ShowHolder(attacker, *lbGuildNameAtk, *ndFlagAtk);
+        btDispatch->OnClick([this, city] {
+            HideHint();
+            War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city);
+        });
+        btEnterBattle->OnClick([this, city] {
+            HideHint();
+            War().EnterCityBattle(city);
+        });
+    }
+};
+
+const ViewClass view{"war.uihintwarcitybattle",
+                     {.layout = "ui/campaign_battle/hint_campaignwar.csb"},
+                     Make<UIHintWarCityBattle>};
+
+}  // namespace

@@ -1,0 +1,73 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/views/base/features.h"
+#include "app/views/war/barrierteams.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// A road barrier that is still closed: who guards it, and what breaking through brings.
+class UIHintWarPathBreak final : public HintBase {
+    struct Reward : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"};
+        Member<Text> lbAmt{*this, "lbAmt"};
+    };
+    Member<Text> labelEnemyLv{*this, "labelEnemyLv"}, labelEnemyNum{*this, "labelEnemyNum"},
+        lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
+    Members<Reward> ndDrop{*this, "ndDrop"};
+    Member<Button> btDispatch{*this, "btDispatch"};
+
+    void onCreate(CallArgs args) override {  // the barrier's row
+        const Barrier barrier(args[0]);
+        lbName->SetText(GetDesc(barrier.row.Text("name")));
+        lbDesc->SetText(GetDesc(barrier.row.Text("desc")));
+        ShowGuards(barrier.row.Int("monsterId"));
+        const DropList drops = ReadDrops(barrier.row.Sub("dropList"));
+        for (size_t i = 0; i < static_cast<size_t>(ndDrop.Count()); ++i) {
+            Reward& slot = ndDrop[static_cast<int>(i) + 1];
+            slot.Root().SetVisible(i < drops.size());
+            if (i < drops.size()) Drops().SetDrop(drops[i], {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
+        }
+        btDispatch->OnClick([this, barrier] {
+            HideHint();
+            Attack(barrier);
+        });
+    }
+
+    void ShowGuards(int64_t monsterId) {
+        const script::Table monster = CombatTeams().GetMonsterTemplate(monsterId);
+        if (!monster) return printErrorWithoutThrow("can't find monster template %d", monsterId);
+        constexpr int64_t levelsOf = 1101;  // guards tell their level as these soldiers do
+        Soldiers().SetSoldierLevelTag(levelsOf, monster.Int("level"), {.whole = &*labelEnemyLv});
+        int teams = 0;
+        for (const char* team : {"team1", "team2", "team3"}) teams += monster.Int(team) > 0;
+        SetLocalString(*labelEnemyNum, teams);
+    }
+
+    static void Attack(const Barrier& barrier) {
+        bool hasTeam = false;
+        for (const RecordPtr& army : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}})) {
+            const RecordPtr team = GetRecord("team", army->Int("teamId"));
+            hasTeam = hasTeam || (team && barrier.IsFree(*team, *army));
+        }
+        if (!hasTeam) return FloatMsg("需要有部队在相邻城市才能发起攻击", false);
+        if (OneRecord("warpathbreakarmy", {{"pathKey", barrier.road}}))
+            return FloatMsg(
+                GetDesc("{1}正在被其他部队进攻，无法再派出部队", GetDesc(barrier.row.Text("name"))), false);
+        OpenFeature("war.uiwardispatchteampathbreak", barrier.row);
+    }
+};
+
+const ViewClass view{"war.uihintwarpathbreak",
+                     {.layout = "ui/campaign_battle/nation/hint_pathbreak.csb"},
+                     Make<UIHintWarPathBreak>};
+
+}  // namespace

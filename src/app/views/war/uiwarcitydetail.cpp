@@ -1,0 +1,80 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/war/castellan.h"
+#include "app/views/war/citylooks.h"
+#include "app/views/war/warrecords.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t unlimitedFiefs = 10000000;
+
+// A big city of the player's own country: its state, its castellan, and the shadows that defend it.
+class UIWarCityDetail final : public ViewBase {
+    CastellanBlock castellan{*this};
+    CityState state{*this};
+    Member<Node> ndIcon{*this, "ndIcon"}, lyPower{*this, "lyPower"}, lyPowerNoLimit{*this, "lyPowerNoLimit"};
+    Member<LoadingBar> pgPower{*this, "pgPower"};
+    Member<Text> lbPower{*this, "lbPower"};
+    Member<Button> btClose{*this, "btClose"}, btShadow{*this, "btShadow"};
+    int64_t cityId = 0, fiefs = 0;  // fiefs: taken by all players
+
+    void onCreate(CallArgs args) override {  // parent, city
+        cityId = args[1].Int();
+        state.Start(cityId);
+        ShowCityPicture(*ndIcon, cityId);
+        castellan.Start(*this, cityId, "achieve", CURRENCY_TYPE::Achieve);
+        Refresh();
+        ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });
+        AskFiefs(*this, cityId, [this](int64_t taken) {
+            fiefs = taken;
+            Refresh();
+        });
+
+        GrayNode(castellan.Challenge(), !HasFief(cityId));
+        castellan.Challenge().OnClick([this, isLord = HasFief(cityId)] {
+            if (!isLord) return FloatMsg("领主才能争夺城主", false);
+            BeforeChallenge(cityId, Tied([this] { Challenge(); }));
+        });
+        auto grayShadows = [this] { GrayNode(*btShadow, WarStage() > 1); };
+        grayShadows();
+        ListenPlayerDataChange(*this, {"player"}, grayShadows);
+        btShadow->OnClick([this] { OpenShadows(cityId); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        state.Show();
+        const int64_t room = War().GetWarCityBuildingPowerTmpl(cityId).Int("allpowernum");
+        lyPower->SetVisible(room < unlimitedFiefs);
+        lyPowerNoLimit->SetVisible(room >= unlimitedFiefs);
+        const int64_t all =
+            room + static_cast<int64_t>(War().SumWarCityPublicBuild(cityId, PUBLIC_BUILD::Fiefs, "amount"));
+        ShowShare(*pgPower, *lbPower, fiefs, all);
+    }
+
+    void Challenge() {
+        const CastellanSeat seat(cityId);
+        if (seat.IsOwn()) return;
+        if (seat.ProtectedUntil() > ServerTime()) return FloatMsg("保护期内无法争夺", false);
+        OpenFeature("combat.uipreparemanypeople", seat.Hero(), cityId,
+                    SafeAckFunc(*this, [this](CallArgs) { CloseSecondaryView(*this); }));
+    }
+};
+
+const ViewClass view{"war.uiwarcitydetail",
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail.csb"},
+                     Make<UIWarCityDetail>};
+
+}  // namespace

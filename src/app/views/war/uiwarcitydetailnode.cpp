@@ -1,0 +1,41 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/hero/heromanager.h"
+
+using namespace engine;
+
+namespace {
+
+// A player's army in a city, with the player's war title.
+class UIWarCityDetailNode final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, bgSelf{*this, "bgSelf"}, bgOther{*this, "bgOther"};
+    Member<Text> lbTitle{*this, "lbTitle"}, labelLevel{*this, "labelLevel"},
+        labelDevote{*this, "labelDevote"};
+
+    void onUpdate(const script::Value& entry) {  // {joiner, army}: records
+        const script::Value joiner = entry["joiner"], army = entry["army"];
+        const script::Table title = War().GetWarTitleTmpl(joiner["workId"].Int());
+        lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");
+        SetIcon(*ndIcon, "nation/noble" + std::to_string(title ? title.Int("icon", 1) : 1));
+        SetLocalString(*labelLevel, joiner["name"], joiner["level"]);
+        const script::Table hero = Heroes().GetHeroTemplate(army["heroTmplId"].Int());
+        labelDevote->SetVisible(static_cast<bool>(hero));
+        if (hero) SetLocalString(*labelDevote, GetDesc(hero.Text("name")), army["fightPower"]);
+        const bool isOwn = army["armyPlayerId"].Int() == PlayerId();
+        bgSelf->SetVisible(isOwn);
+        bgOther->SetVisible(!isOwn);
+    }
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"onUpdate", script::Method<&UIWarCityDetailNode::onUpdate>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{"war.uiwarcitydetailnode",
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail_node.csb"},
+                     Make<UIWarCityDetailNode>};
+
+}  // namespace

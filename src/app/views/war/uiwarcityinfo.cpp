@@ -1,0 +1,97 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/war/cityworks.h"
+#include "app/views/war/guildcities.h"
+#include "app/views/war/uiwarcityinfonode.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// A city of the player's alliance and who resides there.
+class UIWarCityInfo final : public ViewBase {
+    Member<Text> lbCityName{*this, "lbCityName"}, lbCityLevel{*this, "lbCityLevel"},
+        lbForce{*this, "lbForce"}, lbMemAmt{*this, "lbMemAmt"}, lbWorkIncome{*this, "lbWorkIncome"};
+    Member<Node> lyCityPlayer{*this, "lyCityPlayer"};
+    Member<Button> btClose{*this, "btClose"}, btTrans{*this, "btTrans"}, btDismiss{*this, "btDismiss"},
+        btWorkInfo{*this, "btWorkInfo"};
+    std::shared_ptr<ListView> list;
+    int64_t cityId = 0, level = 0;
+
+    void onCreate(CallArgs args) override {  // parent, city
+        cityId = args[1].Int();
+        const CityHolder holder(cityId);
+        if (!holder.guild) throw std::runtime_error("wrong player no guild");
+        if (!War().GetCityConfig(cityId))
+            throw std::runtime_error("no alliance city " + std::to_string(cityId));
+        const script::Table row = War().GetWarMapTmpl(cityId);
+        level = row.Int("level");
+        lbCityName->SetText(GetDesc(row.Text("name")));
+        SetLocalString(*lbCityLevel, level);
+        SetLocalString(*lbForce, row.Int("force"));
+
+        list = New<ListView>(lyCityPlayer->GetSize());
+        list->SetAnchor({0, 0});
+        list->Setup({.viewName = "war.uiwarcityinfonode",
+                     .cellSize = {lyCityPlayer->GetSize().width, 68},
+                     .update = [this](Node& row, const script::Value& resident, int) {
+                         static_cast<UIWarCityInfoNode&>(row).onUpdate(level, *resident.As<Record>());
+                     }});
+        lyCityPlayer->AddChild(list);
+        Refresh();
+        ListenPlayerDataChange(*this, {"dsplayercity"}, [this] { Refresh(); });
+        btTrans->OnClick([this] { Move(cityId, "迁移成功"); });
+        btDismiss->OnClick([this] { Move(0, "放弃成功"); });
+        btWorkInfo->OnClick([this] { ExplainWorks(); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        RecordList residents = AllRecords("dsplayercity", {{"cityId", cityId}});
+        auto order = [](const RecordPtr& resident) {  // by work, who has none last; the newest first
+            const int64_t work = resident->Int("cityWork");
+            return std::tuple(work == 0, work, -resident->dataId());
+        };
+        std::sort(residents.begin(), residents.end(),
+                  [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+        list->UpdateData(ListRows(residents.begin(), residents.end()));
+        SetLocalString(*lbMemAmt, residents.size());
+
+        const RecordPtr own = OneRecord("dsplayercity", {{"cityId", cityId}, {"memPlayerId", PlayerId()}});
+        btTrans->SetVisible(!own);
+        btDismiss->SetVisible(own != nullptr);
+        const script::Table work = own ? CityWork(level, own->Int("cityWork")) : script::Table();
+        lbWorkIncome->SetVisible(static_cast<bool>(work));
+        btWorkInfo->SetVisible(static_cast<bool>(work));
+        if (work) SetLocalString(*lbWorkIncome, work.Int("income"));
+    }
+
+    void Move(int64_t city, const char* success) {
+        AskServer(*this, MSG_TAG::War_ImmigrantCity, {PlayerId(), city}, [this, success](const TqrNetMsg&) {
+            FloatMsg(success, true);
+            CloseSecondaryView(*this);
+        });
+    }
+
+    void ExplainWorks() {
+        const script::Table works = CityWorks(level);
+        if (!works) return;
+        std::string text = GetDesc("CityWorkHint");
+        for (int i = 1; i <= works.Length(); ++i)
+            text += GetDesc("CityWork", GetDesc(works.Sub(i).Text("name")), works.Sub(i).Int("income"));
+        HintString(text, *btWorkInfo, HintSide::Up, 400);
+    }
+};
+
+const ViewClass view{
+    "war.uiwarcityinfo", {.layout = "ui/campaign_battle/map_citymanage.csb"}, Make<UIWarCityInfo>};
+
+}  // namespace

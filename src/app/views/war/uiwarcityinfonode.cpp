@@ -1,0 +1,29 @@
+#include "app/views/war/uiwarcityinfonode.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/war/cityworks.h"
+
+void UIWarCityInfoNode::onCreate(CallArgs) { SetIcon(*ndDevote, "other/devote"); }
+
+void UIWarCityInfoNode::onUpdate(int64_t cityLevel, const Record& resident) {
+    const script::Table work = CityWork(cityLevel, resident.Int("cityWork"));
+    lbWork->SetVisible(static_cast<bool>(work));
+    lbIncome->SetVisible(static_cast<bool>(work));
+    if (work) {
+        lbWork->SetText(GetDesc(work.Text("name")));
+        SetLocalString(*lbIncome, work.Int("income"));
+    }
+    const RecordPtr member = OneRecord("guildmember", {{"memPlayerId", resident.Int("memPlayerId")}});
+    lbName->SetText(member ? member->Text("name") : "");
+    lbLevel->SetVisible(member != nullptr);
+    if (member) SetLocalString(*lbLevel, member->Int("level"));
+    SetLocalString(*lbDevote, member ? member->Int("weekDevote") : 0);
+}
+
+namespace {
+const ViewClass view{"war.uiwarcityinfonode",
+                     {.layout = "ui/campaign_battle/map_citymanage_node.csb"},
+                     Make<UIWarCityInfoNode>};
+}

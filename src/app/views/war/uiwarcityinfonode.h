@@ -1,0 +1,16 @@
+// A member who resides in a city of his alliance.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIWarCityInfoNode final : public ViewBase {
+  public:
+    void onUpdate(int64_t cityLevel, const Record& resident);
+
+  private:
+    void onCreate(CallArgs args) override;
+    Member<engine::Node> ndDevote{*this, "ndDevote"};
+    Member<engine::Text> lbWork{*this, "lbWork"}, lbIncome{*this, "lbIncome"}, lbName{*this, "lbName"},
+        lbLevel{*this, "lbLevel"}, lbDevote{*this, "lbDevote"};
+};

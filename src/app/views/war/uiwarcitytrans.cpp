@@ -1,0 +1,70 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/war/citylooks.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// The player moves from the city where he resides to another one.
+class UIWarCityTrans final : public ViewBase {
+    struct City : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"}, lyRes{*this, "lyRes"};
+        Member<Text> lbName{*this, "lbName"};
+    };
+    Members<City> city{*this, "city"};
+    Member<Node> ndIcon{*this, "ndIcon"}, lbTitle{*this, "lbTitle"};
+    Member<Text> lbTime{*this, "lbTime"};
+    Member<Button> btTrans{*this, "btTrans"}, btClose{*this, "btClose"};
+
+    void onCreate(CallArgs args) override {  // parent, target, the way there
+        const int64_t target = args[1].Int();
+        ShowCity(city[1], War().GetPlayerHomeCityId());
+        ShowCity(city[2], target);
+        ShowCooldown();
+        btTrans->OnClick([this, target] {
+            if (CooldownEnd() > ServerTime()) return FloatMsg("转移冷却中", false);
+            MsgDelegate.SendSimpleMsg(MSG_TAG::War_MoveCity, target);
+            CloseSecondaryView(*this);
+        });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    static void ShowCity(City& slot, int64_t id) {
+        const script::Table row = War().GetWarMapTmpl(id);
+        ShowCityPicture(*slot.ndIcon, id);
+        SetLocalString(*slot.lbName, GetDesc(row.Text("name")), row.Int("level"));
+        slot.lyRes->SetVisible(false);
+    }
+
+    static int64_t CooldownEnd() {
+        const RecordPtr joiner = War().Joiner();
+        return joiner ? joiner->Int("moveCdTime") : 0;
+    }
+
+    void ShowCooldown() {
+        const int64_t end = CooldownEnd();
+        const bool waits = end > ServerTime();
+        lbTime->SetVisible(waits);
+        lbTitle->SetVisible(!waits);
+        SetIcon(*ndIcon, waits ? "other/sandglass" : "");
+        if (waits)
+            SetTimeCountDown(*lbTime, {}, end, [this] { ShowCooldown(); });
+        else
+            StopTimeCountDown(*lbTime);
+    }
+};
+
+const ViewClass view{"war.uiwarcitytrans",
+                     {.layout = "ui/campaign_battle/nation/holycity_transfer.csb"},
+                     Make<UIWarCityTrans>};
+
+}  // namespace

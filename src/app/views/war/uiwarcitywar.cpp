@@ -1,0 +1,76 @@
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/support/servertime.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/war/castellan.h"
+#include "app/views/war/warrecords.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+// Who holds a big city's seat; the player challenges him with several teams.
+class UIWarCityWar final : public ViewBase {
+    CastellanBlock castellan{*this};
+    Member<Button> btClose{*this, "btClose"};
+    int64_t cityId = 0;
+
+    void onCreate(CallArgs args) override {  // parent, city
+        cityId = args[1].Int();
+        castellan.Start(*this, cityId, "honor", CURRENCY_TYPE::Honor);
+        castellan.Challenge().OnClick([this] { Challenge(); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    const char* Refusal(const CastellanSeat& seat) const {
+        if (!seat.Holder()) return nullptr;
+        if (seat.IsOwn()) return "不能挑战自己";
+        const RecordPtr city = War().City(cityId);
+        if (city && city->Int("attackCountry") != 0) return "城市正在交战";
+        // Whoever fights for a seat right now has a record under the negative id.
+        if (OneRecord("warcastellan", {{"cityId", -cityId}})) return "有人正在争夺中";
+        return ServerTime() < seat.ProtectedUntil() ? "保护期内无法争夺" : nullptr;
+    }
+
+    void Challenge() {
+        const CastellanSeat seat(cityId);
+        if (const char* refusal = Refusal(seat)) return FloatMsg(refusal, false);
+        script::Table own = script::Table::New(), enemies = script::Table::New();
+        for (const RecordPtr& team : Teams().GetAllTeams())
+            if ((team->Int("status") & 255) == TEAM_STATUS_IDLE)
+                if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId()))
+                    own.Append(info);
+        for (const script::Table& team : seat.Defenders()) enemies.Append(team);
+        AppStatic->createView(
+            "combat.uimultiprepare", TheEngine().RunningScene(), own, enemies, nullptr,
+            [panel = std::weak_ptr(Self<ViewBase>()), city = cityId,
+             defender = seat.Hero()](CallArgs chosen) {
+                Send(city, chosen[0].AsTable());
+                AwaitChallenge(city, defender);
+                if (ViewPtr order = FindSceneView("combat.uimultiprepare")) CloseSecondaryView(*order);
+                if (ViewPtr open = panel.lock()) CloseSecondaryView(*open);
+            },
+            nullptr, true);
+    }
+
+    static void Send(int64_t city, const script::Table& teams) {
+        std::vector<script::Value> values{PlayerId(), city, teams.Length()};
+        for (int i = 1; i <= teams.Length(); ++i) values.push_back(teams.Sub(i)["teamId"]);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CastellanFight, values, false);
+    }
+};
+
+const ViewClass view{"war.uiwarcitywar",
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_citywar.csb"},
+                     Make<UIWarCityWar>};
+
+}  // namespace

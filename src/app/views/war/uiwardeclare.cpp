@@ -1,0 +1,130 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/war/cityincome.h"
+#include "app/views/war/guildcities.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// An alliance declares war on a city. It may need to give up cities of its own first.
+class UIWarDeclare final : public ViewBase {
+    CityPicture city{*this, "ndCityIcon", "lbCityName"};
+    CityIncome income{*this};
+    Member<Node> ndGuildFlag{*this, "ndGuildFlag"}, lbGuildEmptyName{*this, "lbGuildEmptyName"},
+        lyOccupyLimit{*this, "lyOccupyLimit"}, imgOccupyLimitRight{*this, "imgOccupyLimitRight"},
+        imgOccupyLimitWrong{*this, "imgOccupyLimitWrong"},
+        imgDeclareLimitRight{*this, "imgDeclareLimitRight"},
+        imgDeclareLimitWrong{*this, "imgDeclareLimitWrong"}, imgForceLimitRight{*this, "imgForceLimitRight"},
+        imgForceLimitWrong{*this, "imgForceLimitWrong"}, lbNeedSelRetreat{*this, "lbNeedSelRetreat"};
+    Member<Text> lbGuildName{*this, "lbGuildName"}, lbArmyAmt{*this, "lbArmyAmt"},
+        lbOccupyLimit{*this, "lbOccupyLimit"}, lbDeclareLimit{*this, "lbDeclareLimit"},
+        lbForceLimit{*this, "lbForceLimit"}, lbSelRetreat{*this, "lbSelRetreat"};
+    Member<Button> btClose{*this, "btClose"}, btSelRetreat{*this, "btSelRetreat"},
+        btDeclare{*this, "btDeclare"};
+    int64_t cityId = 0;
+    bool declareAllMatch = false;
+
+    void onCreate(CallArgs args) override {  // parent, city
+        cityId = args[1].Int();
+        if (!OwnAlliance()) throw std::runtime_error("wrong player no guild");
+        if (!OneRecord("warmap", {{"cityId", cityId}}) || !War().GetCityConfig(cityId))
+            throw std::runtime_error("no alliance city " + std::to_string(cityId));
+        city.Show(cityId);
+        Refresh();
+        ListenPlayerDataChange(*this, {"guild", "warmap", "wardeclare", "holycity"}, [this] { Refresh(); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btSelRetreat->OnClick([this] { OpenFeature("war.uiwarretreatcity", cityId); });
+        btDeclare->OnClick([this] {
+            if (!declareAllMatch) return;
+            AskServer(*this, MSG_TAG::War_DeclareWar, {cityId}, [this](const TqrNetMsg&) {
+                FloatMsg("宣战成功", true);
+                CloseSecondaryView(*this);
+            });
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    static bool Mark(Node& right, Node& wrong, bool holds) {
+        right.SetVisible(holds);
+        wrong.SetVisible(!holds);
+        return holds;
+    }
+
+    void Refresh() {
+        const RecordPtr own = OwnAlliance();
+        if (!own) return;
+        const CityHolder holder(cityId);
+        lbGuildName->SetVisible(!holder.isDark);
+        lbGuildEmptyName->SetVisible(holder.isDark);
+        if (holder.isDark || holder.guild) ShowHolder(holder.guild, *lbGuildName, *ndGuildFlag);
+        SetLocalString(*lbArmyAmt, ResidentsOf(cityId));
+        income.Show(cityId, true);
+
+        const RecordList held = CitiesOf(own->dataId());
+        const bool hasCities = MeetsOccupation(held), hasDeclarations = MeetsDeclarations(*own),
+                   hasForce = MeetsForce(*own, held);
+        declareAllMatch = hasCities && hasDeclarations && hasForce;
+        GrayNode(*btDeclare, !declareAllMatch);
+    }
+
+    // Higher cities ask for some that the alliance holds already.
+    bool MeetsOccupation(const RecordList& held) {
+        const RecordPtr target = OneRecord("warmap", {{"cityId", cityId}});
+        const script::Table rule = target ? War().GetWarDeclareTmpl(target->Int("level")) : script::Table();
+        const bool counts = rule && rule.Int("level") > 0;
+        lyOccupyLimit->SetVisible(counts);
+        if (!counts) return true;
+        SetLocalString(*lbOccupyLimit, rule.Int("amount"), rule.Int("level"));
+        const auto high = std::count_if(held.begin(), held.end(), [&](const RecordPtr& one) {
+            return War().GetWarMapTmpl(one->Int("cityId")).Int("level") >= rule.Int("level");
+        });
+        return Mark(*imgOccupyLimitRight, *imgOccupyLimitWrong, high >= rule.Int("amount"));
+    }
+
+    bool MeetsDeclarations(const Record& own) {
+        const script::Table level = Alliances().GetGuildTmpl(own.Int("level"));
+        const int64_t made = IsToday(own.Int("refreshTime")) ? own.Int("warDeclareAmt") : 0;
+        const int64_t left = level ? level.Int("warDeclare") - made : 0;
+        SetLocalString(*lbDeclareLimit, left);
+        return Mark(*imgDeclareLimitRight, *imgDeclareLimitWrong, left > 0);
+    }
+
+    bool MeetsForce(const Record& own, const RecordList& held) {
+        const int64_t needed = ForceOf(cityId), capacity = ForceCapacity(own),
+                      free = capacity - ForceOf(held), freed = ForceOf(held, true);
+        SetLocalString(*lbForceLimit, free, freed, needed);
+        ShowGivenUp(held, capacity >= needed, free >= needed);
+        return Mark(*imgForceLimitRight, *imgForceLimitWrong, free + freed >= needed);
+    }
+
+    void ShowGivenUp(const RecordList& held, bool canHelp, bool isEnough) {
+        std::vector<std::string> names;
+        for (const RecordPtr& one : held)
+            if (one->Int("retreat") != 0)
+                names.push_back(GetDesc(War().GetWarMapTmpl(one->Int("cityId")).Text("name")));
+        lbSelRetreat->SetVisible(canHelp && !names.empty());
+        lbNeedSelRetreat->SetVisible(canHelp && names.empty() && !isEnough);
+        btSelRetreat->SetVisible(lbSelRetreat->IsVisible() || lbNeedSelRetreat->IsVisible());
+        if (names.empty()) return;
+        if (names.size() == 1)
+            SetLocalString(*lbSelRetreat, names[0]);
+        else
+            SetLocalString(*lbSelRetreat,
+                           GetDesc(names.size() == 2 ? "{1},{2}" : "{1},{2}等", names[0], names[1]));
+    }
+};
+
+const ViewClass view{
+    "war.uiwardeclare", {.layout = "ui/campaign_battle/campaign_declarewar.csb"}, Make<UIWarDeclare>};
+
+}  // namespace

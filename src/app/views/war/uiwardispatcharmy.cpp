@@ -1,0 +1,195 @@
+#include "app/views/war/uiwardispatcharmy.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/officemgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/servertime.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/war/warrecords.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+void UIWarDispatchArmy::Start(Node& parent, int64_t city, Orders orders) {
+    cityId = city;
+    orders_ = std::move(orders);
+    if (!War().City(city) || !War().Joiner() || !War().GetCityConfig(city))
+        throw std::runtime_error("no war city " + std::to_string(city));
+    for (const RecordPtr& team : Teams().GetAllTeams()) teamAry.push_back({team});
+    AddRows();
+    warning_ = Warning();
+    btClose->OnClick([this] { CloseSecondaryView(*this); });
+    btAutoAdd->OnClick([this] { FillUp(); });
+    btDispatch->OnClick([this] { Dispatch(); });
+    btTrans->OnClick([this] { Teleport(); });
+    Refresh();
+    OpenSecondaryView(parent, *this, ClosesOutside(*this));
+    ListenPlayerDataChange(*this, {"warcity", "warjoiner", "wararmy", "team", "teamsoldier", "warcountry"},
+                           [this] {
+                               constexpr const char* key = "delay_update";
+                               addEnterFrame(*this, key, [this](double) {
+                                   removeEnterFrame(*this, key);
+                                   Refresh();
+                               });
+                           });
+}
+
+void UIWarDispatchArmy::AddRows() {
+    for (size_t i = 0; i < teamAry.size(); ++i) {
+        auto row = AppStatic->createViewAs<UIWarDispatchTeamNode>("war.uiwardispatchteamnode",
+                                                                  [this] { Refresh(); });
+        ndTeamList->AddChild(row);
+        const float width = getCustomCellSize(*ndTeamList, row->GetSize()).width;
+        row->SetPosition((static_cast<float>(i) - static_cast<float>(teamAry.size() - 1) / 2) * width, 0);
+        rows_.push_back(row);
+    }
+}
+
+UIWarDispatchArmy::TeamIds UIWarDispatchArmy::Chosen() const {
+    TeamIds ids;
+    for (const DispatchTeam& team : teamAry)
+        if (team.sel.value_or(false)) ids.push_back(team.data->dataId());
+    return ids;
+}
+
+void UIWarDispatchArmy::Refresh() {
+    const int64_t country = War().Joiner()->Int("countryId");
+    for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->onUpdate(teamAry[i], cityId, country);
+    lbCost->SetVisible(false);
+    GrayNode(*btDispatch, Chosen().empty());
+    ndDispatch->SetVisible(!Offices().isAssembleCity(cityId));
+    ShowTeleport();
+    LineUp();
+}
+
+// ---- teleport: free to where the country gathers, else for money into the country's own big cities
+
+bool UIWarDispatchArmy::CanTeleport() const {
+    return (War().IsWarBigCity(cityId) || Offices().isAssembleCity(cityId)) &&
+           War().City(cityId)->Int("countryId") == War().Joiner()->Int("countryId");
+}
+
+int64_t UIWarDispatchArmy::TeleportCurrency() const {
+    const bool isUrgent = !Offices().isAssembleCity(cityId) && War().City(cityId)->Int("attackCountry") > 0;
+    return isUrgent ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver;
+}
+
+double UIWarDispatchArmy::TeleportPrice() const {
+    if (Offices().isAssembleCity(cityId)) return 0;
+    const char* each = TeleportCurrency() == CURRENCY_TYPE::RMB ? "War_TransTeamGold" : "War_TransTeamSilver";
+    return LogicGlobalDef.Number(each) * static_cast<double>(Chosen().size());
+}
+
+void UIWarDispatchArmy::ShowTeleport() {
+    ndTrans->SetVisible(CanTeleport());
+    if (!ndTrans->IsVisible()) return;
+    const int64_t currency = TeleportCurrency();
+    const double price = TeleportPrice();
+    Currencies().SetCurrency(currency, price, {.icon = &*ndTransCostTp, .value = &*lbTransCostVal});
+    lbSilver->SetVisible(!Offices().isAssembleCity(cityId));
+    SetLocalString(*lbSilver, Currencies().GetCurrency(currency));
+    GrayNode(*btTrans, Chosen().empty() || !CostMgr::CheckCost(DROP_TYPE::Currency, currency, price).ok);
+}
+
+void UIWarDispatchArmy::Teleport() {
+    const TeamIds teams = Chosen();
+    if (teams.empty() || !CanTeleport()) return;
+    const int64_t currency = TeleportCurrency();
+    const double price = TeleportPrice();
+    if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, price, true).ok) return;
+    auto go = Tied([this, teams] {
+        if (orders_.teleport) orders_.teleport(teams);
+    });
+    if (currency != CURRENCY_TYPE::RMB) return go();
+    Confirm(*TheEngine().RunningScene(),
+            {.text = GetDesc("确认花费{1}钻石传送到这个据点吗", price), .ok = go, .okTitle = "瞬 移"});
+}
+
+// ---- dispatch
+
+// Beginners are told when a walled city of others is too strong for them.
+std::string UIWarDispatchArmy::Warning() const {
+    const RecordPtr city = War().City(cityId), player = OneRecord("player");
+    if (!War().Info() || !player || city->Int("countryId") == War().CountryId()) return {};
+    const script::Table row = War().GetWarMapTmpl(cityId);
+    if (row.Int("durable") <= 0) return {};
+    const int64_t level = player->Int("level");
+    const bool isInside = city->Int("status") == 2;
+    if (level < 8 && row.Int("level") == 2) return GetDesc(isInside ? "派遣1" : "派遣2");
+    if (level < 11 && row.Int("level") == 3) return GetDesc(isInside ? "派遣3" : "派遣4");
+    return {};
+}
+
+// Big cities of others are left in peace for some hours of the day.
+bool UIWarDispatchArmy::IsTruce() const {
+    const RecordPtr player = OneRecord("player");
+    if (!War().Info() || !player || player->Int("warGuide") <= 0 || !War().IsWarBigCity(cityId) ||
+        War().City(cityId)->Int("countryId") == War().CountryId())
+        return false;
+    const script::Table hours = LogicGlobalDef.List("War_BattleDoubleTiredTime");
+    auto today = [](const script::Table& time) {
+        Calendar date = ServerDate();
+        date.hour = static_cast<int>(time.Int("hour"));
+        date.minute = static_cast<int>(time.Int("min"));
+        date.second = static_cast<int>(time.Int("second"));
+        return SyncTimer.GetLocalTime(date);
+    };
+    const int64_t now = ServerTime(), from = today(hours.Sub("from")), to = today(hours.Sub("to"));
+    return from < to ? from < now && now < to : to < from && (now > from || now < to);
+}
+
+void UIWarDispatchArmy::Dispatch() {
+    const TeamIds teams = Chosen();
+    if (teams.empty()) return;
+    if (IsTruce()) return FloatMsg("休战期禁止出征", false);
+    auto go = Tied([this, teams] {
+        if (orders_.dispatch) orders_.dispatch(teams);
+    });
+    if (warning_.empty()) return go();
+    Confirm(*TheEngine().RunningScene(),
+            {.text = warning_, .ok = go, .okTitle = "确定", .cancelTitle = "取消"});
+}
+
+void UIWarDispatchArmy::FillUp() {
+    RecordList teams;
+    bool someFight = false;
+    for (const DispatchTeam& team : teamAry) {
+        const RecordPtr army = WarArmyOf(*team.data);
+        if (army && army->Int("status") < 0)
+            someFight = true;
+        else
+            teams.push_back(team.data);
+    }
+    if (someFight) FloatMsg("部分部队正在城战中，无法补兵", false);
+    if (!teams.empty())
+        Teams().DoTeamAutoAdd(teams, SafeAckFunc(*this, [this](const TqrNetMsg&) {
+                                  for (const auto& row : rows_) row->CheckSoldierAnimation();
+                              }));
+}
+
+void UIWarDispatchArmy::LineUp() {
+    constexpr float apart = 282;
+    std::vector<Node*> line;
+    unsigned control = CLOSE;
+    for (Node* node :
+         {static_cast<Node*>(&*btClose), static_cast<Node*>(&*btAutoAdd), &*ndDispatch, &*ndTrans}) {
+        if (!(orders_.controls & control)) node->SetVisible(false);
+        if (node->IsVisible()) line.push_back(node);
+        control <<= 1;
+    }
+    for (size_t i = 0; i < line.size(); ++i)
+        line[i]->SetPosition((static_cast<float>(i) - static_cast<float>(line.size() - 1) / 2) * apart,
+                             line[i]->Position().y);
+}

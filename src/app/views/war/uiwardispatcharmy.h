@@ -1,0 +1,45 @@
+// Picks teams for a city. What becomes of them is the derived panel's business.
+#pragma once
+#include "app/views/war/uiwardispatchteamnode.h"
+#include "engine/button.h"
+
+class UIWarDispatchArmy : public ViewBase {
+  public:
+    using TeamIds = std::vector<int64_t>;  // by the teams' places
+
+  protected:
+    enum Controls : unsigned { CLOSE = 1, FILL_UP = 2, DISPATCH = 4, TELEPORT = 8, ALL = 15 };
+    struct Orders {
+        unsigned controls = ALL;
+        std::function<void(const TeamIds&)> dispatch = nullptr, teleport = nullptr;
+    };
+    void Start(Node& parent, int64_t city, Orders orders);
+
+    Member<engine::Button> btClose{*this, "btClose"}, btAutoAdd{*this, "btAutoAdd"},
+        btDispatch{*this, "btDispatch"}, btTrans{*this, "btTrans"};
+
+  private:
+    void AddRows();
+    void Refresh();
+    void ShowTeleport();
+    void LineUp();
+    bool CanTeleport() const;
+    double TeleportPrice() const;  // 0 to the assembly
+    int64_t TeleportCurrency() const;
+    std::string Warning() const;
+    bool IsTruce() const;
+    TeamIds Chosen() const;
+    void Dispatch();
+    void Teleport();
+    void FillUp();
+
+    Member<engine::Node> ndDispatch{*this, "ndDispatch"}, ndTrans{*this, "ndTrans"},
+        ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"};
+    Member<engine::Text> lbTransCostVal{*this, "lbTransCostVal"}, lbSilver{*this, "lbSilver"};
+
+    Orders orders_;
+    int64_t cityId = 0;
+    std::vector<DispatchTeam> teamAry;  // as they were when the panel opened
+    std::vector<std::shared_ptr<UIWarDispatchTeamNode>> rows_;
+    std::string warning_;
+};

@@ -1,0 +1,49 @@
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warnotices.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/views/war/uiwardispatcharmy.h"
+
+namespace {
+
+// Sends teams to a city of the war map, on foot or at once.
+class UIWarDispatchTeam final : public UIWarDispatchArmy {
+    void onCreate(CallArgs args) override {  // parent, city, country for which they go
+        const int64_t city = args[1].Int(), country = args[2].Int();
+        Start(args[0].Need<Node>(), city,
+              {.dispatch = [this, city, country](const TeamIds& teams) { Move(teams, city, country); },
+               .teleport = [this, city](const TeamIds& teams) { Teleport(teams, city); }});
+    }
+
+    static bool IsOutOfOrder(int64_t city) {
+        return WarLessons().isGuide && !War().GetGuideCityCanMove(city);
+    }
+
+    void Move(const TeamIds& teams, int64_t city, int64_t country) {
+        if (IsOutOfOrder(city)) return FloatMsg("请顺序占领引导城", false);
+        std::vector<script::Value> values{PlayerId(), country, teams.size()};
+        for (int64_t team : teams) values.insert(values.end(), {team, city});
+        Send(MSG_TAG::War_MoveArmy, values);
+        if (!WarLessons().isGuide) War().Notices().OnWarMoveArmySent(teams);
+    }
+
+    void Teleport(const TeamIds& teams, int64_t city) {
+        if (IsOutOfOrder(city)) return;
+        std::vector<script::Value> values{PlayerId(), city, teams.size()};
+        values.insert(values.end(), teams.begin(), teams.end());
+        Send(MSG_TAG::War_TransArmy, values);
+    }
+
+    // During the lessons the message delegate turns both into their lesson's forms.
+    void Send(int tag, const std::vector<script::Value>& values) {
+        AskServer(*this, tag, values, [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+    }
+};
+
+const ViewClass view{"war.uiwardispatchteam",
+                     {.layout = "ui/campaign_battle/campaign_expedition.csb"},
+                     Make<UIWarDispatchTeam>};
+
+}  // namespace

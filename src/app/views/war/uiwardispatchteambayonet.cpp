@@ -1,0 +1,68 @@
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/mail/mailexparam.h"
+#include "app/views/team/tiredness.h"
+#include "app/views/war/teampicker.h"
+
+namespace {
+
+// During a battle at a city's gate a single team may assassinate there. The server fights it, the player
+// watches.
+class UIWarDispatchTeamBayonet final : public TeamPicker {
+    int64_t cityId = 0, target = 0;
+
+    void onCreate(CallArgs args) override {  // parent, city, whom
+        cityId = args[1].Int();
+        target = args[2].Int();
+        if (!War().City(cityId) || !War().Joiner() || !War().GetCityConfig(cityId))
+            throw std::runtime_error("no war city " + std::to_string(cityId));
+        Start("war.uiwardispatchteambeforenode",
+              [this](const Record&, const Record& army) { return army.Int("cityId") == cityId; });
+        onTap = [this](int64_t team) {
+            selTeamId = team == selTeamId ? 0 : team;
+            ShowTeams();
+        };
+        btDispatch->OnClick([this] { Assassinate(); });
+        ListenPlayerDataChange(*this, {"wararmy", "team"}, [this] { ShowTeams(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Assassinate() {
+        const RecordPtr team = GetRecord("team", selTeamId), city = War().City(cityId);
+        if (team && TiredPoints(*team) >= War().GetWarCityCofig().Int("tired"))
+            return FloatMsg("所选部队疲劳度超上限，不能行动", false);
+        if (OneRecord("warcitybattle", {{"cityId", cityId}}) || !city || city->Int("durable") <= 0)
+            return FloatMsg("已不在城门战，不能进行刺杀", false);
+        if (!team) return;
+        AskServer(*this, MSG_TAG::War_Assasin, {PlayerId(), selTeamId, target},
+                  [this](const TqrNetMsg& reply) {
+                      CloseSecondaryView(*this);
+                      reply.ReadLLong();
+                      script::Table replay;
+                      for (int pieces = reply.ReadCount(); pieces > 0; --pieces)
+                          replay = ReadMailExParam(reply.ReadString(), replay);
+                      Watch(cityId, replay);
+                  });
+    }
+
+    // The battle's records keep coming meanwhile, so that its scene can go on afterwards.
+    static void Watch(int64_t city, const script::Table& replay) {
+        if (!replay) return;
+        War().WatchCityBattle(city, true);
+        Combats().PlayCombatCamera(replay);
+        Combats().callback = [city](const FieldPtr&) {
+            War().EnterCityBattle(city);
+            War().WatchCityBattle(city, false);
+        };
+    }
+};
+
+const ViewClass view{"war.uiwardispatchteambayonet",
+                     {.layout = "ui/campaign_battle/campaign_expedition.csb"},
+                     Make<UIWarDispatchTeamBayonet>};
+
+}  // namespace

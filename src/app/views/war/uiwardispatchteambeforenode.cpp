@@ -1,0 +1,24 @@
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/war/teampicker.h"
+#include "app/views/war/teamrow.h"
+
+namespace {
+
+// A team that may assassinate at a gate, unless it is too tired.
+class UIWarDispatchTeambeForeNode final : public TeamRow, public PickedTeam {
+    void onCreate(CallArgs args) override {
+        TeamRow::onCreate(args);
+        StandInList();
+    }
+    void onUpdate(const RecordPtr& team, bool chosen) override {
+        ShowTeam(team);
+        ShowTiredness(team, War().GetWarCityCofig().Int("tired"));
+        ShowChosen(chosen);
+    }
+};
+
+const ViewClass view{"war.uiwardispatchteambeforenode",
+                     {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
+                     Make<UIWarDispatchTeambeForeNode>};
+
+}  // namespace

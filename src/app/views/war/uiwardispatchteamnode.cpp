@@ -1,0 +1,57 @@
+#include "app/views/war/uiwardispatchteamnode.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/timeutil.h"
+
+using namespace engine;
+
+void UIWarDispatchTeamNode::onCreate(CallArgs args) {  // what follows a tap
+    TeamRow::onCreate(args);
+    updateFunc = args[0].AsFunction();
+    lyBg->OnClick([this] {
+        onTouch();
+        onUpdate(*teamInfo, cityId, countryId);
+        if (updateFunc) updateFunc();
+    });
+}
+
+void UIWarDispatchTeamNode::onUpdate(DispatchTeam& team, int64_t city, int64_t country) {
+    teamInfo = &team;
+    cityId = city;
+    countryId = country;
+    ShowTeam(team.data);
+    const MarchPlan plan = MarchPlan::Of(*team.data, city, country);
+    refusal_ = plan.refusal;
+    team.isGray = !refusal_.empty();
+    // Who marches already isn't called away unasked.
+    if (!team.sel) team.sel = !team.isGray && !plan.moveEndTime;
+    GrayNode(*lyBg, team.isGray);
+    ShowChosen(!team.isGray && *team.sel);
+    ndNotSel->SetVisible(team.isGray);
+    lbGrayDesc->SetText(GetDesc(refusal_));
+    lbTimeBg->SetVisible(!team.isGray);
+    ShowWay(plan);
+}
+
+void UIWarDispatchTeamNode::ShowWay(const MarchPlan& plan) {
+    if (plan.EndTime())
+        SetTimeCountDown(
+            *lbTime, [plan](int64_t) { return MarchTime(plan.Seconds()); }, plan.EndTime());
+    else {
+        StopTimeCountDown(*lbTime);
+        lbTime->SetText(MarchTime(plan.Seconds()));
+    }
+}
+
+void UIWarDispatchTeamNode::onTouch() {
+    if (teamInfo->isGray) return FloatMsg(refusal_, false);
+    teamInfo->sel = !*teamInfo->sel;
+}
+
+namespace {
+const ViewClass view{"war.uiwardispatchteamnode",
+                     {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
+                     Make<UIWarDispatchTeamNode>};
+}

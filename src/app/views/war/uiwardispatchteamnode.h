@@ -1,0 +1,26 @@
+// A team in the dispatch panel: it says how long the way is, or why the team can't go.
+#pragma once
+#include "app/models/campaignmap/marchplan.h"
+#include "app/views/war/teamrow.h"
+
+struct DispatchTeam {
+    RecordPtr data;
+    std::optional<bool> sel;  // chosen; the row proposes it once
+    bool isGray = false;      // can't be sent there
+};
+
+class UIWarDispatchTeamNode final : public TeamRow {
+  public:
+    void onUpdate(DispatchTeam& team, int64_t city, int64_t country);
+    void CheckSoldierAnimation() { soldiers.CheckSoldierAnimation(); }
+
+  private:
+    void onCreate(CallArgs args) override;
+    void onTouch();
+    void ShowWay(const MarchPlan& plan);
+
+    DispatchTeam* teamInfo = nullptr;
+    int64_t cityId = 0, countryId = 0;
+    std::string refusal_;
+    script::Function updateFunc;
+};

@@ -1,0 +1,35 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/war/teampicker.h"
+#include "app/views/war/teamrow.h"
+#include "app/views/war/warrecords.h"
+
+namespace {
+
+// A team that may attack a road barrier. The chosen one says where it stands and how long it takes.
+class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
+    void onCreate(CallArgs args) override {
+        TeamRow::onCreate(args);
+        StandInList();
+    }
+    void onUpdate(const RecordPtr& team, bool chosen) override {
+        ShowTeam(team);
+        ShowTiredness(team);
+        ShowChosen(chosen);
+        lbLocate->SetVisible(chosen);
+        lbTimeBg->SetVisible(chosen);
+        if (!chosen) return;
+        const RecordPtr army = WarArmyOf(*team), country = War().Country();
+        const int64_t city = army ? army->Int("cityId") : country ? country->Int("homeCity") : 0;
+        SetLocalString(*lbLocate, GetDesc("驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
+        lbTime->SetText(MarchTime(LogicGlobalDef.Int("War_PathBreakMoveTime")));
+    }
+};
+
+const ViewClass view{"war.uiwardispatchteamnodepathbreak",
+                     {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
+                     Make<UIWarDispatchTeamNodePathBreak>};
+
+}  // namespace

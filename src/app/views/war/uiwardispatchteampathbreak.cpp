@@ -1,0 +1,32 @@
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/views/war/barrierteams.h"
+#include "app/views/war/teampicker.h"
+
+namespace {
+
+// Sends a team to break through a road barrier.
+class UIWarDispatchTeamSelectOne final : public TeamPicker {
+    void onCreate(CallArgs args) override {  // parent, the barrier's row
+        const Barrier barrier(args[1]);
+        Start("war.uiwardispatchteamnodepathbreak",
+              [&](const Record& team, const Record& army) { return barrier.IsFree(team, army); });
+        onTap = [this](int64_t team) {
+            if (team == selTeamId) return;
+            selTeamId = team;
+            ShowTeams();
+        };
+        btDispatch->OnClick([this, road = barrier.road] {
+            if (selTeamId)
+                AskServer(*this, MSG_TAG::War_PathBreakClear, {PlayerId(), selTeamId, road},
+                          [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{"war.uiwardispatchteampathbreak",
+                     {.layout = "ui/campaign_battle/campaign_expedition.csb"},
+                     Make<UIWarDispatchTeamSelectOne>};
+
+}  // namespace

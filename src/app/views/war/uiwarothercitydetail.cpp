@@ -1,0 +1,87 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/views/base/features.h"
+#include "app/views/war/citylooks.h"
+#include "app/views/war/warrecords.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Any city that isn't a big one of the player's own country.
+class UIWarOtherCityDetail final : public ViewBase {
+    struct Fief : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"};
+        Member<Text> lbName{*this, "lbName"};
+    };
+    CityState state{*this};
+    Member<Node> ndIcon{*this, "ndIcon"}, ndDurable{*this, "ndDurable"}, lyBigCity{*this, "lyBigCity"},
+        lyActivity{*this, "lyActivity"}, lbHoly{*this, "lbHoly"}, ndHolyRwdType{*this, "ndHolyRwdType"};
+    Member<Text> lbCountryName{*this, "lbCountryName"}, lbHolyRwdVal{*this, "lbHolyRwdVal"},
+        lbHolyTime{*this, "lbHolyTime"};
+    Members<Fief> lyFarm{*this, "lyFarm"};
+    Member<Button> btClose{*this, "btClose"};
+    int64_t cityId = 0;
+
+    void onCreate(CallArgs args) override {  // parent, city
+        cityId = args[1].Int();
+        state.Start(cityId);
+        ShowCityPicture(*ndIcon, cityId);
+        Refresh();
+        ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });
+        AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });  // its public buildings come with the answer
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        const RecordPtr city = War().City(cityId);
+        state.Show();
+        lbCountryName->SetText(War().GetHomePlaceName(city ? city->Int("countryId") : 0));
+        ndDurable->SetVisible(War().GetWarMapTmpl(cityId).Int("durable") > 0);
+        const bool isBig = War().IsWarBigCity(cityId);
+        lyBigCity->SetVisible(isBig);
+        lyActivity->SetVisible(!isBig && city && city->Int("activityType") > 0);
+        if (isBig) ShowFiefs();
+        if (lyActivity->IsVisible()) ShowHoly(OneRecord("holycity", {{"cityId", cityId}}));
+    }
+
+    void ShowFiefs() {
+        const auto buildings = War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private);
+        for (int i = 1; i <= lyFarm.Count(); ++i) {
+            const bool used = i <= static_cast<int>(buildings.size());
+            Node& slot = lyFarm[i].Root();
+            slot.SetVisible(used);
+            if (!used) continue;
+            const script::Table building = buildings[static_cast<size_t>(i - 1)];
+            const int64_t id = building.Int("tmplid");
+            const WarMapConfig::Plot* plot = War().GetWarCitySubTmpl(id);
+            SetIcon(*lyFarm[i].ndIcon, plot ? "#" + plot->icon : "");
+            lyFarm[i].lbName->SetText(GetDesc(building.Text("name")));
+            lyFarm[i].RootAs<Widget>().OnClick([&slot, building, id] {
+                OpenHint(slot, HintSide::Down, "campaignmap.hintcityfarm", building,
+                         War().GetWarCityBuildingUpgradeTmpl(id).Length());
+            });
+        }
+    }
+
+    void ShowHoly(const RecordPtr& holy) {
+        lbHoly->SetVisible(holy != nullptr);
+        if (!holy) return StopTimeCountDown(*lbHolyTime);
+        Currencies().SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
+                                 {.icon = &*ndHolyRwdType, .value = &*lbHolyRwdVal});
+        SetTimeCountDown(*lbHolyTime, "%.2mm:%.2ss", holy->Int("endTime"));
+    }
+};
+
+const ViewClass view{"war.uiwarothercitydetail",
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_brief.csb"},
+                     Make<UIWarOtherCityDetail>};
+
+}  // namespace

@@ -1,0 +1,93 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/alliance/alliancemanager.h"
+#include "app/views/war/uiwarretreatcitynode.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Which of its cities the alliance gives up, so that its force suffices for another one.
+class UIWarRetreatCity final : public ViewBase {
+    Member<Node> lyWarCity{*this, "lyWarCity"};
+    Member<Text> lbSelForce{*this, "lbSelForce"};
+    Member<Button> btClose{*this, "btClose"}, btRetreat{*this, "btRetreat"};
+    std::shared_ptr<ListView> list;
+    struct Entry {
+        int64_t city;
+        bool isGivenUp;
+    };
+    std::vector<Entry> cities;
+    int64_t needed = 0;  // force to be set free
+
+    void onCreate(CallArgs args) override {  // parent, the city that the alliance wants
+        const int64_t target = args[1].Int();
+        const RecordPtr own = OwnAlliance();
+        if (!own) throw std::runtime_error("wrong player no guild");
+        if (!OneRecord("warmap", {{"cityId", target}}) || !War().GetCityConfig(target))
+            throw std::runtime_error("no alliance city " + std::to_string(target));
+        const RecordList held = CitiesOf(own->dataId());
+        for (const RecordPtr& city : held) cities.push_back({city->Int("cityId"), city->Int("retreat") != 0});
+        needed = ForceOf(held) + ForceOf(target) - ForceCapacity(*own);
+
+        list = New<ListView>(lyWarCity->GetSize());
+        list->SetAnchor({0, 0});
+        list->Setup({.viewName = "war.uiwarretreatcitynode",
+                     .cellSize = {148, lyWarCity->GetSize().height},
+                     .update =
+                         [this](Node& row, const script::Value&, int index) {
+                             const Entry& entry = cities[static_cast<size_t>(index)];
+                             static_cast<UIWarRetreatCityNode&>(row).onUpdate(entry.city, entry.isGivenUp);
+                         },
+                     .touched =
+                         [this](const script::Value&, int number, Node&) {
+                             Entry& entry = cities[static_cast<size_t>(number - 1)];
+                             entry.isGivenUp = !entry.isGivenUp;
+                             Refresh();
+                         },
+                     .appearDelay = 1 / 6.0,
+                     .horizontal = true});
+        lyWarCity->AddChild(list);
+        Refresh();
+        ListenPlayerDataChange(*this, {"warmap"}, [this] { Refresh(); });
+        btRetreat->OnClick([this] { GiveUp(); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        int64_t chosen = 0;
+        ListRows rows;
+        for (const Entry& entry : cities) {
+            if (entry.isGivenUp) chosen += ForceOf(entry.city);
+            rows.push_back(entry.city);
+        }
+        SetLocalString(*lbSelForce, chosen, needed);
+        list->UpdateData(rows);
+    }
+
+    void GiveUp() {
+        std::vector<script::Value> values{0};
+        for (const Entry& entry : cities)
+            if (entry.isGivenUp) values.push_back(entry.city);
+        values[0] = values.size() - 1;
+        AskServer(*this, MSG_TAG::War_RetreatCity, values, [this](const TqrNetMsg&) {
+            for (const Entry& entry : cities)
+                if (entry.isGivenUp)
+                    FloatMsg(GetDesc("已放弃{1}", GetDesc(War().GetWarMapTmpl(entry.city).Text("name"))),
+                             true);
+            CloseSecondaryView(*this);
+        });
+    }
+};
+
+const ViewClass view{
+    "war.uiwarretreatcity", {.layout = "ui/campaign_battle/campaign_giveupcity.csb"}, Make<UIWarRetreatCity>};
+
+}  // namespace

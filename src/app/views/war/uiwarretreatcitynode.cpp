@@ -1,0 +1,18 @@
+#include "app/views/war/uiwarretreatcitynode.h"
+
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/viewutil.h"
+
+void UIWarRetreatCityNode::onUpdate(int64_t city, bool isGivenUp) {
+    city_.Show(city);
+    SetLocalString(*lbArmyAmt, ResidentsOf(city));
+    SetLocalString(*lbForce, ForceOf(city));
+    GrayNode(*ndRoot, isGivenUp);
+    ndSelect->SetVisible(isGivenUp);
+}
+
+namespace {
+const ViewClass view{"war.uiwarretreatcitynode",
+                     {.layout = "ui/campaign_battle/campaign_giveupcity_node.csb"},
+                     Make<UIWarRetreatCityNode>};
+}
