@@ -73,8 +73,5 @@ void Watch(Session& session, const TqrNetMsg& request) {
 const On watch{MSG_TAG::War_CityBattleWatchCombat, Watch};
 const On watchLesson{MSG_TAG::War_Guide_CityBattleWatchCombat, Watch};
 
-const On publicBuildings{MSG_TAG::War_ReqPublicBuild,
-                         [](Session& session, const TqrNetMsg& request) { session.Reply(request, "", 0); }};
-
 }  // namespace
 }  // namespace dev
