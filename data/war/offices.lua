@@ -10,7 +10,7 @@ return function(_, write)
     })
     for stage = 0, 2 do
         write("war/warservantassemblecost/" .. stage, {
-            {count = 0, costtype = 1, costparam = 1, costvalue = 0}, {count = 1, costtype = 1, costparam = 1, costvalue = 20}, {count = 3, costtype = 1, costparam = 1, costvalue = 50}})
+            {count = 1, costtype = 1, costparam = 1, costvalue = 0}, {count = 2, costtype = 1, costparam = 1, costvalue = 20}, {count = 4, costtype = 1, costparam = 1, costvalue = 50}})
     end
     local kinds = {{2, "金币", "Coins"}, {3, "粮食", "Food"}, {4, "石料", "Stone"}, {5, "铁矿", "Iron"}}
     local resources, takes = {}, {}

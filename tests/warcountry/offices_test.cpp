@@ -75,6 +75,29 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     ASSERT_TRUE(Until([] { return Offices().getOfficerMap().contains(4); }));
 }
 
+TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
+    World().Add("dsArmy", {{"dataId", 5}});
+    for (int64_t place : {2, 1}) {
+        dev::Row& team = World().Add(
+            "dsArmyteam", {{"armyId", 5}, {"pos", place}, {"heroTmplId", 311}, {"heroLevel", 5 * place}});
+        World().Add("dsArmyteamsoldier",
+                    {{"teamId", team.id()}, {"pos", 1}, {"tmplId", 1101}, {"level", 3}, {"amount", 50}});
+    }
+    Post(1, 99).Set("dsArmyId", 5);
+    SyncWorld();
+    std::vector<script::Table> army = Offices().getKingArmy();
+    ASSERT_EQ(army.size(), 2u);
+    EXPECT_EQ(army[0].Sub("heroInfo").Int("level"), 5);
+    EXPECT_GT(army[0].Number("fightPower"), 0);
+
+    Open("war.country.uicountryoffice");
+    Tap("btFight");
+    Step(1);
+    Shot("officescontest");
+    Tap("btnCombat");
+    EXPECT_TRUE(Until([] { return Offices().IsKing(); }));
+}
+
 TEST_F(CountryOffices, ApplicantsAreOrderedByWhatTheyHold) {
     for (const char* tag : {"warCountryServant", "warCountryServantApply"})
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
@@ -101,9 +124,12 @@ TEST_F(CountryOffices, AnAssemblyCostsMoreEachTime) {
         return Offices().getAssembleCost().value;
     };
     int64_t now = ServerTime();
-    EXPECT_EQ(price(9, now), price(2, now));
-    EXPECT_GT(price(2, now), price(1, now));
-    EXPECT_EQ(price(9, now - 86400), price(0, now));
+    EXPECT_EQ(price(0, now), 0);
+    EXPECT_GT(price(1, now), 0);
+    EXPECT_EQ(price(2, now), price(1, now));
+    EXPECT_GT(price(3, now), price(2, now));
+    EXPECT_EQ(price(99, now), price(3, now));
+    EXPECT_EQ(price(99, now - 86400), 0);  // counted anew each day
 }
 
 TEST_F(CountryOffices, AMarkMovesFromCityToCity) {

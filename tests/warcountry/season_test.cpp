@@ -1,0 +1,149 @@
+// The season's pages, on the development server.
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/seasonbalance.h"
+#include "app/models/campaignmap/seasontasks.h"
+#include "app/models/campaignmap/wartreasure.h"
+#include "app/models/support/servertime.h"
+#include "app/views/war/season/seasonranks.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct WarSeason : OnlineGame {
+    dev::Row& Treasure() { return World().Must("wartreasure"); }
+    dev::Row& Profile() { return World().Must("dsplayerinfo"); }
+    int Asked(int tag) { return server.requests[tag]; }
+};
+}  // namespace
+
+TEST_F(WarSeason, ABoxOpensWhereAnArmyStands) {
+    Open("war.season.uiwartreasure");
+    ASSERT_TRUE(Shows("btTake"));
+    dev::Row& city = World().Must("warcity", {{"cityId", 1}});
+    city.Set("countryId", 2);  // it fell
+    SyncWorld();
+    EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
+    city.Set("countryId", 1);
+    SyncWorld();
+    int64_t silver = NeedPlayer()->Int("silver"), opened = Treasure().Int("smallNum");
+    Tap("btTake");
+    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
+    EXPECT_EQ(WarTreasure::Of().current, opened + 2);
+    for (dev::Row* army : World().All("wararmy")) army->Set("moveEndTime", ServerTime() + 60);  // on the road
+    SyncWorld();
+    EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
+}
+
+TEST_F(WarSeason, TheBigBoxLeadsToADailyWishOfFour) {
+    Treasure().Set("smallNum", 4);
+    Treasure().Set("smallIsGet", 1);
+    SyncWorld();
+    Open("war.season.uiwartreasure");
+    int64_t gold = NeedPlayer()->Int("gold");
+    Tap("btBig");
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") > gold && Shows("lyWishText"); }));
+
+    Open("war.season.uiwartreasurehouse", &Scene());
+    Step(0.5);
+    Tap("btWish");
+    EXPECT_EQ(Asked(MSG_TAG::War_WarTreasure_Wish), 0);
+    for (const char* name : {"#lyOffer_1", "#lyOffer_2", "#lyOffer_3", "#lyOffer_4", "#lyOffer_5"}) Tap(name);
+    EXPECT_EQ(Text("lbCount"), "已选择 4/4");  // the fifth was too many
+    Shot("wishhouse");
+    Tap("#lyChosen_1");
+    EXPECT_EQ(Text("lbCount"), "已选择 3/4");
+    Tap("#lyOffer_6");
+    Tap("btWish");
+    EXPECT_TRUE(Until([&] { return WarTreasure::Of().HasWished() && Shows("lyNextWish"); }));
+}
+
+TEST_F(WarSeason, TasksThatCanBeTakenComeFirst) {
+    for (const char* tag : {"warPlyTask", "warCountryTask", "warTaskGetReward"})
+        for (dev::Row* row : World().All(tag)) World().Delete(*row);
+    World().Must("warjoiner").Set("workId", 2);
+    int64_t own = World().Must("warcountry", {{"countryId", 1}}).id(),
+            other = World().Must("warcountry", {{"countryId", 2}}).id();
+    World().Add("warPlyTask", {{"tmplId", 2}, {"value", 7}});  // 3 to go
+    World().Add("warPlyTask", {{"tmplId", 5}, {"value", 5}});  // done, but for a higher title
+    World().Add("warPlyTask", {{"tmplId", 1}, {"value", 1}});  // taken
+    World().Add("warTaskGetReward", {{"tmplId", 1}});
+    World().Add("warCountryTask",
+                {{"tmplId", 3}, {"value", 2000}, {"warcountryId", own}, {"completeCountryId", 2}});
+    World().Add("warCountryTask", {{"tmplId", 4}, {"value", 1}, {"warcountryId", other}});
+    SyncWorld();
+    std::vector<int64_t> order;
+    for (const SeasonTask& task : SeasonTasks()) order.push_back(task.record->Int("tmplId"));
+    EXPECT_EQ(order, (std::vector<int64_t>{3, 5, 2, 1}));
+    EXPECT_TRUE(HasSeasonTaskReward());
+    EXPECT_FALSE(SeasonTasks().front().IsFirstOpen());
+    EXPECT_TRUE(SeasonTasks()[2].IsFirstOpen());
+
+    Open("war.season.uiseasontask");
+    Shot("seasontasks");
+    TapAt(Find("lyList").ToWorld({736, 500 - 82}));
+    ASSERT_TRUE(Until([&] { return !HasSeasonTaskReward(); }));
+    World().Must("warjoiner").Set("workId", 3);
+    SyncWorld();
+    EXPECT_TRUE(HasSeasonTaskReward());
+}
+
+TEST_F(WarSeason, TheBalanceFollowsItsTables) {
+    using namespace seasonbalance;
+    dev::Row& joiner = World().Must("warjoiner");
+    joiner.Set("totalDevote", 0);
+    std::vector<Row> rows = Rows(Devotion);
+    ASSERT_GT(rows.size(), 2u);
+    EXPECT_FALSE(rows.front().to);
+    const Row& second = rows[1];
+    for (int64_t value : {second.from - 1, second.from, *second.to, *second.to + 1}) {
+        joiner.Set("devote", value);
+        SyncWorld();
+        Place place = OwnPlace(Devotion);
+        EXPECT_EQ(place.row == second.row, second.Holds(value)) << value;
+        EXPECT_EQ(place.next.has_value(), value <= *second.to) << value;
+    }
+}
+
+TEST_F(WarSeason, FallenCountriesComeLast) {
+    for (auto [country, time] : {std::pair(3, 100), {2, 200}})
+        World().Add("warCountryDead", {{"countryId", country}, {"deadTime", time}});
+    SyncWorld();
+    std::vector<int64_t> order;
+    for (const RecordPtr& country : SeasonCountries()) order.push_back(country->Int("countryId"));
+    EXPECT_EQ(order, (std::vector<int64_t>{1, 2, 3}));  // by force alone 3 would lead
+}
+
+TEST_F(WarSeason, APromotionNeedsAGrownLord) {
+    Profile().Set("warLevelScore", 600);
+    SyncWorld();
+    Open("war.season.uiseasonbalance");
+    EXPECT_TRUE(IsGray(Find("btPromote")));
+    Tap("btPromote");
+    EXPECT_FALSE(Shows("btSure"));
+    World().Must("player").Set("level", 60);
+    Profile().Set("warLevelScore", 601);
+    SyncWorld();
+    EXPECT_FALSE(IsGray(Find("btPromote")));
+    if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
+    Step(0.5);
+    Tap("btPromote");
+    Step(0.4);
+    Tap("btSure");
+    EXPECT_TRUE(Until(
+        [&] { return CampaignMapMgr::Info()->Int("warLevelUpReward") == 2 && IsGray(Find("btPromote")); }));
+    Shot("seasonpromoted");
+}
+
+TEST_F(WarSeason, ThePlayerIsAlwaysInTheRanking) {
+    Open("war.season.uiseasondailyrank");
+    ASSERT_TRUE(Until([&] { return Shows("lyLeader_1") || Shows("#lyLeader_1"); }));
+    Tap("btAll");
+    Step(0.5);
+    Shot("seasonranking");
+    EXPECT_EQ(Text("lbRank"), "100+");  // the lowest row, after two ranked players
+    World().Must("warjoiner").Add("devote", 5);
+    SyncWorld();
+    EXPECT_EQ(Asked(MSG_TAG::War_ReqDevoteRank), 1);  // it is fresh for some minutes
+}

@@ -1,0 +1,103 @@
+// War teams and the country's council, on the development server.
+#include "app/controls/component/colorutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/unionmgr.h"
+#include "app/models/support/servertime.h"
+#include "engine/editbox.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct WarTeams : OnlineGame {
+    void Type(const char* field, const std::string& text) {
+        dynamic_cast<engine::EditBox&>(Find(field)).SetText(text);
+    }
+    int Asked(int tag) { return server.requests[tag]; }
+};
+struct Council : WarTeams {};
+}  // namespace
+
+TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
+    Open("war.country.uicountryunion");
+    Shot("unionnone");
+    Tap("btCreate");
+    Step(0.5);
+    for (const std::string& name : {std::string(), std::string(17, 'a')}) {
+        Type("editName", name);
+        Tap("btSure");
+    }
+    EXPECT_EQ(Asked(MSG_TAG::WarCamUnion_Create), 0);
+    Type("editName", "一二三四五六七八九十一二三四五六");
+    Tap("btSure");
+    ASSERT_TRUE(Until([] { return WarUnion().unionInfo().has_value(); }));
+    EXPECT_TRUE(WarUnion().IsDot());  // somebody has applied already
+    EXPECT_FALSE(Shows("btExpel") || Shows("btMail"));
+    Step(0.6);
+    Tap("btApplies");
+    ASSERT_TRUE(Until([&] { return Shows("btJoin"); }));
+    Step(0.4);
+    Tap("btJoin");
+    ASSERT_TRUE(Until([] { return WarUnion().unionInfo()->members.size() == 2; }));
+    EXPECT_FALSE(WarUnion().IsDot());
+    ASSERT_TRUE(Until([&] { return Shows("btExpel"); }));
+    EXPECT_EQ(Text("lbOnline"), "2小时前");
+    Step(0.6);
+    Shot("unionfull");
+    Tap("btExpel");
+    Step(0.4);
+    Tap("btSure");
+    ASSERT_TRUE(Until([] { return WarUnion().unionInfo()->members.size() == 1; }));
+    Step(0.6);
+    Tap("btQuit");
+    Step(0.4);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return !WarUnion().unionInfo() && Shows("btCreate"); }));
+}
+
+TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
+    dev::Row &leader = World().Add("warcamunionplayer", {{"warPlayerId", 9}, {"name", "队长"}}),
+             &self = World().Add("warcamunionplayer", {{"warPlayerId", PlayerId()}, {"name", "我"}});
+    dev::Row& team = World().Add("warcamunion",
+                                 {{"leadUnionPlayerId", leader.id()}, {"lastApplyTime", 5}, {"name", "队"}});
+    World().Must("dsplayerinfo").Set("warCamUnionId", team.id());
+    SyncWorld();
+    EXPECT_FALSE(WarUnion().IsDot());
+    Open("war.country.uicountryunion");
+    Tap("btApplies");
+    EXPECT_EQ(Asked(MSG_TAG::WarCamUnion_ReqApply), 0);
+    EXPECT_FALSE(Shows("btExpel"));
+    team.Set("leadUnionPlayerId", self.id());
+    SyncWorld();
+    EXPECT_TRUE(WarUnion().IsDot());
+    EXPECT_EQ(WarUnion().unionInfo()->members.front()->dataId(), self.id());
+}
+
+TEST_F(Council, CallsToTheMarkedCityAndTakesLines) {
+    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    for (auto [field, value] : {std::pair("signCityId", int64_t{201}),
+                                {"signCityTime", ServerTime()},
+                                {"signCityCountryId", int64_t{2}},
+                                {"signPlayerServantTmplId", int64_t{1}}})
+        country.Set(field, value);
+    country.Set("signPlayerName", "老将军");
+    SyncWorld();
+    Open("war.country.uicountrycommunication");
+    EXPECT_TRUE(Shows("lbAttack") && !Shows("lbDefend"));
+    ASSERT_TRUE(Until([&] {
+        return Asked(MSG_TAG::Country_Request) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Country_Request);
+    }));
+    Step(0.3);
+    size_t lines = AllRecords("talk").size();
+    Tap("btSend");
+    EXPECT_EQ(Asked(MSG_TAG::Talk_Send), 0);
+    Tap("btFaces");
+    Shot("councilfaces");
+    Tap("#btFace_3");
+    EXPECT_EQ(Text("editTalk"), "[3]");
+    Tap("btFaces");
+    Tap("btSend");
+    ASSERT_TRUE(Until([&] { return AllRecords("talk").size() > lines; }));
+    EXPECT_TRUE(Until([&] { return Text("editTalk").empty(); }));
+    Step(0.5);
+    Shot("council");
+}
