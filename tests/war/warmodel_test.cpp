@@ -141,8 +141,8 @@ TEST_F(WarModel, TablesAnswerForTheSeason) {
     EXPECT_EQ(War().GetCountryRank(3), 1);
     EXPECT_EQ(War().GetCountryRank(1), 3);
     EXPECT_EQ(War().GetWarTitleTmpl(99).Int("id"), 1);
-    EXPECT_EQ(War().GetWarDevoteRankTmpl(1, 4).Int("rank"), 10);
-    EXPECT_FALSE(War().GetWarDevoteRankTmpl(1, 101));
+    EXPECT_EQ(War().GetWarDevoteRankTmpl(2, 4).Int("rank"), 10);
+    EXPECT_FALSE(War().GetWarDevoteRankTmpl(2, 101));
     EXPECT_EQ(War().GetLostCityReward(5).back().Int("rank"), 0);
     EXPECT_EQ(War().GetCountryWorkTmpl(4).Int("cityLv"), 4);
     EXPECT_GT(War().GetCityNpcLv(101), 0);
