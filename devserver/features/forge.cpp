@@ -3,6 +3,7 @@
 #include "app/controls/message/msgtag.h"
 #include "app/models/city/citymgr.h"
 #include "app/models/item/forgemanager.h"
+#include "app/models/item/itemmanager.h"
 #include "devserver/economy.h"
 
 namespace dev {
@@ -10,11 +11,25 @@ namespace {
 
 constexpr int64_t kinds = 4, secondsByQuality = 900;
 
+// A plain piece becomes what the drawing tells of.
+void Upgrade(Session& session, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
+    Row& piece = session.world().Must("equip", {{"dataId", pieceId}});
+    const script::Table item = Items().GetItemTemplate(drawing),
+                        chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
+    Need(chart && Items().GetEquipTemplate(piece.Int("tmplId")).Int("chartKey") == chart.Int("chartKey"),
+         "材料不符");
+    CostList costs = ReadCosts(chart.Sub("cost"));
+    costs.push_back({4, drawing, 1});
+    Pay(session, costs);
+    piece.Set("tmplId", chart.Int("equipTmplId"));
+    session.Reply(request, "");
+}
+
 const On build{
     MSG_TAG::Equip_Build, [](Session& session, const TqrNetMsg& request) {
         World& world = session.world();
-        int64_t recipe = request.ReadLLong();
-        request.ReadLLong();
+        int64_t recipe = request.ReadLLong(), drawing = request.ReadLLong();
+        if (request.AtEnd()) return Upgrade(session, request, recipe, drawing);
         int64_t place = request.ReadLLong(), smith = LevelOfFunc(world, CityMgr::BuildingFunc_Blacksmith);
         script::Table row = Forge().GetForgeTemplate(recipe);
         Need(row && row.Int("smithlevel") <= smith, "铁匠铺等级不足");

@@ -48,7 +48,8 @@ bool EquipLines::ShowExtras(int64_t equipId) {
         if (!used) continue;
         const RecordPtr& extra = extras[static_cast<size_t>(i - 1)];
         script::Table tmpl = Items().GetEquipExAttrTemplate(extra->Int("tmplId"));
-        extras_[i].SetText(GetDesc(extraTemplate_, ExtraAttributeText(tmpl, extra->Number("value")), tmpl["attrValueMax"]));
+        extras_[i].SetText(
+            GetDesc(extraTemplate_, ExtraAttributeText(tmpl, extra->Number("value")), tmpl["attrValueMax"]));
     }
     return !extras.empty();
 }

@@ -7,7 +7,8 @@ namespace {
 
 // A kind of equipment that the player may get.
 class HintEquipTmpl final : public HintBase {
-    Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"}, ndButtons{*this, "ndButtons"};
+    Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"},
+        ndButtons{*this, "ndButtons"};
     EquipLines lines{*this};
 
     void onCreate(CallArgs args) override {  // the template

@@ -11,6 +11,7 @@
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
+#include "app/views/bag/runetexts.h"
 #include "app/views/base/features.h"
 #include "engine/richtext.h"
 
@@ -60,10 +61,10 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         if (isDrawing)
             ShowDrawing(Items().GetEquipChart(tmpl.Int("param")));
         else if (isItem)
-            ShowRune(tmpl.Int("param"));
+            ShowRune(id);
         else
             runes = ShowArtifact(tmpl, entry->dataId());
-        Show(lbRuneAttr, runes);
+        ShowLines(lbRuneAttr, runes);
         lbNoRune->SetVisible(!isItem && runes.empty());
     }
 
@@ -73,38 +74,22 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         return ready;
     }
 
-    static void Show(Members<RichText>& lines, const std::vector<std::string>& texts) {
-        for (int i = 1; i <= lines.Count(); ++i) {
-            bool used = i <= static_cast<int>(texts.size());
-            lines[i].SetVisible(used);
-            if (used) lines[i].SetText(texts[static_cast<size_t>(i - 1)]);
-        }
-    }
-
     static void AddTexts(std::vector<std::string>& texts, const script::Table& attributes) {
         for (int i = 1; i <= attributes.Length(); ++i) texts.push_back(FullAttributeText(attributes.Sub(i)));
     }
 
-    void ShowRune(int64_t symbol) {
+    void ShowRune(int64_t item) {
         stars.Show(0, 0);
-        std::vector<std::string> texts;
-        if (script::Table tmpl = Items().GetEquipSymbolExAttrTemplate(symbol))
-            AddTexts(texts, tmpl.Sub("attr"));
-        Show(lbAttr, texts);
+        ShowLines(lbAttr, RuneTexts(item));
     }
 
     std::vector<std::string> ShowArtifact(const script::Table& tmpl, int64_t dataId) {
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
-        std::vector<std::string> base, runes;
+        std::vector<std::string> base;
         for (int i = 1; i <= tmpl.Sub("baseAttr").Length(); ++i)
             base.push_back(AttributeText(tmpl.Sub("baseAttr").Sub(i)));
-        Show(lbAttr, base);
-        for (const RecordPtr& rune : AllRecords("equipSymbol", {{"equipId", dataId}})) {
-            script::Table item = Items().GetItemTemplate(rune->Int("tmplId"));
-            if (script::Table symbol = Items().GetEquipSymbolExAttrTemplate(item ? item.Int("param") : 0))
-                AddTexts(runes, symbol.Sub("attr"));
-        }
-        return runes;
+        ShowLines(lbAttr, base);
+        return InlaidTexts(dataId);
     }
 
     void ShowDrawing(const script::Table& drawing) {
@@ -114,7 +99,7 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         std::vector<std::string> texts;
         if (made) AddTexts(texts, made.Sub("baseAttr"));
         SetLocalString(*lbMakes, made ? made.Text("name") : "");
-        Show(lbAttr, texts);
+        ShowLines(lbAttr, texts);
         script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.Int("resId")) : nullptr;
         for (int i = 1; i <= material.Count(); ++i) {
             std::string column = std::to_string(i + 1);  // the first is the price in stones

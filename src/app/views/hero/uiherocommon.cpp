@@ -189,7 +189,7 @@ void UIHeroCommon::OpenEquipment(int type) {
     if (!worn && !slot.bagEquip()) return FloatMsg("暂无该部位宝物，可以通过【宝物】按钮打造获得", false);
     if (!worn) return ChooseEquipment(hero_, type, nullptr);
     if (type == treasureType)
-        OpenHint(slot.Root(), HintSide::Left, "bag.UIHintHeroArtifact", worn, hero_.Merged());
+        OpenHint(slot.Root(), HintSide::Left, "bag.uihintheroartifact", worn, hero_.Merged());
     else
         OpenHint(slot.Root(), HintSide::Left, "hero.uihintheroequip", worn, hero_.id());
 }

@@ -1,0 +1,149 @@
+// What the workshop does beside the forge: melting down, suits, runes, drawings, and the vendor's syntheses.
+#include "app/controls/message/msgtag.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/vendor/vendormgr.h"
+#include "devserver/economy.h"
+
+namespace dev {
+namespace {
+
+constexpr int64_t itemType = 4;
+
+Row& Piece(Session& session, int64_t id) { return session.world().Must("equip", {{"dataId", id}}); }
+script::Table Template(Row& piece) { return Items().GetEquipTemplate(piece.Int("tmplId")); }
+void NeedFree(Row& piece) {
+    Need(piece.Int("heroId") == 0 && piece.Int("forgeEndtime") == 0, "装备正在使用中");
+}
+
+const On meltMany{MSG_TAG::Equip_DissolveEx, [](Session& session, const TqrNetMsg& request) {
+                      double iron = 0;
+                      for (int left = request.ReadCount(); left > 0; --left) {
+                          Row& piece = Piece(session, request.ReadLLong());
+                          NeedFree(piece);
+                          iron += Template(piece).Number("dissolveIron");
+                          session.world().Delete(piece);
+                      }
+                      Give(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
+                      session.Reply(request, "");
+                  }};
+
+const On melt{MSG_TAG::Equip_Dissolve, [](Session& session, const TqrNetMsg& request) {
+                  Row& piece = Piece(session, request.ReadLLong());
+                  NeedFree(piece);
+                  Give(session, ReadDrops(Template(piece).Sub("dissolveDropList")));
+                  session.world().Delete(piece);
+                  session.Reply(request, "");
+              }};
+
+const On rollSuit{
+    MSG_TAG::Equip_GradeRandTmpl, [](Session& session, const TqrNetMsg& request) {
+        Row& piece = Piece(session, request.ReadLLong());
+        const script::Table tmpl = Template(piece), price = Items().GetRandSuitCost(tmpl.Int("grade"));
+        const auto suits = Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"));
+        Need(price && !suits.empty(), "该装备不能重铸");
+        Pay(session, ReadNumberedCosts(price));
+        piece.Set("randTmplId", suits[static_cast<size_t>(session.Now()) % suits.size()].Int("tmplId"));
+        session.Reply(request, "");
+    }};
+
+const On decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Session& session, const TqrNetMsg& request) {
+                        Row& piece = Piece(session, request.ReadLLong());
+                        if (request.ReadLLong() == 1 && piece.Int("randTmplId"))
+                            piece.Set("tmplId", piece.Int("randTmplId"));
+                        piece.Set("randTmplId", 0);
+                        session.Reply(request, "");
+                    }};
+
+const On inlay{
+    MSG_TAG::Equip_SymbolInlay, [](Session& session, const TqrNetMsg& request) {
+        Row& piece = Piece(session, request.ReadLLong());
+        const int64_t rune = request.ReadLLong(), place = request.ReadLLong();
+        Need(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
+        if (Row* former = session.world().One("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) {
+            Give(session, {{itemType, former->Int("tmplId"), 1}});
+            session.world().Delete(*former);
+        }
+        Pay(session, {{itemType, rune, 1}});
+        session.world().Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
+        session.Reply(request, "");
+    }};
+
+const On takeOut{MSG_TAG::Equip_SymbolRemove, [](Session& session, const TqrNetMsg& request) {
+                     Row& piece = Piece(session, request.ReadLLong());
+                     const int64_t rune = request.ReadLLong();
+                     for (Row* inlaid : session.world().All("equipSymbol", {{"equipId", piece.id()}})) {
+                         if (rune && inlaid->Int("tmplId") != rune) continue;
+                         Give(session, {{itemType, inlaid->Int("tmplId"), 1}});
+                         session.world().Delete(*inlaid);
+                     }
+                     session.Reply(request, "");
+                 }};
+
+const On buy{MSG_TAG::Vendor_Buy, [](Session& session, const TqrNetMsg& request) {
+                 const script::Table row = Vendor().getVendorTmpl(request.ReadLLong());
+                 Need(bool(row), "没有这个配方");
+                 const bool hasArtifact = request.ReadLLong() == 1;
+                 if (hasArtifact) request.ReadString();
+                 Row* artifact = hasArtifact ? &Piece(session, request.ReadLLong()) : nullptr;
+                 CostList costs;
+                 for (int column = 1; column <= 10; ++column) {
+                     const std::string number = std::to_string(column);
+                     const Cost cost{row.Int("costType" + number), row.Int("costParam" + number),
+                                     row.Number("costValue" + number)};
+                     if (cost.type == 0) continue;
+                     const bool isPiece = cost.type == itemType && !Items().GetItemTemplate(cost.param);
+                     if (isPiece)
+                         Need(artifact && artifact->Int("tmplId") == cost.param, "请先添加合成所需的神器");
+                     if (!isPiece) costs.push_back(cost);
+                 }
+                 Pay(session, costs);
+                 if (artifact) session.world().Delete(*artifact);
+                 Give(session, {{row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")}});
+                 session.Reply(request, "");
+             }};
+
+const On engrave{
+    MSG_TAG::ExTavern_Gamble, [](Session& session, const TqrNetMsg& request) {
+        World& world = session.world();
+        const int64_t id = request.ReadLLong();
+        script::Table row;
+        for (const ItemManager::ExtavernGroup& group : Items().GetExtavernTmpl())
+            for (const script::Table& stage : group.ary)
+                if (stage.Int("id") == id) row = stage;
+        Need(bool(row), "没有这种铭刻");
+        Pay(session, ReadCosts(row.Sub("cost")));
+        const int64_t limit = row.Int("dailyLimit"), times = std::max<int64_t>(1, row.Int("dropTimes"));
+        if (limit) {
+            Row* used = world.One("extaverndailylimit", {{"tmplId", limit}});
+            if (!used) used = &world.Add("extaverndailylimit", {{"tmplId", limit}});
+            if (!session.IsToday(used->Int("refreshTime"))) used->Set("count", 0);
+            used->Add("count", times);
+            used->Set("refreshTime", session.Now());
+        }
+        const std::vector<double> prizes = Items().GetexchartequipList().Sub(row.Int("groupId")).Numbers();
+        TqrNetMsg reply(request.ReadType());
+        reply.Write("").Write(times);
+        for (int64_t i = 0; i < times; ++i) {
+            const auto prize =
+                static_cast<int64_t>(prizes[static_cast<size_t>(session.Now() + i) % prizes.size()]);
+            Give(session, {{itemType, prize, 1}});
+            reply.Write(itemType).Write(prize).Write(1);
+        }
+        session.Send(reply);
+    }};
+
+const On resetDrawings{MSG_TAG::Equip_RandChart, [](Session& session, const TqrNetMsg& request) {
+                           CostList sheets;
+                           for (int left = request.ReadCount(); left > 0; --left) {
+                               const int64_t item = request.ReadLLong();
+                               sheets.push_back({itemType, item, request.ReadNumber()});
+                           }
+                           for (const Cost& sheet : sheets) Pay(session, {sheet});
+                           constexpr int64_t result = 5102;
+                           Give(session, {{itemType, result, 1}});
+                           session.Reply(request, "", 1, result);
+                       }};
+
+}  // namespace
+}  // namespace dev

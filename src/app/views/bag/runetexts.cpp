@@ -1,0 +1,30 @@
+#include "app/views/bag/runetexts.h"
+
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/equiptexts.h"
+
+std::vector<std::string> RuneTexts(int64_t runeItem) {
+    const script::Table item = Items().GetItemTemplate(runeItem);
+    const script::Table symbol =
+        item ? Items().GetEquipSymbolExAttrTemplate(item.Int("param")) : script::Table();
+    std::vector<std::string> texts;
+    if (symbol)
+        for (int i = 1; i <= symbol.Sub("attr").Length(); ++i)
+            texts.push_back(FullAttributeText(symbol.Sub("attr").Sub(i)));
+    return texts;
+}
+
+std::vector<std::string> InlaidTexts(int64_t artifact) {
+    std::vector<std::string> texts;
+    for (const RecordPtr& rune : AllRecords("equipSymbol", {{"equipId", artifact}}))
+        for (const std::string& text : RuneTexts(rune->Int("tmplId"))) texts.push_back(text);
+    return texts;
+}
+
+void ShowLines(const Members<engine::RichText>& lines, const std::vector<std::string>& texts) {
+    for (int i = 1; i <= lines.Count(); ++i) {
+        const bool used = i <= std::ssize(texts);
+        lines[i].SetVisible(used);
+        if (used) lines[i].SetText(texts[static_cast<size_t>(i - 1)]);
+    }
+}

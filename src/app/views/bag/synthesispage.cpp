@@ -1,0 +1,128 @@
+#include "app/views/bag/synthesispage.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/vendor/vendormgr.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color enough{45, 203, 112}, lacking{218, 46, 21};
+constexpr int stones = 1;  // the column of their price
+
+int64_t Owned(int64_t item) {
+    const RecordPtr stack = OneRecord("item", {{"tmplId", item}});
+    return stack ? stack->Int("stack") : 0;
+}
+
+Drop Product(const script::Table& row) {
+    return {row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")};
+}
+
+class SynthesisNode final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, imgSelect{*this, "imgSelect"};
+    Member<engine::Text> lbName{*this, "lbName"};
+
+  public:
+    void Update(const script::Table& row, bool selected) {
+        Drop product = Product(row);
+        product.amount = 1;
+        Drops().SetDrop(product, {.icon = &*ndIcon, .name = &*lbName, .quality = &*imgQuality});
+        imgSelect->SetVisible(selected);
+    }
+};
+
+const ViewClass artifact{"bag.uiequipshopartifactnode",
+                         {.layout = "ui/treasure/treasure_runicsynthesis_node.csb"},
+                         Make<SynthesisNode>};
+const ViewClass rune{"bag.uiequipshoprunicnode",
+                     {.layout = "ui/treasure/treasure_runicsynthesis_node.csb"},
+                     Make<SynthesisNode>};
+
+}  // namespace
+
+void SynthesisPage::onCreate(CallArgs) {
+    for (const script::Table& row : Vendor().getVendorList(Kind())) rows_.push_back(row);
+    std::stable_sort(rows_.begin(), rows_.end(), [](const script::Value& a, const script::Value& b) {
+        return a["id"].Int() > b["id"].Int();
+    });
+    list_ = New<ListView>(lyList_->GetSize());
+    FillArea(*lyList_, list_);
+    list_->Setup({.viewName = Kind() == 1 ? "bag.uiequipshoprunicnode" : "bag.uiequipshopartifactnode",
+                  .cellSize = {lyList_->GetSize().width, 110},
+                  .update =
+                      [this](Node& cell, const script::Value& row, int index) {
+                          dynamic_cast<SynthesisNode&>(cell).Update(row.AsTable(),
+                                                                    static_cast<size_t>(index) == selected_);
+                      },
+                  .touched =
+                      [this](const script::Value&, int number, Node&) {
+                          if (std::exchange(selected_, static_cast<size_t>(number - 1)) != selected_)
+                              ChosenRow();
+                          Refresh();
+                      }});
+    list_->UpdateData(rows_);
+    btMake_->OnClick([this] { Make(); });
+    ListenPlayerDataChange(*this, {"item", "player"}, [this] { Refresh(); });
+    Refresh();
+}
+
+void SynthesisPage::Refresh() {
+    list_->Reload();
+    ndDetail_->SetVisible(!rows_.empty());
+    if (!rows_.empty()) Show(Row());
+}
+
+void SynthesisPage::Show(const script::Table& row) {
+    refusal_ = nullptr;
+    for (int i = 1; i <= material_.Count(); ++i) {
+        const Cost cost = MaterialAt(row, i);
+        Material& place = material_[i];
+        place.Root().SetVisible(cost.type != 0);
+        if (cost.type == 0) continue;
+        if (place.imgPlus) place.imgPlus->SetVisible(false);
+        Drops().SetDrop(
+            {cost.type, cost.param, 1},
+            {.icon = &*place.ndIcon, .quality = &*place.imgQuality, .click = &place.RootAs<Widget>()});
+        const std::optional<bool> special = ShowSpecial(place, cost);
+        const int64_t owned = Owned(cost.param);
+        const bool suffices = special ? *special : static_cast<double>(owned) >= cost.value;
+        if (!special) {
+            place.lbAmt->SetText(std::to_string(owned) + "/" +
+                                 std::to_string(static_cast<int64_t>(cost.value)));
+            place.lbAmt->SetTextColor(suffices ? enough : lacking);
+            GrayNode(*place.ndIcon, !suffices);
+        }
+        if (!suffices && !refusal_) refusal_ = special ? LackingSpecial() : LackingMaterial();
+    }
+    const Cost price = CostOf(row, stones);
+    const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
+    Drops().SetDrop({price.type, price.param, price.value},
+                    {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
+    lbStone_->SetTextColor(canPay ? enough : lacking);
+    if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
+    Drops().SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
+}
+
+void SynthesisPage::Make() {
+    const script::Table row = Row();
+    if (!row) return;
+    if (refusal_) return FloatMsg(refusal_, false);
+    MessageDelegate::Values values{row.Int("id")};
+    const std::vector<script::Value> extra = Extra(row);
+    values.insert(values.end(), extra.begin(), extra.end());
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Vendor_Buy, values, true,
+                                     SafeAckFunc(*this, [this, row](const TqrNetMsg& reply) {
+                                         if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                                             return FloatMsg(refusal, false);
+                                         Made();
+                                         OpenFeature("bag.uibagget", ToValue(DropList{Product(row)}));
+                                     }));
+}

@@ -1,0 +1,48 @@
+// The workshop's pages that put something together from materials and stones: one row of the vendor's table at a time.
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/cost/cost.h"
+#include "engine/button.h"
+#include "engine/text.h"
+
+class SynthesisPage : public ViewBase {
+  public:
+    static Cost CostOf(const script::Table& row, int column) {
+        const std::string number = std::to_string(column);
+        return {row.Int("costType" + number), row.Int("costParam" + number), row.Number("costValue" + number)};
+    }
+
+  protected:
+    struct Material : Scope {
+        Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+        Member<engine::Text> lbAmt{*this, "lbAmt"};
+        Maybe<engine::Node> imgPlus{*this, "imgPlus"};
+    };
+
+    void onCreate(CallArgs) override;
+    virtual int64_t Kind() const = 0;  // of the vendor's rows
+    virtual void ChosenRow() {}        // another one than before
+    virtual Cost MaterialAt(const script::Table& row, int place) const { return CostOf(row, place + 1); }
+    // Draws a material that isn't just counted; whether there is enough of it. Nothing for a common one.
+    virtual std::optional<bool> ShowSpecial(Material&, const Cost&) { return {}; }
+    virtual const char* LackingMaterial() const = 0;
+    virtual const char* LackingSpecial() const { return LackingMaterial(); }
+    virtual std::vector<script::Value> Extra(const script::Table&) const { return {0}; }  // beside the row's id
+    virtual void Made() {}
+
+    void Refresh();
+    script::Table Row() const { return rows_.empty() ? script::Table() : rows_[selected_].AsTable(); }
+
+  private:
+    void Show(const script::Table& row);
+    void Make();
+
+    Member<engine::Node> lyList_{*this, "lyList"}, ndMade_{*this, "ndMade"}, imgMade_{*this, "imgMade"}, ndDetail_{*this, "ndDetail"}, ndStone_{*this, "ndStone"};
+    Member<engine::Text> lbMade_{*this, "lbMade"}, lbStone_{*this, "lbStone"};
+    Member<engine::Widget> btMake_{*this, "btMake"};
+    Members<Material> material_{*this, "material"};
+    std::shared_ptr<ListView> list_;
+    ListRows rows_;
+    size_t selected_ = 0;
+    const char* refusal_ = nullptr;  // of the first thing that lacks
+};

@@ -1,0 +1,133 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/uibagnode.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+// Melts many pieces of equipment down to iron. Boxes pick whole qualities.
+class UIEquipDepose final : public ViewBase {
+    struct Box : Scope {
+        Member<Node> imgTick{*this, "imgTick"};
+        bool isOn = false;
+    };
+    Member<Node> lyList{*this, "lyList"};
+    Member<engine::Text> lbIron{*this, "lbIron"};
+    Member<Widget> btDecompose{*this, "btDecompose"};
+    Members<Box> box{*this, "box"};
+    std::shared_ptr<ListView> list;
+    std::set<int64_t> selected;
+
+    void onCreate(CallArgs) override {
+        list = New<ListView>(lyList->GetSize());
+        FillArea(*lyList, list);
+        list->Setup({.viewName = "bag.uiequipdeposenode",
+                     .cellSize = {110, 110},
+                     .update =
+                         [this](Node& cell, const script::Value& entry, int) {
+                             const RecordPtr piece = entry.As<Record>();
+                             dynamic_cast<UIBagNode&>(cell).Update(piece, selected.contains(piece->dataId()));
+                         },
+                     .touched =
+                         [this](const script::Value& entry, int, Node&) {
+                             const int64_t id = entry.As<Record>()->dataId();
+                             if (!selected.erase(id)) selected.insert(id);
+                             ShowTotals();
+                         },
+                     .grid = true});
+        for (int number = 1; number <= box.Count(); ++number) {
+            box[number].imgTick->SetVisible(false);
+            box[number].RootAs<Widget>().OnClick([this, number] { Toggle(number); });
+        }
+        btDecompose->OnClick([this] { Melt(); });
+        ListenPlayerDataChange(*this, {"equip"}, [this] { Refresh(); });
+        Refresh();
+    }
+
+    static script::Table Template(const RecordPtr& piece) {
+        return Items().GetEquipTemplate(piece->Int("tmplId"));
+    }
+
+    void Refresh() {
+        selected.clear();
+        std::vector<std::pair<std::array<int64_t, 4>, RecordPtr>> pieces;
+        for (const RecordPtr& piece : AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}}))
+            if (const script::Table tmpl = Template(piece))
+                pieces.push_back(
+                    {{-tmpl.Int("star"), -tmpl.Int("quality"), -tmpl.Int("grade"), piece->dataId()}, piece});
+        std::sort(pieces.begin(), pieces.end());
+        ListRows rows;
+        for (const auto& [order, piece] : pieces) rows.push_back(piece);
+        list->UpdateData(rows);
+        ShowTotals();
+    }
+
+    // Boxes 1 to 4 name a quality, the others the stars of quality 5.
+    static bool BelongsTo(int box, const script::Table& tmpl) {
+        constexpr int plain = 4, best = 5;
+        if (box <= plain) return tmpl.Int("quality") == box;
+        return tmpl.Int("quality") == best && tmpl.Int("star") == box - best;
+    }
+
+    void Toggle(int number) {
+        const bool isOn = box[number].isOn = !box[number].isOn;
+        box[number].imgTick->SetVisible(isOn);
+        for (const script::Value& row : list->Rows()) {
+            const RecordPtr piece = row.As<Record>();
+            if (!BelongsTo(number, Template(piece))) continue;
+            if (isOn)
+                selected.insert(piece->dataId());
+            else
+                selected.erase(piece->dataId());
+        }
+        ShowTotals();
+    }
+
+    int64_t Iron() const {
+        int64_t iron = 0;
+        for (int64_t id : selected)
+            if (const RecordPtr piece = GetRecord("equip", id)) iron += Template(piece).Int("dissolveIron");
+        return iron;
+    }
+
+    void ShowTotals() {
+        const int64_t iron = Iron();
+        SetLocalString(*lbIron, iron);
+        GrayNode(*btDecompose, iron == 0);
+        list->Reload();
+    }
+
+    void Melt() {
+        const int64_t iron = Iron();
+        if (selected.empty() || iron < 1) return FloatMsg("请选择装备", false);
+        MessageDelegate::Values values{static_cast<int64_t>(selected.size())};
+        values.insert(values.end(), selected.begin(), selected.end());
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Equip_DissolveEx, values, true, SafeAckFunc(*this, [this, iron](const TqrNetMsg& reply) {
+                if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                    return FloatMsg(refusal, false);
+                FloatMsg("分解成功", true);
+                const char* popup =
+                    HasFeature("activity.uiactivityget") ? "activity.uiactivityget" : "bag.uibagget";
+                OpenFeature(
+                    popup,
+                    ToValue(DropList{{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, static_cast<double>(iron)}}));
+                Refresh();
+            }));
+    }
+};
+
+const ViewClass view{
+    "bag.uiequipdepose", {.layout = "ui/treasure/treasure_decompose.csb"}, Make<UIEquipDepose>};
+const ViewClass node{"bag.uiequipdeposenode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
+
+}  // namespace

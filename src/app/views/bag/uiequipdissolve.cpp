@@ -1,0 +1,62 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/floatbonus.h"
+#include "app/views/bag/equipstars.h"
+
+using namespace engine;
+
+namespace {
+
+// Takes one piece of equipment apart.
+class UIEquipDissolve final : public ViewBase {
+    struct Slot : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+        Member<engine::Text> lbAmt{*this, "lbAmt"};
+    };
+    Member<engine::Text> lbName{*this, "lbName"};
+    Member<Node> ndPicture{*this, "ndPicture"}, imgPictureQuality{*this, "imgPictureQuality"};
+    Members<Slot> drop{*this, "drop"};
+    Member<Widget> btDissolve{*this, "btDissolve"};
+    EquipStars stars{*this};
+
+    void onCreate(CallArgs args) override {  // parent, "equip" record, its template
+        const int64_t piece = args[1].As<Record>()->dataId();
+        const script::Table tmpl = args[2].AsTable();
+        const int quality = static_cast<int>(tmpl.Int("quality"));
+        lbName->SetText(tmpl.Text("name"));
+        SetTextQuality(*lbName, quality);
+        SetIcon(*ndPicture, "item/" + tmpl.Text("icon"), {.async = false});
+        SetQuality(*imgPictureQuality, quality);
+        stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
+        const DropList drops = ReadDrops(tmpl.Sub("dissolveDropList"));
+        for (int i = 1; i <= drop.Count(); ++i) {
+            const bool used = i <= std::ssize(drops);
+            drop[i].Root().SetVisible(used);
+            if (used)
+                Drops().SetDrop(
+                    drops[static_cast<size_t>(i - 1)],
+                    {.icon = &*drop[i].ndIcon, .amount = &*drop[i].lbAmt, .quality = &*drop[i].imgQuality});
+        }
+        btDissolve->OnClick([this, piece] {
+            MsgDelegate.SendSimpleWaitingMsg(
+                MSG_TAG::Equip_Dissolve, {piece}, true,
+                SafeAckFunc(*this, [this, before = FloatBonusBefore()](const TqrNetMsg& reply) {
+                    if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                        return FloatMsg(refusal, false);
+                    CloseSecondaryView(*this);
+                    FloatBonus(before);
+                }));
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{
+    "bag.uiequipdissolve", {.layout = "ui/bag/bag_decompose_solo.csb"}, Make<UIEquipDissolve>};
+
+}  // namespace

@@ -1,0 +1,66 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/synthesispage.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+// Better artifacts take a lesser one, which the player chooses himself.
+class UIEquipShopArtifact final : public SynthesisPage {
+    static constexpr int lesserColumn = 3;
+    int64_t chosen = 0;  // the artifact's dataId
+
+    int64_t Kind() const override { return 2; }
+    const char* LackingMaterial() const override { return "图纸或符文不足，无法合成"; }
+    const char* LackingSpecial() const override { return "请先添加合成所需的神器"; }
+    void ChosenRow() override { chosen = 0; }
+    void Made() override { chosen = 0; }
+
+    static bool UsesLesser(const script::Table& row) { return CostOf(row, lesserColumn).type != 0; }
+    // Columns 2 to 6, or 7 to 10 when those are empty.
+    Cost MaterialAt(const script::Table& row, int place) const override {
+        constexpr int first = 2, second = 7, last = 10;
+        for (int column = first; column < second; ++column)
+            if (CostOf(row, column).type != 0)
+                return place < second - first + 1 ? CostOf(row, place + first - 1) : Cost();
+        return second + place - 1 <= last ? CostOf(row, place + second - 1) : Cost();
+    }
+
+    std::optional<bool> ShowSpecial(Material& place, const Cost& cost) override {
+        if (!Items().GetEquipTemplate(cost.param) || Items().GetItemTemplate(cost.param)) return {};
+        const RecordPtr piece = chosen ? GetRecord("equip", chosen) : nullptr;
+        const bool isChosen = piece && piece->Int("tmplId") == cost.param;
+        if (place.imgPlus) place.imgPlus->SetVisible(!isChosen);
+        place.lbAmt->SetVisible(isChosen);
+        place.lbAmt->SetText("1/1");
+        if (!isChosen) SetIcon(*place.ndIcon, "");
+        place.RootAs<Widget>().OnClick([this, id = cost.param] { ChooseLesser(id); });
+        return isChosen;
+    }
+
+    void ChooseLesser(int64_t id) {
+        if (!OneRecord("equip", {{"tmplId", id}})) return FloatMsg("背包中没有这种神器", false);
+        OpenFeature("bag.uitreasureselect", 1, chosen ? GetRecord("equip", chosen) : nullptr, nullptr,
+                    Callback(Tied([this](CallArgs picked) {
+                        chosen = picked[0]["dataId"].Int();
+                        Refresh();
+                    })),
+                    nullptr,
+                    Callback([id](CallArgs entry) -> script::Value { return entry[0]["id"].Int() == id; }));
+    }
+
+    std::vector<script::Value> Extra(const script::Table& row) const override {
+        if (!UsesLesser(row)) return {0};
+        return {1, "equip", chosen};
+    }
+};
+
+const ViewClass view{"bag.uiequipshopartifact",
+                     {.layout = "ui/treasure/treasure_artifactsynthesis.csb"},
+                     Make<UIEquipShopArtifact>};
+
+}  // namespace

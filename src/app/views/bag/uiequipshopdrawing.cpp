@@ -1,0 +1,134 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/pieceslot.h"
+
+using namespace engine;
+
+namespace {
+
+struct Sheet {  // one of a stack of drawings
+    int64_t item = 0, star = 0;
+};
+
+class UIEquipShopDrawingNode final : public ViewBase {
+    Members<PieceSlot> slot{*this, "slot"};
+    Member<Node> imgTick{*this, "imgTick"};
+
+  public:
+    void Update(const Sheet& sheet, bool selected, bool fits) {
+        slot[1].Show(sheet.item);
+        imgTick->SetVisible(selected);
+        GrayNode(*this, !selected && !fits);
+    }
+};
+
+// Trades three drawings with equally many stars for one item.
+class UIEquipShopDrawing final : public ViewBase {
+    static constexpr size_t needed = 3;
+    Member<Node> lyList{*this, "lyList"}, ndResult{*this, "ndResult"};
+    Members<PieceSlot> slot{*this, "slot"}, result{*this, "result"};
+    Member<Widget> btReset{*this, "btReset"};
+    std::shared_ptr<ListView> list;
+    std::vector<Sheet> sheets;
+    std::map<int, size_t> chosen;  // by slot, from 1
+
+    void onCreate(CallArgs) override {
+        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("bag.uiequipshopdrawingnode"); },
+                                 .cellSize = {120, 140},
+                                 .update =
+                                     [this](Node& cell, const script::Value&, int index) {
+                                         const auto place = static_cast<size_t>(index);
+                                         dynamic_cast<UIEquipShopDrawingNode&>(cell).Update(
+                                             sheets[place], SlotOf(place) > 0, Fits(sheets[place]));
+                                     },
+                                 .touched = [this](const script::Value&, int number,
+                                                   Node&) { Toggle(static_cast<size_t>(number - 1)); },
+                                 .spread = true});
+        for (int place = 1; place <= slot.Count(); ++place)
+            slot[place].RootAs<Widget>().OnClick([this, place] {
+                if (!chosen.erase(place)) return FloatMsg("点击左侧放入图纸", true);
+                ShowSlots();
+            });
+        btReset->OnClick([this] { Reset(); });
+        ndResult->SetVisible(false);
+        Refresh();
+    }
+
+    void Refresh() {
+        sheets.clear();
+        chosen.clear();
+        for (const RecordPtr& item : AllRecords("item")) {
+            const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+            const script::Table drawing = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart
+                                              ? Items().GetEquipChart(tmpl.Int("param"))
+                                              : script::Table();
+            if (drawing)
+                sheets.insert(sheets.end(), static_cast<size_t>(item->Int("stack")),
+                              {item->Int("tmplId"), drawing.Int("star")});
+        }
+        std::stable_sort(sheets.begin(), sheets.end(),
+                         [](const Sheet& a, const Sheet& b) { return a.star < b.star; });
+        ListRows rows;
+        for (const Sheet& sheet : sheets) rows.push_back(sheet.item);
+        list->UpdateData(rows);
+        ShowSlots();
+    }
+
+    int SlotOf(size_t sheet) const {
+        for (const auto& [place, at] : chosen)
+            if (at == sheet) return place;
+        return 0;
+    }
+    bool Fits(const Sheet& sheet) const {
+        return chosen.empty() || sheets[chosen.begin()->second].star == sheet.star;
+    }
+
+    void Toggle(size_t sheet) {
+        if (const int place = SlotOf(sheet)) {
+            chosen.erase(place);
+        } else {
+            if (!Fits(sheets[sheet])) return FloatMsg("图纸星级不同，无法放入", false);
+            if (chosen.size() == needed) return FloatMsg("重置所需图纸已满，无法放入", false);
+            int free = 1;
+            while (chosen.contains(free)) ++free;
+            chosen[free] = sheet;
+        }
+        ndResult->SetVisible(false);
+        ShowSlots();
+    }
+
+    void ShowSlots() {
+        for (int place = 1; place <= slot.Count(); ++place)
+            slot[place].Show(chosen.contains(place) ? sheets[chosen[place]].item : 0);
+        list->Reload();
+    }
+
+    void Reset() {
+        if (chosen.size() < needed) return FloatMsg("图纸不足3张，无法重置", false);
+        MessageDelegate::Values values{static_cast<int64_t>(needed)};
+        for (const auto& [place, sheet] : chosen) values.insert(values.end(), {sheets[sheet].item, 1});
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Equip_RandChart, values, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                    return FloatMsg(refusal, false);
+                FloatMsg("重置成功", true);
+                reply.ReadLLong();  // how many
+                ndResult->SetVisible(true);
+                result[1].Show(reply.ReadLLong());
+                Refresh();
+            }));
+    }
+};
+
+const ViewClass view{
+    "bag.uiequipshopdrawing", {.layout = "ui/treasure/treasure_resetdrawing.csb"}, Make<UIEquipShopDrawing>};
+const ViewClass node{"bag.uiequipshopdrawingnode",
+                     {.layout = "ui/treasure/treasure_resetdrawing_node.csb"},
+                     Make<UIEquipShopDrawingNode>};
+
+}  // namespace

@@ -1,0 +1,13 @@
+#include "app/views/bag/synthesispage.h"
+
+namespace {
+
+class UIEquipShopRunic final : public SynthesisPage {
+    int64_t Kind() const override { return 1; }
+    const char* LackingMaterial() const override { return "符文不足，无法合成"; }
+};
+
+const ViewClass view{
+    "bag.uiequipshoprunic", {.layout = "ui/treasure/treasure_runicsynthesis.csb"}, Make<UIEquipShopRunic>};
+
+}  // namespace

@@ -1,0 +1,126 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/pieceslot.h"
+#include "app/views/base/features.h"
+#include "app/views/base/modelinits.h"
+
+using namespace engine;
+
+namespace {
+
+class UIEquipShopSuitNode final : public ViewBase {
+    Member<Node> imgRare{*this, "imgRare"};
+    Member<Widget> lyHint{*this, "lyHint"};
+    Members<PieceSlot> slot{*this, "slot"};
+
+  public:
+    void Update(const script::Table& row) {
+        const int64_t id = row.Int("tmplId");
+        imgRare->SetVisible(row.Int("rare") == 1);
+        slot[1].Show(id);
+        lyHint->OnClick([this, id] {
+            OpenHint(*lyHint, HintSide::Auto, "bag.hintequiptmpl", Items().GetEquipTemplate(id));
+        });
+    }
+};
+
+// Rolls the suit of a good piece anew. The rolled one waits beside the old one until the player decides.
+class UIEquipShopSuit final : public ViewBase {
+    Members<PieceSlot> slot{*this, "slot"};  // alone; now, and rolled
+    Member<Node> ndSingle{*this, "ndSingle"}, ndChoice{*this, "ndChoice"}, lbHint{*this, "lbHint"},
+        lyList{*this, "lyList"}, ndEmpty{*this, "ndEmpty"}, ndCost{*this, "ndCost"};
+    Member<Widget> btChoose{*this, "btChoose"}, btRoll{*this, "btRoll"}, btAgain{*this, "btAgain"},
+        btCancel{*this, "btCancel"}, btSave{*this, "btSave"};
+    std::shared_ptr<ListView> suits;
+    RecordPtr piece;  // none yet
+    script::Table listedFor;
+
+    void onCreate(CallArgs) override {
+        suits = New<ListView>(lyList->GetSize());
+        FillArea(*lyList, suits);
+        suits->Setup({.viewName = "bag.uiequipshopsuitnode",
+                      .cellSize = {112, lyList->GetSize().height},
+                      .update = [](Node& cell, const script::Value& row,
+                                   int) { dynamic_cast<UIEquipShopSuitNode&>(cell).Update(row.AsTable()); },
+                      .horizontal = true});
+        piece = Items().GetGradeRandEquip();
+        btChoose->OnClick([this] { Choose(); });
+        btRoll->OnClick([this] { Roll(); });
+        btAgain->OnClick([this] { Roll(); });
+        btCancel->OnClick([this] { Decide(0); });
+        btSave->OnClick([this] { Decide(1); });
+        ListenPlayerDataChange(*this, {"player", "equip"}, [this] { Refresh(); });
+        Refresh();
+    }
+
+    bool IsRolled() const { return piece && piece->Int("randTmplId") > 0; }
+    script::Table Template() const { return Items().GetEquipTemplate(piece->Int("tmplId")); }
+    CostList Price() const {
+        const script::Table row = Items().GetRandSuitCost(Template().Int("grade"));
+        return row ? ReadNumberedCosts(row) : CostList();
+    }
+
+    void Refresh() {
+        if (piece) piece = GetRecord("equip", piece->dataId());
+        const bool isRolled = IsRolled();
+        ndSingle->SetVisible(!isRolled);
+        ndChoice->SetVisible(isRolled);
+        lbHint->SetVisible(!piece);
+        btRoll->SetVisible(piece && !isRolled);
+        for (Widget* button : {&*btAgain, &*btCancel, &*btSave}) button->SetVisible(isRolled);
+        lyList->SetVisible(piece != nullptr);
+        ndCost->SetVisible(piece != nullptr);
+        ndEmpty->SetVisible(!piece);
+        slot[1].Show(piece ? piece->Int("tmplId") : 0);
+        if (!piece) return;
+        slot[2].Show(piece->Int("tmplId"));
+        slot[3].Show(piece->Int("randTmplId"));
+        ShowCostRow(*ndCost, Price());
+        if (const script::Table tmpl = Template(); !(tmpl == listedFor)) {
+            listedFor = tmpl;
+            const auto rows = Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"));
+            suits->UpdateData({rows.begin(), rows.end()});
+        }
+    }
+
+    void Choose() {
+        const RecordList candidates = Items().GetGradeRandEquipList();
+        if (candidates.empty()) return FloatMsg("没有3星装备，可通过【打造】获得", false);
+        OpenFeature("bag.uiequipselect", script::Table::List({candidates.begin(), candidates.end()}), piece,
+                    Callback(Tied([this](CallArgs chosen) {
+                        const RecordPtr other = chosen[0].As<Record>();
+                        piece = piece && other->dataId() == piece->dataId() ? nullptr : other;
+                        Refresh();
+                    })),
+                    GetDesc("选  择"), GetDesc("取消选择"));
+    }
+
+    void Roll() {
+        if (CostMgr::CanPay(Price(), true)) Send(MSG_TAG::Equip_GradeRandTmpl, {piece->dataId()});
+    }
+    void Decide(int save) {
+        Send(MSG_TAG::Equip_AckRandTmpl, {piece->dataId(), save}, save ? "保存成功" : "");
+    }
+    void Send(int tag, const MessageDelegate::Values& values, const std::string& done = "") {
+        MsgDelegate.SendSimpleWaitingMsg(
+            tag, values, true, SafeAckFunc(*this, [this, done](const TqrNetMsg& reply) {
+                if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                    return FloatMsg(refusal, false);
+                if (!done.empty()) FloatMsg(done, true);
+                Refresh();
+            }));
+    }
+};
+
+const ViewClass view{
+    "bag.uiequipshopsuit", {.layout = "ui/treasure/treasure_Suit.csb"}, Make<UIEquipShopSuit>};
+const ViewClass node{
+    "bag.uiequipshopsuitnode", {.layout = "ui/treasure/treasure_Suit_node.csb"}, Make<UIEquipShopSuitNode>};
+
+}  // namespace

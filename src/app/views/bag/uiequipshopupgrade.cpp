@@ -1,0 +1,197 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/equiplines.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color enough{40, 238, 40}, lacking{255, 0, 0};
+
+struct Drawing {
+    RecordPtr item;
+    script::Table tmpl;  // {equipTmplId, chartKey, cost}
+    bool canUpgrade = false;
+    int64_t sortid = 0;
+};
+
+RecordList MaterialsFor(const script::Table& drawing) {
+    RecordList pieces;
+    for (const RecordPtr& piece : AllRecords("equip", {{"forgeEndtime", 0}})) {
+        const script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
+        if (tmpl && drawing.Int("chartKey") > 0 && tmpl.Int("chartKey") == drawing.Int("chartKey"))
+            pieces.push_back(piece);
+    }
+    return pieces;
+}
+
+class UIEquipShopUpgradeNode final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, imgSelect{*this, "imgSelect"},
+        lbCan{*this, "lbCan"}, lbCant{*this, "lbCant"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbAmt{*this, "lbAmt"};
+
+  public:
+    void Update(const Drawing& drawing, bool selected) {
+        Items().SetItemInfo(drawing.item->Int("tmplId"), std::to_string(drawing.item->Int("stack")),
+                            {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
+        lbCan->SetVisible(drawing.canUpgrade);
+        lbCant->SetVisible(!drawing.canUpgrade);
+        imgSelect->SetVisible(selected);
+    }
+};
+
+// Makes what a drawing tells of out of a plain piece.
+class UIEquipShopUpgrade final : public ViewBase {
+    struct Price : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+        Member<engine::Text> lbAmt{*this, "lbAmt"};
+    };
+    Member<Node> lyList{*this, "lyList"}, lbNoDrawing{*this, "lbNoDrawing"}, ndDetail{*this, "ndDetail"},
+        lbNoChoice{*this, "lbNoChoice"}, imgMade{*this, "imgMade"}, ndMaterial{*this, "ndMaterial"},
+        imgMaterial{*this, "imgMaterial"}, imgPlus{*this, "imgPlus"}, lbCan{*this, "lbCan"},
+        lbCant{*this, "lbCant"};
+    Member<engine::Text> lbMaterial{*this, "lbMaterial"}, lbMaterialAmt{*this, "lbMaterialAmt"};
+    Member<Widget> lyMaterial{*this, "lyMaterial"}, btUpgrade{*this, "btUpgrade"};
+    Members<Price> price{*this, "price"};
+    EquipLines lines{*this};
+    std::shared_ptr<ListView> list;
+    std::vector<Drawing> drawings;
+    int64_t selected = 0;  // the drawing's dataId
+    RecordPtr material;
+
+    void onCreate(CallArgs) override {
+        list = New<ListView>(lyList->GetSize());
+        FillArea(*lyList, list);
+        list->Setup({.viewName = "bag.uiequipshopupgradenode",
+                     .cellSize = {265, 125},
+                     .update =
+                         [this](Node& cell, const script::Value&, int index) {
+                             const Drawing& drawing = drawings[static_cast<size_t>(index)];
+                             dynamic_cast<UIEquipShopUpgradeNode&>(cell).Update(
+                                 drawing, drawing.item->dataId() == selected);
+                         },
+                     .touched =
+                         [this](const script::Value& item, int, Node&) {
+                             selected = item.As<Record>()->dataId();
+                             ShowSelected();
+                             list->Reload();
+                         }});
+        lyMaterial->OnClick([this] { ChooseMaterial(); });
+        btUpgrade->OnClick([this] { Upgrade(); });
+        ListenPlayerDataChange(*this, {"item", "equip"}, [this] { Refresh(); });
+        Refresh();
+    }
+
+    void Refresh() {
+        drawings.clear();
+        for (const RecordPtr& item : AllRecords("item")) {
+            const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+            if (!tmpl || tmpl.Int("type") != ItemManager::Tp_EquipChart) continue;
+            const script::Table chart = Items().GetEquipChartTemplate(tmpl.Int("param"));
+            if (chart)
+                drawings.push_back(
+                    {item, chart,
+                     !MaterialsFor(chart).empty() && CostMgr::CanPay(ReadCosts(chart.Sub("cost"))),
+                     tmpl.Int("sortid")});
+        }
+        std::stable_sort(drawings.begin(), drawings.end(), [](const Drawing& a, const Drawing& b) {
+            return std::pair(!a.canUpgrade, a.sortid) < std::pair(!b.canUpgrade, b.sortid);
+        });
+        ListRows rows;
+        for (const Drawing& drawing : drawings) rows.push_back(drawing.item);
+        list->UpdateData(rows);
+        list->SetVisible(!rows.empty());
+        lbNoDrawing->SetVisible(rows.empty());
+        ShowSelected();
+    }
+
+    const Drawing* Selected() const {
+        const auto found = std::ranges::find_if(
+            drawings, [this](const Drawing& drawing) { return drawing.item->dataId() == selected; });
+        return found == drawings.end() ? nullptr : &*found;
+    }
+
+    void ShowSelected() {
+        const Drawing* drawing = Selected();
+        ndDetail->SetVisible(drawing != nullptr);
+        lbNoChoice->SetVisible(!drawing);
+        if (!drawing) return;
+        const script::Table made = Items().GetEquipTemplate(drawing->tmpl.Int("equipTmplId"));
+        lines.ShowPiece(made, *imgMade);
+        lines.SetName().SetVisible(lines.ShowSet(made.Int("symp")));
+        lines.ShowExtraCount(made.Int("exAttr"));
+        ShowMaterial(drawing->tmpl);
+        const CostList costs = ReadCosts(drawing->tmpl.Sub("cost"));
+        for (int i = 1; i <= price.Count(); ++i) {
+            const bool used = i <= std::ssize(costs);
+            price[i].Root().SetVisible(used);
+            if (used)
+                CostMgr::SetCostComp(
+                    {.icon = &*price[i].ndIcon, .amount = &*price[i].lbAmt, .quality = &*price[i].imgQuality},
+                    costs[static_cast<size_t>(i - 1)]);
+        }
+        const bool isReady = material && CostMgr::CanPay(costs);
+        lbCan->SetVisible(isReady);
+        btUpgrade->SetVisible(isReady);
+        lbCant->SetVisible(!isReady);
+    }
+
+    void ShowMaterial(const script::Table& drawing) {
+        const RecordList candidates = MaterialsFor(drawing);
+        if (material && !std::ranges::any_of(candidates, [this](const RecordPtr& piece) {
+                return piece->dataId() == material->dataId();
+            }))
+            material = nullptr;
+        const script::Table tmpl =
+            Items().GetEquipTemplate(material ? material->Int("tmplId") : drawing.Int("chartKey"));
+        const int quality = material ? static_cast<int>(tmpl.Int("quality")) : 1;
+        imgPlus->SetVisible(!material);
+        lbMaterial->SetVisible(static_cast<bool>(tmpl));
+        if (tmpl) lbMaterial->SetText(tmpl.Text("name"));
+        SetTextQuality(*lbMaterial, quality);
+        SetIcon(*ndMaterial, material ? "item/" + tmpl.Text("icon") : "", {.async = false});
+        SetQuality(*imgMaterial, quality);
+        SetLocalString(*lbMaterialAmt, candidates.size(), 1)
+            .SetTextColor(candidates.empty() ? lacking : enough);
+    }
+
+    void ChooseMaterial() {
+        const Drawing* drawing = Selected();
+        const RecordList candidates = drawing ? MaterialsFor(drawing->tmpl) : RecordList();
+        if (candidates.empty()) return;
+        OpenFeature("bag.uiequipselect", script::Table::List({candidates.begin(), candidates.end()}),
+                    material, Callback(Tied([this](CallArgs chosen) {
+                        material = chosen[0].As<Record>();
+                        ShowSelected();
+                    })),
+                    GetDesc("选  择"), GetDesc("选  择"));
+    }
+
+    void Upgrade() {
+        const Drawing* drawing = Selected();
+        if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.Sub("cost")))) return;
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Equip_Build, {material->dataId(), drawing->item->Int("tmplId")}, true,
+            SafeAckFunc(*this, [](const TqrNetMsg& reply) {
+                const std::string refusal = reply.ReadString();
+                FloatMsg(refusal.empty() ? "打造成功" : refusal, refusal.empty());
+            }));
+    }
+};
+
+const ViewClass view{
+    "bag.uiequipshopupgrade", {.layout = "ui/treasure/treasure_upgrade.csb"}, Make<UIEquipShopUpgrade>};
+const ViewClass node{"bag.uiequipshopupgradenode",
+                     {.layout = "ui/treasure/treasure_upgrade_node.csb"},
+                     Make<UIEquipShopUpgradeNode>};
+
+}  // namespace

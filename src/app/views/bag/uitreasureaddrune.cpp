@@ -1,0 +1,86 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/pieceslot.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+// Sets runes into an artifact and takes them out again.
+class UITreasureAddrune final : public ViewBase {
+    Members<PieceSlot> slot{*this, "slot"};
+    Member<Widget> btOffAll{*this, "btOffAll"};
+    int64_t artifact = 0;
+    std::map<int, int64_t> runes;  // items by slot
+
+    void onCreate(CallArgs args) override {  // parent, the artifact's dataId
+        artifact = args[1].Int();
+        for (int place = 1; place <= slot.Count(); ++place)
+            slot[place].RootAs<Widget>().OnClick([this, place] { Choose(place); });
+        btOffAll->OnClick([this] { offRune(0); });
+        ListenPlayerDataChange(*this, {"equip", "equipSymbol"}, [this] { Refresh(); });
+        Refresh();
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Refresh() {
+        const RecordPtr piece = GetRecord("equip", artifact);
+        if (!piece) return CloseSecondaryView(*this);
+        runes.clear();
+        for (const RecordPtr& rune : AllRecords("equipSymbol", {{"equipId", artifact}}))
+            runes[static_cast<int>(rune->Int("pos"))] = rune->Int("tmplId");
+        const int64_t places = Items().GetEquipTemplate(piece->Int("tmplId")).Int("symbolAmt");
+        for (int place = 1; place <= slot.Count(); ++place) {
+            slot[place].Root().SetVisible(place <= places);
+            slot[place].Show(runes.contains(place) ? runes[place] : 0);
+        }
+        GrayNode(*btOffAll, runes.empty());
+    }
+
+    void Choose(int place) {
+        script::Value present;
+        if (runes.contains(place))
+            present =
+                script::Table::New({{"dataId", -1}, {"new", 0}, {"stack", 1}, {"tmplId", runes[place]}});
+        const auto isFree = [inlaid = runes](CallArgs rune) -> script::Value {
+            return std::ranges::none_of(
+                inlaid, [id = rune[0]["id"].Int()](const auto& entry) { return entry.second == id; });
+        };
+        OpenFeature("bag.uitreasureselect", 2, present, nullptr,
+                    Callback(Tied([this, place](CallArgs picked) {
+                        if (picked[0]["dataId"].Int() == -1)
+                            offRune(picked[0]["tmplId"].Int());
+                        else
+                            equipRune(picked[0]["tmplId"].Int(), place);
+                    })),
+                    nullptr, Callback(isFree));
+    }
+
+    void equipRune(int64_t rune, int place) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Equip_SymbolInlay, {artifact, rune, place}, true,
+                                         SafeAckFunc(*this, [](const TqrNetMsg& reply) {
+                                             const std::string refusal = reply.ReadString();
+                                             FloatMsg(refusal.empty() ? "镶嵌成功" : refusal,
+                                                      refusal.empty());
+                                         }));
+    }
+    void offRune(int64_t rune) {  // 0: all
+        if (runes.empty()) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Equip_SymbolRemove, {artifact, rune}, true,
+                                         SafeAckFunc(*this, [](const TqrNetMsg& reply) {
+                                             if (const std::string refusal = reply.ReadString();
+                                                 !refusal.empty())
+                                                 FloatMsg(refusal, false);
+                                         }));
+    }
+};
+
+const ViewClass view{
+    "bag.uitreasureaddrune", {.layout = "ui/treasure/treasure_addrune.csb"}, Make<UITreasureAddrune>};
+
+}  // namespace

@@ -1,0 +1,152 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/item/forgemanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/bag/pieceslot.h"
+#include "app/views/base/features.h"
+#include "app/views/base/modelinits.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+using Group = ItemManager::ExtavernGroup;
+
+// Draws that are left today; each level of the smithy adds some.
+int64_t DrawsLeft(const script::Table& row) {
+    const script::Table smith = Items().Getblacksmithlevel(Forge().GetCurSmithLevel());
+    const RecordPtr used = OneRecord("extaverndailylimit", {{"tmplId", row.Int("dailyLimit")}});
+    const int64_t count = used && IsToday(used->Int("refreshTime")) ? used->Int("count") : 0;
+    return row.Int("dailyLimitCount") + (smith ? smith.Int("exTavernDailyLimitCount") : 0) - count;
+}
+
+class UITreasureEngravedNode final : public ViewBase {
+    struct Stage : Scope {
+        Member<Node> ndCost{*this, "ndCost"};
+        Member<Button> btEngrave{*this, "btEngrave"};
+        Member<Widget> btInfo{*this, "btInfo"};
+    };
+    Member<Node> ndLocked{*this, "ndLocked"}, ndContent{*this, "ndContent"};
+    Member<engine::Text> lbCondition{*this, "lbCondition"}, lbName{*this, "lbName"},
+        lbCount{*this, "lbCount"};
+    Member<Widget> btList{*this, "btList"};
+    Members<Stage> stage{*this, "stage"};
+
+  public:
+    void Update(const Group& group) {
+        const bool isOpen = Forge().GetCurSmithLevel() >= group.bkSmithLevel;
+        ndLocked->SetVisible(!isOpen);
+        ndContent->SetVisible(isOpen);
+        SetLocalString(*lbCondition, group.bkSmithLevel);
+        if (!isOpen) return;
+        SetLocalString(*lbName, group.bkName);
+        btList->OnClick([id = group.groupId] { OpenFeature("bag.uitreasurelist", id); });
+        lbCount->SetVisible(false);
+        for (int i = 1; i <= stage.Count(); ++i) {
+            const bool used = i <= std::ssize(group.ary);
+            stage[i].Root().SetVisible(used);
+            if (used) Show(stage[i], group.ary[static_cast<size_t>(i - 1)]);
+        }
+    }
+
+  private:
+    void Show(Stage& place, const script::Table& row) {
+        const bool isLimited = row.Has("dailyLimit");
+        ShowCostRow(*place.ndCost, ReadCosts(row.Sub("cost")));
+        lbCount->SetVisible(isLimited);
+        if (isLimited) SetLocalString(*lbCount, DrawsLeft(row));
+        place.btEngrave->SetTitle(GetDesc(isLimited ? "石头镌刻" : "钻石镌刻") + " x" +
+                                  std::to_string(row.Int("dropTimes", 1)));
+        place.btEngrave->OnClick([this, row] { Engrave(row); });
+        place.btInfo->OnClick([&place, row] { HintString(row.Text("hintStr"), *place.btInfo); });
+    }
+
+    void Engrave(const script::Table& row) {
+        if (!CostMgr::CanPay(ReadCosts(row.Sub("cost")), true)) return;
+        if (row.Has("dailyLimit") && row.Has("dailyLimitCount") && DrawsLeft(row) < row.Int("dropTimes"))
+            return FloatMsg("铭刻次数不足", false);
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::ExTavern_Gamble, {row.Int("id")}, true, SafeAckFunc(*this, [](const TqrNetMsg& reply) {
+                if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                    return FloatMsg(refusal, false);
+                DropList prizes;
+                for (int left = reply.ReadCount(); left > 0; --left) {
+                    const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
+                    prizes.emplace_back(type, param, reply.ReadNumber());
+                }
+                OpenFeature("bag.uibagget", ToValue(prizes));
+            }));
+    }
+};
+
+// Draws of drawings and runes, in groups that the smithy's level opens.
+class UITreasureEngraved final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+    std::vector<Group> groups = Items().GetExtavernTmpl();
+
+    void onCreate(CallArgs) override {
+        std::sort(groups.begin(), groups.end(),
+                  [](const Group& a, const Group& b) { return a.groupId < b.groupId; });
+        auto list = New<ListView>(lyList->GetSize());
+        FillArea(*lyList, list);
+        list->Setup({.viewName = "bag.uitreasureengravednode",
+                     .cellSize = {lyList->GetSize().width, 216},
+                     .update = [this](Node& cell, const script::Value&, int index) {
+                         dynamic_cast<UITreasureEngravedNode&>(cell).Update(
+                             groups[static_cast<size_t>(index)]);
+                     }});
+        ListRows rows;
+        for (const Group& group : groups) rows.push_back(group.groupId);
+        list->UpdateData(rows);
+        ListenPlayerDataChange(*this, {"extaverndailylimit"}, [list = list.get()] { list->Reload(); });
+    }
+};
+
+// An item, chosen or not: a prize, or a drawing to trade.
+class UIExchartNode final : public ViewBase {
+    Members<PieceSlot> slot{*this, "slot"};
+    Member<Node> imgTick{*this, "imgTick"};
+
+  public:
+    void Update(int64_t item) {
+        imgTick->SetVisible(false);
+        slot[1].Show(item);
+    }
+};
+
+class UITreasureList final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs args) override {  // parent, group
+        const script::Table prizes = Items().GetexchartequipList().Sub(args[1].Int(1));
+        ListRows rows;
+        for (int i = 1; prizes && i <= prizes.Length(); ++i) rows.push_back(prizes[i]);
+        AddGrid(*lyList, {.make = [] { return AppStatic->createView("bag.uiexchartnode"); },
+                          .cellSize = {120, 140},
+                          .update = [](Node& cell, const script::Value& item,
+                                       int) { dynamic_cast<UIExchartNode&>(cell).Update(item.Int()); }})
+            ->UpdateData(rows);
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{
+    "bag.uitreasureengraved", {.layout = "ui/treasure/treasure_engraved.csb"}, Make<UITreasureEngraved>};
+const ViewClass group{"bag.uitreasureengravednode",
+                      {.layout = "ui/treasure/treasure_engraved_node.csb"},
+                      Make<UITreasureEngravedNode>};
+const ViewClass popup{
+    "bag.uitreasurelist", {.layout = "ui/treasure/treasure_results.csb"}, Make<UITreasureList>};
+const ViewClass prize{
+    "bag.uiexchartnode", {.layout = "ui/treasure/treasure_resetdrawing_node.csb"}, Make<UIExchartNode>};
+
+}  // namespace

@@ -1,0 +1,143 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/equipstars.h"
+#include "app/views/bag/equiptexts.h"
+#include "app/views/bag/runetexts.h"
+#include "engine/button.h"
+#include "engine/text.h"
+
+using namespace engine;
+
+namespace {
+
+enum Kind { Artifact = 1, Rune };
+constexpr int64_t artifactType = 5, runeType = ItemManager::Tp_EquipFuwen,
+                  inlaid = -1;  // the dataId that stands for a rune in an artifact
+
+class UITreasureSelectNode final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, imgSelect{*this, "imgSelect"},
+        imgWorn{*this, "imgWorn"}, imgNew{*this, "imgNew"}, lbAmt{*this, "lbAmt"};
+    EquipStars stars{*this};
+
+  public:
+    void Update(const script::Value& entry, bool selected) {
+        SetIcon(*ndIcon, "item/" + entry["icon"].Text(), {.async = false});
+        SetQuality(*imgQuality, static_cast<int>(entry["quality"].Int()));
+        imgWorn->SetVisible(entry["heroId"].Int() != 0);
+        imgNew->SetVisible(false);
+        lbAmt->SetVisible(false);
+        imgSelect->SetVisible(selected);
+        stars.Show(static_cast<int>(entry["star"].Int()), static_cast<int>(entry["maxstar"].Int()));
+    }
+};
+
+// One artifact or one rune out of the bag; the caller knows what for.
+class UITreasureSelect final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, ndDetail{*this, "ndDetail"}, ndIcon{*this, "ndIcon"},
+        imgQuality{*this, "imgQuality"}, lbRunes{*this, "lbRunes"};
+    Member<engine::Text> lbName{*this, "lbName"};
+    Members<RichText> lbAttr{*this, "lbAttr"}, lbRuneAttr{*this, "lbRuneAttr"};
+    Member<Button> btSelect{*this, "btSelect"};
+    EquipStars stars{*this};
+    std::shared_ptr<ListView> list;
+    int64_t kind = Artifact, hero = 0;
+    script::Value shown;
+
+    // Parent, kind, the entry to begin with, dataIds to leave out, what takes the choice, the hero, a filter.
+    void onCreate(CallArgs args) override {
+        kind = args[1].Int(Artifact);
+        hero = args[5]["dataId"].Int();
+        const ListRows rows = Entries(args[2], args[3].AsTable(), args[6].AsFunction());
+        const int64_t wanted = args[2]["dataId"].Int();
+        for (const script::Value& row : rows)
+            if (shown.IsNil() || row["dataId"].Int() == wanted) shown = row;
+        list = New<ListView>(lyList->GetSize());
+        FillArea(*lyList, list);
+        list->Setup({.viewName = "bag.uitreasureselectnode",
+                     .cellSize = {110, 110},
+                     .update =
+                         [this](Node& cell, const script::Value& entry, int) {
+                             dynamic_cast<UITreasureSelectNode&>(cell).Update(
+                                 entry, entry["dataId"] == shown["dataId"]);
+                         },
+                     .touched =
+                         [this](const script::Value& entry, int, Node&) {
+                             shown = entry;
+                             onUpdateRightInfo();
+                             list->Reload();
+                         },
+                     .grid = true});
+        list->UpdateData(rows);
+        onUpdateRightInfo();
+        btSelect->OnClick([this, choose = args[4].AsFunction()] {
+            const script::Value chosen = shown;
+            CloseSecondaryView(*this);
+            if (choose && !chosen.IsNil()) choose(chosen);
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    ListRows Entries(const script::Value& first, const script::Table& excluded,
+                     const script::Function& filter) const {
+        std::vector<std::pair<std::pair<bool, int64_t>, script::Value>> found;
+        for (const RecordPtr& record : AllRecords(kind == Artifact ? "equip" : "item")) {
+            const script::Table tmpl = kind == Artifact ? Items().GetEquipTemplate(record->Int("tmplId"))
+                                                        : Items().GetItemTemplate(record->Int("tmplId"));
+            if (!tmpl || tmpl.Int("type") != (kind == Artifact ? artifactType : runeType)) continue;
+            if (excluded && excluded.Has(record->dataId())) continue;
+            const script::Value entry = MergeInfo({record, tmpl});
+            if (filter && !filter(kind == Artifact ? entry : script::Value(tmpl)).Truth()) continue;
+            const int64_t wearer = kind == Artifact ? record->Int("heroId") : 0;
+            if (wearer && wearer != hero) continue;
+            found.push_back({{wearer == 0, kind == Artifact ? tmpl.Int("sortid") : record->dataId()}, entry});
+        }
+        std::stable_sort(found.begin(), found.end(),
+                         [](const auto& a, const auto& b) { return a.first < b.first; });
+        ListRows rows;
+        if (kind == Rune && first["dataId"].Int() == inlaid)
+            rows.push_back(MergeInfo({first, Items().GetItemTemplate(first["tmplId"].Int())}));
+        for (const auto& [order, entry] : found) rows.push_back(entry);
+        return rows;
+    }
+
+    void onUpdateRightInfo() {
+        ndDetail->SetVisible(!shown.IsNil());
+        btSelect->SetVisible(!shown.IsNil());
+        if (shown.IsNil()) return;
+        const int quality = static_cast<int>(shown["quality"].Int());
+        lbName->SetText(shown["name"].Text());
+        SetTextQuality(*lbName, quality);
+        SetIcon(*ndIcon, "item/" + shown["icon"].Text(), {.async = false});
+        SetQuality(*imgQuality, quality);
+        stars.Show(static_cast<int>(shown["star"].Int()), static_cast<int>(shown["maxstar"].Int()));
+        if (kind == Rune) {
+            btSelect->SetTitle(GetDesc(shown["dataId"].Int() == inlaid ? "卸  下" : "选  择"));
+            ShowLines(lbAttr, RuneTexts(shown["tmplId"].Int()));
+            ShowLines(lbRuneAttr, {});
+            return lbRunes->SetVisible(false);
+        }
+        const bool isWorn = hero && shown["heroId"].Int() == hero;
+        btSelect->SetTitle(GetDesc(isWorn ? "卸  下" : hero ? "装  备" : "选  择"));
+        std::vector<std::string> base;
+        const script::Table attributes = shown["baseAttr"].AsTable();
+        for (int i = 1; attributes && i <= attributes.Length(); ++i)
+            base.push_back(AttributeText(attributes.Sub(i)));
+        ShowLines(lbAttr, base);
+        const std::vector<std::string> runes = InlaidTexts(shown["dataId"].Int());
+        lbRunes->SetVisible(!runes.empty());
+        ShowLines(lbRuneAttr, runes);
+    }
+};
+
+const ViewClass view{
+    "bag.uitreasureselect", {.layout = "ui/treasure/treasure_equip.csb"}, Make<UITreasureSelect>};
+const ViewClass node{
+    "bag.uitreasureselectnode", {.layout = "ui/bag/bag_node.csb"}, Make<UITreasureSelectNode>};
+
+}  // namespace

@@ -1,0 +1,124 @@
+// The workshop's other pages on the development server's world.
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/support/records.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+struct Workshop : OnlineGame {
+    void OpenPage(const char* name) {
+        World().Must("homebuilding", {{"tmplId", smithy}}).Set("level", 10);
+        SyncWorld();
+        Open(name)->SetPosition(568, 320);
+        Step(0.3);
+    }
+    int64_t Stack(int64_t item) {
+        const RecordPtr stack = OneRecord("item", {{"tmplId", item}});
+        return stack ? stack->Int("stack") : 0;
+    }
+    // The n-th cell of the first list in the node.
+    void TapCell(const std::string& area, int index) {
+        std::shared_ptr<ListView> list;
+        for (const NodePtr& child : Find(area).Children())
+            if (auto found = std::dynamic_pointer_cast<ListView>(child)) list = found;
+        Node& cell = *list->ViewAt(index);
+        TapAt(cell.ToWorld({30, 30}));
+    }
+    static constexpr int64_t smithy = 129;
+};
+
+}  // namespace
+
+TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
+    World().Add("equip", {{"tmplId", 1050001}});  // quality 5 without a star
+    OpenPage("bag.uiequipdepose");
+    Shot("workshop_melt");
+    const int64_t iron = NeedPlayer()->Int("iron");
+    Tap("btDecompose");
+    EXPECT_EQ(server.requests[MSG_TAG::Equip_DissolveEx], 0);
+    Tap("box_5");
+    EXPECT_EQ(Text("lbIron"), "获得铁矿 1000");
+    server.RefuseNext(MSG_TAG::Equip_DissolveEx, "稍后再试");
+    Tap("btDecompose");
+    ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Equip_DissolveEx); }));
+    EXPECT_TRUE(OneRecord("equip", {{"tmplId", 1050001}}));
+    Tap("btDecompose");
+    ASSERT_TRUE(Until([] { return !OneRecord("equip", {{"tmplId", 1050001}}); }));
+    EXPECT_EQ(NeedPlayer()->Int("iron"), iron + 1000);
+}
+
+TEST_F(Workshop, ASuitIsRolledAndKept) {
+    dev::Row& piece = World().Add("equip", {{"tmplId", 1043002}, {"randTmplId", 1043003}});  // rolled before
+    OpenPage("bag.uiequipshopsuit");
+    Shot("workshop_suit");
+    EXPECT_TRUE(Shows("btSave"));
+    Tap("btSave");
+    ASSERT_TRUE(Until([&] { return Shows("btRoll"); }));
+    EXPECT_EQ(piece.Int("tmplId"), 1043003);
+    Tap("btRoll");
+    ASSERT_TRUE(Until([&] { return Shows("btSave"); }));
+    Tap("btCancel");
+    ASSERT_TRUE(Until([&] { return Shows("btRoll"); }));
+    EXPECT_EQ(piece.Int("tmplId"), 1043003);
+}
+
+TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
+    World().Must("item", {{"tmplId", 5101}});
+    World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
+    World().Must("item", {{"tmplId", 5201}}).Set("stack", 9);
+    World().Add("item", {{"tmplId", 5202}, {"stack", 9}});
+    OpenPage("bag.uiequipshopartifact");
+    TapCell("lyList", 3);  // the horn with a star
+    Step(0.1);
+    ASSERT_TRUE(Shows("imgPlus"));
+    Shot("workshop_artifact");
+    Tap("btMake");
+    EXPECT_EQ(server.requests[MSG_TAG::Vendor_Buy], 0) << "the lesser one is missing";
+    Tap("imgPlus");
+    Step(0.5);
+    Shot("workshop_picker");
+    Tap("btSelect");
+    Step(0.5);
+    const size_t artifacts = AllRecords("equip").size();
+    Tap("btMake");
+    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Vendor_Buy] == 1 && Shows("bag.uibagget"); }));
+    EXPECT_EQ(AllRecords("equip").size(), artifacts) << "one for one";
+}
+
+TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
+    World().Must("item", {{"tmplId", 5101}}).Set("stack", 3);
+    OpenPage("bag.uiequipshopdrawing");
+    Tap("btReset");
+    EXPECT_EQ(server.requests[MSG_TAG::Equip_RandChart], 0);
+    for (int sheet = 0; sheet < 3; ++sheet) TapCell("lyList", sheet);
+    Step(0.2);
+    Shot("workshop_drawings");
+    Tap("btReset");
+    ASSERT_TRUE(Until([&] { return Shows("ndResult"); }));
+    EXPECT_EQ(Stack(5101), 0);
+    EXPECT_EQ(Stack(5102), 1);
+}
+
+TEST_F(Workshop, RunesAreSetIntoAnArtifactAndTakenOut) {
+    const int64_t artifact = 6;
+    OpenPage("bag.uitreasureengraved");
+    Open("bag.uitreasureaddrune", &Scene(), artifact);
+    Step(0.5);
+    Tap("slot_1");
+    Step(0.5);
+    const int64_t before = Stack(5201);
+    Tap("btSelect");
+    ASSERT_TRUE(Until([&] { return OneRecord("equipSymbol", {{"equipId", artifact}}) != nullptr; }));
+    EXPECT_EQ(Stack(5201), before - 1);
+    Step(0.5);
+    Shot("workshop_runes");
+    Tap("btOffAll");
+    ASSERT_TRUE(Until([&] { return !OneRecord("equipSymbol", {{"equipId", artifact}}); }));
+    EXPECT_EQ(Stack(5201), before);
+}
