@@ -81,7 +81,13 @@ local function rampart()
     return out
 end
 
+-- A burning stone on its way to the right.
+local function shot()
+    return path("M2 9 L34 2 L34 16 Z", "amber/0.45") .. path("M14 9 L36 4 L36 14 Z", "gold/0.7") .. circle(38, 9, 7, {"cloud", "iron"}, "ink", 2)
+end
+
 return {
+    {"combat/map/background/trajectory", 48, 18, shot},
     {"combat/map/background/1005", 240, size, rampart},
     {"combat/map/background/1006", size, size, outside},
     {"combat/map/background/1007", size, size, inside},

@@ -52,6 +52,7 @@ void Join(Session& session, int64_t country) {
     info.Set("warLevel", 1);
     world.Add("warplayer", {{"watching", 0}});
     world.Add("warjoiner", {{"warPlayerId", session.playerId()},
+                            {"name", world.Must("player").Text("name")},
                             {"countryId", country},
                             {"cityId", country},
                             {"devote", 260},

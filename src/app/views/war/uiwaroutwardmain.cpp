@@ -17,6 +17,7 @@
 #include "app/views/war/battle/citymarks.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/ownteams.h"
+#include "app/views/war/battle/siegefire.h"
 #include "base/log.h"
 #include "engine/engine.h"
 
@@ -36,10 +37,11 @@ struct GatePanel : TeamPanel {
 // The attack on a walled city's gate. It goes on inside once the gate has fallen.
 class UIWarOutwardMain final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, automateButton{*this, "automateButton"},
-        rankinfo{*this, "rankinfo"};
+        rankinfo{*this, "rankinfo"}, btAssassin{*this, "btAssassin"};
     Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAuto{*this, "ndAuto"},
-        imgok{*this, "imgok"}, shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"},
-        ndHolyRwdType{*this, "ndHolyRwdType"}, attackbg{*this, "attackbg"}, defbg{*this, "defbg"};
+        ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"}, imgok{*this, "imgok"},
+        shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"}, ndHolyRwdType{*this, "ndHolyRwdType"},
+        attackbg{*this, "attackbg"}, defbg{*this, "defbg"};
     Member<engine::Text> reducedesc{*this, "reducedesc"}, contribution{*this, "contribution"},
         ndHolyRwdVal{*this, "ndHolyRwdVal"};
     Members<GatePanel> team{*this, "team"};
@@ -48,6 +50,7 @@ class UIWarOutwardMain final : public ViewBase {
     BattleWall wall{*this, "wallAnimationNode", "lastingBar", "lastingText"};
     GateLines lines{*this};
     AssassinShow assassins{*this, lines};
+    SiegeFire fire{*this, lines, wall};
     GroundStrip outside, inside;
     std::unique_ptr<WorldMapViewUtil> camera;
 
@@ -61,6 +64,11 @@ class UIWarOutwardMain final : public ViewBase {
         cityId = args[0].Int();
         btClose->OnClick([] { ViewStack.openBottom(); });
         SetLocalString(*reducedesc, War().GetWarCityCofig().Int("reducedurable"));
+        btAssassin->OnClick([this] {
+            if (warCityGateBattle)
+                OpenFeature("war.uiwardispatchteambayonet", cityId, warCityGateBattle->dataId());
+        });
+        for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(false);  // until there is a battle
         UpdateLostCityDevote();
         lines.PlaceGarrison(cityId);
         assassins.onBlow = [this] { UpdateWarcitygatebattle(); };
@@ -81,6 +89,9 @@ class UIWarOutwardMain final : public ViewBase {
         automateButton->OnClick([this] {
             MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ReqAutoBattle, {PlayerId(), cityId});
         });
+        SetFrequenceCall(*this, 1.3, [this] {
+            if (warCityGateBattle) fire.Throw();
+        });
         UpdateInfo();
         UpdateIsAuto();
         UpdateWarcitygatebattle();
@@ -93,13 +104,16 @@ class UIWarOutwardMain final : public ViewBase {
         if (!warCityGateBattle) warCityGateBattle = GateBattle();
         const RecordPtr city = War().City(cityId), joiner = War().Joiner();
         if (!warCityGateBattle || !city) return;
+        for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(true);
         const int64_t attacker = city->Int("attackCountry");
         sides.ShowDefender(city->Int("countryId"), city->Int("npcDefAmt"));
         sides.ShowAttackers(
             attacker > 0 && attacker <= countries ? std::vector{attacker} : std::vector<int64_t>(),
             warCityGateBattle->Int("attackAmt"));
         sides.OfferDispatch(cityId);
-        ndAuto->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
+        const bool attacks = joiner && joiner->Int("countryId") != city->Int("countryId");
+        ndAuto->SetVisible(attacks);
+        btAssassin->SetVisible(attacks && HasFeature("war.uiwardispatchteambayonet"));
         const RecordPtr holy = OneRecord("holycity", {{"cityId", cityId}});
         lbHoly->SetVisible(holy != nullptr);
         if (holy)

@@ -12,11 +12,9 @@ constexpr float walkSpeed = 240, markHeight = 150;
 const ViewClass view{"war.uiwaroutwardnode", {}, Make<UIWarOutWardNode>};
 }  // namespace
 
-void UIWarOutWardNode::onCreate(
-    CallArgs args) {  // facing, a battle team's record or a team's description, base of the drawing order
+void UIWarOutWardNode::onCreate(CallArgs args) {  // facing, a battle team or the description of one
     const RecordPtr record = args[1].As<Record>();
     Stand(record ? WarTeam::Of(record) : WarTeam::Garrison(args[1].AsTable()), args[0].Int() < 0);
-    posMax = static_cast<float>(args[2].Number());
     if (record) onUpdateAssasin();
 }
 

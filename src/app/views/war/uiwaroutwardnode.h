@@ -16,7 +16,6 @@ class UIWarOutWardNode final : public TeamFigure {
 
     int64_t BattleTeam() const { return team.dataId; }
     engine::NodePtr assNode;  // that mark, while it shows
-    float posMax = 0;         // teams that stand lower are drawn over those behind them
 
   private:
     void onCreate(CallArgs args) override;

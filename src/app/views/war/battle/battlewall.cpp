@@ -27,6 +27,7 @@ Node& BattleWall::Part(NodePtr& part, Vec2 place, int z) {
 }
 
 void BattleWall::Show(const Strength& strength) {
+    strength_ = strength;
     const bool broken = strength.now <= strength.whole / 2;
     bar_->SetPercent(strength.most > 0 ? static_cast<float>(std::ceil(strength.now * 100 / strength.most))
                                        : 0);
@@ -42,9 +43,14 @@ void BattleWall::Hit(double amount, std::optional<double> devotion, const Streng
         wall_->AddChild(number_, 2);
     }
     number_->Show(amount, devotion);
-    SetSkeletonAnima(Part(stones_, {}, 0), stones,
-                     left.now <= left.whole / 2 ? "wallpo_damage01" : "wall_damage01",
-                     [this, left] { Show(left); });
+    strength_ = left;
+    Shake();
+}
+
+void BattleWall::Shake() {
+    const bool broken = strength_.now <= strength_.whole / 2;
+    SetSkeletonAnima(Part(stones_, {}, 0), stones, broken ? "wallpo_damage01" : "wall_damage01",
+                     [this] { Show(strength_); });
 }
 
 void BattleWall::Blast(const char* effect, std::function<void()> ended) {

@@ -19,6 +19,7 @@ class BattleWall {
     void Show(const Strength& strength);
     // It shakes, then shows its new strength.
     void Hit(double amount, std::optional<double> devotion, const Strength& left);
+    void Shake();
     void Blast(const char* effect, std::function<void()> ended = nullptr);  // with its noise
     void Strike(std::function<void()> arrived);  // something flies at it, then it bursts
     engine::Node& Root() { return *wall_; }
@@ -29,6 +30,7 @@ class BattleWall {
     Member<engine::Node> wall_;
     Member<engine::LoadingBar> bar_;
     Member<engine::Text> label_;
+    Strength strength_;
     engine::NodePtr stones_, flag_, blast_, strike_;
     std::shared_ptr<UIWarbattleDurable> number_;
 };

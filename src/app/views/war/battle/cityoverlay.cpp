@@ -30,6 +30,8 @@ CityOverlay::CityOverlay(Scope& view)
       marks_(view),
       holy_(view),
       team_(view, "team"),
+      ndTop_(view, "ndTop"),
+      ndBottom_(view, "ndBottom"),
       ndDevote_(view, "ndDevote"),
       lbDevote_(view, "lbDevote"),
       lbDevoteRank_(view, "lbDevoteRank"),
@@ -38,6 +40,7 @@ CityOverlay::CityOverlay(Scope& view)
 
 void CityOverlay::Open(int64_t cityId) {
     cityId_ = cityId;
+    for (const auto* edge : {&ndTop_, &ndBottom_}) (*edge)->SetVisible(false);  // until there is a battle
     btDevoteReward_->SetVisible(false);
     btDevoteRank_->OnClick([this] {
         if (battleId_) OpenBattleRanking(battleId_, cityId_, defCountryId);
@@ -48,6 +51,7 @@ void CityOverlay::Update(const Record& battle) {
     const RecordPtr city = War().City(cityId_);
     if (!city) return;
     battleId_ = battle.dataId();
+    for (const auto* edge : {&ndTop_, &ndBottom_}) (*edge)->SetVisible(true);
     if (!std::exchange(seen_, true)) defCountryId = city->Int("countryId");
     rewarddevote = War().GetWarCityBuildingPowerTmpl(cityId_).Number("hitgatecountrydevote");
     sides_.ShowDefender(city->Int("countryId"), battle.Int("defenceAmt"));

@@ -27,7 +27,7 @@ class CityOverlay {
     CityMarks marks_;
     HolyMark holy_;
     Members<TeamPanel> team_;
-    Member<engine::Node> ndDevote_;
+    Member<engine::Node> ndTop_, ndBottom_, ndDevote_;
     Member<engine::Text> lbDevote_, lbDevoteRank_;
     Member<engine::Button> btDevoteRank_, btDevoteReward_;
 };

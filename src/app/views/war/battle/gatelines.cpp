@@ -44,6 +44,13 @@ UIWarOutWardNode* GateLines::Attacker(int64_t showPos) const {
     return found == teamViewMap.end() ? nullptr : found->second.get();
 }
 
+std::vector<UIWarOutWardNode*> GateLines::Throwers() const {
+    std::vector<UIWarOutWardNode*> free;
+    for (const auto& [showPos, node] : teamViewMap)
+        if (!node->assNode) free.push_back(node.get());
+    return free;
+}
+
 void GateLines::TakeOut(int64_t showPos, std::function<void()> ended) {
     if (const auto node = teamViewMap.extract(showPos))
         node.mapped()->doTeamDead(std::move(ended));

@@ -16,6 +16,7 @@ class GateLines {
 
     UIWarOutWardNode* Attacker(int64_t showPos) const;
     void TakeOut(int64_t showPos, std::function<void()> ended);  // at once when nobody stands there
+    std::vector<UIWarOutWardNode*> Throwers() const;             // attackers whom no assassin has chosen
     UIWarOutWardNode* FirstDefender() const {
         return defTeamList.empty() ? nullptr : defTeamList.front().get();
     }

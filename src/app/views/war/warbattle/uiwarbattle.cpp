@@ -135,6 +135,11 @@ class UIWarBattle final : public ViewBase {
                      .attackers = figures(attacker),
                      .defenders = figures(defender),
                      .startTime = camera.Number("startTime")});
+        for (bool defends : {false, true}) {
+            const RecordPtr team = GetRecord("warbattleteam", defends ? defender : attacker);
+            if (battle::CombatHero* hero = field->GetTeamHero(defends); hero && team)
+                hero->playerName = team->Text("name");
+        }
         return longest;
     }
 

@@ -1,0 +1,51 @@
+#include "app/views/war/battle/siegefire.h"
+
+#include <cmath>
+#include <random>
+
+#include "app/controls/component/musicutil.h"
+#include "app/views/combat/battleeffect.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int overTeams = 1000;
+constexpr float speed = 500, hand = 60;
+
+void PlayAt(Node& layer, const char* effect, Vec2 place, std::function<void()> then = nullptr) {
+    const SkeletonPtr skeleton = NewSkeleton(effect);
+    skeleton->SetPosition(place);
+    layer.AddChild(skeleton, overTeams);
+    PlayAndLeave(*skeleton, "effect", std::move(then));
+}
+
+}  // namespace
+
+void SiegeFire::Throw() {
+    static std::minstd_rand random{std::random_device{}()};
+    const std::vector<UIWarOutWardNode*> throwers = lines_.Throwers();
+    if (throwers.empty()) return;
+    const UIWarOutWardNode& thrower = *throwers[random() % throwers.size()];
+    const int point = static_cast<int>(random() % static_cast<unsigned>(blast_.Count() - 1)) + 1;
+    const float share = std::uniform_real_distribution<float>(0, 1)(random);
+    const Vec2 from = thrower.Position() + Vec2{hand, hand}, above = blast_[point].Position();
+    const Vec2 to = above + (blast_[point + 1].Position() - above) * share;
+    Node& layer = *thrower.Parent();
+    PlayAt(layer, "skeleton/ui/wargather", from,
+           layer.Tied([this, &layer, from, to] { Fly(layer, from, to); }));
+}
+
+void SiegeFire::Fly(Node& layer, Vec2 from, Vec2 to) {
+    const auto stone = New<Image>("combat/map/background/trajectory.png");
+    stone->SetPosition(from);
+    stone->SetRotation(-std::atan2(to.y - from.y, to.x - from.x) * 180 / static_cast<float>(M_PI));
+    layer.AddChild(stone, overTeams);
+    stone->Run(Sequence({MoveTo(from.Distance(to) / speed, to), Call([this, &layer, to] {
+                             PlayAt(layer, "skeleton/ui/warblast", to);
+                             PlayEffect("audio/sound/world/blast.mp3");
+                             wall_.Shake();
+                         }),
+                         RemoveSelf()}));
+}

@@ -1,0 +1,18 @@
+// Attackers before a gate throw burning stones at its wall, for the look of it.
+#pragma once
+#include "app/views/war/battle/battlewall.h"
+#include "app/views/war/battle/gatelines.h"
+
+class SiegeFire {
+  public:
+    SiegeFire(Scope& view, const GateLines& lines, BattleWall& wall)
+        : lines_(lines), wall_(wall), blast_(view, "blast") {}
+    void Throw();  // one stone of somebody who is seen
+
+  private:
+    void Fly(engine::Node& layer, engine::Vec2 from, engine::Vec2 to);
+
+    const GateLines& lines_;
+    BattleWall& wall_;
+    Members<engine::Node> blast_;  // along the wall, from above
+};
