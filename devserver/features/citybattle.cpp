@@ -2,11 +2,7 @@
 
 #include <algorithm>
 
-#include "app/controls/common/serialize.h"
 #include "app/controls/message/msgtag.h"
-#include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/mail/mailexparam.h"
 #include "devserver/economy.h"
 
 namespace dev {
@@ -18,38 +14,6 @@ constexpr double gathering = 3, stoneSeconds = 6, serverLead = 5;
 constexpr int64_t stone = 250, places = 6;
 
 void Step(Session& session, int64_t cityId);
-
-// Ids stand in place of templates.
-script::Table Described(World& world, Row& team) {
-    script::Table stacks = script::Table::New();
-    for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", team.id()}}))
-        if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
-            stacks.Append(script::Table::New({{"tmplId", stack->Int("tmplId")},
-                                              {"count", alive},
-                                              {"level", 5},
-                                              {"star", 1},
-                                              {"initpos", stack->Int("pos")}}));
-    const script::Table hero = script::Table::New({{"tmplId", team.Int("heroTmplId")},
-                                                   {"level", team.Int("heroLevel")},
-                                                   {"star", team.Int("heroStar")},
-                                                   {"soldiers", 300},
-                                                   {"skills", script::Table::New()}});
-    script::Table info =
-        CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"name", team.Text("name")},
-                                                            {"weapons", script::Table::New()},
-                                                            {"hero", hero},
-                                                            {"soldiers", stacks}}));
-    info.Sub("heroInfo").Set("template", team.Int("heroTmplId"));
-    for (int i = 1; i <= info.Sub("soldiers").Length(); ++i) {
-        script::Table kind = info.Sub("soldiers").Sub(i).Sub("info");
-        kind.Set("template", stacks.Sub(i).Int("tmplId"));
-        for (int k = 1; k <= kind.Sub("skills").Length(); ++k) {
-            script::Table skill = kind.Sub("skills").Sub(k);
-            skill.Set("template", skill.Sub("template").Int("id"));
-        }
-    }
-    return info;
-}
 
 std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
     return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
@@ -116,16 +80,11 @@ void Step(Session& session, int64_t cityId) {
     }
     Row &first = *world.Find("warbattleteam", attacker), &second = *world.Find("warbattleteam", defender);
     const std::string record = FightRecord(world, first, second);
-    const FieldPtr field = Combats().BuildFieldFromCamera(ReadMailExParam(record));
-    field->m_bAnimate = false;
-    field->PrepareCombat();
-    field->StartCombat(false);
+    const Outcome outcome = Decide(record);
     PushFight(session, battle->id(), cityId, first, second, record);
-    const double seconds = field->m_nCombatUseTime / 1000 + field->m_fCombatUseTime;
-    session.After(serverLead + std::min(60.0, seconds),
-                  [&session, cityId, attacker, defender, won = field->m_nResult == battle::RESULT::WIN] {
-                      Fought(session, cityId, attacker, defender, won);
-                  });
+    session.After(serverLead + outcome.seconds, [&session, cityId, attacker, defender, won = outcome.won] {
+        Fought(session, cityId, attacker, defender, won);
+    });
 }
 
 void AddGarrison(World& world, Row& city) {
@@ -139,10 +98,55 @@ void AddGarrison(World& world, Row& city) {
                               .soldiers = {{1101, 40}, {1201, 30}}});
 }
 
+void BeginInside(Session& session, Row& city) {
+    World& world = session.world();
+    const int64_t cityId = city.Int("cityId"), durable = city.Int("durable");
+    Row& battle =
+        world.Add("warcitybattle", {{"cityId", cityId},
+                                    {"durable", durable},
+                                    {"maxDurable", std::max<int64_t>(1, durable)},
+                                    {"attackCountry", int64_t{1} << (city.Int("attackCountry") - 1)}});
+    world.Add("battledevote", {{"battleId", battle.id()}, {"warPlayerId", session.playerId()}});
+    session.After(gathering, [&session, cityId] { Step(session, cityId); });
+}
+
+// Who waits before the gate wears it down; then the fight goes on inside.
+void Besiege(Session& session, int64_t cityId) {
+    World& world = session.world();
+    Row* gate = world.One("warcitygatebattle", {{"cityId", cityId}});
+    if (!gate) return;
+    Row& city = world.Must("warcity", {{"cityId", cityId}});
+    int64_t place = 0;
+    for (Row* team : Line(world, cityId, false)) team->Set("showPos", ++place);
+    gate->Set("attackAmt", place);
+    gate->Set("posamount", place);
+    city.Set("durable", std::max<int64_t>(0, city.Int("durable") - stone * place));
+    if (city.Int("durable") == 0) {
+        world.Delete(*gate);
+        BeginInside(session, city);
+    } else {
+        session.After(stoneSeconds, [&session, cityId] { Besiege(session, cityId); });
+    }
+    session.Sync();
+}
+
+// Walled cities with even numbers are attacked at their gate first.
+void Begin(Session& session, Row& city, int64_t country) {
+    const int64_t cityId = city.Int("cityId");
+    AddGarrison(session.world(), city);
+    city.Set("attackCountry", country);
+    city.Set("status", 1);
+    if (city.Int("durable") <= 0 || cityId % 2) return BeginInside(session, city);
+    session.world().Add("warcitygatebattle", {{"cityId", cityId}});
+    session.After(gathering, [&session, cityId] { Besiege(session, cityId); });
+}
+
 // Battles go on after the login.
 const OnLogin resume{[](Session& session) {
     for (Row* battle : session.world().All("warcitybattle"))
         session.After(gathering, [&session, city = battle->Int("cityId")] { Step(session, city); });
+    for (Row* gate : session.world().All("warcitygatebattle"))
+        session.After(gathering, [&session, city = gate->Int("cityId")] { Besiege(session, city); });
 }};
 
 }  // namespace
@@ -160,67 +164,14 @@ void LineUp(World& world, Row& battle) {
     }
 }
 
-Row& AddBattleTeam(World& world, const BattleTeam& team) {
-    Row& row = world.Add("warbattleteam", {{"cityId", team.cityId},
-                                           {"countryId", team.country},
-                                           {"armyPlayerId", team.player},
-                                           {"teamId", team.team},
-                                           {"heroTmplId", team.hero},
-                                           {"heroLevel", team.heroLevel},
-                                           {"heroStar", 1},
-                                           {"level", 10},
-                                           {"isDefence", team.defends ? 1 : 0},
-                                           {"name", team.name}});
-    int64_t place = 0;
-    for (const auto& [type, amount] : team.soldiers)
-        world.Add("warbattleteamsoldier", {{"teamId", row.id()},
-                                           {"pos", ++place},
-                                           {"tmplId", type},
-                                           {"level", 5},
-                                           {"star", 1},
-                                           {"amount", amount}});
-    return row;
-}
-
-std::string FightRecord(World& world, Row& attacker, Row& defender) {
-    return Serialize.serialize(
-        script::Table::New({{"fieldId", 1},
-                            {"source", 1},
-                            {"maxTime", 60},
-                            {"seed", attacker.id() * 31 + defender.id()},
-                            {"atkTeam", script::Table::List({Described(world, attacker)})},
-                            {"defTeam", script::Table::List({Described(world, defender)})}}));
-}
-
-void PushFight(Session& session, int64_t battle, int64_t cityId, Row& attacker, Row& defender,
-               const std::string& record) {
-    TqrNetMsg push(MSG_TAG::War_PushWatchCombat);
-    session.Send(push.Write(battle)
-                     .Write(cityId)
-                     .Write(attacker.id())
-                     .Write(defender.id())
-                     .Write(session.Now())
-                     .Write(1)
-                     .Write(record));
-}
-
 void JoinBattle(Session& session, Row& army) {
     World& world = session.world();
     const int64_t cityId = army.Int("cityId"), player = session.playerId();
     Row& city = world.Must("warcity", {{"cityId", cityId}});
     const int64_t country = world.Must("warjoiner", {{"warPlayerId", player}}).Int("countryId");
-    Row* battle = world.One("warcitybattle", {{"cityId", cityId}});
-    if (!battle) {
-        AddGarrison(world, city);
-        battle = &world.Add("warcitybattle", {{"cityId", cityId},
-                                              {"durable", city.Int("durable")},
-                                              {"maxDurable", std::max<int64_t>(1, city.Int("durable"))},
-                                              {"attackCountry", int64_t{1} << (country - 1)}});
-        world.Add("battledevote", {{"battleId", battle->id()}, {"warPlayerId", player}});
-        city.Set("attackCountry", country);
-        city.Set("status", 1);
-        session.After(gathering, [&session, cityId] { Step(session, cityId); });
-    }
+    const Fields here{{"cityId", cityId}};
+    if (!world.One("warcitybattle", here) && !world.One("warcitygatebattle", here))
+        Begin(session, city, country);
     army.Set("status", fighting);
     BattleTeam team{.cityId = cityId,
                     .country = country,
@@ -234,14 +185,7 @@ void JoinBattle(Session& session, Row& army) {
     for (Row* stack : world.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
         team.soldiers.emplace_back(stack->Int("tmplId"), stack->Int("amount"));
     AddBattleTeam(world, team);
-    LineUp(world, *battle);
-}
-
-void ResendBattle(World& world, int64_t cityId) {
-    for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"})
-        for (Row* row : world.All(tag, {{"cityId", cityId}})) world.Resend(*row);
-    for (Row* team : world.All("warbattleteam", {{"cityId", cityId}}))
-        for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", team->id()}})) world.Resend(*stack);
+    if (Row* battle = world.One("warcitybattle", here)) LineUp(world, *battle);
 }
 
 }  // namespace dev

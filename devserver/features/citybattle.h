@@ -18,6 +18,11 @@ Row& AddBattleTeam(World& world, const BattleTeam& team);
 void LineUp(World& world, Row& battle);  // both lines close up; "warcitybattle"
 // The server's record of the fight between two of them.
 std::string FightRecord(World& world, Row& attacker, Row& defender);
+struct Outcome {
+    bool won;
+    double seconds;
+};
+Outcome Decide(const std::string& record);  // fights it out
 void PushFight(Session& session, int64_t battle, int64_t cityId, Row& attacker, Row& defender,
                const std::string& record);
 

@@ -56,6 +56,33 @@ const On joinLine{MSG_TAG::War_ReqInBattleList, [](Session& session, const TqrNe
                       session.Reply(request, "");
                   }};
 
+// The fight is over at once; everybody else sees it a little later.
+const On assassinate{
+    MSG_TAG::War_Assasin, [](Session& session, const TqrNetMsg& request) {
+        World& world = session.world();
+        request.ReadLLong();
+        const int64_t team = request.ReadLLong();
+        Row* assassin = world.One("warbattleteam", {{"armyPlayerId", session.playerId()}, {"teamId", team}});
+        Row* gate =
+            assassin ? world.One("warcitygatebattle", {{"cityId", assassin->Int("cityId")}}) : nullptr;
+        Row* guard =
+            gate ? world.One("warbattleteam", {{"cityId", gate->Int("cityId")}, {"isDefence", 1}}) : nullptr;
+        Need(guard, "已不在城门战，不能进行刺杀");
+        const std::string record = FightRecord(world, *assassin, *guard);
+        gate->Set("atkDataId", assassin->id());
+        session.Reply(request, "", 0, 1, record);
+        session.After(8,
+                      [&session, id = assassin->id(), city = gate->Int("cityId"), won = Decide(record).won] {
+                          constexpr int64_t loss = 200, devotion = 15;
+                          if (Row* battle = session.world().One("warcitygatebattle", {{"cityId", city}}))
+                              battle->Set("atkDataId", 0);
+                          Row& wall = session.world().Must("warcity", {{"cityId", city}});
+                          if (won) wall.Set("durable", std::max<int64_t>(0, wall.Int("durable") - loss));
+                          TqrNetMsg push(MSG_TAG::War_PushBattleResult);
+                          session.Send(push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? devotion : 0));
+                      });
+    }};
+
 // 1: the present fight is shown again from its beginning; 0: the player has seen enough.
 void Watch(Session& session, const TqrNetMsg& request) {
     World& world = session.world();

@@ -37,6 +37,10 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     Enter("war.uiwaroutwardmain");
     Step(1);
     Shot("gate");
+    Step(1.4);
+    Step(0.5);
+    Step(0.4);
+    Shot("gatefire");
     EXPECT_EQ(Text("lastingText"), "4000/6000");
     EXPECT_EQ(Shown(), 9 + garrison);  // the fourth column isn't seen yet
     const int asked = server.requests[MSG_TAG::War_SeeScreen];
@@ -122,4 +126,23 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
     Tap("lyBg");
     Gate(1);
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwaroutwardmain") != nullptr; }));
+}
+
+// As it runs on the development server: an army arrives, the gate is worn down, an assassin goes in.
+TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
+    constexpr int64_t walled = 302;  // even: its gate is attacked first
+    World().Must("warcity", {{"cityId", walled}}).Set("countryId", 3);
+    World().Must("warcity", {{"cityId", walled}}).Set("durable", 6000);
+    dev::Row& army = Army(0);
+    army.Set("status", 0);
+    army.Set("cityId", walled);
+    SyncWorld();
+    ASSERT_TRUE(OneRecord("warcitygatebattle", {{"cityId", walled}}));
+    EXPECT_EQ(army.Int("status"), -1);
+    AppStatic->enterScene("war.uiwaroutwardmain", walled);
+    ASSERT_TRUE(Until([&] { return Shows("btAssassin"); }));
+    Tap("btAssassin");
+    Step(0.5);
+    Tap("btDispatch");
+    ASSERT_TRUE(Until([&] { return FindSceneView("combat.combatscene") != nullptr; }, 20));
 }

@@ -1,0 +1,106 @@
+// The teams of battles at war cities and the server's records of their fights.
+#include "app/controls/common/serialize.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/mail/mailexparam.h"
+#include "devserver/features/citybattle.h"
+
+namespace dev {
+namespace {
+
+// Ids stand in place of templates.
+script::Table Described(World& world, Row& team) {
+    script::Table stacks = script::Table::New();
+    for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", team.id()}}))
+        if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
+            stacks.Append(script::Table::New({{"tmplId", stack->Int("tmplId")},
+                                              {"count", alive},
+                                              {"level", 5},
+                                              {"star", 1},
+                                              {"initpos", stack->Int("pos")}}));
+    const script::Table hero = script::Table::New({{"tmplId", team.Int("heroTmplId")},
+                                                   {"level", team.Int("heroLevel")},
+                                                   {"star", team.Int("heroStar")},
+                                                   {"soldiers", 300},
+                                                   {"skills", script::Table::New()}});
+    script::Table info =
+        CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"name", team.Text("name")},
+                                                            {"weapons", script::Table::New()},
+                                                            {"hero", hero},
+                                                            {"soldiers", stacks}}));
+    info.Sub("heroInfo").Set("template", team.Int("heroTmplId"));
+    for (int i = 1; i <= info.Sub("soldiers").Length(); ++i) {
+        script::Table kind = info.Sub("soldiers").Sub(i).Sub("info");
+        kind.Set("template", stacks.Sub(i).Int("tmplId"));
+        for (int k = 1; k <= kind.Sub("skills").Length(); ++k) {
+            script::Table skill = kind.Sub("skills").Sub(k);
+            skill.Set("template", skill.Sub("template").Int("id"));
+        }
+    }
+    return info;
+}
+
+}  // namespace
+
+Row& AddBattleTeam(World& world, const BattleTeam& team) {
+    Row& row = world.Add("warbattleteam", {{"cityId", team.cityId},
+                                           {"countryId", team.country},
+                                           {"armyPlayerId", team.player},
+                                           {"teamId", team.team},
+                                           {"heroTmplId", team.hero},
+                                           {"heroLevel", team.heroLevel},
+                                           {"heroStar", 1},
+                                           {"level", 10},
+                                           {"isDefence", team.defends ? 1 : 0},
+                                           {"name", team.name}});
+    int64_t place = 0;
+    for (const auto& [type, amount] : team.soldiers)
+        world.Add("warbattleteamsoldier", {{"teamId", row.id()},
+                                           {"pos", ++place},
+                                           {"tmplId", type},
+                                           {"level", 5},
+                                           {"star", 1},
+                                           {"amount", amount}});
+    return row;
+}
+
+std::string FightRecord(World& world, Row& attacker, Row& defender) {
+    return Serialize.serialize(
+        script::Table::New({{"fieldId", 1},
+                            {"source", 1},
+                            {"maxTime", 60},
+                            {"seed", attacker.id() * 31 + defender.id()},
+                            {"atkTeam", script::Table::List({Described(world, attacker)})},
+                            {"defTeam", script::Table::List({Described(world, defender)})}}));
+}
+
+Outcome Decide(const std::string& record) {
+    const FieldPtr field = Combats().BuildFieldFromCamera(ReadMailExParam(record));
+    field->m_bAnimate = false;
+    field->PrepareCombat();
+    field->StartCombat(false);
+    return {field->m_nResult == battle::RESULT::WIN,
+            field->m_nCombatUseTime / 1000 + field->m_fCombatUseTime};
+}
+
+void PushFight(Session& session, int64_t battle, int64_t cityId, Row& attacker, Row& defender,
+               const std::string& record) {
+    TqrNetMsg push(MSG_TAG::War_PushWatchCombat);
+    session.Send(push.Write(battle)
+                     .Write(cityId)
+                     .Write(attacker.id())
+                     .Write(defender.id())
+                     .Write(session.Now())
+                     .Write(1)
+                     .Write(record));
+}
+
+void ResendBattle(World& world, int64_t cityId) {
+    for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"})
+        for (Row* row : world.All(tag, {{"cityId", cityId}})) world.Resend(*row);
+    for (Row* team : world.All("warbattleteam", {{"cityId", cityId}}))
+        for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", team->id()}})) world.Resend(*stack);
+}
+
+}  // namespace dev
