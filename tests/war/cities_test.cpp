@@ -1,0 +1,147 @@
+// Cities of the war map: what their tooltip offers, shadows, castellans, barriers, moving there.
+#include "app/views/war/uihintcitywar.h"
+#include "war/citywar.h"
+
+namespace {
+
+struct WarCities : CityWar {
+    void OpenCity(int64_t city) {
+        HintBase::CloseHint();
+        Step(0.3);
+        AppStatic->createViewAs<HintBase>("war.uihintcitywar", city)->ShowHint({500, 300}, HintSide::Right);
+        Step(0.3);
+    }
+    std::string Options() {
+        std::string shown;
+        for (int option = 1; option <= 7; ++option)
+            if (Shows("Button_" + std::to_string(option))) shown += std::to_string(option);
+        return shown;
+    }
+};
+
+}  // namespace
+
+TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
+    OpenCity(101);
+    Shot("war_city_own");
+    EXPECT_EQ(Options(), "1246");
+    EXPECT_TRUE(Shows("castellan"));
+    Set(City(101), {{"attackCountry", 2}, {"status", 1}, {"npcDefAmt", 5}});
+    EXPECT_EQ(Options(), "167") << "it follows what happens to the city";
+    EXPECT_EQ(Text("lbArmyAmt").substr(0, 8), "守军 5") << "守 and 军 are three bytes each";
+    Shot("war_city_besieged");
+    OpenCity(106);
+    EXPECT_EQ(Options(), "16");
+    EXPECT_FALSE(Shows("castellan"));
+    OpenCity(206);
+    EXPECT_EQ(Options(), "567");
+    EXPECT_TRUE(Shows("ndAttack"));
+    Shot("war_city_enemy");
+    Tap("Button_5");
+    EXPECT_TRUE(Shows("war.uiwardispatchteam"));
+}
+
+TEST_F(WarCities, WallAndGuardsComeBackWithEveryMinute) {
+    // A fiftieth of 6000 each minute.
+    Set(City(101), {{"durable", 1000}, {"isRecover", 17}, {"durRecoverTime", Now() - 130}});
+    OpenCity(101);
+    EXPECT_EQ(Text("lbDurable"), "1240/6000");
+    EXPECT_TRUE(Shows("lbRecover"));
+    Set(City(101), {{"attackCountry", 2}});
+    EXPECT_EQ(Text("lbDurable"), "1000/6000");
+    EXPECT_FALSE(Shows("lbRecover"));
+    Set(City(101), {{"attackCountry", 0}, {"durRecoverTime", Now() - 36000}});
+    EXPECT_EQ(Text("lbDurable"), "6000/6000");
+    EXPECT_FALSE(Shows("lbRecover"));
+}
+
+TEST_F(WarCities, AShadowIsLeftAndTakenBack) {
+    Open("war.uicityshadow", &Scene(), 1);
+    EXPECT_TRUE(Shows("noShadow"));
+    Tap("btShadow");
+    ASSERT_TRUE(Until([] { return OneRecord("warcityshadow") != nullptr; }));
+    Step(0.5);
+    EXPECT_EQ(Text("lbMyShadow"), "我的幻影 1/4");
+    Shot("war_shadows");
+    Tap("btShadow");  // the same team's
+    Step(0.2);
+    EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "a team leaves one in each city";
+    Tap("war.shadowcard");
+    EXPECT_TRUE(Until([&] { return !OneRecord("warcityshadow") && Shows("noShadow"); }));
+    Set(City(1), {{"attackCountry", 2}});
+    Tap("btShadow");
+    Step(0.2);
+    EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "not while the city is attacked";
+}
+
+TEST_F(WarCities, ACastellanIsChallenged) {
+    dev::Row& seat = World().Add(
+        "warcastellan",
+        {{"cityId", 101}, {"armyPlayerId", 99}, {"name", "对手"}, {"endTime", Now() + 36000 - 1800}});
+    dev::Row& guard =
+        World().Add("warcastellanteam",
+                    {{"castellanId", seat.id()}, {"teamPos", 1}, {"heroTmplId", 311}, {"heroLevel", 3}});
+    World().Add("warcastellanteamsoldier",
+                {{"teamId", guard.id()}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", 20}});
+    SyncWorld();
+    Open("war.uiwarcitywar", &Scene(), 101);
+    Shot("war_castellan");
+    EXPECT_EQ(Text("lbCastellanName"), "对手");
+    ASSERT_TRUE(Shows("lbCastellanProtectTime"));
+    Tap("btCastellan");
+    EXPECT_FALSE(Shows("combat.uimultiprepare")) << "he has held it for half an hour only";
+
+    Set(seat, {{"endTime", Now() + 18000}});
+    EXPECT_FALSE(Shows("lbCastellanProtectTime"));
+    Tap("btCastellan");
+    ASSERT_TRUE(Shows("combat.uimultiprepare"));
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("war.uinationcityinforesponse"); }));
+    Step(0.5);
+    EXPECT_FALSE(Shows("combat.uimultiprepare"));
+    EXPECT_FALSE(Shows("btnRight"));
+    ASSERT_TRUE(Until([&] { return Shows("btnRight"); })) << "the battle is over";
+    Shot("war_castellan_over");
+    Tap("btnLeft");
+    Step(0.5);
+    EXPECT_FALSE(Shows("war.uinationcityinforesponse"));
+    Open("war.uiwarcitydetail", &Scene(), 101);
+    EXPECT_FALSE(Shows("btCastellan")) << "the seat is his own now";
+    Shot("war_city_detail");
+}
+
+TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
+    const auto open = [&] {
+        AppStatic
+            ->createViewAs<HintBase>("war.uihintwarpathbreak",
+                                     War().GetWarPathBreakTmpl(RoadKey(110, 114))->row)
+            ->ShowHint({500, 300}, HintSide::Right);
+        Step(0.3);
+        Shot("war_barrier");
+        Tap("btDispatch");
+        Step(0.5);
+    };
+    open();
+    EXPECT_FALSE(Shows("war.uiwardispatchteampathbreak"));
+    Set(Army(2), {{"cityId", 110}});
+    open();
+    ASSERT_TRUE(Shows("war.uiwardispatchteampathbreak"));
+    Shot("war_barrier_teams");
+    Tap("btDispatch");
+    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
+    EXPECT_TRUE(OneRecord("warpathbreakarmy", {{"teamId", 2}, {"pathKey", RoadKey(110, 114)}}));
+}
+
+TEST_F(WarCities, ThePlayerMovesAndThenWaits) {
+    Open("war.uiwarcitytrans", &Scene(), 101);
+    Tap("btTrans");
+    ASSERT_TRUE(Until([] { return War().GetPlayerHomeCityId() == 101; }));
+    Step(0.5);
+    Open("war.uiwarcitytrans", &Scene(), 106);
+    EXPECT_TRUE(Shows("lbTime"));
+    EXPECT_FALSE(Shows("lbTitle"));
+    Tap("btTrans");
+    Step(0.2);
+    EXPECT_EQ(Asked(MSG_TAG::War_MoveCity), 1);
+}

@@ -1,0 +1,23 @@
+// The war's first season on the development server: the player belongs to country 1 and has two teams in its
+// capital, city 1.
+#pragma once
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/servertime.h"
+#include "support/onlinegame.h"
+
+struct CityWar : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        War();
+        Step(0.2);
+    }
+    dev::Row& City(int64_t id) { return World().Must("warcity", {{"cityId", id}}); }
+    dev::Row& Army(int64_t team) { return World().Must("wararmy", {{"teamId", team}}); }
+    dev::Row& Joiner() { return World().Must("warjoiner"); }
+    void Set(dev::Row& row, const dev::Fields& fields) {
+        for (const auto& [field, value] : fields) row.Set(field, value);
+        SyncWorld();
+    }
+    int Asked(int tag) { return server.requests[tag]; }
+    static int64_t Now() { return ServerTime(); }
+};

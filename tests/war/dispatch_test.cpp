@@ -1,0 +1,121 @@
+// Teams that are sent to cities: who can go, how long it takes, what it costs.
+#include "app/models/campaignmap/marchplan.h"
+#include "war/citywar.h"
+
+namespace {
+
+struct Dispatch : CityWar {
+    MarchPlan Plan(int64_t city) { return MarchPlan::Of(*GetRecord("team", 1), city, 1); }
+    void OpenPanel(int64_t city) {
+        Open("war.uiwardispatchteam", &Scene(), city, 1);
+        Step(0.5);
+    }
+};
+
+}  // namespace
+
+TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
+    struct Case {
+        const char* refusal;
+        dev::Fields team, army, city;  // city: 101, where it shall go
+        int64_t place = 1;
+    };
+    const int64_t later = Now() + 500;
+    const Case cases[] = {
+        {"", {}, {}, {}},
+        {"队伍忙碌中", {{"status", 1}}, {}, {}},
+        {"掠夺其他玩家中", {{"status", 4}}, {}, {}},
+        {"队伍复活中", {{"status", 2048 + 256}}, {{"deadTime", later}}, {}},
+        {"队伍城市战斗中", {}, {{"status", -1}}, {}},
+        {"队伍战斗中", {}, {{"isInQueue", 1}}, {}, 101},
+        {"队伍已在本城", {}, {}, {}, 101},
+        {"", {}, {}, {{"attackCountry", 2}}, 101},  // to defend it
+        {"部队正在赶往本城",
+         {},
+         {{"pathKey", BuildPathKey(1, 106)}, {"movePath", "101"}, {"moveEndTime", later}},
+         {}},
+        {"所在城市交战中", {}, {}, {}, 106},
+    };
+    City(106).Set("attackCountry", 2);
+    for (const Case& one : cases) {
+        dev::Row& team = World().Must("team", {{"dataId", 1}});
+        team.Set("status", 0);
+        for (const char* field : {"status", "deadTime", "isInQueue", "pathKey", "moveEndTime"})
+            Army(1).Set(field, 0);
+        Army(1).Set("movePath", "");
+        Army(1).Set("cityId", one.place);
+        City(101).Set("attackCountry", 0);
+        for (const auto& [field, value] : one.team) team.Set(field, value);
+        for (const auto& [field, value] : one.army) Army(1).Set(field, value);
+        Set(City(101), one.city);
+        EXPECT_EQ(Plan(101).refusal, one.refusal);
+    }
+    Set(Army(1), {{"cityId", 1}});
+    EXPECT_EQ(Plan(900).refusal, "无法抵达该城");
+    Set(World().Must("wartime"), {{"seasonTime", 1}});
+    EXPECT_EQ(Plan(101).refusal, "休赛期");
+}
+
+TEST_F(Dispatch, HowLongTheWayIs) {
+    EXPECT_EQ(Plan(101).Seconds(), 30);
+    EXPECT_EQ(Plan(101).EndTime(), 0) << "nothing runs while the team stands";
+    const int64_t end = Now() + 10;
+    Set(Army(1), {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", end}});
+    EXPECT_EQ(Plan(101).EndTime(), end + 15);
+    const MarchPlan back = Plan(104);
+    EXPECT_EQ(back.path, (std::vector<int64_t>{1, 104}));
+    EXPECT_NEAR(static_cast<double>(back.Seconds()), 20, 2) << "5 s back, 15 s further";
+}
+
+TEST_F(Dispatch, ChosenTeamsMarch) {
+    OpenPanel(101);
+    Shot("war_dispatch");
+    Tap("btDispatch");
+    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    EXPECT_EQ(OneRecord("wararmy", {{"teamId", 1}})->Text("movePath"), "101");
+    OpenPanel(101);
+    EXPECT_EQ(Text("lbGrayDesc"), "部队正在赶往本城");
+    Tap("btDispatch");
+    Step(0.2);
+    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 1) << "nobody is left to send";
+}
+
+TEST_F(Dispatch, ATeleportHasItsPrice) {
+    OpenPanel(101);
+    EXPECT_EQ(Text("lbTransCostVal"), "100");
+    Set(City(101), {{"attackCountry", 2}});
+    Step(0.1);
+    EXPECT_EQ(Text("lbTransCostVal"), "20") << "in gems, to a city in need";
+    const int64_t gold = NeedPlayer()->Int("gold");
+    Tap("btTrans");
+    ASSERT_TRUE(Shows("base.view.uialert"));
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 20);
+    EXPECT_EQ(OneRecord("wararmy", {{"teamId", 2}})->Int("cityId"), 101);
+    OpenPanel(106);
+    EXPECT_FALSE(Shows("btTrans")) << "small cities are reached on foot";
+}
+
+TEST_F(Dispatch, TheAssemblyTakesTeamsForNothing) {
+    Set(World().Must("warcountry", {{"countryId", 1}}),
+        {{"assembleCityId", 106}, {"assembleEndTime", Now() + 600}});
+    OpenPanel(106);
+    EXPECT_FALSE(Shows("btDispatch"));
+    EXPECT_EQ(Text("lbTransCostVal"), "0");
+    EXPECT_EQ(Text("lbTime"), "0秒");
+    Tap("btTrans");
+    EXPECT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+}
+
+TEST_F(Dispatch, ARefusalLeavesThePanelOpen) {
+    OpenPanel(101);
+    server.RefuseNext(MSG_TAG::War_MoveArmy, "不行");
+    Tap("btDispatch");
+    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::War_MoveArmy) == 1; }));
+    Step(0.5);
+    EXPECT_TRUE(Shows("war.uiwardispatchteam"));
+    Tap("btClose");
+    Step(0.5);
+    EXPECT_FALSE(Shows("war.uiwardispatchteam"));
+}
