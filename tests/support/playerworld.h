@@ -25,6 +25,7 @@ class PlayerWorld : public testing::Test {
     void SetUp() override {
         base::SetClock(&clock);
         SetTime(noon);
+        SyncTimer.Reset();  // a test with a server may have set it
         PlayerDataMgr& data = GetManager<PlayerDataMgr>();
         data._createSwap();
         data._doSwap();

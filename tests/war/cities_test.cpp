@@ -1,16 +1,10 @@
 // Cities of the war map: what their tooltip offers, shadows, castellans, barriers, moving there.
-#include "app/views/war/uihintcitywar.h"
 #include "war/citywar.h"
 
 namespace {
 
 struct WarCities : CityWar {
-    void OpenCity(int64_t city) {
-        HintBase::CloseHint();
-        Step(0.3);
-        AppStatic->createViewAs<HintBase>("war.uihintcitywar", city)->ShowHint({500, 300}, HintSide::Right);
-        Step(0.3);
-    }
+    void OpenCity(int64_t city) { OpenHint("war.uihintcitywar", city); }
     std::string Options() {
         std::string shown;
         for (int option = 1; option <= 7; ++option)
@@ -113,11 +107,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
 
 TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
     const auto open = [&] {
-        AppStatic
-            ->createViewAs<HintBase>("war.uihintwarpathbreak",
-                                     War().GetWarPathBreakTmpl(RoadKey(110, 114))->row)
-            ->ShowHint({500, 300}, HintSide::Right);
-        Step(0.3);
+        OpenHint("war.uihintwarpathbreak", War().GetWarPathBreakTmpl(RoadKey(110, 114))->row);
         Shot("war_barrier");
         Tap("btDispatch");
         Step(0.5);

@@ -1,6 +1,7 @@
 // The war's first season on the development server: the player belongs to country 1 and has two teams in its
 // capital, city 1.
 #pragma once
+#include "app/controls/component/hintbase.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/support/servertime.h"
 #include "support/onlinegame.h"
@@ -17,6 +18,13 @@ struct CityWar : OnlineGame {
     void Set(dev::Row& row, const dev::Fields& fields) {
         for (const auto& [field, value] : fields) row.Set(field, value);
         SyncWorld();
+    }
+    template <class T>
+    void OpenHint(const char* view, const T& argument) {
+        HintBase::CloseHint();
+        Step(0.3);
+        AppStatic->createViewAs<HintBase>(view, argument)->ShowHint({400, 300}, HintSide::Right);
+        Step(0.5);
     }
     int Asked(int tag) { return server.requests[tag]; }
     static int64_t Now() { return ServerTime(); }

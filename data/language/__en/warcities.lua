@@ -41,7 +41,7 @@ return {
     ["你在该城无法再施放更多幻影了"] = "No more shadows in this city", ["本城正在战斗中，无法施放幻影"] = "There is war in this city", ["获得{1}国家贡献"] = "{1} devotion",
 
     -- Moving there, and the small map
-    ["转移"] = "Move", ["当前居住"] = "You live here", ["目标城市"] = "You move here", ["冷却 {1}"] = "Wait {1}", ["把居住地转移到目标城市"] = "Move your residence there", ["转移冷却中"] = "You have moved just now",
+    ["转移"] = "Move", ["转移到此"] = "Move here", ["当前居住"] = "You live here", ["目标城市"] = "You move here", ["冷却 {1}"] = "Wait {1}", ["把居住地转移到目标城市"] = "Move your residence there", ["转移冷却中"] = "You have moved just now",
     ["国战地图"] = "War map", ["圣城"] = "Holy city", ["怪物攻城"] = "Monsters", ["怪物首领"] = "Their leader",
 
     -- Cities that alliances fight for

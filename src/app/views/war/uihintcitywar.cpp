@@ -56,6 +56,10 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         places_.push_back(Button[option].Root().Position());
         Button[option].Self().OnClick([this, option] { Choose(option); });
     }
+    btInfo->OnClick([this] {
+        HideHint();
+        War().triggerWarCityOpt(CITY_OPT_TYPE::VISITCITY, cityId);
+    });
     GrayNode(Button[ORDER].Root(), !hasOffice);
     Refresh();
     ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });

@@ -43,7 +43,7 @@ class UIHintCityWar final : public HintBase {
         lbCastellanTime{*this, "lbCastellanTime"};
     Member<engine::LoadingBar> pgDurable{*this, "pgDurable"};
     Members<Choice> Button{*this, "Button"};
-    Member<engine::Button> btCastellan{*this, "btCastellan"};
+    Member<engine::Button> btCastellan{*this, "btCastellan"}, btInfo{*this, "btInfo"};
 
     int64_t cityId = 0, powerAmt = 0;  // powerAmt: fiefs that are taken
     bool isBig = false, isTutorialCapital = false, hasOffice = false, isOwn = false;

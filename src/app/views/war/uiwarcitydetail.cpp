@@ -26,7 +26,7 @@ class UIWarCityDetail final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"}, lyPower{*this, "lyPower"}, lyPowerNoLimit{*this, "lyPowerNoLimit"};
     Member<LoadingBar> pgPower{*this, "pgPower"};
     Member<Text> lbPower{*this, "lbPower"};
-    Member<Button> btClose{*this, "btClose"}, btShadow{*this, "btShadow"};
+    Member<Button> btClose{*this, "btClose"}, btShadow{*this, "btShadow"}, btMove{*this, "btMove"};
     int64_t cityId = 0, fiefs = 0;  // fiefs: taken by all players
 
     void onCreate(CallArgs args) override {  // parent, city
@@ -50,6 +50,8 @@ class UIWarCityDetail final : public ViewBase {
         grayShadows();
         ListenPlayerDataChange(*this, {"player"}, grayShadows);
         btShadow->OnClick([this] { OpenShadows(cityId); });
+        btMove->SetVisible(War().GetPlayerHomeCityId() != cityId);
+        btMove->OnClick([this] { War().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }

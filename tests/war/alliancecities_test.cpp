@@ -1,0 +1,78 @@
+// Cities that alliances fight for: declaring war on one, giving others up for it, residing there.
+#include "war/citywar.h"
+
+namespace {
+
+// The player's alliance holds four big cities, and has no force left.
+struct AllianceCities : CityWar {
+    void SetUp() override {
+        CityWar::SetUp();
+        for (int64_t city : {101, 102, 112, 115, 212})
+            World().Add("warmap", {{"cityId", city}, {"guildId", 1}, {"level", 1}});
+        World().Add("warmap", {{"cityId", 201}, {"guildId", 0}, {"level", 2}});
+        World().Add("warmap", {{"cityId", 202}, {"guildId", 2}, {"level", 1}});
+        SyncWorld();
+    }
+};
+
+}  // namespace
+
+TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
+    OpenHint("war.uihintwarcity", 201);
+    EXPECT_EQ(Text("lbGuildName"), "[黑] 黑暗守军");
+    Shot("war_alliance_city");
+    Tap("btDeclareWar");
+    Step(0.5);
+    ASSERT_TRUE(Shows("war.uiwardeclare"));
+    Shot("war_declare");
+    EXPECT_TRUE(Shows("imgOccupyLimitRight"));
+    EXPECT_TRUE(Shows("imgForceLimitWrong"));
+    Tap("btDeclare");
+    EXPECT_EQ(Asked(MSG_TAG::War_DeclareWar), 0);
+
+    Tap("btSelRetreat");
+    Step(0.8);
+    ASSERT_TRUE(Shows("war.uiwarretreatcity"));
+    Tap("war.uiwarretreatcitynode");  // the last one
+    Shot("war_retreat");
+    EXPECT_TRUE(Shows("ndSelect"));
+    Tap("btRetreat");
+    ASSERT_TRUE(Until([&] { return !Shows("war.uiwarretreatcity"); }));
+    Step(0.3);
+    EXPECT_TRUE(Shows("lbSelRetreat"));
+    ASSERT_TRUE(Shows("imgForceLimitRight"));
+    Tap("btDeclare");
+    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardeclare"); }));
+    EXPECT_TRUE(OneRecord("wardeclare", {{"cityId", 201}, {"guildId", 1}}));
+
+    OpenHint("war.uihintwarcitybattle", 201);
+    Shot("war_alliance_battle");
+    EXPECT_EQ(Text("lbGuildNameAtk"), "[STR] 晨星骑士团");
+    Tap("btDispatch");
+    EXPECT_TRUE(Shows("war.uiwardispatchteam"));
+}
+
+TEST_F(AllianceCities, MembersResideInTheirCities) {
+    for (int64_t player : {2001, 2002, 2003})
+        World().Add("dsplayercity", {{"memPlayerId", player}, {"cityId", 101}, {"cityWork", 2003 - player}});
+    SyncWorld();
+    OpenHint("war.uihintwarcity", 202);
+    EXPECT_FALSE(Shows("btVisitCity")) << "another alliance's";
+    OpenHint("war.uihintwarcity", 101);
+    Tap("btVisitCity");
+    Step(0.5);
+    ASSERT_TRUE(Shows("war.uiwarcityinfo"));
+    EXPECT_FALSE(Shows("btWorkInfo"));
+    Tap("btTrans");
+    ASSERT_TRUE(Until([&] { return !Shows("war.uiwarcityinfo"); }));
+    Set(World().Must("dsplayercity", {{"memPlayerId", PlayerId()}}), {{"cityWork", 3}});
+    Open("war.uiwarcityinfo", &Scene(), 101);
+    Shot("war_residents");
+    EXPECT_EQ(Text("lbMemAmt"), "居民 4");
+    Tap("btWorkInfo");
+    Shot("war_posts");
+    HintBase::CloseHint();
+    Step(0.5);
+    Tap("btDismiss");
+    EXPECT_TRUE(Until([] { return !OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}}); }));
+}
