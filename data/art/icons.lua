@@ -131,6 +131,13 @@ for name, sign in pairs({
     icons["feat/" .. name .. "_b"] = function() return path(sign, nil, "ink", 13) .. path(sign, nil, "gold", 7) end
 end
 
+-- How tired a war team goes into its fight, as an effect on it.
+for grade, ground in ipairs({{"gold", "amber"}, {"amber", "bark"}, {"rose", "wine"}}) do
+    icons["skill/-" .. grade] = function()
+        return box(0, 0, 96, 96, 0, ground) .. path("M20 40 L38 46 M76 40 L58 46 M30 72 C40 60 56 60 66 72", nil, "ink", 9) .. path("M66 14 L82 14 L66 30 L82 30", nil, "cream", 6)
+    end
+end
+
 -- Flags of the six countries, and of whoever belongs to none.
 for country, look in pairs({[0] = {"iron", "slate"}, {"rose", "wine"}, {"sky", "sea"}, {"leaf", "pine"}, {"gold", "amber"}, {"plum", "grape"}, {"cream", "sand"}}) do
     icons["nation/flag" .. country] = function()

@@ -58,7 +58,7 @@ TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Shot("watchload");
     ASSERT_TRUE(Until([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
     Step(2);
-    Shot("watch");
+    Shot("watch");  // the defender is tired
     EXPECT_EQ(Text("lbPlayerName_2"), "甲");
     for (int i = 0; i < 200 && !Shows("imgCha"); ++i) Step(0.5);
     Shot("watchover");

@@ -33,10 +33,9 @@ void UIWarBattleTeam::onCreate(CallArgs args) {  // "warbattleteam" record, whet
 UIWarBattleTeam::~UIWarBattleTeam() { DropArt(); }
 
 void UIWarBattleTeam::DropArt() {
-    const std::string group = "UIWarBattleTeam_" + std::to_string(team.dataId);
-    if (!RES.config.getGroupByName(group)) return;
-    RES.unloadRes(group);
-    RES.config.removeGroup(group);
+    if (artGroup.empty()) return;
+    RES.unloadRes(artGroup);
+    RES.config.removeGroup(std::exchange(artGroup, ""));
 }
 
 void UIWarBattleTeam::LoadSoldiers() {
@@ -49,10 +48,10 @@ void UIWarBattleTeam::LoadSoldiers() {
         RES.config.createCustomItem(head, RES_TYPE::IMAGE, head);
         names.insert(names.end(), {figure, head});
     }
-    DropArt();
-    const std::string group = "UIWarBattleTeam_" + std::to_string(team.dataId);
-    if (RES.config.createGroup(group, names, true))
-        RES.loadGroup(group, SafeAckFunc(*this, [this](const std::string&) { PlaceSoldiers(); }));
+    static int views = 0;  // a team that has fought gets a new one while the former fades
+    artGroup = "UIWarBattleTeam_" + std::to_string(team.dataId) + "_" + std::to_string(++views);
+    if (!RES.config.createGroup(artGroup, names, true)) return artGroup.clear();  // nobody is left
+    RES.loadGroup(artGroup, SafeAckFunc(*this, [this](const std::string&) { PlaceSoldiers(); }));
     OnCleanup([this] { DropArt(); });
 }
 

@@ -27,6 +27,7 @@ class UIWarBattleTeam final : public LineFigure {
     void WalkOff();
 
     std::vector<SoldierSpritePtr> soldiers;
+    std::string artGroup;  // of the resource manager
     bool hasFigures = true, hasFire = false;
 };
 

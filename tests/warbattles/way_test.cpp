@@ -1,0 +1,28 @@
+// The way into a city's battle and back, from the player's city.
+#include "app/controls/component/scenestack.h"
+#include "warbattle.h"
+
+TEST_F(WarBattle, TheWayInAndBack) {
+    const auto shows = [](const char* scene) {
+        return Until([&] { return Step(0.05), FindSceneView(scene) && !scenestack.IsChanging(); }, 20);
+    };
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(shows("city.uicity"));
+    War().EnterCityBattle(city);
+    ASSERT_TRUE(shows("war.uiwarbattlebefore"));
+    Battle(6000);
+    dev::Row& first = Team(false, 1, "阿泰");
+    Team(true);
+    Advance();
+    ASSERT_TRUE(shows("war.warbattle.uiwarbattle"));
+    EXPECT_TRUE(Until([&] { return Step(0.1), Shows("lbArmyAmtDef"); }));
+    World().Delete(World().Must("warcitybattle"));
+    Kill(first);
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Step(0.1), FindSceneView("war.uiwarresult") != nullptr; }, 40));
+    Step(0.5);
+    EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
+    Tap("btClose");
+    ASSERT_TRUE(shows("city.uicity"));
+    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::War_CityBattleLeave] == 1; }));
+}
