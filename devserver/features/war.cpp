@@ -3,7 +3,7 @@
 #include "app/controls/message/msgtag.h"
 #include "app/models/campaignmap/warmapconfig.h"
 #include "app/models/support/config.h"
-#include "devserver/economy.h"
+#include "devserver/features/warseason.h"
 
 namespace dev {
 namespace {
@@ -44,7 +44,29 @@ void MakeSeason(Session& session) {
                                   {"npcDefAmt", 10}});
 }
 
-void Join(Session& session, int64_t country) {
+// Accounts whose name begins with "new" have yet to choose a country and to take the war's lessons.
+const OnLogin season{[](Session& session) {
+    if (session.world().One("wartime")) return;
+    MakeSeason(session);
+    Row& player = session.world().Must("player");
+    if (player.Int("warGuide") == 0) return;
+    JoinWar(session, 1);
+}};
+
+const On enter{MSG_TAG::War_Enter, [](Session& session, const TqrNetMsg& request) {
+                   if (Row* watcher = session.world().One("warplayer")) watcher->Set("watching", 1);
+                   session.Reply(request, "");
+               }};
+const On leave{MSG_TAG::War_Leave, [](Session& session, const TqrNetMsg& request) {
+                   if (Row* watcher = session.world().One("warplayer")) watcher->Set("watching", 0);
+                   session.Reply(request, "");
+               }};
+const On visitCountry{MSG_TAG::War_VisitCountryOnce,
+                      [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
+
+}  // namespace
+
+void JoinWar(Session& session, int64_t country) {
     World& world = session.world();
     Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}});
     info.Set("countryId", country);
@@ -68,25 +90,4 @@ void Join(Session& session, int64_t country) {
     }
 }
 
-// Accounts whose name begins with "new" have yet to choose a country and to take the war's lessons.
-const OnLogin season{[](Session& session) {
-    if (session.world().One("wartime")) return;
-    MakeSeason(session);
-    Row& player = session.world().Must("player");
-    if (player.Int("warGuide") == 0) return;
-    Join(session, 1);
-}};
-
-const On enter{MSG_TAG::War_Enter, [](Session& session, const TqrNetMsg& request) {
-                   if (Row* watcher = session.world().One("warplayer")) watcher->Set("watching", 1);
-                   session.Reply(request, "");
-               }};
-const On leave{MSG_TAG::War_Leave, [](Session& session, const TqrNetMsg& request) {
-                   if (Row* watcher = session.world().One("warplayer")) watcher->Set("watching", 0);
-                   session.Reply(request, "");
-               }};
-const On visitCountry{MSG_TAG::War_VisitCountryOnce,
-                      [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
-
-}  // namespace
 }  // namespace dev

@@ -4,6 +4,7 @@
 
 namespace dev {
 
+void JoinWar(Session& session, int64_t country);  // with all his teams
 Row& Joiner(Session& session);   // throws beside the war
 Row& Country(Session& session);  // of the player
 script::Table Campaign(World& world);

@@ -8,6 +8,7 @@
 #include "app/models/support/neighbours.h"
 #include "app/views/chat/chatcells.h"
 #include "app/views/chat/chatcommand.h"
+#include "app/views/chat/markedcity.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -36,12 +37,14 @@ std::vector<std::shared_ptr<TalkLine>> LinesOf(int64_t type) {
     return lines;
 }
 
-// Of the office that the player holds in his country; "" without one.
-std::string OfficeIcon() {
-    RecordPtr servant = OneRecord("warCountryServant", {{"warPlayerId", PlayerId()}});
-    if (!servant || servant->Int("tmplId") <= 0) return "";
-    script::Value office = AskManager("campaignmap.officemgr", "getOfficeTmpl", {servant->Int("tmplId")});
+// "" for no office.
+std::string IconOfOffice(int64_t post) {
+    const script::Value office = AskManager("campaignmap.officemgr", "getOfficeTmpl", {post});
     return office.IsNil() ? "" : office["icon"].Text();
+}
+std::string OwnOffice() {
+    const RecordPtr servant = OneRecord("warCountryServant", {{"warPlayerId", PlayerId()}});
+    return servant ? IconOfOffice(servant->Int("tmplId")) : "";
 }
 
 // One channel: its lines, and the box to write in.
@@ -51,7 +54,9 @@ class UIChatWorld final : public ViewBase {
     Member<Widget> faceBg{*this, "faceBg"};
     Members<Button> btFace{*this, "btFace"};
     Member<EditBox> editTalk{*this, "editTalk"};
-    Member<Node> ndTop{*this, "ndTop"};
+    Member<Node> ndTop{*this, "ndTop"}, icon{*this, "icon"}, atkDesc{*this, "atkDesc"}, defDesc{*this, "defDesc"};
+    Member<engine::Text> filterName{*this, "filterName"}, atkName{*this, "atkName"}, defName{*this, "defName"};
+    Member<Button> btnMove{*this, "btnMove"};
     std::shared_ptr<HugeList> list;
     int64_t type = TalkType::World, limitLevel = 0;
     std::string limitLevelDesc;
@@ -64,7 +69,7 @@ class UIChatWorld final : public ViewBase {
         SetUpFaces();
         btSend->OnClick([this] { Send(); });
 
-        bool hasBanner = false;
+        bool hasBanner = type == TalkType::Country && ShowMarkedCity(args[4].AsFunction());
         ndTop->SetVisible(hasBanner);
         constexpr float listHeight = 340, besideBanner = 245;
         list = New<HugeList>(Size{nodeTableView->GetSize().width, hasBanner ? besideBanner : listHeight}, ListOptionsFor(args[1].Text()));
@@ -75,6 +80,24 @@ class UIChatWorld final : public ViewBase {
         scrollToBottom->OnClick([this] { list->SetOffset(list->MaximumOffset(), true); });
         Refresh();
         ListenPlayerDataChange(*this, {"talk", "warcountry"}, [this] { Refresh(); });
+    }
+
+    // False when the country is called nowhere.
+    bool ShowMarkedCity(const script::Function& closeChat) {
+        const auto city = TheMarkedCity();
+        const std::string office = city ? IconOfOffice(city->office) : "";
+        if (office.empty()) return false;
+        SetLocalString(*filterName, city->caller);
+        SetIcon(*icon, "nation/servant" + office);
+        atkDesc->SetVisible(city->isForeign);
+        defDesc->SetVisible(!city->isForeign);
+        SetLocalString(*atkName, city->name);
+        SetLocalString(*defName, city->name);
+        btnMove->OnClick([closeChat, id = city->id] {
+            GoToMarkedCity(id);
+            if (closeChat) closeChat();
+        });
+        return true;
     }
 
     HugeListOptions ListOptionsFor(const std::string& cellView) {
@@ -142,7 +165,7 @@ class UIChatWorld final : public ViewBase {
         if (!own || own->Text("name").empty()) return Refuse("进入白石城堡后开启聊天功能");
         if (NeedPlayer()->Int("level") < limitLevel) return Refuse(limitLevelDesc);
         if (text.empty()) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Talk_Send, {type, OfficeIcon(), text}, true,
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Talk_Send, {type, OwnOffice(), text}, true,
                                          SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                                              std::string error = reply.ReadString();
                                              if (error.empty()) return editTalk->SetText("");

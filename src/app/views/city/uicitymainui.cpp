@@ -12,6 +12,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
+#include "app/views/city/chatbubble.h"
 #include "app/views/city/taskbanner.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -34,19 +35,19 @@ struct WorkButton : Scope {
 // scene.
 class UICityMainUi final : public ViewBase {
     Member<Node> lyLeft{*this, "lyLeft"}, lyRight{*this, "lyRight"};
-    Member<Button> btMail{*this, "btMail"}, btnRank{*this, "btnRank"},
-        btChat{*this, "btChat"};
+    Member<Button> btMail{*this, "btMail"}, btnRank{*this, "btnRank"};
     Member<Button> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"};
     Members<WorkButton> btHomeWork{*this, "btHomeWork"};
     std::map<std::string, Button*> dots;  // by the view behind the button
     TaskBanner tasks{*this};
+    ChatBubble chat{*this};
 
     void onCreate(CallArgs) override {
         Way(*tasks.btTask, "task.uitask");
         tasks.Start();
         Way(*btMail, "mail.uimail");
-        Way(*btChat, "chat.uichatmain");
+        chat.Start();
         Way(*btnAcitiviy, "activity.uiactivitymain");
         Way(*lyFubox, "war.warluckybag.uiwarluckybag");
         Way(*btnRank, "ranking.uirankingmain");

@@ -9,6 +9,7 @@
 #include "app/models/support/records.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
+#include "app/views/playerinfo/seasonblock.h"
 #include "engine/button.h"
 
 using namespace engine;
@@ -24,6 +25,7 @@ class UIPlayerProfile final : public ViewBase {
     Member<Node> ndFlag{*this, "ndFlag"};
     Members<engine::Text> lbAttr{*this, "lbAttr"};
     PlayerLevel level{*this};
+    SeasonBlock season{*this};
     Member<Button> btRename{*this, "btRename"}, btExpHint{*this, "btExpHint"}, btAttrHint{*this, "btAttrHint"};
 
     void onCreate(CallArgs) override {
@@ -40,6 +42,7 @@ class UIPlayerProfile final : public ViewBase {
         btRename->OnClick([this] { OpenFeature("base.view.uinameplayer", 1); });
         ListenPlayerDataChange(*this, {"player"}, [this] { ShowName(); });
         ShowName();
+        season.Start();
     }
 
     void ShowName() {

@@ -1,0 +1,3 @@
+{
+    Mail_WarActivityCountryFightFailRatio = 0.5,
+}

@@ -1,0 +1,88 @@
+#include "app/views/city/chatbubble.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/chat/chatmgr.h"
+#include "app/views/base/features.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+constexpr int64_t countryChannel = 3;
+}
+
+void ChatBubble::Start() {
+    btChat->OnClick([this] {
+        if (state_ != State::Empty) Forget();
+        OpenFeature("chat.uichatmain");
+    });
+    btnChatBG_->OnClick([this] { Tap(); });
+    Refresh();
+    ListenPlayerDataChange(bar_, {"talk", "warcountry"}, [this] { Refresh(); });
+}
+
+void ChatBubble::Refresh() {
+    const auto city = TheMarkedCity();
+    if (city && city->id != calledTo_) {
+        calledTo_ = city->id;
+        isCalled_ = true;
+    }
+    if (state_ == State::Showing) return;
+    if (auto line = NextLine()) return Show(*line);
+    btnChatBG_->SetVisible(state_ == State::Holding);
+}
+
+std::optional<ChatBubble::Line> ChatBubble::NextLine() {
+    const RecordPtr talk = Chat().PopNewChat();
+    const auto city = TheMarkedCity();
+    if (isCalled_ && city) {
+        SetTimeCountDown(*newChatBg_, {}, city->end, [this] {
+            isCalled_ = false;
+            state_ = State::Empty;
+            Refresh();
+        });
+        return Line{city->caller,
+                    GetDesc(city->isForeign ? "不侵略就死亡！大家一起奋战，拿下{1}扩张领土吧！" : "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！", city->name),
+                    countryChannel};
+    }
+    if (!talk) return std::nullopt;
+    return Line{talk->Text("talkPlayerName"), TypedText(talk->Text("content")), talk->Int("type")};
+}
+
+void ChatBubble::Show(const Line& line) {
+    constexpr double fade = 0.25, least = 1;
+    lbNewChat_->SetText(GetDesc("{1}：{2}", TypedText(line.speaker), line.text));
+    lineType_ = line.type;
+    btnChatBG_->SetVisible(true);
+    std::vector<ActionPtr> steps;
+    if (state_ == State::Empty) {
+        newChatBg_->SetOpacity(0);
+        steps.push_back(FadeIn(fade));
+    }
+    steps.push_back(Wait(least));
+    steps.push_back(Call([this] {
+        state_ = State::Holding;
+        Refresh();
+    }));
+    state_ = State::Showing;
+    newChatBg_->Run(Sequence(steps));
+}
+
+void ChatBubble::Forget() {
+    state_ = State::Empty;
+    newChatBg_->StopActions();
+    Chat().ForgetNewChat();
+    Refresh();
+}
+
+void ChatBubble::Tap() {
+    const auto city = TheMarkedCity();
+    if (std::exchange(isCalled_, false) && city)
+        GoToMarkedCity(city->id);
+    else if (state_ != State::Empty)
+        OpenFeature("chat.uichatmain", state_ == State::Showing ? lineType_ : 1);
+    Forget();
+}

@@ -1,0 +1,32 @@
+// The player's season: how far he is on the way to the next war level, what waits on that way, and the step up.
+#pragma once
+#include "app/views/war/warlevelprogress.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+#include "packages/mvc/viewbase.h"
+
+class SeasonBlock {
+  public:
+    explicit SeasonBlock(ViewBase& profile) : profile_(profile) {}
+    void Start();  // once the profile's members are bound
+
+  private:
+    struct Reward : Scope {
+        Maybe<engine::Button> btReward{*this, "btReward"};  // the bar's end has none
+        Member<engine::Text> lbScore{*this, "lbScore"};
+    };
+    void Refresh();
+    void ShowRewards(const WarLevelProgress& progress);
+    void ShowTarget(const WarLevelProgress& progress, int slot, int64_t score);
+    void ShowPromotion(const WarLevelProgress& progress);
+    void AskToRise(const WarLevelProgress& progress);
+
+    ViewBase& profile_;
+    Member<engine::Node> lySeason_{profile_, "lySeason"}, lyPromotion_{profile_, "lyPromotion"};
+    Member<engine::Text> lbSeason_{profile_, "lbSeason"}, lbSeasonScore_{profile_, "lbSeasonScore"}, lbScore_{profile_, "lbScore"},
+        lbTarget_{profile_, "lbTarget"}, lbWaiting_{profile_, "lbWaiting"};
+    Member<engine::LoadingBar> barSeason_{profile_, "barSeason"};
+    Member<engine::Button> btSeasonHint_{profile_, "btSeasonHint"}, btPromote_{profile_, "btPromote"};
+    Members<Reward> reward_{profile_, "reward"};
+    Members<engine::Node> imgTarget_{profile_, "imgTarget"};
+};

@@ -1,0 +1,54 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/models/support/records.h"
+#include "app/views/alliance/uiflag.h"
+#include "app/views/base/features.h"
+#include "app/views/playerinfo/playerlevel.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Another player's card. It shows the answer as it came.
+class UIOtherPlayerProfile final : public ViewBase {
+    PlayerLevel level{*this};
+    Member<engine::Text> lbName{*this, "lbName"}, lbFightPower{*this, "lbFightPower"}, lbGuildTitle{*this, "lbGuildTitle"}, lbGuild{*this, "lbGuild"};
+    Members<engine::Text> lbAttr{*this, "lbAttr"};
+    Member<Node> ndFlag{*this, "ndFlag"}, lbNoGuild{*this, "lbNoGuild"};
+    Member<Button> btExpHint{*this, "btExpHint"}, btAttrHint{*this, "btAttrHint"}, btMail{*this, "btMail"};
+
+    void onCreate(CallArgs args) override {  // parent, player
+        const script::Table info = args[1].AsTable();
+        lbName->SetText(info.Text("name"));
+        level.Show(info.Int("level"), info.Int("exp"));
+        ShowGuild(info);
+        static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
+        for (int i = 1; i <= lbAttr.Count(); ++i) SetLocalString(lbAttr[i], info.Int(attributes[i - 1]));
+        SetLocalString(*lbFightPower, info.Int("fightPower"));
+        btExpHint->OnClick([this, info] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", info); });
+        SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
+        btMail->OnClick([info] {
+            if (info.Int("playerId") == PlayerId()) return FloatMsg("不能给自己发送邮件", false);
+            OpenFeature("mail.uimailwrite", 1, info.Text("name"));
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void ShowGuild(const script::Table& info) {
+        const bool has = info.Int("guildId") != 0;
+        auto look = [&](const char* part) { return has ? info.Int(part) : 0; };
+        UIFlag::AddTo(*ndFlag)->onUpdate({}, look("guildFlag"), look("guildFColor"), look("guildFEmblem"));
+        lbGuildTitle->SetVisible(has);
+        lbGuild->SetVisible(has);
+        lbNoGuild->SetVisible(!has);
+        lbGuildTitle->SetText(info.Text("guildTitle"));
+        SetLocalString(*lbGuild, info.Text("guildTinyName"), info.Text("guildName"));
+    }
+};
+
+const ViewClass view{"player.uiotherplayerprofile", {.layout = "ui/playerinfo/playerinfo_others.csb"}, Make<UIOtherPlayerProfile>};
+
+}  // namespace

@@ -1,0 +1,29 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/war/country/rewardslots.h"
+
+namespace {
+
+// What one step on the way to the next war level brings.
+class UIPromotionReward final : public ViewBase {
+    Member<engine::Text> lbScore{*this, "lbScore"};
+    Members<RewardSlot> drop{*this, "drop"};
+
+    void onCreate(CallArgs args) override {  // parent, row of the table
+        if (args[1].IsNil()) return;
+        const script::Table row = args[1].AsTable();
+        SetLocalString(*lbScore, row.Int("score"));
+        for (int i = 1; i <= drop.Count(); ++i) {
+            auto field = [&](const char* name) { return row.Int(name + std::to_string(i)); };
+            const int64_t type = field("dropType"), param = field("dropParam"), amount = field("dropAmount");
+            const bool has = type > 0 && param > 0 && amount > 0;
+            drop[i].Root().SetVisible(has);
+            if (has) drop[i].Show({type, param, static_cast<double>(amount)});
+        }
+        OpenSecondaryView(args[0].Need<engine::Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{"player.uipromotionreward", {.layout = "ui/base/promotion_award.csb"}, Make<UIPromotionReward>};
+
+}  // namespace

@@ -1,0 +1,27 @@
+// The flags of all countries, of which one is chosen.
+#pragma once
+#include <functional>
+
+#include "app/controls/component/portraitutil.h"
+#include "engine/button.h"
+#include "packages/mvc/scope.h"
+
+struct CountryFlag : Scope {
+    Member<engine::Node> ndFlag{*this, "ndFlag"}, imgSelect{*this, "imgSelect"};
+};
+
+inline void ShowCountryFlags(const Members<CountryFlag>& flags, const std::function<void(int country)>& choose) {
+    for (int country = 1; country <= flags.Count(); ++country) {
+        SetIcon(*flags[country].ndFlag, "nation/flag" + std::to_string(country));
+        if (choose) flags[country].RootAs<engine::Button>().OnClick([choose, country] { choose(country); });
+    }
+}
+
+// Beside the flag of the player's own country.
+inline void MarkOwnFlag(const Members<CountryFlag>& flags, int64_t own, engine::Node& mark) {
+    bool hasFlag = own >= 1 && own <= flags.Count();
+    mark.SetVisible(hasFlag);
+    if (!hasFlag) return;
+    const engine::Node& flag = flags[static_cast<int>(own)].Root();
+    mark.SetPosition(mark.Parent()->ToLocal(flag.ToWorld({flag.GetSize().width + 2, flag.GetSize().height / 2})));
+}

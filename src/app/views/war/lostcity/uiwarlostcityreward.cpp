@@ -1,0 +1,42 @@
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/war/country/rewardslots.h"
+
+using namespace engine;
+
+namespace {
+
+struct RewardRow final : ViewBase {
+    Member<Node> lyFirst{*this, "lyFirst"}, imgFirst{*this, "imgFirst"};
+    Member<engine::Text> lbDesc{*this, "lbDesc"};
+    Members<RewardSlot> drop{*this, "drop"};
+
+    void onUpdate(const script::Table& row) {
+        bool isFirst = row.Int("rank") == 1;
+        lyFirst->SetVisible(isFirst);
+        imgFirst->SetVisible(isFirst);
+        lbDesc->SetText(row.Text("desc"));
+        ShowRewards(drop, ReadDrops(row.Sub("dropList")));
+    }
+};
+
+// What the places bring in the season's world.
+class UIWarLostCityReward final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs) override {
+        auto list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.viewName = "war.lostcity.uiwarlostcityrewardnode",
+                     .cellSize = {lyList->GetSize().width, 88},
+                     .update = [](Node& cell, const script::Value& row, int) { dynamic_cast<RewardRow&>(cell).onUpdate(row.AsTable()); }});
+        auto rows = War().GetLostCityReward(War().OreLevel());
+        list->UpdateData(ListRows(rows.begin(), rows.end()));
+    }
+};
+
+const ViewClass view{"war.lostcity.uiwarlostcityreward", {.layout = "ui/war/campaign_shengyou_jiangli.csb"}, Make<UIWarLostCityReward>};
+const ViewClass node{"war.lostcity.uiwarlostcityrewardnode", {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"}, Make<RewardRow>};
+
+}  // namespace

@@ -1,0 +1,23 @@
+// Popups on the way into a season, one after the other: whoever opened one goes on when it has done its part.
+#pragma once
+#include "app/controls/component/secondaryview.h"
+#include "engine/button.h"
+
+class SeasonPopup : public ViewBase {
+  protected:
+    Member<engine::Button> btClose{*this, "btClose"};
+
+    // At the end of onCreate. Closing by hand ends the way here, unless the popup only tells something.
+    void Open(engine::Node& parent, script::Function done, bool onlyTells) {
+        done_ = std::move(done);
+        btClose->OnClick([this, onlyTells] { onlyTells ? Finish() : CloseSecondaryView(*this); });
+        OpenSecondaryView(parent, *this);
+    }
+    void Finish() {
+        CloseSecondaryView(*this);
+        if (script::Function done = std::exchange(done_, {})) done();
+    }
+
+  private:
+    script::Function done_;
+};

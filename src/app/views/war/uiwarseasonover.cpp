@@ -1,0 +1,54 @@
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/base/features.h"
+#include "app/views/war/seasonpopup.h"
+
+using namespace engine;
+
+namespace {
+
+enum Result : int64_t { Lost = 3, Died = 4 };
+
+// Both are opened with the parent, four numbers of the season that has ended, of which the last tells how, and what goes on.
+class SeasonOver : public SeasonPopup {
+    Member<Node> lyScore{*this, "lyScore"};
+    Member<engine::Text> lbScore{*this, "lbScore"};
+    Member<Button> btScoreHint{*this, "btScoreHint"};
+
+  protected:
+    void Tell(CallArgs args, bool withScore) {
+        RecordPtr info = War().Info();
+        lyScore->SetVisible(withScore && info);
+        SetLocalString(*lbScore, info ? info->Int("warResultScore") : 0);
+        btScoreHint->OnClick([this] { OpenHint(*btScoreHint, HintSide::Up, "hint.hintplayerseaonscore"); });
+        Open(args[0].Need<Node>(), args[5].AsFunction(), true);
+    }
+};
+
+class UIWarSeasonOver final : public SeasonOver {
+    Members<engine::Text> lbResult{*this, "lbResult"};
+    Member<Node> lyWin{*this, "lyWin"}, lyLose{*this, "lyLose"};
+
+    void onCreate(CallArgs args) override {
+        int64_t result = args[4].Int();
+        for (int i = 1; i <= lbResult.Count(); ++i) lbResult[i].SetVisible(i == result);
+        bool isLost = result == Lost || result == Died;
+        lyWin->SetVisible(!isLost);
+        lyLose->SetVisible(isLost);
+        Tell(args, result < Died);
+    }
+};
+
+class UIWarSeasonOverFirst final : public SeasonOver {
+    Member<Node> lyGiveUp{*this, "lyGiveUp"};
+
+    void onCreate(CallArgs args) override {
+        lyGiveUp->SetVisible(!War().Info());
+        Tell(args, true);
+    }
+};
+
+const ViewClass view{"war.uiwarseasonover", {.layout = "ui/nation/nation_season_over.csb"}, Make<UIWarSeasonOver>};
+const ViewClass first{"war.uiwarseasonoverfirst", {.layout = "ui/nation/nation_season_over_first.csb"}, Make<UIWarSeasonOverFirst>};
+
+}  // namespace

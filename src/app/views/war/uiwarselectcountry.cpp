@@ -1,0 +1,116 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/war/seasonpopup.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+struct CountryCard : Scope {
+    Member<Button> btCountry{*this, "btCountry"};
+    Member<Node> ndFlag{*this, "ndFlag"}, imgSelect{*this, "imgSelect"}, imgGlow{*this, "imgGlow"};
+    Member<engine::Text> lbName{*this, "lbName"};
+};
+
+struct Slot {
+    int64_t country;
+    bool isDead, isOpen;
+};
+
+bool IsDead(int64_t country) { return OneRecord("warCountryDead", {{"countryId", country}}) != nullptr; }
+
+// Before his first season the player chooses a country, or has the server give him one.
+class UIWarSelectCountry final : public SeasonPopup {
+    Members<CountryCard> cards{*this, "country"};
+    Member<Button> btSelect{*this, "btSelect"}, btRandom{*this, "btRandom"};
+    std::vector<Slot> slots;
+    int64_t chosen = 0;
+
+    void onCreate(CallArgs args) override {  // parent, goes on
+        for (int i = 1; i <= cards.Count(); ++i) cards[i].btCountry->OnClick([this, i] { Choose(slots[static_cast<size_t>(i) - 1]); });
+        btSelect->OnClick([this] { Select(chosen); });
+        btRandom->OnClick([this] { Select(0); });
+        ReadCountries();
+        ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] {
+            if (War().CountryId() > 0) Finish();
+        });
+        Open(args[0].Need<Node>(), args[1].AsFunction(), false);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_SelectCountryInfo, {}, true, SafeAckFunc(*this, [this](const TqrNetMsg&) {
+                                             ReadCountries();
+                                             WeighCountries();
+                                             Show();
+                                         }));
+    }
+
+    void ReadCountries() {
+        script::Table season = War().GetWarCampaignTmpl();
+        slots.clear();
+        for (int64_t country = 1; country <= (season ? season.Int("countryAmt") : cards.Count()); ++country)
+            slots.push_back({country, IsDead(country), !IsDead(country)});
+        Show();
+    }
+
+    // No country may take in more than its share, once there are players enough to tell.
+    void WeighCountries() {
+        constexpr int64_t few = 15, thousand = 1000;
+        const int64_t count = std::ssize(slots), share = 250 + (6 - count) * 75;
+        int64_t total = 0, least = 0;
+        for (const RecordPtr& info : AllRecords("camCountryInfo")) total += info->Int("amount");
+        for (const RecordPtr& country : AllRecords("warcountry")) {
+            int64_t place = country->Int("homeCity"), id = country->Int("countryId");
+            if (place < 1 || place > count) continue;
+            RecordPtr info = OneRecord("camCountryInfo", {{"countryId", id}});
+            bool isDead = IsDead(id) || (info && info->Int("isDead") != 0);
+            bool hasRoom = info && (total <= few || info->Int("amount") * thousand < total * share);
+            slots[static_cast<size_t>(place) - 1] = {id, isDead, !isDead && hasRoom};
+        }
+        if (chosen != 0) return;
+        for (const Slot& slot : slots) {
+            RecordPtr info = OneRecord("camCountryInfo", {{"countryId", slot.country}});
+            if (!slot.isOpen || !info || (chosen != 0 && info->Int("amount") >= least)) continue;
+            chosen = slot.country;
+            least = info->Int("amount");
+        }
+    }
+
+    void Show() {
+        for (int i = 1; i <= cards.Count(); ++i) {
+            CountryCard& card = cards[i];
+            bool exists = i <= std::ssize(slots);
+            card.Root().SetVisible(exists);
+            if (!exists) continue;
+            const Slot& slot = slots[static_cast<size_t>(i) - 1];
+            SetIcon(*card.ndFlag, "nation/flag" + std::to_string(slot.country));
+            card.lbName->SetText(War().GetHomePlaceName(slot.country));
+            GrayNode(card.Root(), !slot.isOpen);
+            bool isChosen = slot.country == chosen;
+            card.imgSelect->SetVisible(isChosen);
+            card.imgGlow->StopActions();
+            card.imgGlow->SetOpacity(0);
+            if (isChosen) card.imgGlow->Run(Forever(Sequence({FadeIn(0.5), FadeOut(0.5)})));
+        }
+    }
+
+    void Choose(const Slot& slot) {
+        if (slot.isDead) return FloatMsg("该国家已被消灭，请选择其他国家", false);
+        if (!slot.isOpen) return FloatMsg("该国家人数已满，请选择其他国家", false);
+        chosen = slot.country;
+        Show();
+    }
+
+    void Select(int64_t country) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_SelectCountry, {PlayerId(), country}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (std::string refusal = reply.ReadString(); !refusal.empty()) return FloatMsg(refusal, false);
+                                             Finish();
+                                         }));
+    }
+};
+
+const ViewClass view{"war.uiwarselectcountry", {.layout = "ui/nation/nation_select_normal.csb"}, Make<UIWarSelectCountry>};
+
+}  // namespace

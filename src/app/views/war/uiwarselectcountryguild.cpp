@@ -1,0 +1,37 @@
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// The country that the player's alliance was given: he goes with it, or leaves the alliance.
+class UIWarSelectCountryGuild final : public ViewBase {
+    Member<Node> ndFlag{*this, "ndFlag"};
+    Member<engine::Text> lbDesc{*this, "lbDesc"}, lbTime{*this, "lbTime"};
+    Member<Button> btAccept{*this, "btAccept"}, btLeave{*this, "btLeave"};
+
+    void onCreate(CallArgs args) override {  // parent, season, assignment, accepts, leaves
+        int64_t country = args[2]["countryId"].Int();
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(country));
+        SetLocalString(*lbDesc, War().GetHomePlaceName(country));
+        SetTimeCountDown(*lbTime, {}, args[1]["startTime"].Int());
+        auto closes = [this](Button& button, script::Function then) {
+            button.OnClick([this, then] {
+                CloseSecondaryView(*this);
+                if (then) then();
+            });
+        };
+        closes(*btAccept, args[3].AsFunction());
+        closes(*btLeave, args[4].AsFunction());
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+};
+
+const ViewClass view{"war.uiwarselectcountryguild", {.layout = "ui/nation/nation_select_guild.csb"}, Make<UIWarSelectCountryGuild>};
+
+}  // namespace

@@ -1,0 +1,135 @@
+// The way into a season of the war, and the player's own part in it.
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warentry.h"
+#include "app/models/support/servertime.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct Season : OnlineGame {
+    dev::Row& Info() { return World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
+    void LeaveWar() {
+        World().Delete(World().Must("warjoiner", {{"warPlayerId", PlayerId()}}));
+        Info().Set("countryId", 0);
+        SyncWorld();
+    }
+    void Ask() {
+        CheckHaveCountry(Scene(), [this] { ++entered; });
+        Step(0.4);
+    }
+    void Answered(int tag) {
+        ASSERT_TRUE(Until([&] { return server.requests[tag] > 0 && !MsgDelegate.IsWaiting(tag); }));
+        Step(0.4);
+    }
+    int entered = 0;
+};
+}  // namespace
+
+TEST_F(Season, ANewPlayerChoosesHisCountryFirst) {
+    LeaveWar();
+    World().Add("warCountryDead", {{"countryId", 3}});
+    SyncWorld();
+    Ask();
+    Answered(MSG_TAG::War_SelectCountryInfo);
+    Shot("selectcountry");
+    // Of 20 lords the second country has 10, more than its share; the third is gone.
+    Tap("country_2");
+    Tap("country_3");
+    Tap("btSelect");
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
+    EXPECT_EQ(Info().Int("countryId"), 1);
+    Step(0.5);
+    Shot("nextseason");
+    EXPECT_FALSE(Shows("war.uiwarselectcountry"));
+    EXPECT_EQ(entered, 0);
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return entered == 1; }));
+}
+
+TEST_F(Season, TheLastSeasonIsToldBeforeTheNewOne) {
+    Info().Set("warResult", 2);
+    Info().Set("warCount", 3);
+    SyncWorld();
+    Ask();
+    Shot("seasonover");
+    ASSERT_TRUE(Shows("war.uiwarseasonover"));
+    EXPECT_TRUE(Shows("lbResult_2") && !Shows("lbResult_1") && Shows("lyWin") && !Shows("lyLose"));
+    Tap("btClose");
+    Step(0.6);
+    ASSERT_TRUE(Shows("war.uiwarnextseason"));
+    Tap("btClose");
+    Step(0.6);
+    EXPECT_EQ(entered, 1);
+    EXPECT_TRUE(Until([&] { return Info().Int("warResult") == 0; }));
+}
+
+TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
+    LeaveWar();
+    Info().Set("warCount", 1);
+    SyncWorld();
+    Ask();
+    Answered(MSG_TAG::War_WaitPlayerAmount);
+    Shot("waitseason");
+    ASSERT_TRUE(Shows("war.uiwarwaitseason"));
+    EXPECT_EQ(Text("lbWaitTime").substr(0, 4), "00:0");
+    Info().Set("countryId", 2);
+    World().Must("player").Set("warCount", 1);
+    SyncWorld();
+    Step(0.5);
+    EXPECT_FALSE(Shows("war.uiwarwaitseason"));
+    EXPECT_EQ(entered, 1);
+}
+
+TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
+    World().Must("player").Set("level", 40);
+    Info().Set("warLevelScore", 500);
+    SyncWorld();
+    Step(0.5);
+    CloseAllSecondaryViews();  // congratulations to the level
+    Step(0.5);
+    Open("player.uiplayerinfo", &Scene());
+    Step(0.4);
+    Shot("playerseason");
+    Tap("btPromote");
+    Step(0.4);
+    Shot("playerpromote");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return Info().Int("warLevelUpReward") > Info().Int("warLevel"); }));
+    Step(0.5);
+    Shot("playerpromoted");
+}
+
+TEST_F(Season, EventsTellTheirNextStart) {
+    World().Add("countryfight", {{"countryId", 1}, {"endTime", ServerTime() + 900}, {"cityAmount", 4}});
+    World().Add("waractivityscore", {{"warPlayerId", PlayerId()}, {"score", 30}});
+    SyncWorld();
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {});
+    Answered(MSG_TAG::War_ViewActivityScore);
+    Open("war.warcampainfight.uiwarcampaignfight", &Scene());
+    Step(0.4);
+    Shot("fightranking");
+    EXPECT_EQ(Text("lbOwnRank"), "我的排名：11+");
+    Tap("btRules");
+    Shot("fightrules");
+    EXPECT_TRUE(Shows("lyRules") && !Shows("lyRanking") && Shows("lyRunning"));
+    World().Delete(World().Must("countryfight"));
+    SyncWorld();
+    EXPECT_TRUE(Shows("lbNextStart") && !Shows("lyRunning"));
+    Shot("fightclosed");
+}
+
+TEST_F(Season, EachCountryHasItsRankingOfTheLostCity) {
+    Open("war.lostcity.uiwarlostcity", &Scene());
+    Answered(MSG_TAG::War_LostCityRank);
+    Shot("lostcity");
+    Tap("country_2");
+    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::War_LostCityRank] == 2 && !MsgDelegate.IsWaiting(MSG_TAG::War_LostCityRank); }));
+    Tap("country_1");  // was asked for a moment ago
+    Step(0.3);
+    EXPECT_EQ(server.requests[MSG_TAG::War_LostCityRank], 2);
+    Tap("btTab_2");
+    Step(0.2);
+    Shot("lostcityrewards");
+}
