@@ -1,5 +1,4 @@
 // The way into a season of the war, and the player's own part in it.
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
@@ -87,8 +86,7 @@ TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
     Info().Set("warLevelScore", 500);
     SyncWorld();
     Step(0.5);
-    CloseAllSecondaryViews();  // congratulations to the level
-    Step(0.5);
+    Find("hero.uiownerlevelupgrade").RemoveFromParent();  // congratulations
     Open("player.uiplayerinfo", &Scene());
     Step(0.4);
     Shot("playerseason");

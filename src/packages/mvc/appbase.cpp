@@ -1,5 +1,7 @@
 #include "packages/mvc/appbase.h"
 
+#include "packages/mvc/flowhooks.h"
+
 #include "base/log.h"
 #include "engine/engine.h"
 
@@ -18,6 +20,7 @@ ViewPtr AppBase::MakeView(const std::string& viewName, ViewArgs args) {
     view->Construct(*viewClass, args);
     if (constNames_.contains(viewName)) Keep(view, args);
     ViewPool.InitView(view);
+    if (TheFlowHooks().created) TheFlowHooks().created(*view, args);
     return view;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/picture.h"
 #include "engine/scene.h"
+#include "packages/mvc/flowhooks.h"
 
 using engine::TheEngine;
 
@@ -16,6 +17,7 @@ SceneStack& SceneStack::Instance() {
 }
 
 ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args) {
+    if (TheFlowHooks().sceneEntered) TheFlowHooks().sceneEntered(viewName, args);
     if (waiting_) {
         waiting_->push_back({viewName, std::move(args)});
         return nullptr;
@@ -84,6 +86,7 @@ ViewPtr SceneStack::ReplacePlain(const std::string& viewName, const ViewArgs& ar
 }
 
 void SceneStack::PopToRoot() {
+    if (TheFlowHooks().poppedToRoot) TheFlowHooks().poppedToRoot();
     if (upScene.empty()) return;
     TheEngine().PopToRootScene();
     upScene.clear();

@@ -5,7 +5,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/chat/chatmgr.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/support/config.h"
 #include "app/views/chat/chatcells.h"
 #include "app/views/chat/chatcommand.h"
 #include "app/views/chat/markedcity.h"
@@ -39,8 +39,9 @@ std::vector<std::shared_ptr<TalkLine>> LinesOf(int64_t type) {
 
 // "" for no office.
 std::string IconOfOffice(int64_t post) {
-    const script::Value office = AskManager("campaignmap.officemgr", "getOfficeTmpl", {post});
-    return office.IsNil() ? "" : office["icon"].Text();
+    static ConfigTable offices{"war/warservant"};
+    const script::Table office = offices->Sub(post);
+    return office ? office.Text("icon") : "";
 }
 std::string OwnOffice() {
     const RecordPtr servant = OneRecord("warCountryServant", {{"warPlayerId", PlayerId()}});

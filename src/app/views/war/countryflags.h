@@ -1,8 +1,9 @@
-// The flags of all countries, of which one is chosen.
+// The flags of the season's countries, of which one is chosen.
 #pragma once
 #include <functional>
 
 #include "app/controls/component/portraitutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
 #include "engine/button.h"
 #include "packages/mvc/scope.h"
 
@@ -11,7 +12,9 @@ struct CountryFlag : Scope {
 };
 
 inline void ShowCountryFlags(const Members<CountryFlag>& flags, const std::function<void(int country)>& choose) {
+    const script::Table season = War().GetWarCampaignTmpl();
     for (int country = 1; country <= flags.Count(); ++country) {
+        flags[country].Root().SetVisible(!season || country <= season.Int("countryAmt"));
         SetIcon(*flags[country].ndFlag, "nation/flag" + std::to_string(country));
         if (choose) flags[country].RootAs<engine::Button>().OnClick([choose, country] { choose(country); });
     }

@@ -1,0 +1,72 @@
+// Texts that developers type into the chat: "Code:GoNorth" and the like.
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/musicutil.h"
+#include "app/debug/devconsole.h"
+#include "app/debug/flowrecorder.h"
+#include "app/models/campaignmap/warlayers.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/views/chat/chatcommand.h"
+
+using engine::Node;
+
+namespace {
+
+void MoveBy(double x, double y) {
+    if (const auto place = Maps().GetPlayerPos()) Maps().PushBlinkPosition(base::Vec2{place->x + static_cast<float>(x), place->y + static_cast<float>(y)});
+}
+
+void MoveBy(const std::string& offsets) {
+    double x = 0, y = 0;
+    int length = 0;
+    if (std::sscanf(offsets.c_str(), "%lf,%lf%n", &x, &y, &length) == 2 && offsets[static_cast<size_t>(length)] == '\0') MoveBy(x, y);
+}
+
+void PlayCurrencySounds(Node& page) {
+    SetFrequenceCall(page, 0.1, [] {
+        constexpr int basic = 6;
+        auto play = [](const std::string& name) {
+            for (const char* sound : {"_collect.mp3", "_ding.mp3"}) PlayEffect("audio/sound/base/currency_" + name + sound);
+        };
+        for (int type = 1; type <= basic; ++type) play(CURRENCY_NAME(type));
+        play("xp");
+    });
+}
+
+void ShowLayers(const std::string& mask) {
+    char* end = nullptr;
+    const int64_t bits = std::strtoll(mask.c_str(), &end, 10);
+    if (mask.empty() || *end != '\0') return;
+    WarLayers() = bits;
+    if (ViewPtr scene = FindSceneView("campaignmap.mapscene"))
+        if (engine::NodePtr bars = scene->Bound("nodeUi")) bars->SetVisible(ShowsWarLayer(WarLayer::Bars));
+}
+
+struct Command {
+    const char* word;
+    bool takesMore;  // whatever follows the word
+    void (*run)(const std::string& rest, Node& page);
+};
+constexpr float step = 100;
+const Command commands[] = {
+    {"SlideWest", false, [](const std::string&, Node&) { MoveBy(-step, 0); }},
+    {"SkipToEast", false, [](const std::string&, Node&) { MoveBy(step, 0); }},
+    {"GoNorth", false, [](const std::string&, Node&) { MoveBy(0, step); }},
+    {"MoveSouth", false, [](const std::string&, Node&) { MoveBy(0, -step); }},
+    {"ToolDesk", false, [](const std::string&, Node&) { DevConsole.Open(); }},
+    {"ProbeTab", true, [](const std::string& rest, Node&) { ShowLayers(rest); }},
+    {"TryChimes", true, [](const std::string&, Node& page) { PlayCurrencySounds(page); }},
+    {"TryPanelShow", true, [](const std::string&, Node&) { ArmFlowRecorder(); }},
+    {"SlideFreely", true, [](const std::string& rest, Node&) { MoveBy(rest); }},
+};
+
+void Run(const std::string& text, Node& page) {
+    const std::string typed = text.substr(std::strlen(chatCommandPrefix));
+    for (const Command& command : commands)
+        if (command.takesMore ? typed.starts_with(command.word) : typed == command.word) return command.run(typed.substr(std::strlen(command.word)), page);
+}
+
+const bool installed = (TheChatCommand() = Run, true);
+
+}  // namespace

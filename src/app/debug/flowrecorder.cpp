@@ -1,0 +1,88 @@
+#include "app/debug/flowrecorder.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/scenestack.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/views/city/currencybar.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "packages/mvc/flowhooks.h"
+
+using engine::TheEngine;
+
+namespace {
+
+using Operation = std::function<void()>;
+struct Recording {
+    std::vector<Operation> operations;
+};
+std::shared_ptr<Recording> current;
+bool isReplaying = false;  // what a replay does isn't recorded again
+
+void Note(Operation operation) {
+    if (current && !isReplaying) current->operations.push_back(std::move(operation));
+}
+
+bool IsRunningScene(const script::Value& value) { return TheEngine().RunningScene() && value.As<engine::Node>().get() == TheEngine().RunningScene(); }
+
+// The scene that runs now stands for the one that will.
+void NoteCreated(ViewBase& view, const ViewArgs& args) {
+    const auto& open = OpenSecondaryViews();
+    if (std::find(open.begin(), open.end(), &view) == open.end()) return;  // no popup
+    std::vector<bool> isScene;
+    ViewArgs kept = args;
+    for (script::Value& value : kept) {
+        isScene.push_back(IsRunningScene(value));
+        if (isScene.back()) value = {};  // a recording keeps no scene alive
+    }
+    Note([name = view.getName(), kept, isScene] {
+        ViewArgs now = kept;
+        for (size_t i = 0; i < now.size(); ++i)
+            if (isScene[i]) now[i] = TheEngine().RunningScene()->Self();
+        AppStatic->MakeView(name, now);
+    });
+}
+
+void NoteClosed(ViewBase& popup) {
+    const auto& open = OpenSecondaryViews();
+    if (std::find(open.begin(), open.end(), &popup) != open.end()) return;  // it has opened
+    Note([name = popup.getName()] {
+        if (ViewPtr view = FindSceneView(name)) CloseSecondaryView(*view);
+    });
+}
+
+void Listen() {
+    if (TheFlowHooks().created) return;
+    TheFlowHooks() = {NoteCreated, [](const std::string& name, const ViewArgs& args) { Note([name, args] { scenestack.EnterScene(name, args); }); },
+                      [] { Note([] { scenestack.PopToRoot(); }); }};
+    OnSecondaryView(NoteClosed);
+}
+
+void Start() {
+    Listen();
+    current = std::make_shared<Recording>();
+}
+
+// Goes on until another recording starts.
+void Replay() {
+    if (!current) return;
+    constexpr double pause = 2;
+    auto timer = std::make_shared<engine::Scheduler::Id>();
+    *timer = TheEngine().scheduler.Every(pause, [timer, played = std::weak_ptr(current), next = size_t{0}](double) mutable {
+        const auto recording = played.lock();
+        if (!recording) return TheEngine().scheduler.Cancel(*timer);
+        if (recording->operations.empty()) return;
+        const Operation operation = recording->operations[next++ % recording->operations.size()];
+        isReplaying = true;
+        base::Guarded("replay", operation);
+        isReplaying = false;
+    });
+}
+
+}  // namespace
+
+void ArmFlowRecorder() {
+    testFuncAry[1] = Start;
+    testFuncAry[2] = Replay;
+}

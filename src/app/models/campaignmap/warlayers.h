@@ -1,0 +1,13 @@
+// Developers may leave out layers of the war map; the game shows all.
+#pragma once
+#include <cstdint>
+#include <optional>
+
+namespace WarLayer {
+enum : int64_t { Bars = 1, Obstacles = 2, Roads = 4, Cities = 8 };
+}
+inline std::optional<int64_t>& WarLayers() {
+    static std::optional<int64_t> shown;
+    return shown;
+}
+inline bool ShowsWarLayer(int64_t layer) { return !WarLayers() || *WarLayers() & layer; }

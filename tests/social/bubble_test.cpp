@@ -1,0 +1,109 @@
+// The bubble beside the chat button, and what developers type into the chat.
+#include "app/controls/component/secondaryview.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/views/city/currencybar.h"
+#include "engine/editbox.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct Bubble : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        Open("city.uicitymainui");
+        clock = ServerTime();
+    }
+    void TearDown() override {
+        AppStatic->ClearConstView();
+        OnlineGame::TearDown();
+    }
+    void Hear(const std::string& text, int64_t type = 1) {
+        World().Add("talk", {{"type", type}, {"time", ++clock + 5}, {"talkPlayerName", "小麦田"}, {"content", text}});
+        SyncWorld();
+    }
+    int64_t clock = 0;
+};
+}  // namespace
+
+TEST_F(Bubble, LinesShowOneAfterTheOther) {
+    EXPECT_FALSE(Shows("btnChatBG"));
+    Hear("早上好[1]", 2);
+    Hear("有人吗？这里有一个很长很长的句子，它在气泡里需要两行才能写完");
+    Step(0.5);
+    Shot("bubble");
+    EXPECT_EQ(Text("lbNewChat"), "小麦田：早上好");
+    Step(1.5);
+    Shot("bubblelong");
+    EXPECT_NE(Text("lbNewChat").find("有人吗"), std::string::npos);
+    Step(3);
+    EXPECT_TRUE(Shows("btnChatBG"));  // the last one stays
+    Tap("btnChatBG");
+    Step(0.4);
+    EXPECT_TRUE(Shows("chat.uichatmain"));
+    EXPECT_FALSE(Shows("btnChatBG"));
+}
+
+TEST_F(Bubble, AMarkedCityCallsTheCountry) {
+    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    country.Set("signCityId", 202);
+    country.Set("signCityCountryId", 2);
+    country.Set("signPlayerName", "老将军");
+    country.Set("signPlayerServantTmplId", 2);
+    country.Set("signCityTime", ServerTime() - 601);
+    SyncWorld();
+    Step(0.3);
+    EXPECT_FALSE(Shows("btnChatBG"));
+    country.Set("signCityTime", ServerTime() - 590);
+    SyncWorld();
+    Step(0.5);
+    Shot("bubblecall");
+    EXPECT_NE(Text("lbNewChat").find("不侵略就死亡"), std::string::npos);
+    Open("chat.uichatmain", &Scene(), 3);
+    Step(0.4);
+    Shot("chatcall");
+    EXPECT_TRUE(Shows("ndTop") && Shows("atkDesc") && !Shows("defDesc"));
+}
+
+TEST_F(Bubble, DevelopersMoveThePlayerByTyping) {
+    Open("chat.uichatmain", &Scene());
+    Step(0.4);
+    auto place = *Maps().GetPlayerPos();
+    struct Case {
+        const char* text;
+        float x, y;
+    };
+    for (const Case& c : {Case{"Code:SlideWest", -100, 0}, {"Code:GoNorth", 0, 100}, {"Code:SlideFreely-50,20", -50, 20}}) {
+        dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText(c.text);
+        Tap("btSend");
+        auto blink = Maps().PopBlinkPosition();
+        ASSERT_TRUE(blink && blink->point) << c.text;
+        EXPECT_EQ(*blink->point, place + engine::Vec2(c.x, c.y)) << c.text;
+    }
+    for (const char* text : {"Code:SlideWest ", "Code:SlideFreely5", "Code:SlideFreely1,2x"}) {
+        dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText(text);
+        Tap("btSend");
+        EXPECT_FALSE(Maps().PopBlinkPosition()) << text;
+    }
+}
+
+TEST_F(Bubble, RecordedScreensPlayAgain) {
+    Open("chat.uichatmain", &Scene());
+    Step(0.4);
+    dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText("Code:TryPanelShow");
+    Tap("btSend");
+    CloseAllSecondaryViews();
+    Step(0.5);
+    testFuncAry[1]();
+    Open("ranking.uirankingmain", &Scene());
+    Step(0.4);
+    Tap("btClose");
+    Step(0.5);
+    ASSERT_FALSE(Shows("ranking.uirankingmain"));
+    testFuncAry[2]();
+    Step(2.5);
+    EXPECT_TRUE(Shows("ranking.uirankingmain"));
+    Step(2.2);
+    EXPECT_FALSE(Shows("ranking.uirankingmain"));
+    testFuncAry[1]();  // an empty recording
+    testFuncAry.clear();
+}
