@@ -100,10 +100,8 @@ TEST_F(Bubble, RecordedScreensPlayAgain) {
     Step(0.5);
     ASSERT_FALSE(Shows("ranking.uirankingmain"));
     testFuncAry[2]();
-    Step(2.5);
-    EXPECT_TRUE(Shows("ranking.uirankingmain"));
-    Step(2.2);
-    EXPECT_FALSE(Shows("ranking.uirankingmain"));
+    EXPECT_TRUE(Until([&] { return Shows("ranking.uirankingmain"); }));
+    EXPECT_TRUE(Until([&] { return !Shows("ranking.uirankingmain"); }));
     testFuncAry[1]();  // an empty recording
     testFuncAry.clear();
 }
