@@ -94,14 +94,14 @@ TEST_F(Bubble, RecordedScreensPlayAgain) {
     CloseAllSecondaryViews();
     Step(0.5);
     testFuncAry[1]();
-    Open("ranking.uirankingmain", &Scene());
+    Open("war.warluckybag.uiwarluckybag", &Scene());
     Step(0.4);
     Tap("btClose");
     Step(0.5);
-    ASSERT_FALSE(Shows("ranking.uirankingmain"));
+    ASSERT_FALSE(Shows("war.warluckybag.uiwarluckybag"));
     testFuncAry[2]();
-    EXPECT_TRUE(Until([&] { return Shows("ranking.uirankingmain"); }));
-    EXPECT_TRUE(Until([&] { return !Shows("ranking.uirankingmain"); }));
+    EXPECT_TRUE(Until([&] { return Shows("war.warluckybag.uiwarluckybag"); }));
+    EXPECT_TRUE(Until([&] { return !Shows("war.warluckybag.uiwarluckybag"); }));
     testFuncAry[1]();  // an empty recording
     testFuncAry.clear();
 }
