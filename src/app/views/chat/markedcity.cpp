@@ -1,30 +1,23 @@
 #include "app/views/chat/markedcity.h"
 
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/servertime.h"
 
-namespace {
-
-RecordPtr Country() { return OneRecord("warcountry", {{"countryId", War().CountryId()}}); }
-bool IsForeign(const Record& country) { return country.Int("signCityCountryId") != country.Int("countryId"); }
-
-}  // namespace
-
-std::optional<MarkedCity> TheMarkedCity() {
-    const RecordPtr country = Country(), player = OneRecord("player");
-    if (!country || !player || player->Int("warGuide") <= 0) return std::nullopt;
-    const int64_t id = country->Int("signCityId"), end = country->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime");
-    if (id <= 0 || ServerTime() >= end) return std::nullopt;
-    const script::Table city = War().GetWarMapTmpl(id);
-    if (!city) return std::nullopt;
-    return MarkedCity{id, end, city.Text("name"), country->Text("signPlayerName"), country->Int("signPlayerServantTmplId"), IsForeign(*country)};
+CityCall::CityCall(const Record& country)
+    : MarkedCity(country), caller(country.Text("signPlayerName")), office(country.Int("signPlayerServantTmplId")) {
+    if (const script::Table tmpl = War().GetWarMapTmpl(city)) name = tmpl.Text("name");
 }
 
-void GoToMarkedCity(int64_t city) {
-    const RecordPtr country = Country();
-    if (!country) return;
-    War().GoToCity(city);
-    FloatMsg(IsForeign(*country) ? "响应国王号令，派遣部队夺下该城！" : "响应国王号令，派遣部队守下该城！", false);
+std::optional<CityCall> TheCityCall() {
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}}), player = OneRecord("player");
+    if (!country || !player || player->Int("warGuide") <= 0 || !MarkedCity(*country).IsLive()) return std::nullopt;
+    CityCall call(*country);
+    return call.name.empty() ? std::nullopt : std::optional(call);
+}
+
+void FollowCityCall() {
+    const auto call = TheCityCall();
+    if (!call) return;
+    War().GoToCity(call->city);
+    FloatMsg(call->isOwn ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
 }

@@ -1,16 +1,14 @@
-// For ten minutes after an official has marked a city of the war, his whole country is called there.
+// The call of a country's official to a city that he has marked.
 #pragma once
 #include <optional>
 
-#include "app/models/support/records.h"
-#include "script/value.h"
+#include "app/models/campaignmap/markedcity.h"
 
-struct MarkedCity {
-    int64_t id, end;
-    std::string name, caller;
-    int64_t office;   // the caller's
-    bool isForeign;   // to be taken, else to be held
+struct CityCall : MarkedCity {
+    explicit CityCall(const Record& country);
+    std::string name, caller;  // the city's
+    int64_t office;            // the caller's
 };
 // Nothing for players who haven't been through the war's first lesson.
-std::optional<MarkedCity> TheMarkedCity();
-void GoToMarkedCity(int64_t city);  // and shows there what to do
+std::optional<CityCall> TheCityCall();
+void FollowCityCall();  // to the city; there shows what to do

@@ -4,8 +4,8 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/officemgr.h"
 #include "app/models/chat/chatmgr.h"
-#include "app/models/support/config.h"
 #include "app/views/chat/chatcells.h"
 #include "app/views/chat/chatcommand.h"
 #include "app/views/chat/markedcity.h"
@@ -39,8 +39,7 @@ std::vector<std::shared_ptr<TalkLine>> LinesOf(int64_t type) {
 
 // "" for no office.
 std::string IconOfOffice(int64_t post) {
-    static ConfigTable offices{"war/warservant"};
-    const script::Table office = offices->Sub(post);
+    const script::Table office = Offices().getOfficeTmpl(post);
     return office ? office.Text("icon") : "";
 }
 std::string OwnOffice() {
@@ -85,17 +84,17 @@ class UIChatWorld final : public ViewBase {
 
     // False when the country is called nowhere.
     bool ShowMarkedCity(const script::Function& closeChat) {
-        const auto city = TheMarkedCity();
-        const std::string office = city ? IconOfOffice(city->office) : "";
+        const auto call = TheCityCall();
+        const std::string office = call ? IconOfOffice(call->office) : "";
         if (office.empty()) return false;
-        SetLocalString(*filterName, city->caller);
+        SetLocalString(*filterName, call->caller);
         SetIcon(*icon, "nation/servant" + office);
-        atkDesc->SetVisible(city->isForeign);
-        defDesc->SetVisible(!city->isForeign);
-        SetLocalString(*atkName, city->name);
-        SetLocalString(*defName, city->name);
-        btnMove->OnClick([closeChat, id = city->id] {
-            GoToMarkedCity(id);
+        atkDesc->SetVisible(!call->isOwn);
+        defDesc->SetVisible(call->isOwn);
+        SetLocalString(*atkName, call->name);
+        SetLocalString(*defName, call->name);
+        btnMove->OnClick([closeChat] {
+            FollowCityCall();
             if (closeChat) closeChat();
         });
         return true;

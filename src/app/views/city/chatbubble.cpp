@@ -25,9 +25,9 @@ void ChatBubble::Start() {
 }
 
 void ChatBubble::Refresh() {
-    const auto city = TheMarkedCity();
-    if (city && city->id != calledTo_) {
-        calledTo_ = city->id;
+    const auto call = TheCityCall();
+    if (call && call->city != calledTo_) {
+        calledTo_ = call->city;
         isCalled_ = true;
     }
     if (state_ == State::Showing) return;
@@ -37,15 +37,15 @@ void ChatBubble::Refresh() {
 
 std::optional<ChatBubble::Line> ChatBubble::NextLine() {
     const RecordPtr talk = Chat().PopNewChat();
-    const auto city = TheMarkedCity();
-    if (isCalled_ && city) {
-        SetTimeCountDown(*newChatBg_, {}, city->end, [this] {
+    const auto call = TheCityCall();
+    if (isCalled_ && call) {
+        SetTimeCountDown(*newChatBg_, {}, call->end, [this] {
             isCalled_ = false;
             state_ = State::Empty;
             Refresh();
         });
-        return Line{city->caller,
-                    GetDesc(city->isForeign ? "不侵略就死亡！大家一起奋战，拿下{1}扩张领土吧！" : "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！", city->name),
+        return Line{call->caller,
+                    GetDesc(call->isOwn ? "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！" : "不侵略就死亡！大家一起奋战，拿下{1}扩张领土吧！", call->name),
                     countryChannel};
     }
     if (!talk) return std::nullopt;
@@ -79,9 +79,9 @@ void ChatBubble::Forget() {
 }
 
 void ChatBubble::Tap() {
-    const auto city = TheMarkedCity();
-    if (std::exchange(isCalled_, false) && city)
-        GoToMarkedCity(city->id);
+    const auto call = TheCityCall();
+    if (std::exchange(isCalled_, false) && call)
+        FollowCityCall();
     else if (state_ != State::Empty)
         OpenFeature("chat.uichatmain", state_ == State::Showing ? lineType_ : 1);
     Forget();
