@@ -1,0 +1,44 @@
+// A team is sent to assassinate before a city's gate.
+#include "war/citywar.h"
+
+struct Assassins : CityWar {
+    void OpenPanel() {
+        Open("war.uiwardispatchteambayonet", &Scene(), 101, 5);
+        Step(0.5);
+    }
+};
+
+TEST_F(Assassins, OnlyRestedTeamsThereMayGoWhileTheGateStands) {
+    OpenPanel();
+    Tap("btDispatch");
+    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0) << "no team stands in the city";
+    Tap("btClose");
+    Step(0.5);
+
+    Set(Army(2), {{"cityId", 101}});
+    dev::Row& team = World().Must("team", {{"dataId", 2}});
+    Set(team, {{"tiredTime", Now() + 99 * 300 + 10}});  // the hundredth point has begun
+    OpenPanel();
+    Shot("war_assassin");
+    EXPECT_TRUE(Shows("lbTiredFull"));
+    Tap("btDispatch");
+    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0);
+    Tap("btTiredHint");
+    Step(0.3);
+    ASSERT_TRUE(Shows("base.view.uiconfirmitem"));
+    Tap("btOk");
+    ASSERT_TRUE(Until([&] { return !Shows("lbTiredFull"); })) << "items take some of it away";
+
+    Set(City(101), {{"durable", 0}});
+    Step(0.3);
+    Tap("btDispatch");
+    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0) << "the gate has fallen";
+    Set(City(101), {{"durable", 500}});
+    Step(0.3);
+    Tap("war.uiwardispatchteambeforenode");  // nobody is chosen then
+    Tap("btDispatch");
+    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0);
+    Tap("war.uiwardispatchteambeforenode");
+    Tap("btDispatch");
+    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_Assasin) == 1; }));
+}
