@@ -3,13 +3,14 @@
 #pragma once
 #include "app/controls/component/hintbase.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warnotices.h"
 #include "app/models/support/servertime.h"
 #include "support/onlinegame.h"
 
 struct CityWar : OnlineGame {
     void SetUp() override {
+        War().Notices().Reset();  // armies of the last test haven't arrived anywhere
         OnlineGame::SetUp();
-        War();
         Step(0.2);
     }
     dev::Row& City(int64_t id) { return World().Must("warcity", {{"cityId", id}}); }

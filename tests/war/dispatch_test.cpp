@@ -83,6 +83,11 @@ TEST_F(Dispatch, ChosenTeamsMarch) {
 TEST_F(Dispatch, ATeleportHasItsPrice) {
     OpenPanel(101);
     EXPECT_EQ(Text("lbTransCostVal"), "100");
+    dev::Row& team = World().Must("team", {{"dataId", 2}});
+    Set(team, {{"status", 1}});
+    Step(0.1);
+    EXPECT_EQ(Text("lbTransCostVal"), "50") << "who is busy now doesn't come along";
+    Set(team, {{"status", 0}});
     Set(City(101), {{"attackCountry", 2}});
     Step(0.1);
     EXPECT_EQ(Text("lbTransCostVal"), "20") << "in gems, to a city in need";

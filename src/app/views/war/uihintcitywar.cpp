@@ -65,17 +65,13 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });
     ShowMoveLook();
     ListenPlayerDataChange(*this, {"warcountry", "player"}, [this] { ShowMoveLook(); });
-    AskFiefs(*this, cityId, [this](int64_t taken) {
-        powerAmt = taken;
-        Refresh();
-    });
+    AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });  // its public buildings come with the answer
 
     castellan->SetVisible(isBig);
     if (isBig) {
         ShowCastellan();
         ListenPlayerDataChange(*this, {"warcastellan"}, [this] { ShowCastellan(); });
-        MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, WarLessons().getOriginalCity(cityId));
-        if (WarLessons().isGuide) btCastellan->SetVisible(false);
+        MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, WarLessons().Original(cityId));
         GrayNode(*btCastellan, !HasFief(cityId));
         btCastellan->OnClick([this] { Challenge(); });
     }
@@ -224,9 +220,9 @@ void UIHintCityWar::ShowCastellan() {
     lbCastellanTimeEmpty->SetVisible(!holder);
     lbCastellanTime->SetVisible(holder != nullptr);
     StopTimeCountDown(*lbCastellanTime);
+    btCastellan->SetVisible(!seat.IsOwn() && !WarLessons().isGuide);
     if (!holder) return void(SetIcon(*ndCastellanHead, "head/311"));
     SetTimeCountDown(*lbCastellanTime, {}, holder->Int("endTime"));
-    btCastellan->SetVisible(!seat.IsOwn() && !WarLessons().isGuide);
     if (const script::Table hero = seat.Hero())
         SetIcon(*ndCastellanHead, "head/" + Heroes().GetHeroTemplate(hero.Int("tmplId")).Text("icon"));
 }

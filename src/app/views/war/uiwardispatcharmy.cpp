@@ -60,7 +60,7 @@ void UIWarDispatchArmy::AddRows() {
 UIWarDispatchArmy::TeamIds UIWarDispatchArmy::Chosen() const {
     TeamIds ids;
     for (const DispatchTeam& team : teamAry)
-        if (team.sel.value_or(false)) ids.push_back(team.data->dataId());
+        if (team.sel.value_or(false) && !team.isGray) ids.push_back(team.data->dataId());
     return ids;
 }
 

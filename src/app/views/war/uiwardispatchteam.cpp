@@ -25,7 +25,7 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
         if (IsOutOfOrder(city)) return FloatMsg("请顺序占领引导城", false);
         std::vector<script::Value> values{PlayerId(), country, teams.size()};
         for (int64_t team : teams) values.insert(values.end(), {team, city});
-        Send(MSG_TAG::War_MoveArmy, values);
+        Send(WarLessons().isGuide ? MSG_TAG::War_Guide_MoveArmy : MSG_TAG::War_MoveArmy, values);
         if (!WarLessons().isGuide) War().Notices().OnWarMoveArmySent(teams);
     }
 
@@ -33,10 +33,9 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
         if (IsOutOfOrder(city)) return;
         std::vector<script::Value> values{PlayerId(), city, teams.size()};
         values.insert(values.end(), teams.begin(), teams.end());
-        Send(MSG_TAG::War_TransArmy, values);
+        Send(WarLessons().isGuide ? MSG_TAG::War_Guide_TransArmy : MSG_TAG::War_TransArmy, values);
     }
 
-    // During the lessons the message delegate turns both into their lesson's forms.
     void Send(int tag, const std::vector<script::Value>& values) {
         AskServer(*this, tag, values, [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
     }
