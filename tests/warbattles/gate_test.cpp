@@ -1,5 +1,6 @@
 // The attack on a city's gate, and the city before it.
 #include "app/models/campaignmap/warnotices.h"
+#include "app/views/war/uiwaroutwarddefnodelist.h"
 #include "warbattle.h"
 
 namespace {
@@ -145,4 +146,33 @@ TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     Step(0.5);
     Tap("btDispatch");
     ASSERT_TRUE(Until([&] { return FindSceneView("combat.combatscene") != nullptr; }, 20));
+}
+
+TEST_F(GateBattle, AColumnTellsWhereItsTeamsStand) {
+    std::vector<script::Value> items;
+    int64_t hidden = 0;
+    for (int i = 0; i < 3; ++i) {
+        dev::Row& team = Team(false, 0, "攻方");
+        team.Set("teamId", 50 + i);
+        team.Set("dropkeyId", i);
+        hidden = team.id();
+    }
+    SyncWorld();
+    for (const RecordPtr& team : AllRecords("warbattleteam"))
+        items.push_back(script::Table::New(
+            {{"battleTeams", team}, {"battlepos", script::Table::New({{"defDataId", 0}})}}));
+    std::set<float> places;
+    const auto list = std::dynamic_pointer_cast<UIWaroutwardDefNodeList>(
+        Open("war.uiwaroutwarddefnodelist", 1,
+             [&](CallArgs at) { places.insert(static_cast<float>(at[1].Number())); }));
+    list->SetPosition(568, 320);
+    list->updateTimeAry(items, 1, hidden);
+    Step(1.3);
+    Step(0.1);
+    Shot("column");
+    EXPECT_EQ(places.size(), 2u);  // the hidden one is silent
+    EXPECT_TRUE(Shows("reward"));
+    list->cleanUpTimeAry();
+    list->updateTimeAry({items[0]}, 2);
+    EXPECT_EQ(list->posAtkList.size(), 1u);
 }

@@ -1,5 +1,6 @@
 // Who earned most in a battle, and what it brings.
 #include "app/views/war/battle/devotion.h"
+#include "app/views/war/warrank/uiwarcityrank.h"
 #include "warbattle.h"
 
 namespace {
@@ -47,4 +48,19 @@ TEST_F(BattleRanking, ACapitalCountsForTheSeason) {
     Step(0.5);
     Shot("capitalranking");
     EXPECT_TRUE(FindSceneView("war.warrank.uirankingdie"));
+}
+
+TEST_F(BattleRanking, TheTeamListFoldsAway) {
+    const auto list = std::dynamic_pointer_cast<UIWarCityRank>(Open("war.warrank.uiwarcityrank", 1));
+    list->SetPosition(568, 320);
+    const script::Table team = script::Table::New({{"name", "阿泰"}, {"heroTmplId", 111}});
+    list->update({script::Table::New({{"team", team}, {"idx", 1}})}, 12);
+    Step(0.5);
+    Shot("teamlist");
+    EXPECT_EQ(Text("lbName") + Text("leftamt"), "阿泰12");
+    Tap("btHide");
+    Step(0.5);
+    Tap("btShow");
+    Step(0.5);
+    EXPECT_TRUE(Shows("btHide"));
 }

@@ -1,7 +1,7 @@
 #include "app/views/war/uiwaroutwarddefnodeidle.h"
 
 #include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/cost/costmgr.h"
+#include "app/models/drop/dropmanager.h"
 
 void UIWaroutwardDefNodeIdle::onCreate(
     CallArgs args) {  // facing, {battleTeams, battlepos}, drawing order, -, callback
@@ -16,9 +16,8 @@ void UIWaroutwardDefNodeIdle::onCreate(
     if (const script::Table drop =
             team.dropkeyId > 0 ? War().GetWarCityNpcDropCofig(team.dropkeyId) : nullptr) {
         reward->SetVisible(true);
-        CostMgr::SetCost(*asndIcon, {drop.Int("type"), drop.Int("param"), drop.Number("value")},
-                         {.checksColour = false});
-        asamount->SetText(std::to_string(drop.Int("value")));
+        Drops().SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
+                        {.icon = &*asndIcon, .amount = &*asamount, .keepsAmount = true});
     }
     StartBeat(*lyBg);
 }

@@ -1,24 +1,19 @@
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/battle/assassinshow.h"
 #include "app/views/war/battle/battleground.h"
 #include "app/views/war/battle/battlesides.h"
 #include "app/views/war/battle/battlewall.h"
 #include "app/views/war/battle/citymarks.h"
+#include "app/views/war/battle/gateteams.h"
 #include "app/views/war/battle/heldbattle.h"
-#include "app/views/war/battle/ownteams.h"
 #include "app/views/war/battle/siegefire.h"
-#include "base/log.h"
 #include "engine/engine.h"
 
 using namespace engine;
@@ -26,13 +21,6 @@ using namespace engine;
 namespace {
 
 constexpr int64_t countries = 6;
-
-// A team that waits before the gate may ask to be let into the fight.
-struct GatePanel : TeamPanel {
-    Member<Node> attackNode{*this, "attackNode"};
-    Member<Button> attackBtn{*this, "attackBtn"};
-    Member<engine::Text> attackText{*this, "attackText"}, cdText{*this, "cdText"}, cdTime{*this, "cdTime"};
-};
 
 // The attack on a walled city's gate. It goes on inside once the gate has fallen.
 class UIWarOutwardMain final : public ViewBase {
@@ -44,7 +32,7 @@ class UIWarOutwardMain final : public ViewBase {
         attackbg{*this, "attackbg"}, defbg{*this, "defbg"};
     Member<engine::Text> reducedesc{*this, "reducedesc"}, contribution{*this, "contribution"},
         ndHolyRwdVal{*this, "ndHolyRwdVal"};
-    Members<GatePanel> team{*this, "team"};
+    GateTeams teams{*this};
     BattleSides sides{*this};
     CityMarks marks{*this};
     BattleWall wall{*this, "wallAnimationNode", "lastingBar", "lastingText"};
@@ -120,7 +108,7 @@ class UIWarOutwardMain final : public ViewBase {
             Currencies().SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
                                      {.icon = &*ndHolyRwdType, .value = &*ndHolyRwdVal});
         marks.Show(cityId);
-        UpdateTeamAry();
+        teams.Show(cityId, warCityGateBattle->dataId());
 
         constexpr float overhang = 32, inView = 1.4f;  // columns that show before the field slides
         const auto columns =
@@ -130,49 +118,10 @@ class UIWarOutwardMain final : public ViewBase {
         UpdateViewPort();
     }
 
-    // ---- the player's teams
-
-    void UpdateTeamAry() {
-        ShowOwnTeams<GatePanel>(
-            team, cityId, Teams().GetAllTeams(),
-            [this](const Record& army) -> std::string {
-                const RecordPtr battler = Battler(army);
-                return !battler ? "队列中" : battler->Int("showPos") == 1 ? "战斗中" : "等待战斗中";
-            },
-            [this](GatePanel& panel, const OwnTeam& own) { ShowRequest(panel, own); });
-    }
-
-    static RecordPtr Battler(const Record& army) {
-        return OneRecord("warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.Int("teamId")}});
-    }
-
-    bool IsAuto(bool unknown) const {
-        const RecordPtr choice = OneRecord(
-            "warcityIsAuto", {{"battleId", warCityGateBattle->dataId()}, {"joinPlayerId", PlayerId()}});
-        return choice ? choice->Int("isAuto") == 1 : unknown;
-    }
-
-    void ShowRequest(GatePanel& panel, const OwnTeam& own) {
-        const bool waits = own.army && own.arrival == 0 && Battler(*own.army);
-        const int64_t cold = waits ? own.army->Int("gateColdTime") : 0;
-        const bool isCold = cold > ServerTime();
-        panel.attackNode->SetVisible(isCold || (waits && !IsAuto(false) && own.army->Int("isInQueue") == 0));
-        panel.attackText->SetVisible(!isCold);
-        panel.cdText->SetVisible(isCold);
-        panel.cdTime->SetVisible(isCold);
-        isCold ? SetTimeCountDown(*panel.cdTime, "%.2mm:%.2ss", cold, [this] { UpdateTeamAry(); })
-               : StopTimeCountDown(*panel.cdTime);
-        panel.attackBtn->OnClick([this, isCold, army = own.army] {
-            if (isCold || !army) return;
-            MsgDelegate.SendSimpleWaitingMsg(
-                MSG_TAG::War_ReqInBattleList, {PlayerId(), cityId, army->dataId()}, false,
-                [](const TqrNetMsg& reply) { printInfo("War_ReqInBattleList %s", reply.ReadString()); });
-        });
-    }
-
     void UpdateIsAuto() {
-        if (GateBattle() && warCityGateBattle) imgok->SetVisible(IsAuto(true));
-        if (warCityGateBattle) UpdateTeamAry();
+        if (!warCityGateBattle) return;
+        imgok->SetVisible(AsksByItself(warCityGateBattle->dataId(), true));
+        teams.Show(cityId, warCityGateBattle->dataId());
     }
 
     void UpdateLostCityDevote() {

@@ -1,5 +1,6 @@
 #include "app/views/war/warrank/uiwarcityrank.h"
 
+#include "app/controls/app.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/views/war/warrank/uiwarcityranknode.h"
 
@@ -7,11 +8,10 @@ void UIWarCityRank::onCreate(CallArgs args) {  // 1: at the right edge
     createResourceNode(args[0].Int() == 1 ? "ui/campaign_battle/campaign_main_rankright.csb"
                                           : "ui/campaign_battle/campaign_main_rankleft.csb");
     BindLayout();
-    list = AddGrid(*tableView, {.viewName = "war.warrank.uiwarcityranknode",
+    list = AddGrid(*tableView, {.make = [] { return AppStatic->createView("war.warrank.uiwarcityranknode"); },
                                 .cellSize = {156, 56},
-                                .update = [](engine::Node& row, const script::Value& entry, int) {
-                                    static_cast<UIWarCityRankNode&>(row).onUpdate(entry);
-                                }});
+                                .update = [](engine::Node& row, const script::Value& entry,
+                                             int) { static_cast<UIWarCityRankNode&>(row).onUpdate(entry); }});
     const auto play = [this](const char* animation) { PlayTimeline(*this, animation, [] {}); };
     btShow->OnClick([play] { play("show"); });
     btHide->OnClick([play] { play("hide"); });

@@ -1,0 +1,76 @@
+// The gate of a besieged city with 300 attackers, of whom a dozen are seen: its frames apart from their drawing, and what one
+// changed record costs.
+#include <benchmark/benchmark.h>
+
+#include "app/controls/app.h"
+#include "app/controls/common/settings.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/views/base/modelscreens.h"
+#include "base/log.h"
+#include "devserver/features/citybattle.h"
+#include "engine/engine.h"
+#include "engine/window.h"
+#include "native/network.h"
+
+using engine::TheEngine;
+
+namespace {
+
+constexpr int64_t city = 201, player = 7;
+constexpr int attackers = 300;
+
+dev::World& World() {
+    static dev::World world;
+    return world;
+}
+
+void Sync() {
+    if (auto changes = World().TakeChanges()) NetWork::getInstance()->Deliver(*changes);
+}
+
+void OpenGate() {
+    static bool open = false;
+    if (std::exchange(open, true)) return;
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    base::SetPrintFunc([](const std::string&) {});
+    static engine::Window window("bench", engine::designSize);
+    LoadSettings();
+    MyApp::Start();
+    InstallModelScreens();
+    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
+    data._createSwap();
+    data._doSwap();
+    data.m_nPlayerID = player;
+    World().Add("wartime", {{"warTmplId", 1}, {"oreLevel", 5}});
+    World().Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}});
+    World().Add("warcity", {{"cityId", city}, {"countryId", 2}, {"attackCountry", 1}, {"durable", 4000}});
+    Sync();
+    AppStatic->createView("war.uiwaroutwardmain", city)->showWithScene();
+    for (int place = 1; place <= attackers; ++place)
+        dev::AddBattleTeam(World(), {.cityId = city, .country = 1, .name = "攻方"}).Set("showPos", place);
+    World().Add("warcitygatebattle", {{"cityId", city}, {"attackAmt", attackers}, {"posamount", attackers}});
+    Sync();
+    for (int i = 0; i < 120; ++i) TheEngine().Frame();
+}
+
+void Frame(benchmark::State& state) {
+    OpenGate();
+    for (auto _ : state) TheEngine().Frame();
+}
+
+void Refresh(benchmark::State& state) {
+    OpenGate();
+    dev::Row& team = World().Must("warbattleteam", {{"showPos", 200}});
+    int64_t level = 0;
+    for (auto _ : state) {
+        team.Set("level", ++level);
+        Sync();
+        TheEngine().Frame();
+    }
+}
+
+BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Refresh)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,53 @@
+#include "app/views/war/battle/gateteams.h"
+
+#include "app/controls/component/timeutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/support/servertime.h"
+#include "app/models/team/teammgr.h"
+#include "base/log.h"
+
+namespace {
+
+RecordPtr Battler(const Record& army) {
+    return OneRecord("warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.Int("teamId")}});
+}
+
+std::string Standing(const Record& army) {
+    const RecordPtr battler = Battler(army);
+    return !battler ? "队列中" : battler->Int("showPos") == 1 ? "战斗中" : "等待战斗中";
+}
+
+}  // namespace
+
+bool AsksByItself(int64_t battleId, bool unknown) {
+    const RecordPtr choice =
+        OneRecord("warcityIsAuto", {{"battleId", battleId}, {"joinPlayerId", PlayerId()}});
+    return choice ? choice->Int("isAuto") == 1 : unknown;
+}
+
+void GateTeams::Show(int64_t cityId, int64_t battleId) {
+    cityId_ = cityId;
+    battleId_ = battleId;
+    ShowOwnTeams<GatePanel>(team_, cityId, Teams().GetAllTeams(), Standing,
+                            [this](GatePanel& panel, const OwnTeam& own) { OfferRequest(panel, own); });
+}
+
+void GateTeams::OfferRequest(GatePanel& panel, const OwnTeam& own) {
+    const bool waits = own.army && own.arrival == 0 && Battler(*own.army);
+    const int64_t cold = waits ? own.army->Int("gateColdTime") : 0;
+    const bool isCold = cold > ServerTime();
+    const bool mayAsk = waits && !AsksByItself(battleId_, false) && own.army->Int("isInQueue") == 0;
+    panel.attackNode->SetVisible(isCold || mayAsk);
+    panel.attackText->SetVisible(!isCold);
+    panel.cdText->SetVisible(isCold);
+    panel.cdTime->SetVisible(isCold);
+    isCold ? SetTimeCountDown(*panel.cdTime, "%.2mm:%.2ss", cold, [this] { Show(cityId_, battleId_); })
+           : StopTimeCountDown(*panel.cdTime);
+    panel.attackBtn->OnClick([city = cityId_, isCold, army = own.army] {
+        if (isCold || !army) return;
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::War_ReqInBattleList, {PlayerId(), city, army->dataId()}, false,
+            [](const TqrNetMsg& reply) { printInfo("War_ReqInBattleList %s", reply.ReadString()); });
+    });
+}

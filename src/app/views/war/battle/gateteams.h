@@ -1,0 +1,25 @@
+// The player's teams at a gate. Those that wait may ask to be let into the fight.
+#pragma once
+#include "app/views/war/battle/ownteams.h"
+#include "engine/button.h"
+
+struct GatePanel : TeamPanel {
+    Member<engine::Node> attackNode{*this, "attackNode"};
+    Member<engine::Button> attackBtn{*this, "attackBtn"};
+    Member<engine::Text> attackText{*this, "attackText"}, cdText{*this, "cdText"}, cdTime{*this, "cdTime"};
+};
+
+class GateTeams {
+  public:
+    explicit GateTeams(Scope& view) : team_(view, "team") {}
+    void Show(int64_t cityId, int64_t battleId);
+
+  private:
+    void OfferRequest(GatePanel& panel, const OwnTeam& own);
+
+    int64_t cityId_ = 0, battleId_ = 0;
+    Members<GatePanel> team_;
+};
+
+// Whether the player's teams ask by themselves; `unknown` until he has chosen.
+bool AsksByItself(int64_t battleId, bool unknown);
