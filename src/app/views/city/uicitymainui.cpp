@@ -13,6 +13,7 @@
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/city/chatbubble.h"
+#include "app/views/city/livenessbar.h"
 #include "app/views/city/taskbanner.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -42,10 +43,12 @@ class UICityMainUi final : public ViewBase {
     std::map<std::string, Button*> dots;  // by the view behind the button
     TaskBanner tasks{*this};
     ChatBubble chat{*this};
+    LivenessBar liveness{*this};
 
     void onCreate(CallArgs) override {
         Way(*tasks.btTask, "task.uitask");
         tasks.Start();
+        liveness.Start();
         Way(*btMail, "mail.uimail");
         chat.Start();
         Way(*btnAcitiviy, "activity.uiactivitymain");
@@ -77,6 +80,8 @@ class UICityMainUi final : public ViewBase {
             lyRight->SetPosition(lyRight->Position() - Vec2{getCutoutOffset(), 0});
         }
     }
+
+    void init(CallArgs args) override { liveness.Show(args[0].Truth()); }  // over the war map
 
     void Way(Button& button, const char* viewName) {
         BindFeature(button, viewName);

@@ -27,7 +27,7 @@ class UICountryEditDesc final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // parent, text
         editDesc->SetText(localization.GetDescChnOnly(args[1].Text()));
-        editDesc->OnReturn([this] { Passes(); });
+        editDesc->OnEnd([this] { Passes(); });
         btSure->OnClick([this] {
             if (!Passes() || !MayAnnounce()) return;
             AskServer(*this, MSG_TAG::Country_ChangeDesc, {editDesc->GetText()},

@@ -1,0 +1,28 @@
+#include "app/views/city/livenessbar.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/liveness/livenessmgr.h"
+#include "app/views/base/features.h"
+
+void LivenessBar::Start() {
+    static constexpr int chests = 3;
+    lyActive->OnClick([] { OpenFeature("war.season.uiseason", chests); });
+    Show(false);
+    ListenPlayerDataChange(view_, {"liveness", "livenessBonus", "warcountry"}, [this] {
+        if (lyActive->IsVisible()) Refresh();
+    });
+}
+
+void LivenessBar::Show(bool shows) {
+    lyActive->SetVisible(shows && HasFeature("war.season.uiseason"));
+    if (lyActive->IsVisible()) Refresh();
+}
+
+void LivenessBar::Refresh() {
+    auto [value, ceiling] = TheLiveness().GetLivenessValue();
+    SetLocalString(*lbActive, value, ceiling);
+    barActive->SetPercent(ceiling > 0 ? 100.f * static_cast<float>(value) / static_cast<float>(ceiling) : 0);
+    dotActive->SetVisible(IsHaveDot("liveness.uilivenessbonus"));
+}

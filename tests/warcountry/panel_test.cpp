@@ -1,0 +1,106 @@
+// The country's panel: which pages are open, and what it tells from outside.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countrylevel.h"
+#include "app/models/city/citymgr.h"
+#include "engine/editbox.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct CountryPanel : OnlineGame {
+    enum Page {
+        Mine = 1,
+        Titles,
+        Communication,
+        Shop,
+        Chariots,
+        Ranking,
+        Offices,
+        WarShop,
+        Exchequer,
+        WarTeams
+    };
+    engine::Node& TabOf(int page) { return Find("#btTab_" + std::to_string(page)); }
+    bool IsOpen(int page) { return !IsGray(TabOf(page)); }
+    std::string Shown(ViewPtr panel) {
+        engine::NodePtr area = panel->Bound("ndTabView");
+        return area->Children().empty() ? "" : area->Children().front()->Name();
+    }
+};
+}  // namespace
+
+TEST_F(CountryPanel, PagesOpenWithTheirNeeds) {
+    int64_t embassy = City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy).Int("id");
+    dev::Row& building = World().Must("homebuilding", {{"tmplId", embassy}});
+    building.Set("level", 0);
+    World().Must("player").Set("warGuide", 0);
+    SyncWorld();
+    ViewPtr panel = Open("war.country.uicountry", Offices);
+    EXPECT_EQ(Shown(panel), "");  // it was refused, and nothing else was chosen
+    EXPECT_FALSE(IsOpen(Offices) || IsOpen(Communication) || IsOpen(Chariots));
+    EXPECT_TRUE(IsOpen(Titles) && IsOpen(Ranking));
+    EXPECT_FALSE(Shows("#btTab_10"));  // no war teams in the first war level
+    Tap("#btTab_3");
+    EXPECT_EQ(Shown(panel), "");
+    building.Set("level", 1);
+    World().Must("player").Set("warGuide", 3);
+    World().Must("warjoiner").Set("workId", LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"));
+    World().Must("dsplayerinfo").Set("warLevel", 2);
+    SyncWorld();
+    EXPECT_TRUE(IsOpen(Offices) && IsOpen(Communication) && IsOpen(Chariots));
+    EXPECT_TRUE(Shows("#btTab_10"));
+    Tap("#btTab_7");
+    EXPECT_EQ(Shown(panel), "war.country.uicountryoffice");
+    Tap("#btTab_1");
+    EXPECT_EQ(Shown(panel), "war.country.uicountrymine");
+    panel->ScriptCall("selectTitleAndLightUp", script::Args(nullptr, 0));
+    EXPECT_EQ(Shown(panel), "war.country.uicountrywork");
+}
+
+TEST_F(CountryPanel, WithoutACountryItHasNoNews) {
+    EXPECT_TRUE(IsHaveDot("war.country.uicountry"));
+    World().Must("dsplayerinfo").Set("countryId", 0);
+    SyncWorld();
+    EXPECT_FALSE(IsHaveDot("war.country.uicountry"));
+}
+
+TEST_F(CountryPanel, OnlySomeMayWriteTheAnnouncement) {
+    Open("war.country.uicountrymine");
+    Tap("lyDesc");
+    EXPECT_FALSE(Shows("editDesc"));
+    World().Add("warCountryServant", {{"tmplId", 2}, {"warPlayerId", PlayerId()}});
+    SyncWorld();
+    Tap("lyDesc");
+    Step(0.5);
+    auto& edit = dynamic_cast<engine::EditBox&>(Find("editDesc"));
+    std::string longest;
+    for (int i = 0; i < 48; ++i) longest += "国";
+    edit.SetText(longest + "国");
+    Tap("btSure");
+    EXPECT_EQ(server.requests[MSG_TAG::Country_ChangeDesc], 0);
+    edit.SetText(longest);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return Text("lbDesc") == longest; }));
+    Step(0.5);
+    Shot("announcement");
+}
+
+TEST_F(CountryPanel, TheNextCountryLevelAsksForForceAndACity) {
+    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    for (dev::Row* city : World().All("warcity", {{"countryId", 1}}))
+        if (War().IsWarBigCity(city->Int("cityId"))) city->Set("countryId", 0);
+    country.Set("level", 1);
+    country.Set("force", 90);
+    SyncWorld();
+    CountryLevel level = LevelOf(*CampaignMapMgr::Country());
+    EXPECT_TRUE(level.HasForce(*CampaignMapMgr::Country()));
+    EXPECT_FALSE(level.HasCity());
+    country.Set("level", 11);
+    SyncWorld();
+    EXPECT_FALSE(LevelOf(*CampaignMapMgr::Country()).next);
+    Open("war.country.uicountrymine");
+    EXPECT_TRUE(Shows("lbTopLevel") && !Shows("lbNext") && !Shows("lbNeed"));
+}
