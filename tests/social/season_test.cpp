@@ -2,8 +2,10 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/support/servertime.h"
+#include "native/network.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -130,4 +132,32 @@ TEST_F(Season, EachCountryHasItsRankingOfTheLostCity) {
     Tap("btTab_2");
     Step(0.2);
     Shot("lostcityrewards");
+}
+
+TEST_F(Season, HolyCitiesRankWhoFightsThere) {
+    auto& holy = GetManager<HolyActiviryMgr>();
+    const int64_t last = holy.GetRewardList()->Last();
+    struct Case {
+        int64_t score, rank;
+        std::string shown;
+    };
+    for (const Case& c : {Case{30, last, std::to_string(last)}, {30, 250, std::to_string(last) + "+"}, {0, 250, ""}}) {
+        TqrNetMsg push(MSG_TAG::War_WarHoly_SelfScoreRank);
+        push.Write(c.score).Write(c.rank);
+        NetWork::getInstance()->Deliver(push);
+        EXPECT_EQ(holy.GetPlayerRank().rank, c.shown);
+    }
+    Open("war.warholyactivity.uiwarholyactivity", &Scene());
+    Step(0.4);
+    Shot("holyclosed");
+    EXPECT_TRUE(Shows("lbNextStart") && !Shows("btPage"));
+    World().Add("holycity", {{"cityId", 202}, {"endTime", ServerTime() + 900}});
+    World().Add("holyActivity", {{"warPlayerId", PlayerId()}, {"score", 30}, {"warPlayerName", "新领主"}});
+    SyncWorld();
+    Answered(MSG_TAG::War_WarHoly_ReqPlyScore);
+    Tap("btPage");
+    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::War_WarHoly_ReqPlyScore] >= 2 && !MsgDelegate.IsWaiting(MSG_TAG::War_WarHoly_ReqPlyScore); }));
+    Step(0.3);
+    Shot("holyranking");
+    EXPECT_EQ(Text("lbRank"), std::to_string(last) + "+");  // the player himself, below the others
 }

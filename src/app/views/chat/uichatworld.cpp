@@ -1,9 +1,9 @@
 #include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/officemgr.h"
 #include "app/models/chat/chatmgr.h"
 #include "app/views/chat/chatcells.h"
@@ -165,12 +165,7 @@ class UIChatWorld final : public ViewBase {
         if (!own || own->Text("name").empty()) return Refuse("进入白石城堡后开启聊天功能");
         if (NeedPlayer()->Int("level") < limitLevel) return Refuse(limitLevelDesc);
         if (text.empty()) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Talk_Send, {type, OwnOffice(), text}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             std::string error = reply.ReadString();
-                                             if (error.empty()) return editTalk->SetText("");
-                                             FloatMsg(error, false);
-                                         }));
+        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOffice(), text}, [this](const TqrNetMsg&) { editTalk->SetText(""); });
     }
 };
 

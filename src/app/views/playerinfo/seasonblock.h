@@ -1,6 +1,6 @@
 // The player's season: how far he is on the way to the next war level, what waits on that way, and the step up.
 #pragma once
-#include "app/views/war/warlevelprogress.h"
+#include "app/models/campaignmap/seasonscore.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "packages/mvc/viewbase.h"
@@ -16,10 +16,8 @@ class SeasonBlock {
         Member<engine::Text> lbScore{*this, "lbScore"};
     };
     void Refresh();
-    void ShowRewards(const WarLevelProgress& progress);
-    void ShowTarget(const WarLevelProgress& progress, int slot, int64_t score);
-    void ShowPromotion(const WarLevelProgress& progress);
-    void AskToRise(const WarLevelProgress& progress);
+    void ShowRewards(const SeasonScore& season);
+    void ShowTarget(const SeasonScore& season, int slot, int64_t score);
 
     ViewBase& profile_;
     Member<engine::Node> lySeason_{profile_, "lySeason"}, lyPromotion_{profile_, "lyPromotion"};

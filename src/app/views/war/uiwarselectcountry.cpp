@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -104,10 +105,7 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 
     void Select(int64_t country) {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_SelectCountry, {PlayerId(), country}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (std::string refusal = reply.ReadString(); !refusal.empty()) return FloatMsg(refusal, false);
-                                             Finish();
-                                         }));
+        AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country}, [this](const TqrNetMsg&) { Finish(); });
     }
 };
 

@@ -3,10 +3,10 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/seasonscore.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
-#include "app/views/war/warlevelprogress.h"
 #include "engine/loadingbar.h"
 
 using namespace engine;
@@ -39,18 +39,18 @@ class UIWarWaitSeason final : public SeasonPopup {
     }
 
     void ShowLevel() {
-        const WarLevelProgress progress;
-        lyLevel->SetVisible(progress.info != nullptr);
-        if (!progress.info) return;
-        SetLocalString(*lbSeason, progress.SeasonName());
-        bool hasEnd = progress.maxScore > 0;
-        barScore->SetPercent(hasEnd ? static_cast<float>(std::clamp(100.0 * progress.score / progress.maxScore, 0.0, 100.0)) : 100);
-        if (hasEnd)
-            SetLocalString(*lbScore, progress.score, progress.maxScore);
+        const RecordPtr profile = CampaignMapMgr::Info();
+        lyLevel->SetVisible(profile != nullptr);
+        if (!profile) return;
+        const SeasonScore season(*profile);
+        SetLocalString(*lbSeason, season.LevelName(*profile));
+        barScore->SetPercent(season.Percent());
+        if (season.maximum > 0)
+            SetLocalString(*lbScore, season.score, season.maximum);
         else
             SetLocalString(*lbScore, "-", "-");
-        lbNextLevel->SetVisible(progress.isFull && !progress.nextIsOpen);
-        SetLocalString(*lbNextLevel, progress.missing);
+        lbNextLevel->SetVisible(season.maximum > 0 && season.score >= season.maximum && !season.nextOpen);
+        SetLocalString(*lbNextLevel, season.missingPlayers);
         btScoreHint->OnClick([this] { OpenHint(*btScoreHint, HintSide::Up, "hint.hintplayerseaonscore"); });
     }
 };

@@ -4,7 +4,7 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/base/features.h"
 
 namespace {
@@ -38,10 +38,9 @@ void HolyMark::Show(int64_t cityId) {
     const bool isHoly = OneRecord("holycity", {{"cityId", cityId}}) != nullptr;
     lbHoly_->SetVisible(isHoly);
     if (!isHoly) return;
-    const script::Value own = AskManager("campaignmap.holyactivitymgr", "GetPlayerRank");  // {rank, score}
-    const bool hasScore = own["score"].Int() > 0;
-    SetLocalString(*lbHolyScore_, hasScore ? own["score"] : GetDesc("无"));
-    SetLocalString(*lbHolyRank_, hasScore ? own["rank"] : GetDesc("无"));
+    const auto own = HolyCities().GetPlayerRank();
+    SetLocalString(*lbHolyScore_, own.score > 0 ? std::to_string(own.score) : GetDesc("无"));
+    SetLocalString(*lbHolyRank_, own.rank.empty() ? GetDesc("无") : own.rank);
     SetHintString(*btHintHoly_, GetDesc("在圣佑之城中参与战斗，可以获得圣佑积分"), *btHintHoly_,
                   HintSide::Up);
     btHolyReward_->OnClick([] { OpenFeature("war.warholyactivity.uiwarholyactivity"); });

@@ -2,6 +2,7 @@
 
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/team/teammgr.h"
 #include "app/views/war/battle/devotion.h"
 
@@ -22,7 +23,8 @@ std::string StandingInCity(int64_t cityId, const Record& army) {
 ListenKeys CityBattleRecords() {
     return {"wararmy",           "warguidearmy",  "team",
             "warbattleteam",     "warcitybattle", "warcitybattlejoiner",
-            "warcitybattlerank", "warcity",       "battledevote"};
+            "warcitybattlerank", "warcity",       "battledevote",
+            HolyActiviryMgr::ScoreChanged};
 }
 
 CityOverlay::CityOverlay(Scope& view)

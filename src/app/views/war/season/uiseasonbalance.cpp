@@ -1,18 +1,15 @@
 #include "app/controls/common/localization.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/seasonbalance.h"
-#include "app/models/campaignmap/seasonscore.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
+#include "app/views/war/season/promotion.h"
 #include "engine/button.h"
-#include "engine/engine.h"
 #include "engine/loadingbar.h"
 
 using namespace engine;
@@ -82,14 +79,14 @@ class UISeasonBalance final : public ViewBase {
                                          : std::vector<Table>();
         lyPromotion->SetVisible(!rewards.empty());
         if (rewards.empty()) return;
-        bool promoted = profile->Int("warLevelUpReward") > profile->Int("warLevel");
+        bool promoted = HasRisen();
         int64_t maximum = season.maximum ? season.maximum : season.score;
         lbScore->SetText(std::to_string(season.score));
         lbEnd->SetText(std::to_string(maximum));
         barScore->SetPercent(season.Percent());
         ShowMarks(rewards, season.score, maximum, promoted);
         ShowNext(rewards, season, promoted);
-        ShowButton(season, promoted);
+        SetUpPromotion(*this, *btPromote, season);
     }
 
     void ShowMarks(const std::vector<Table>& rewards, int64_t score, int64_t maximum, bool promoted) {
@@ -114,43 +111,11 @@ class UISeasonBalance final : public ViewBase {
                                  [&](const Table& reward) { return reward.Int("score") > season.score; });
         if (promoted)
             lbNext->SetText(season.nextOpen ? GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季")
-                                            : AutoPromotion(season));
+                                            : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级",
+                                                      season.level.Int("openPlayerAmount")));
         else
             lbNext->SetText(
                 next == rewards.end() ? "" : GetDesc("下一个晋级奖励需要 {1} 赛季积分", next->Int("score")));
-    }
-
-    static std::string AutoPromotion(const SeasonScore& season) {
-        return GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级", season.level.Int("openPlayerAmount"));
-    }
-
-    void ShowButton(const SeasonScore& season, bool promoted) {
-        int64_t needed = season.level.Int("playerMaxLevel"), players = season.level.Int("openPlayerAmount");
-        bool grown = NeedPlayer()->Int("level") >= needed;
-        GrayNode(*btPromote, promoted || !grown);
-        std::string refusal = !promoted         ? GetDesc("需领主{1}级才可晋级", needed)
-                              : season.nextOpen ? GetDesc("您已晋级,请等待下个赛季开始")
-                                                : AutoPromotion(season);
-        std::string question =
-            season.nextOpen
-                ? GetDesc(
-                      "                            "
-                      "是否确认晋级？\n晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手")
-                : GetDesc(
-                      "下一赛季段人数不足{1}人,暂时无法开启."
-                      "晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人",
-                      players, players);
-        btPromote->OnClick([this, allowed = grown && !promoted, refusal, question] {
-            if (!allowed) return FloatMsg(refusal, false);
-            Confirm(*TheEngine().RunningScene(),
-                    {.text = question,
-                     .ok = Tied([this] {
-                         AskServer(*this, MSG_TAG::WarCam_UpgradeWarLevel, {},
-                                   [](const TqrNetMsg&) { FloatMsg("晋级成功", true); });
-                     }),
-                     .okTitle = GetDesc("确定"),
-                     .cancelTitle = GetDesc("取消")});
-        });
     }
 };
 

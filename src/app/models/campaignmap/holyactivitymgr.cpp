@@ -1,0 +1,63 @@
+#include "app/models/campaignmap/holyactivitymgr.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/screens.h"
+
+namespace {
+
+const ManagerClass<HolyActiviryMgr> manager{"campaignmap.holyactivitymgr"};
+
+}  // namespace
+
+void HolyActiviryMgr::init() {
+    MsgDelegate.AddMsgHandle(MSG_TAG::War_WarHoly_SelfScoreRank, [this](const TqrNetMsg& push) {
+        const int64_t score = push.ReadLLong();
+        own_ = Score{score, push.ReadLLong()};
+        DispatchPlayerDataChange(ScoreChanged);
+    });
+}
+
+std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
+    const script::Table season = War().GetWarCampaignTmpl();
+    const script::Table maps = season ? ReadConfig("war/warholyconfig").Sub(season.Int("mapId")) : script::Table();
+    const script::Table groups = maps ? maps.Sub(season.Int("warLevel")) : script::Table();
+    if (!groups) return std::nullopt;
+    Rewards rewards;
+    for (const script::Entry& group : groups.Entries()) {
+        const script::Table rows = ReadNeededConfig("war/warholyrank/" + group.value.Text());
+        for (int i = 1; i <= rows.Length(); ++i) {
+            const script::Table row = rows.Sub(i);
+            if (i > std::ssize(rewards.tiers)) rewards.tiers.push_back({row.Int("fromrank"), row.Int("torank"), {}});
+            auto& tier = rewards.tiers[static_cast<size_t>(i) - 1];
+            tier.rewards.resize(rewards.groups.size());  // a shorter group has none here
+            tier.rewards.push_back(ReadDrops(row.Sub("dropList")));
+        }
+        rewards.groups.push_back(group.key.Text());
+    }
+    return rewards.tiers.empty() ? std::nullopt : std::optional(rewards);
+}
+
+HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
+    const auto rewards = GetRewardList();
+    if (!own_ || !rewards || own_->rank <= 0) return {};
+    if (own_->rank <= rewards->Last()) return {std::to_string(own_->rank), own_->score};
+    if (own_->score == 0) return {};
+    return {std::to_string(rewards->Last()) + "+", own_->score};
+}
+
+void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_WarHoly_ReqPlyScore, {}, true, [this, then = std::move(then)](const TqrNetMsg& reply) {
+        if (const std::string error = reply.ReadString(); !error.empty()) return TellPlayer(error, false);
+        ranking_.clear();
+        for (int count = reply.ReadCount(); count > 0; --count) {
+            Ranked& row = ranking_.emplace_back();
+            row.playerId = reply.ReadLLong();
+            row.name = reply.ReadString();
+            row.score = reply.ReadLLong();
+            row.rank = reply.ReadLLong();
+        }
+        if (then) then(ranking_);
+    });
+}

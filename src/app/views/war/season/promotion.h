@@ -1,0 +1,9 @@
+// The step up to the next war level, which happens between two seasons.
+#pragma once
+#include "app/models/campaignmap/seasonscore.h"
+#include "engine/button.h"
+#include "packages/mvc/viewbase.h"
+
+bool HasRisen();  // the player has decided for it
+// The button asks the player and then the server, or says what speaks against it.
+void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season);
