@@ -52,6 +52,7 @@ if(support_sources)
     tests(warbattles 1 client devserver_parts test_support)
     tests(warcountry 1 client devserver_parts test_support)
     tests(alliance 1 client devserver_parts test_support)
+    tests(editor 1 client devserver_parts test_support)
 endif()
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)

@@ -1,6 +1,7 @@
 // game [--server ADDRESS:PORT] [--account NAME] [--channel KEY] [--seconds N]: the client. With an account it
 // logs in by itself, with a channel as that one's build; after N seconds it ends, with an error when one was
 // reported.
+// game --editor [--work FOLDER] [--page TAB] [--seconds N]: the editor.
 #include <thread>
 
 #include "app/controls/app.h"
@@ -14,6 +15,7 @@
 #include "base/files.h"
 #include "base/keyvalue.h"
 #include "base/log.h"
+#include "editor/editormain.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
@@ -27,12 +29,17 @@ namespace {
 struct Options {
     std::string server, account, channel;
     double seconds = 0;
+    bool isEditor = false;
+    EditorOptions editor;
 };
 
 Options Read(int count, char** arguments) {
     Options options;
-    for (int i = 1; i + 1 < count; i += 2) {
+    options.isEditor = count > 1 && std::string(arguments[1]) == "--editor";
+    for (int i = options.isEditor ? 2 : 1; i + 1 < count; i += 2) {
         std::string name = arguments[i], value = arguments[i + 1];
+        if (name == "--work") options.editor.work = value;
+        if (name == "--page") options.editor.pages = value;
         if (name == "--server") options.server = value;
         if (name == "--account") options.account = value;
         if (name == "--channel") options.channel = value;
@@ -75,17 +82,23 @@ void StartGame(bool logIn) {
     });
 }
 
-void Run(const Options& options) {
-    DevConsole.Start();
-    OpenRemoteConsole();
-    engine::Window window("game", engine::designSize);
-    base::TheFiles().SetWritablePath(WritableFolder());
+void StartClient(const Options& options) {
     SaveLogin(options);
     LoadSettings();
     if (std::string channel = options.channel.empty() ? SettingText("TEST_KIT") : options.channel;
         !channel.empty())
         UseTestKit(channel);
     update::UpdateFlow::Start([logIn = !options.account.empty()] { StartGame(logIn); });
+}
+
+void Run(const Options& options) {
+    if (!options.isEditor) {
+        DevConsole.Start();
+        OpenRemoteConsole();
+    }
+    engine::Window window(options.isEditor ? "editor" : "game", engine::designSize);
+    base::TheFiles().SetWritablePath(WritableFolder());
+    options.isEditor ? StartEditor(options.editor) : StartClient(options);
 
     double start = base::TheClock().Monotonic(), last = start, owed = 0;
     while (!TheEngine().ending) {

@@ -25,6 +25,7 @@ ErrorHook& Hook() {
     return hook;
 }
 int errorCount = 0;
+bool errorsEndWork = false;
 
 }  // namespace
 
@@ -53,10 +54,17 @@ void ReportError(const std::string& text, bool fatal) {
 
 int ErrorCount() { return errorCount; }
 
+void SetErrorsEndWork(bool on) { errorsEndWork = on; }
+void EndWork(const std::string& text) {
+    if (errorsEndWork) throw Reported(text);
+}
+
 bool Guarded(const char* what, const std::function<void()>& callback) {
     try {
         callback();
         return true;
+    } catch (const Reported&) {
+        return false;
     } catch (const std::exception& error) {
         ReportError(std::string(what) + ": " + error.what());
         return false;

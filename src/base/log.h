@@ -1,6 +1,7 @@
 // Printing and the program's error road. Every layer reports here; the application decides what follows.
 #pragma once
 #include <functional>
+#include <stdexcept>
 #include <string>
 
 #include "base/format.h"
@@ -21,6 +22,13 @@ using ErrorHook = std::function<void(const std::string& text, bool fatal)>;
 void SetErrorHook(ErrorHook hook);
 void ReportError(const std::string& text, bool fatal = true);
 
+// The editor's way: printError also ends the work in which it stands, by throwing Reported, which Guarded lets pass silently.
+struct Reported : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+void SetErrorsEndWork(bool on);
+void EndWork(const std::string& text);  // does nothing unless that is on
+
 // The number of errors reported since the program started; tests and automated runs look at it.
 int ErrorCount();
 
@@ -38,7 +46,9 @@ void printInfo(std::string_view format, const Args&... args) {
 }
 template <class... Args>
 void printError(std::string_view format, const Args&... args) {
-    base::ReportError(base::Format(format, args...));
+    std::string text = base::Format(format, args...);
+    base::ReportError(text);
+    base::EndWork(text);
 }
 template <class... Args>
 void printErrorWithoutThrow(std::string_view format, const Args&... args) {

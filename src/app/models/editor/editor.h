@@ -1,0 +1,16 @@
+// The folders of the editor build. The work folder holds its lists below "EditorConfig/"; below "res/" of the
+// export folder it writes the tables that the game reads. Both are one folder unless the settings part them.
+#pragma once
+#include "packages/mvc/managers.h"
+
+class Editor final : public ManagerBase {
+  public:
+    void init() override;
+
+    std::string m_sWorkPath, m_sExportPath, m_sConfigPath;  // each ends with "/"
+};
+
+inline Editor& TheEditor() { return GetManager<Editor>(); }
+
+// A whole file; a failed write is reported with the file's name.
+void WriteEditorFile(const std::string& path, const std::string& text);

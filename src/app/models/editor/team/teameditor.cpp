@@ -1,0 +1,92 @@
+#include "app/models/editor/team/teameditor.h"
+
+using script::Table;
+
+namespace {
+
+const ManagerClass<TeamEditor> manager{"editor.team.teameditor"};
+
+constexpr int positions = 5;
+
+void SetMissing(Table& table, const char* name, const script::Value& value) {
+    if (!table.Has(name)) table.Set(name, value);
+}
+
+// The game's table names templates by `tmplId` and wants levels and stars.
+void ToGame(Table& team) {
+    if (team.Has("heroid")) {
+        SetMissing(team, "hero", Table::New({{"level", 1}, {"star", 0}, {"skills", Table::New()}}));
+        team.Sub("hero").Set("tmplId", team["heroid"]);
+    } else {
+        team.Set("hero", {});
+    }
+    for (const auto& [place, stack] : team.Sub("soldiers").Entries()) {
+        Table soldier = stack.AsTable();
+        soldier.Set("tmplId", soldier["id"]);
+        SetMissing(soldier, "level", 1);
+        SetMissing(soldier, "star", 0);
+    }
+}
+
+void FromGame(Table& team) {
+    if (Table hero = team.Sub("hero")) team.Set("heroid", hero["tmplId"]);
+    SetMissing(team, "spells", Table::New());
+    SetMissing(team, "soldiers", Table::New());
+    for (const auto& [place, soldier] : team.Sub("soldiers").Entries())
+        soldier.AsTable().Set("id", soldier.AsTable()["tmplId"]);
+}
+
+const TemplateKind kind{
+    .configFolder = "team/",
+    .exportFolder = "res/config/combatteam/",
+    .listChanged = NOTIFY_TAG::EDITOR_TEAM_LIST_CHANGE,
+    .selectionChanged = NOTIFY_TAG::EDITOR_TEAM_SELECT_CHANGE,
+    .dataChanged = NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE,
+    .make =
+        [] {
+            return Table::New({{"soldiers", Table::New()}, {"spells", Table::New()}});
+        },
+    .toGame = ToGame,
+    .fromGame = FromGame,
+};
+
+}  // namespace
+
+TeamEditor::TeamEditor() : TemplateEditor(kind) {}
+
+void TeamEditor::ChangeSelTeam(double id) {
+    if (list.m_nSelID != id) m_nSelPos = 1;
+    list.ChangeSel(id);
+}
+
+void TeamEditor::ChangeSelPos(int pos) {
+    if (pos < 1 || pos > positions || pos == m_nSelPos) return;
+    m_nSelPos = pos;
+    NotifyEditor(NOTIFY_TAG::EDITOR_TEAM_POS_SELECT_CHANGE);
+}
+
+Table TeamEditor::SoldierAt(int slot) const {
+    Table team = list.Selected(), soldiers = team ? team.Sub("soldiers") : Table();
+    for (int i = 1; soldiers && i <= soldiers.Length(); ++i)
+        if (soldiers.Sub(i).Int("initpos") == slot) return soldiers.Sub(i);
+    return {};
+}
+
+Table TeamEditor::GetCurSelectSoldier() const { return SoldierAt(m_nSelPos); }
+
+void TeamEditor::AddSoldier() {
+    Table team = list.Selected();
+    if (!team || m_nSelPos == 0 || SoldierAt(m_nSelPos)) return;
+    if (!team.Has("soldiers")) team.Set("soldiers", Table::New());
+    if (team.Sub("soldiers").Length() >= positions) return;
+    team.Sub("soldiers").Append(Table::New({{"count", 5}, {"initpos", m_nSelPos}}));
+    NotifyEditor(NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE);
+}
+
+void TeamEditor::MoveSoldierPos(int from, int to) {
+    Table moved = SoldierAt(from), other = SoldierAt(to);
+    if (!moved || from == to) return;
+    moved.Set("initpos", to);
+    if (other) other.Set("initpos", from);
+    NotifyEditor(NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE);
+}

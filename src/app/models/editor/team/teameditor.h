@@ -1,0 +1,23 @@
+// Combat teams: a hero, up to five soldier stacks on start slots, and spells.
+#pragma once
+#include "app/models/editor/templatelist.h"
+
+class TeamEditor final : public TemplateEditor {
+  public:
+    TeamEditor();
+
+    void AddTeam() { list.Add(); }
+    void DelTeam(double id) { list.Del(id); }
+    void ChangeSelTeam(double id);  // the first position is selected then
+    bool ChangeTeamID(double former, double id) { return list.ChangeID(former, id); }
+
+    void ChangeSelPos(int pos);  // 1 to 5
+    script::Table GetCurSelectSoldier() const;
+    void AddSoldier();  // on the selected position, when it is free and the team isn't full
+    void MoveSoldierPos(int from, int to);  // stacks change places; any of the 17 start slots
+
+    int m_nSelPos = 0;  // 0: none
+
+  private:
+    script::Table SoldierAt(int slot) const;
+};

@@ -1,0 +1,127 @@
+#include "app/models/editor/templatelist.h"
+
+#include <algorithm>
+
+#include "app/controls/common/serialize.h"
+#include "app/models/editor/editor.h"
+#include "app/models/editor/serialize.h"
+#include "base/files.h"
+#include "base/log.h"
+
+using script::Table;
+using script::Value;
+
+Value DeepCopy(const Value& value) {
+    Table table = value.AsTable();
+    if (!table) return value;
+    Table copy = Table::New();
+    for (const auto& [key, field] : table.Entries())
+        key.type() == script::Type::Number ? copy.Set(key.Number(), DeepCopy(field))
+                                           : copy.Set(key.RawText(), DeepCopy(field));
+    return copy;
+}
+
+void TemplateList::Load() {
+    configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
+    auto text = base::Files::ReadPath(configFile);
+    if (!text) WriteEditorFile(configFile, *(text = "{}"));
+    Table read =
+        (kind.escaped ? editor::unserialize(*text) : Serialize.unserialize(*text, configFile)).AsTable();
+    if (!read) throw script::Error(configFile + " holds no list of templates");
+    for (int row = 1; row <= read.Length(); ++row) {
+        Table record = read.Sub(row);
+        Value id = record ? record[kind.idField] : Value();
+        if (id.type() != script::Type::Number)
+            throw script::Error(base::Format("%s, row %d: the field %s holds %s, not a number", configFile,
+                                             row, kind.idField, id.Text()));
+        if (kind.hasResid && !record.Has("resid")) record.Set("resid", id);
+        m_tRecords.push_back(record);
+        m_tByID[id.Number()] = record;
+        m_nSeqID = std::max(m_nSeqID, id.Number() + 1);
+    }
+}
+
+Table TemplateList::Add() {
+    Table record = kind.make();
+    record.Set(kind.idField, m_nSeqID);
+    if (kind.hasResid) record.Set("resid", m_nSeqID);
+    m_tRecords.push_back(record);
+    m_tByID[m_nSeqID++] = record;
+    NotifyEditor(kind.listChanged);
+    return record;
+}
+
+void TemplateList::Del(double id) {
+    if (id == 0) return;
+    auto found = std::find_if(m_tRecords.begin(), m_tRecords.end(),
+                              [&](const Table& record) { return record.Number(kind.idField) == id; });
+    if (found != m_tRecords.end()) m_tRecords.erase(found);
+    m_tByID.erase(id);
+    NotifyEditor(kind.listChanged);
+}
+
+void TemplateList::ChangeSel(double id) {
+    if (m_nSelID == id) return;
+    m_nSelID = id;
+    NotifyEditor(kind.selectionChanged);
+}
+
+bool TemplateList::ChangeID(double former, double id) {
+    Table record = Find(former);
+    if (!record || m_tByID.contains(id)) return false;
+    record.Set(kind.idField, id);
+    m_tByID.erase(former);
+    m_tByID[id] = record;
+    m_nSeqID = std::max(m_nSeqID, id + 1);
+    return true;
+}
+
+Table TemplateList::Find(double id) const {
+    auto found = m_tByID.find(id);
+    return found == m_tByID.end() ? Table() : found->second;
+}
+
+std::vector<Value> TemplateList::Ids() const {
+    std::vector<Value> ids;
+    for (const auto& [id, record] : m_tByID) ids.emplace_back(id);
+    return ids;
+}
+
+std::string TemplateList::Described(const Value& id) const {
+    Table record = Find(id.Number());
+    return id.Text() + (record ? "  " + record.Text("name") : "");
+}
+
+TemplateField ChoiceFrom(TemplateList& (*list)(), const char* name, bool several) {
+    return {.name = name,
+            .type = several ? "array" : "number",
+            .issel = !several,
+            .listfunc = [list] { return list().Ids(); },
+            .nameOf = [list](const Value& id) { return list().Described(id); }};
+}
+
+std::string TemplateList::Written(const Table& value) const {
+    return kind.escaped ? *editor::serialize(value) : Serialize.serialize(value);
+}
+
+void TemplateList::SaveList() const {
+    WriteEditorFile(configFile, Written(Table::List({m_tRecords.begin(), m_tRecords.end()})));
+}
+
+void TemplateList::ExportToClient() const {
+    std::string folder = TheEditor().m_sExportPath + kind.exportFolder;
+    std::map<std::string, std::string> files;  // every text is made before the former files go
+    for (const auto& [id, record] : m_tByID) {
+        Table table = record;
+        if (kind.toGame) kind.toGame(table = DeepCopy(record).AsTable());
+        files[Value(id).Text() + ".lua"] = Written(table);
+    }
+    base::Files::RemovePath(folder);
+    for (const auto& [name, text] : files) WriteEditorFile(folder + name, text);
+    base::TheFiles().Purge();
+}
+
+void TemplateEditor::Save() {
+    list.SaveList();
+    list.ExportToClient();
+}

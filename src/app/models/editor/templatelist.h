@@ -1,0 +1,75 @@
+// The editor's list of one kind of templates: numbered, renumbered, selected, saved, and exported as the
+// tables that the game reads. Each kind's manager (soldier/soldiereditor.h and its siblings) holds one and
+// gives its operations their names.
+//
+// Records are tables and shared: rows and pages write their fields. Every field that a record brought is
+// kept.
+#pragma once
+#include <map>
+#include <optional>
+
+#include "app/controls/common/notifydispatch.h"
+#include "app/models/editor/templatedefine.h"
+#include "packages/mvc/managers.h"
+
+struct TemplateKind {
+    const char* configFolder;  // of its list, below "EditorConfig/": "soldier/"
+    const char* exportFolder;  // of its tables, below the export folder: "res/config/soldiers/"
+    const char* idField = "tmplid";
+    int listChanged, selectionChanged, dataChanged;  // NOTIFY_TAG
+    script::Table (*make)();                         // a new record, without its id
+    bool hasResid = false;                           // a record without `resid` gets its id there
+    // Between the record as its pages show it and the game's table; both change a copy.
+    void (*toGame)(script::Table& record) = nullptr;
+    void (*fromGame)(script::Table& record) = nullptr;
+    bool escaped = false;  // its files are written by the editor's own serializer
+};
+
+class TemplateList {
+  public:
+    explicit TemplateList(const TemplateKind& kind) : kind(kind) {}
+    const TemplateKind& kind;
+
+    void Load();  // makes an empty file when there is none; throws when it holds no list
+    script::Table Add();
+    void Del(double id);
+    void ChangeSel(double id);
+    bool ChangeID(double former, double id);  // false: no such record, or the id is in use
+    void SaveList() const;
+    void ExportToClient() const;
+
+    script::Table Find(double id) const;
+    script::Table Selected() const { return m_nSelID ? Find(*m_nSelID) : nullptr; }
+    std::vector<script::Value> Ids() const;                // ascending
+    std::string Described(const script::Value& id) const;  // number and name
+
+    std::vector<script::Table> m_tRecords;
+    std::map<double, script::Table> m_tByID;
+    double m_nSeqID = 1;
+    std::optional<double> m_nSelID;
+    std::string configFile;
+
+  private:
+    std::string Written(const script::Table& value) const;
+};
+
+// A manager of one list.
+class TemplateEditor : public ManagerBase {
+  public:
+    explicit TemplateEditor(const TemplateKind& kind) : list(kind) {}
+    void init() override { list.Load(); }
+    void Save();
+    void ExportToClient() { list.ExportToClient(); }
+    TemplateList list;
+};
+
+// A field that names one record of another kind, or several.
+TemplateField ChoiceFrom(TemplateList& (*list)(), const char* name, bool several);
+template <class Manager>
+TemplateList& ListOf() {
+    return GetManager<Manager>().list;
+}
+
+inline void NotifyEditor(int tag, std::vector<script::Value> parameters = {}) {
+    NotifyDispatch.DispatchNotification({tag, std::move(parameters), nullptr});
+}

@@ -1,0 +1,36 @@
+#include "app/views/editor/cover.h"
+
+#include "app/controls/component/listening.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/image.h"
+
+using namespace engine;
+
+Cover::Cover(uint8_t darkness) : tapped_([this] { Close(); }) {
+    SetAnchor({0, 0});
+    SetSize(TheEngine().VisibleSize());
+    auto dark = New<ColorLayer>(Color{0, 0, 0}, GetSize());
+    dark->SetAnchor({0, 0});
+    dark->SetOpacity(darkness);
+    AddChild(dark, -3);
+    auto mask = New<Widget>();
+    mask->SetAnchor({0, 0});
+    mask->SetSize(GetSize());
+    mask->SetName("mask");
+    mask->OnClick([this] {
+        printInfo("layer touch exit");
+        tapped_();
+    });
+    AddChild(mask, -2);
+}
+
+std::shared_ptr<Cover> Cover::Open(uint8_t darkness) {
+    auto cover = New<Cover>(darkness);
+    TheEngine().RunningScene()->AddChild(cover, 9999);
+    return cover;
+}
+
+void Cover::Close() {
+    CallLater(Tied([this] { RemoveFromParent(); }));
+}

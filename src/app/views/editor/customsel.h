@@ -1,0 +1,20 @@
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+#include "app/views/editor/customprop.h"
+
+// One record out of a table of records.
+class CustomSel final : public CustomBase {
+  public:
+    using CustomBase::CustomBase;
+    static std::optional<std::string> Describe(const TemplateField& entry, const script::Value& value);
+    std::string isOk() const override { return editer->data.IsNil() ? "未选择数据" : ""; }
+    void Update() override;
+
+  private:
+    void FillPanel() override;
+    void ShowRow(engine::Node& row, const script::Table& record) const;
+
+    std::shared_ptr<ListView> showTable;
+    std::vector<std::string> columns;
+    std::string descData;  // of the record touched in this panel
+};

@@ -1,0 +1,17 @@
+#include "app/controls/app.h"
+#include "base/files.h"
+#include "packages/resource/resource.h"
+
+namespace {
+
+class MainScene final : public ViewBase {
+    void onCreate(CallArgs) override {
+        SetAnchor({0, 0});
+        if (base::TheFiles().Exists("resource.json")) RES.config.loadConfig("resource.json");
+        AddChild(AppStatic->createView("editor.pagetab"));
+    }
+};
+
+const ViewClass view{"editor.MainScene", {.autoLayout = true}, Make<MainScene>};
+
+}  // namespace

@@ -1,0 +1,64 @@
+#include "app/controls/common/settings.h"
+#include "app/views/editor/tabs.h"
+#include "app/views/editor/viewconfig.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+struct Page {
+    const char *tab, *view;
+    bool always = false;  // the others have a tab when the setting EDITOR_PAGES names it, or says "all"
+};
+constexpr Page pages[] = {{"simulator", "editor.simulator.simulatorview", true},
+                          {"map edit", "editor.map.mapeditview", true},
+                          {"other tools", "editor.worldmap.navmeshgenerator", true},
+                          {"soldier edit", "editor.soldier.soldiereditview"},
+                          {"hero edit", "editor.hero.heroeditview"},
+                          {"team edit", "editor.team.teameditview"},
+                          {"skill edit", "editor.skill.skilleditview"},
+                          {"spell edit", "editor.spell.spelleditview"},
+                          {"buff edit", "editor.buff.buffeditview"},
+                          {"projectile", "editor.projectile.projectileeditview"}};
+constexpr Size tabSize{100, 80};
+constexpr float pageHeight = 640 * 8 / 9.f;
+
+// The editor's pages, one at a time below a row of tabs.
+class PageTab final : public ViewBase {
+  public:
+    void SelTab(const std::string& name) {
+        for (const Page& page : pages)
+            if (page.tab == name) Fit(*switch_.Show(page.view));
+        tabs_->Choose(name);
+    }
+
+  private:
+    std::shared_ptr<TabRow> tabs_;
+    PageSwitch switch_{*this};
+
+    void onCreate(CallArgs) override {
+        SetAnchor({0, 0});
+        tabs_ = New<TabRow>(tabSize, 18);
+        tabs_->SetPosition(0, pageHeight);
+        AddChild(tabs_);
+        std::string wanted = SettingText("EDITOR_PAGES"), first;
+        for (const Page& page : pages) {
+            bool isWanted = wanted == "all" || wanted == page.tab;
+            if (!(page.always || isWanted) || !ViewClass::Find(page.view)) continue;
+            tabs_->Add(page.tab, [this](const std::string& name) { SelTab(name); });
+            if (first.empty() || wanted == page.tab) first = page.tab;
+        }
+        SelTab(first);
+    }
+
+    // Pages that tell a size are laid out on it.
+    static void Fit(Node& page) {
+        Size size = page.GetSize(), room{TheEngine().VisibleSize().width, pageHeight};
+        if (size.width > 0) page.SetScale(std::min(room.width / size.width, room.height / size.height));
+    }
+};
+
+const ViewClass view{"editor.pagetab", {.autoLayout = true}, Make<PageTab>};
+
+}  // namespace

@@ -1,0 +1,109 @@
+#include "app/views/editor/popupselect.h"
+
+#include "app/controls/component/tableviewutil.h"
+#include "app/views/editor/cover.h"
+#include "app/views/editor/searchbox.h"
+#include "app/views/editor/viewconfig.h"
+#include "base/log.h"
+#include "engine/palette.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+using viewconfig::PropHeight;
+
+namespace {
+
+constexpr Size listSize{480, 320};
+
+struct Rows {
+    SelectValues values;
+    std::vector<std::string> texts;
+    std::function<bool(const Value&)> isChosen;
+    std::function<void(const Value&)> touched;
+};
+
+// A list in the middle of the cover, with a search above it.
+void AddList(Cover& cover, Rows rows) {
+    if (rows.texts.size() != rows.values.size()) {
+        rows.texts.clear();
+        for (const Value& value : rows.values) rows.texts.push_back(value.Text());
+    }
+    Vec2 corner{(cover.GetSize().width - listSize.width) / 2, (cover.GetSize().height - listSize.height) / 2};
+    AddGround(cover, {corner.x, corner.y, listSize.width, listSize.height + 40}, "slate");
+    auto list = New<ListView>(listSize);
+    list->SetAnchor({0, 0});
+    list->SetPosition(corner);
+    list->SetName("list");
+    cover.AddChild(list);
+    auto shared = std::make_shared<Rows>(std::move(rows));
+    list->Setup({.make =
+                     [] {
+                         auto row = New<Text>("", viewconfig::FontSize);
+                         row->SetAlign(Text::Align::Center);
+                         row->SetVerticalAlign(Text::VerticalAlign::Center);
+                         row->SetArea({listSize.width, PropHeight}, true);
+                         row->SetAnchor({0, 0});
+                         return row;
+                     },
+                 .cellSize = {listSize.width, PropHeight},
+                 .update =
+                     [shared](Node& view, const Value& row, int) {
+                         auto i = static_cast<size_t>(row.Int());
+                         auto& text = dynamic_cast<Text&>(view);
+                         text.SetText(shared->texts[i]);
+                         text.SetTextColor(PaletteColor(
+                             shared->isChosen && shared->isChosen(shared->values[i]) ? "gold" : "cream"));
+                     },
+                 .touched =
+                     [shared](const Value& row, int number, Node&) {
+                         printInfo("cell touched at index: %d", number - 1);
+                         shared->touched(shared->values[static_cast<size_t>(row.Int())]);
+                     }});
+    auto fill = [shared, list = list.get()](const std::string& search) {
+        ListRows found;
+        for (size_t i = 0; i < shared->texts.size(); ++i)
+            if (shared->texts[i].find(search) != std::string::npos) found.emplace_back(static_cast<int>(i));
+        list->UpdateData(std::move(found));
+    };
+    fill("");
+    AddSearch(cover, {corner.x + 4, corner.y + listSize.height + 4, listSize.width - 8, 32}, fill);
+}
+
+}  // namespace
+
+void PopUpSelect(const SelectValues& list, const std::vector<std::string>& showList,
+                 std::function<void(const Value&)> onPick) {
+    auto cover = Cover::Open();
+    AddList(*cover, {list, showList, nullptr, [cover = cover.get(), onPick](const Value& picked) {
+                         cover->Close();
+                         onPick(picked);
+                     }});
+}
+
+void PopUpMultySelect(const SelectValues& list, const std::vector<std::string>& showList, Table selected,
+                      std::function<void(const Table&)> onConfirm) {
+    auto place = [selected](const Value& value) {
+        for (int i = 1; i <= selected.Length(); ++i)
+            if (selected[i] == value) return i;
+        return 0;
+    };
+    auto remove = [selected](int index) mutable {
+        for (int i = index, count = selected.Length(); i <= count; ++i) selected.Set(i, selected[i + 1]);
+    };
+    for (int i = selected.Length(); i > 0; --i)
+        if (std::find(list.begin(), list.end(), selected[i]) == list.end()) remove(i);
+
+    auto cover = Cover::Open();
+    AddList(*cover, {list, showList, [place](const Value& value) { return place(value) > 0; },
+                     [=, cover = cover.get()](const Value& value) mutable {
+                         int index = place(value);
+                         index > 0 ? remove(index) : selected.Append(value);
+                         cover->Find<ListView>("list")->Reload();
+                     }});
+    AddTextButton(*cover, "confirm", {cover->GetSize().width / 2, cover->GetSize().height / 2 - 180},
+                  [selected, onConfirm, cover = cover.get()] {
+                      cover->Close();
+                      onConfirm(selected);
+                  });
+}

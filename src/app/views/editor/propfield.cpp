@@ -1,0 +1,73 @@
+#include "app/views/editor/propfield.h"
+
+#include "app/views/editor/viewconfig.h"
+#include "base/log.h"
+#include "engine/palette.h"
+#include "script/script.h"
+
+using namespace engine;
+using script::Value;
+
+Property::Property(std::string name, std::string type, float width, int changed, bool readOnly)
+    : PropertyRow(std::move(name), width, changed), proptype(std::move(type)), editID(New<EditBox>()) {
+    editID->SetPicture("editor/orange_edit.png");
+    editID->SetSlice(8);
+    editID->SetAnchor({0, 0.5f});
+    editID->SetSize({width - ValueLeft() - 4, viewconfig::FontSize + 6});
+    editID->SetPosition(ValueLeft(), viewconfig::PropHeight / 2);
+    editID->SetFontSize(viewconfig::FontSize);
+    editID->SetTextColor(PaletteColor(readOnly ? "mist" : "leaf"));
+    editID->SetPlaceholder("输入值");
+    editID->SetPlaceholderColor({255, 255, 255, 130});
+    editID->SetNumbersOnly(proptype == "number");
+    editID->SetName(propname);
+    editID->SetTouchEnabled(!readOnly);
+    // "nil" isn't a text to go on from.
+    editID->OnBegin([this] {
+        if (!obj || obj[propname].IsNil()) editID->SetText("");
+        before_ = editID->GetText();
+    });
+    editID->OnEnd([this] { Take(); });
+    AddChild(editID);
+    Update(nullptr);
+}
+
+void Property::Update(const script::Table& object) {
+    obj = object;
+    editID->SetText(Shown());
+}
+
+std::string Property::Shown() const {
+    if (!obj) return "nil";
+    Value value = obj[propname];
+    if (proptype != "array") return value.Text();
+    script::Table list = value.AsTable();
+    if (!list) return "nil";
+    std::string text;
+    for (int i = 1; i <= list.Length(); ++i) text += (i > 1 ? "," : "") + list[i].Text();
+    return text;
+}
+
+Value Property::Typed(const std::string& text) const {
+    if (text.empty()) return {};
+    if (proptype == "string") return text;
+    if (proptype == "boolean") return text == "true";
+    if (proptype == "array") return script::ReadLiteral("{" + text + "}");
+    char* end = nullptr;
+    double number = std::strtod(text.c_str(), &end);
+    return proptype == "number" && *end == '\0' && std::isfinite(number) ? Value(number) : Value();
+}
+
+void Property::Take() {
+    std::string text = editID->GetText();
+    if (!obj || text == before_) return editID->SetText(Shown());
+    Value value;
+    try {
+        value = Typed(text);
+    } catch (const script::Error& error) {
+        editID->SetText(Shown());
+        printError("the field %s can't take {%s}: %s", propname, text, error.what());
+        return;
+    }
+    Store(value);
+}

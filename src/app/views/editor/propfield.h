@@ -1,0 +1,19 @@
+#pragma once
+#include "app/views/editor/propertyrow.h"
+
+// A number, a text, a flag or a list, typed as text.
+class Property final : public PropertyRow {
+  public:
+    Property(std::string name, std::string type, float width, int changed, bool readOnly = false);
+    void Update(const script::Table& object);
+    void Bind(const script::Table& object, const TemplateField&) override { Update(object); }
+
+  private:
+    std::string Shown() const;
+    script::Value Typed(const std::string& text) const;  // throws for a list that can't be read
+    void Take();
+
+    const std::string proptype;
+    std::shared_ptr<engine::EditBox> editID;
+    std::string before_;  // the text when the typing began
+};

@@ -1,0 +1,12 @@
+#include "app/models/editor/skill/skilleditor.h"
+#include "app/views/editor/templatelistview.h"
+
+namespace {
+
+struct SkillListView final : TemplateListView {
+    SkillListView() : TemplateListView(GetManager<SkillEditor>().list) {}
+};
+
+const ViewClass view{"editor.skill.skilllistview", {}, Make<SkillListView>};
+
+}  // namespace

@@ -1,0 +1,13 @@
+#include "app/models/editor/soldier/soldiereditor.h"
+#include "app/views/editor/templatetab.h"
+
+namespace {
+
+struct SoldierEditView final : TemplateEditView {
+    SoldierEditView()
+        : TemplateEditView("editor.soldier.soldiertab", 960, [] { GetManager<SoldierEditor>().Save(); }) {}
+};
+
+const ViewClass view{"editor.soldier.soldiereditview", {.autoLayout = true}, Make<SoldierEditView>};
+
+}  // namespace

@@ -1,0 +1,12 @@
+#include "app/models/editor/soldier/soldiereditor.h"
+#include "app/views/editor/templatelistview.h"
+
+namespace {
+
+struct SoldierListView final : TemplateListView {
+    SoldierListView() : TemplateListView(GetManager<SoldierEditor>().list) {}
+};
+
+const ViewClass view{"editor.soldier.soldierlistview", {}, Make<SoldierListView>};
+
+}  // namespace

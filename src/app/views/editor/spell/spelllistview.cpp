@@ -1,0 +1,12 @@
+#include "app/models/editor/spell/spelleditor.h"
+#include "app/views/editor/templatelistview.h"
+
+namespace {
+
+struct SpellListView final : TemplateListView {
+    SpellListView() : TemplateListView(GetManager<SpellEditor>().list) {}
+};
+
+const ViewClass view{"editor.spell.spelllistview", {}, Make<SpellListView>};
+
+}  // namespace

@@ -1,0 +1,30 @@
+#pragma once
+#include "packages/mvc/viewbase.h"
+
+// A row of tabs from the left. The chosen one is light.
+class TabRow : public engine::Node {
+  public:
+    TabRow(engine::Size tab, int fontSize = 20) : tab_(tab), fontSize_(fontSize) { SetAnchor({0, 0}); }
+    void Add(const std::string& name, std::function<void(const std::string& name)> chosen);
+    void Choose(const std::string& name);
+
+  private:
+    engine::Size tab_;
+    int fontSize_;
+    struct Tab {
+        std::string name;
+        std::shared_ptr<engine::Node> ground;
+    };
+    std::vector<Tab> tabs_;
+};
+
+// Shows one page at a time, each made anew when its tab is tapped, also when it is chosen already.
+class PageSwitch {
+  public:
+    explicit PageSwitch(engine::Node& parent) : parent_(parent) {}
+    ViewPtr Show(const std::string& viewName, engine::Vec2 place = {});
+
+  private:
+    engine::Node& parent_;
+    ViewPtr page_;
+};

@@ -1,0 +1,111 @@
+#include "app/views/editor/templatelistview.h"
+
+#include "app/views/editor/searchbox.h"
+#include "base/log.h"
+#include "engine/palette.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+using viewconfig::PropHeight;
+using viewconfig::sideWidth;
+
+namespace {
+
+class TemplateCell final : public Node {
+  public:
+    explicit TemplateCell(TemplateList& list) : list_(list), editID(New<EditBox>()) {
+        SetAnchor({0, 0});
+        SetSize({sideWidth, PropHeight});
+        labelSel = AddLabel(*this, "-->>", {4, PropHeight / 2});
+        labelSel->SetTextColor(PaletteColor("gold"));
+        labelSel->SetName("selected");
+        editID->SetAnchor({0, 0.5f});
+        editID->SetPosition(52, PropHeight / 2);
+        editID->SetSize({84, PropHeight});
+        editID->SetFontSize(viewconfig::FontSize);
+        editID->SetPlaceholder("输入id");
+        editID->SetName("id");
+        editID->OnBegin([this] { Pulse(true); });
+        editID->OnEnd([this] { Renumber(); });
+        AddChild(editID);
+        name_ = AddLabel(*this, "", {140, PropHeight / 2}, 130);
+        name_->SetTextColor(PaletteColor("mist"));
+        auto del = AddTextButton(*this, "del", {292, PropHeight / 2},
+                                 [this] { list_.Del(config.Number(list_.kind.idField)); });
+        del->TitleText().SetTextColor({255, 100, 100});
+    }
+
+    void Update(const Table& record) {
+        config = record;
+        double id = record.Number(list_.kind.idField);
+        editID->SetText(Value(id).Text());
+        name_->SetText(record.Text("name"));
+        labelSel->SetVisible(list_.m_nSelID == id);
+    }
+
+  private:
+    // The number that is being typed goes from white to blue and back, a second each way round.
+    void Pulse(bool on) {
+        editID->SetTextColor({255, 255, 255});
+        if (!on) return editID->ClearUpdate();
+        editID->SetUpdate([this, time = 0.0](double elapsed) mutable {
+            time = std::fmod(time + elapsed, 1.0);
+            double share = time < 0.5 ? time * 2 : 2 - time * 2;
+            auto shade = static_cast<uint8_t>(255 - 155 * share);
+            editID->SetTextColor({shade, shade, 255});
+        });
+    }
+
+    void Renumber() {
+        Pulse(false);
+        std::string text = editID->GetText();
+        char* end = nullptr;
+        double id = std::strtod(text.c_str(), &end), former = config.Number(list_.kind.idField);
+        bool isNumber = !text.empty() && *end == '\0' && std::isfinite(id);
+        if (!isNumber || !list_.ChangeID(former, id)) editID->SetText(Value(former).Text());
+    }
+
+    TemplateList& list_;
+    Table config;
+    std::shared_ptr<EditBox> editID;
+    std::shared_ptr<engine::Text> labelSel, name_;
+};
+
+}  // namespace
+
+void TemplateListView::onCreate(CallArgs) {
+    constexpr float below = 60;
+    AddGround(*this, {0, 0, sideWidth, height_});
+    tableView = New<ListView>(Size{sideWidth, height_ - below});
+    tableView->SetAnchor({0, 0});
+    tableView->SetPosition(0, below);
+    tableView->SetName("list");
+    AddChild(tableView);
+    tableView->Setup({.make = [this] { return New<TemplateCell>(list_); },
+                      .cellSize = {sideWidth, PropHeight},
+                      .update = [](Node& cell, const Value& record,
+                                   int) { static_cast<TemplateCell&>(cell).Update(record.AsTable()); },
+                      .touched =
+                          [this](const Value& record, int number, Node&) {
+                              printInfo("cell touched at index: %d", number - 1);
+                              list_.ChangeSel(record.AsTable().Number(list_.kind.idField));
+                          }});
+    AddTextButton(*this, "add", {sideWidth / 2, below / 2}, [this] { list_.Add(); });
+    AddSearch(*this, {sideWidth / 2 + 32, 12, sideWidth / 2 - 40, 36}, [this](const std::string& text) {
+        search_ = text;
+        Fill();
+    });
+    ListenEditor(*this, {list_.kind.listChanged, list_.kind.selectionChanged}, [this] { Fill(); });
+    Fill();
+}
+
+// By number or name.
+void TemplateListView::Fill() {
+    ListRows rows;
+    for (const Table& record : list_.m_tRecords)
+        if (record.Text(list_.kind.idField).starts_with(search_) ||
+            record.Text("name").find(search_) != std::string::npos)
+            rows.emplace_back(record);
+    tableView->UpdateData(std::move(rows));
+}

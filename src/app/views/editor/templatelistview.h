@@ -1,0 +1,22 @@
+// The pages that all kinds of templates share. A kind's own views name its list and its other pages.
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/editor/templatelist.h"
+#include "app/views/editor/viewconfig.h"
+#include "packages/mvc/viewbase.h"
+
+// A row for each record: its number, which may be typed anew, its name, and what deletes it. A tap selects
+// the record.
+class TemplateListView : public ViewBase {
+  protected:
+    explicit TemplateListView(TemplateList& list, float height = viewconfig::listHeight)
+        : list_(list), height_(height) {}
+
+  private:
+    void onCreate(CallArgs) override;
+    void Fill();
+    TemplateList& list_;
+    float height_;
+    std::shared_ptr<ListView> tableView;
+    std::string search_;
+};

@@ -1,0 +1,32 @@
+#include "app/views/editor/templatetab.h"
+
+#include "app/controls/app.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+void TemplateTab::onCreate(CallArgs) {
+    tabs_ = New<TabRow>(viewconfig::TabSize);
+    tabs_->SetPosition(0, height_);
+    AddChild(tabs_);
+    for (const Page& page : pages_) tabs_->Add(page.tab, [this](const std::string& name) { SelTab(name); });
+    SelTab(pages_[0].tab);
+}
+
+void TemplateTab::SelTab(const std::string& name) {
+    for (const Page& page : pages_)
+        if (page.tab == name) switch_.Show(page.view);
+    tabs_->Choose(name);
+}
+
+void TemplateEditView::onCreate(CallArgs) {
+    SetAnchor({0, 0});
+    SetSize(viewconfig::pageSize);
+    SetScale(std::min(1.f, TheEngine().VisibleSize().width / GetSize().width));
+    AddGround(*this, {0, 0, viewconfig::pageSize.width, viewconfig::pageSize.height}, "night");
+    ViewPtr tab = AppStatic->createView(tab_);
+    tab->SetAnchor({0, 0});
+    tab->SetPosition(tabX_, 0);
+    AddChild(tab);
+    AddTextButton(*this, "save", {480, viewconfig::pageSize.height - viewconfig::TabSize.height / 2}, save_);
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "app/views/editor/tabs.h"
+#include "app/views/editor/viewconfig.h"
+
+// The small tabs of a kind of templates: its list, and the pages of the selected record.
+class TemplateTab : public ViewBase {
+  public:
+    void SelTab(const std::string& name);
+
+  protected:
+    struct Page {
+        std::string tab, view;
+    };
+    explicit TemplateTab(std::vector<Page> pages, float height = viewconfig::listHeight)
+        : pages_(std::move(pages)), height_(height) {}
+
+  private:
+    void onCreate(CallArgs) override;
+    std::vector<Page> pages_;
+    float height_;
+    std::shared_ptr<TabRow> tabs_;
+    PageSwitch switch_{*this};
+};
+
+// The whole page of a kind: its tabs at the right, and what saves and exports all its records.
+class TemplateEditView : public ViewBase {
+  protected:
+    TemplateEditView(const char* tab, float tabX, std::function<void()> save)
+        : tab_(tab), tabX_(tabX), save_(std::move(save)) {}
+    void onCreate(CallArgs) override;
+
+  private:
+    const char* tab_;
+    float tabX_;
+    std::function<void()> save_;
+};

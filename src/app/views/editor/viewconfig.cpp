@@ -1,0 +1,52 @@
+#include "app/views/editor/viewconfig.h"
+
+#include "app/controls/common/notifydispatch.h"
+#include "base/log.h"
+#include "engine/image.h"
+#include "engine/palette.h"
+
+using namespace engine;
+
+std::shared_ptr<Text> AddLabel(Node& parent, const std::string& text, Vec2 place, float width) {
+    auto label = New<Text>(text, viewconfig::FontSize);
+    label->SetTextColor(PaletteColor("cream"));
+    label->SetAnchor({0, 0.5f});
+    if (width > 0) {
+        label->SetVerticalAlign(Text::VerticalAlign::Center);
+        label->SetArea({width, viewconfig::PropHeight}, true);
+    }
+    label->SetPosition(place);
+    parent.AddChild(label);
+    return label;
+}
+
+std::shared_ptr<Button> AddTextButton(Node& parent, const std::string& text, Vec2 center,
+                                      std::function<void()> clicked) {
+    auto button = New<Button>("art/row.png");
+    button->SetSlice(14);
+    button->SetSize({std::max(44.f, Text(text, viewconfig::ButtonFontSize).TextSize().width + 24), 30});
+    button->SetTitle(text);
+    button->TitleText().SetFontSize(viewconfig::ButtonFontSize);
+    button->SetPosition(center);
+    button->SetName(text);
+    button->OnClick([text, clicked = std::move(clicked)] {
+        printInfo("%s button clicked", text);
+        clicked();
+    });
+    parent.AddChild(button);
+    return button;
+}
+
+void AddGround(Node& parent, Rect box, const char* color) {
+    auto ground = New<ColorLayer>(PaletteColor(color), Size{box.width, box.height});
+    ground->SetAnchor({0, 0});
+    ground->SetPosition(box.x, box.y);
+    parent.AddChild(ground, -1);
+}
+
+void ListenEditor(Node& node, std::initializer_list<int> tags, std::function<void()> listener) {
+    for (int tag : tags) {
+        auto id = NotifyDispatch.AddNotifyListener(tag, listener, &node);
+        node.OnCleanup([tag, id] { NotifyDispatch.RemoveNotifyListener(tag, id); });
+    }
+}

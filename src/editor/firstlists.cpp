@@ -1,0 +1,22 @@
+#include "editor/firstlists.h"
+
+#include <filesystem>
+
+#include "app/models/editor/editor.h"
+#include "app/models/editor/gametables.h"
+#include "app/models/editor/hero/heroeditor.h"
+#include "app/models/editor/projectile/projectileeditor.h"
+#include "app/models/editor/skill/skilleditor.h"
+#include "app/models/editor/soldier/soldiereditor.h"
+#include "app/models/editor/spell/spelleditor.h"
+#include "app/models/editor/team/teameditor.h"
+
+void MakeFirstLists() {
+    if (std::filesystem::exists(TheEditor().m_sConfigPath)) return;
+    for (TemplateList* list : {&GetManager<SoldierEditor>().list, &GetManager<HeroEditor>().list,
+                               &GetManager<SkillEditor>().list, &GetManager<SpellEditor>().list,
+                               &GetManager<ProjectileEditor>().list, &GetManager<TeamEditor>().list}) {
+        TakeGameTables(*list);
+        list->SaveList();
+    }
+}

@@ -1,0 +1,58 @@
+// The editor's pages without a window, on a work folder that is new for each test.
+#pragma once
+#include <filesystem>
+
+#include "app/controls/common/serialize.h"
+#include "app/models/editor/editor.h"
+#include "app/models/editor/templatelist.h"
+#include "base/files.h"
+#include "engine/editbox.h"
+#include "support/game.h"
+
+class EditorGame : public Game {
+  protected:
+    void SetUp() override {
+        Game::SetUp();
+        for (const auto& entry : std::filesystem::directory_iterator(TheEditor().m_sWorkPath))
+            std::filesystem::remove_all(entry);
+        base::TheFiles().Purge();
+    }
+
+    // A manager as a start of the editor makes it, with the list that the test has written before.
+    template <class Manager>
+    static std::shared_ptr<Manager> Start(const std::string& listFolder = {}, const std::string& text = {}) {
+        if (!text.empty())
+            base::Files::WritePath(TheEditor().m_sConfigPath + listFolder + "config.lua", text);
+        auto manager = std::make_shared<Manager>();
+        manager->init();
+        return manager;
+    }
+    // The manager that the pages show, without records.
+    static TemplateList& Emptied(TemplateList& list) {
+        list.m_tRecords.clear();
+        list.m_tByID.clear();
+        list.m_nSelID.reset();
+        list.m_nSeqID = 1;
+        return list;
+    }
+
+    void Type(const std::string& field, const std::string& text) {
+        Tap(field);
+        auto& box = dynamic_cast<engine::EditBox&>(Find(field));
+        while (!box.GetText().empty()) box.Erase();
+        box.Type(text);
+        engine::TheEngine().touches.KeyPressed("return");
+        Step();
+    }
+    // A row of the list that is shown, from 1.
+    void TapRow(int number) {
+        engine::Node& list = Find("list");
+        TapAt(list.ToWorld({list.GetSize().width / 2 + 20,
+                            list.GetSize().height - 30 * (static_cast<float>(number) - 0.5f)}));
+    }
+
+    static script::Table Exported(const std::string& name) {
+        auto text = base::Files::ReadPath(TheEditor().m_sExportPath + "res/config/" + name + ".lua");
+        return text ? Serialize.unserialize(*text).AsTable() : script::Table();
+    }
+};

@@ -1,0 +1,181 @@
+// Lists of templates: their numbers, their files, and the game's own readers over what they export.
+#include "app/models/editor/gametables.h"
+#include "app/models/editor/hero/heroeditor.h"
+#include "app/models/editor/projectile/projectileeditor.h"
+#include "app/models/editor/serialize.h"
+#include "app/models/editor/skill/skilleditor.h"
+#include "app/models/editor/soldier/soldiereditor.h"
+#include "app/models/editor/spell/spelleditor.h"
+#include "app/models/editor/team/teameditor.h"
+#include "base/format.h"
+#include "battle/tables.h"
+#include "battle/teamtemplate.h"
+#include "editorgame.h"
+#include "script/script.h"
+
+using script::Table;
+using script::Value;
+
+namespace {
+
+struct EditorLists : EditorGame {
+    template <class Manager>
+    void CheckNumbers() {
+        auto manager = Start<Manager>();
+        TemplateList& list = manager->list;
+        SCOPED_TRACE(list.kind.configFolder);
+        EXPECT_EQ(base::Files::ReadPath(list.configFile), "{}");
+        int told = 0;
+        engine::Node listener;
+        for (int tag : {list.kind.listChanged, list.kind.selectionChanged})
+            NotifyDispatch.AddNotifyListener(tag, listener.Tied([&] { ++told; }));
+
+        EXPECT_EQ(list.Add().Number(list.kind.idField), 1);
+        list.Add();
+        EXPECT_TRUE(list.ChangeID(2, 20));
+        EXPECT_FALSE(list.ChangeID(20, 20));
+        EXPECT_FALSE(list.ChangeID(20, 1));
+        EXPECT_FALSE(list.ChangeID(7, 8));
+        EXPECT_TRUE(list.ChangeID(20, 5));
+        EXPECT_EQ(list.Add().Number(list.kind.idField), 21);
+        EXPECT_EQ(told, 3);
+        list.ChangeSel(5);
+        list.ChangeSel(5);
+        EXPECT_EQ(told, 4);
+        list.Del(0);
+        EXPECT_EQ(told, 4);
+        list.Del(5);
+        EXPECT_EQ(told, 5);
+        EXPECT_FALSE(list.Selected());
+
+        // What was exported before and deleted since is gone; a new start finds the rest.
+        std::string folder = TheEditor().m_sExportPath + list.kind.exportFolder;
+        base::Files::WritePath(folder + "5.lua", "{}");
+        manager->Save();
+        EXPECT_FALSE(base::Files::ReadPath(folder + "5.lua"));
+        EXPECT_TRUE(base::Files::ReadPath(folder + "21.lua"));
+        auto again = Start<Manager>();
+        EXPECT_EQ(again->list.m_tRecords.size(), 2u);
+        EXPECT_EQ(again->list.m_nSeqID, 22);
+        listener.Cleanup();
+    }
+};
+
+}  // namespace
+
+TEST_F(EditorLists, EveryKindNumbersSavesAndExports) {
+    CheckNumbers<SoldierEditor>();
+    CheckNumbers<HeroEditor>();
+    CheckNumbers<ProjectileEditor>();
+    CheckNumbers<SkillEditor>();
+    CheckNumbers<SpellEditor>();
+    CheckNumbers<TeamEditor>();
+}
+
+TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {
+    for (auto [text, said] :
+         {std::pair{"{{name=\"a\"}}", "row 1: the field tmplid holds nil"}, {"{{", "holds no list"}}) {
+        try {
+            Start<SoldierEditor>("soldier/", text);
+            ADD_FAILURE() << text;
+        } catch (const std::exception& error) {
+            EXPECT_NE(std::string(error.what()).find(said), std::string::npos) << error.what();
+            EXPECT_NE(std::string(error.what()).find("soldier/config.lua"), std::string::npos);
+        }
+        EXPECT_EQ(base::Files::ReadPath(TheEditor().m_sConfigPath + "soldier/config.lua"), text);
+    }
+}
+
+TEST_F(EditorLists, ASoldierWithoutPicturesGetsItsOwnNumber) {
+    auto manager = Start<SoldierEditor>("soldier/", "{{tmplid=3,old=true},{tmplid=7,resid=1101}}");
+    EXPECT_EQ(manager->list.Find(3).Int("resid"), 3);
+    EXPECT_EQ(manager->list.Find(7).Int("resid"), 1101);
+    manager->ChangeSoldierID(3, 4);
+    EXPECT_EQ(manager->list.Find(4).Int("resid"), 3);
+    manager->Save();
+    EXPECT_TRUE(Exported("soldiers/4").Truth("old"));
+}
+
+// The game's tables go through the editor and come out as what they were for a battle.
+TEST_F(EditorLists, TheGameReadsItsOwnTablesBack) {
+    battle::ConfigTables game(false);
+    auto describe = [&](int soldier, int hero, int skill) {
+        auto info = game.GetSoldierInfo(soldier, 5, 10);
+        std::string text =
+            base::Format("%d %d", info->skills.size(), game.GetSoldierTemplate(soldier).Int("baseRange"));
+        for (const auto& entry : info->skills) text += base::Format(" %d", entry.tmpl->id);
+        auto tmpl = game.GetSoldierSkillTmpl(skill);
+        return text +
+               base::Format(" %s %d %g", Serialize.serialize(game.GetHeroTemplate(hero)), tmpl->range,
+                            tmpl->table.Number("atkcold")) +
+               base::Format(
+                   " %d",
+                   battle::DescribedTeam(
+                       Table::New({{"soldiers", Table::List({Table::New(
+                                                    {{"tmplId", soldier}, {"count", 3}, {"initpos", 1}})})}}),
+                       game)
+                       ->soldiers.size());
+    };
+    std::string before = describe(1101, 221, 30082);
+    std::string work = TheEditor().m_sExportPath + "res";
+    auto soldiers = Start<SoldierEditor>();
+    auto heroes = Start<HeroEditor>();
+    auto skills = Start<SkillEditor>();
+    for (TemplateList* list : {&soldiers->list, &heroes->list, &skills->list}) {
+        TakeGameTables(*list);
+        list->ExportToClient();
+    }
+    ASSERT_TRUE(Exported("skills/30082"));
+    base::TheFiles().AddSearchPath(work, true);
+    EXPECT_EQ(describe(1101, 221, 30082), before);
+
+    skills->list.Find(30082).Set("atkcold", 7);
+    skills->ExportToClient();
+    EXPECT_EQ(game.GetSoldierSkillTmpl(30082)->table.Number("atkcold"), 7000);
+}
+
+TEST_F(EditorLists, ANewTeamFights) {
+    battle::ConfigTables game(false);
+    auto teams = Start<TeamEditor>();
+    teams->AddTeam();
+    teams->ChangeSelTeam(1);
+    EXPECT_EQ(teams->m_nSelPos, 1);
+    for (int pos : {1, 2, 3, 4, 5}) {
+        teams->ChangeSelPos(pos);
+        teams->AddSoldier();
+        teams->AddSoldier();
+        teams->GetCurSelectSoldier().Set("id", 1100 + std::min(pos, 4));
+    }
+    teams->ChangeSelPos(6);
+    EXPECT_EQ(teams->m_nSelPos, 5);
+    teams->MoveSoldierPos(1, 12);
+    teams->MoveSoldierPos(2, 3);
+    teams->MoveSoldierPos(1, 4);  // nobody stands there any more
+    teams->ChangeSelPos(1);
+    teams->AddSoldier();  // a place is free, but the team is full
+    teams->list.Selected().Set("heroid", 111);
+    teams->Save();
+    auto team = battle::DescribedTeam(Exported("combatteam/1"), game);
+    std::vector<int> places;
+    for (const auto& soldier : team->soldiers) places.push_back(soldier.initpos);
+    EXPECT_EQ(places, (std::vector<int>{12, 3, 2, 4, 5}));
+    EXPECT_EQ(team->heroInfo->tmplid, 111);
+}
+
+TEST_F(EditorLists, EditorTextsComeBackAsTheyWere) {
+    std::string text = "a \"b\" \\ \n\r\t\0015 兵";
+    text += '\0';
+    Table table = Table::New({{"text", text}, {"half", 0.25}, {"yes", true}, {"list", Table::List({5, 7})}});
+    Table read = editor::unserialize(*editor::serialize(table)).AsTable();
+    EXPECT_EQ(read["text"].RawText(), text);
+    EXPECT_EQ(read.Sub("list").Numbers(), (std::vector<double>{5, 7}));
+    EXPECT_EQ(Serialize.unserialize(*editor::serialize(table)).AsTable()["text"].RawText(), text);
+    EXPECT_EQ(*editor::serialize(Table::List({5, 7})), "{\n    [1]=5,\n    [2]=7,\n}");
+    EXPECT_FALSE(editor::serialize({}));
+    EXPECT_EQ(editor::unserialize(7), Value(7));
+    for (const char* bad : {"", "return {}", "{1", "{f()}", "function() end"})
+        EXPECT_TRUE(editor::unserialize(bad).IsNil()) << bad;
+    EXPECT_THROW(editor::serialize(
+                     Table::New({{"f", script::Function::Native([](script::Args) { return Value(); })}})),
+                 script::Error);
+}

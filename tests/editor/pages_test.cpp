@@ -1,0 +1,122 @@
+// Pages and their widgets, used as a designer does.
+#include "app/models/editor/gametables.h"
+#include "app/models/editor/hero/heroeditor.h"
+#include "app/models/editor/skill/skilleditor.h"
+#include "app/models/editor/soldier/soldiereditor.h"
+#include "editorgame.h"
+#include "script/script.h"
+
+using script::Table;
+using script::Value;
+
+namespace {
+
+struct EditorPages : EditorGame {};
+
+}  // namespace
+
+TEST_F(EditorPages, ASoldierIsMadeEditedAndRenumbered) {
+    TemplateList& soldiers = Emptied(GetManager<SoldierEditor>().list);
+    Open("editor.soldier.soldiereditview");
+    Tap("add");
+    Tap("add");
+    ASSERT_EQ(soldiers.m_tRecords.size(), 2u);
+    EXPECT_FALSE(soldiers.m_nSelID);
+    TapRow(2);
+    EXPECT_EQ(soldiers.m_nSelID, 2);
+    Shot("soldierlist");
+    Tap("prop");
+    EXPECT_EQ(Text("name"), "刀盾骷髅");
+    EXPECT_EQ(Text("isfly"), "false");
+    Type("name", "Guard");
+    Type("hp", "25.5");
+    Type("isfly", "true");
+    Type("rank", "");
+    Shot("soldierprop");
+    Table record = soldiers.Find(2);
+    EXPECT_EQ(record.Text("name"), "Guard");
+    EXPECT_EQ(record.Number("hp"), 25.5);
+    EXPECT_TRUE(record.Truth("isfly"));
+    EXPECT_FALSE(record.Has("rank"));
+    EXPECT_EQ(Text("rank"), "nil");
+}
+
+TEST_F(EditorPages, SkillsAreChosenFromTheSkillEditor) {
+    Emptied(GetManager<SoldierEditor>().list).Add();
+    GetManager<SoldierEditor>().ChangeSelSoldier(1);
+    TemplateList& skills = Emptied(GetManager<SkillEditor>().list);
+    for (int i = 0; i < 3; ++i) skills.Add();
+    skills.Find(3).Set("name", "冲锋");
+    Open("editor.soldier.soldierproperty")->SetPosition(0, 0);
+    Table soldier = GetManager<SoldierEditor>().list.Selected();
+    soldier.Set("skills", Table::List({99, 2}));  // 99 is offered no more
+    Tap("skills");
+    TapRow(3);
+    TapRow(1);
+    TapRow(2);
+    Tap("confirm");
+    EXPECT_EQ(soldier.Sub("skills").Numbers(), (std::vector<double>{3, 1}));
+    EXPECT_EQ(Text("skills"), "3,1");
+
+    Tap("skills");
+    Type("search", "冲锋");
+    TapRow(1);
+    TapAt({20, 20});  // beside the list: it closes
+    EXPECT_FALSE(Shows("search"));
+    EXPECT_EQ(soldier.Sub("skills").Numbers(), (std::vector<double>{1}));
+}
+
+TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
+    Emptied(GetManager<HeroEditor>().list).Add();
+    GetManager<HeroEditor>().ChangeSelHero(1);
+    Emptied(GetManager<SkillEditor>().list).Add();
+    Open("editor.hero.heroproperty")->SetPosition(0, 0);
+    Table hero = GetManager<HeroEditor>().list.Selected();
+    Tap("quality");
+    TapRow(3);
+    EXPECT_EQ(hero.Number("quality"), 3);
+    EXPECT_EQ(Text("quality"), "3");
+
+    EXPECT_EQ(Text("talent"), "nil");
+    Tap("talent");
+    Tap("＋");
+    Tap("skill");
+    TapRow(1);
+    TapAt({20, 20});
+    EXPECT_EQ(Text("error"), "未选择第1行，栏位star的数据");
+    TapAt({20, 20});
+    EXPECT_TRUE(Shows("＋")) << "an unfinished list was taken";
+    Tap("star");
+    TapRow(4);
+    TapAt({20, 20});
+    for (int i = 0; i < 3; ++i) Tap("＋");
+    EXPECT_EQ(Text("error"), "未选择第2行，栏位skill的数据");
+    Shot("talents");
+    for (int i = 0; i < 3; ++i) Tap("－");  // the lowest is found first
+    TapAt({20, 20});
+    EXPECT_FALSE(Shows("＋"));
+    ASSERT_EQ(hero.Sub("talent").Length(), 1);
+    EXPECT_EQ(hero.Sub("talent").Sub(1).Number("skill"), 1);
+    EXPECT_EQ(hero.Sub("talent").Sub(1).Number("star"), 3);
+    EXPECT_EQ(Text("talent"), "skill=近战普通攻击(1),star=3星激活");
+
+    Tap("talent");
+    Tap("－");
+    Tap("取消");
+    EXPECT_EQ(hero.Sub("talent").Length(), 1);
+}
+
+TEST_F(EditorPages, TheBarShowsOnePageAtATime) {
+    TakeGameTables(Emptied(GetManager<SoldierEditor>().list));
+    script::SetGlobal("EDITOR_PAGES", "all");
+    Open("editor.MainScene");
+    Tap("soldier edit");
+    Type("search", "弓箭");
+    TapRow(1);
+    EXPECT_EQ(GetManager<SoldierEditor>().list.m_nSelID, 1102);
+    Shot("barsoldier");
+    Tap("hero edit");
+    EXPECT_FALSE(Shows("editor.soldier.soldiereditview"));
+    Shot("barhero");
+    script::SetGlobal("EDITOR_PAGES", {});
+}
