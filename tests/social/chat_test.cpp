@@ -1,6 +1,8 @@
 // The chat and the rankings on the development server.
+#include "app/controls/component/hugelistutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
+#include "app/models/chat/chatmgr.h"
 #include "app/models/support/servertime.h"
 #include "app/views/chat/speechcell.h"
 #include "engine/editbox.h"
@@ -47,11 +49,16 @@ TEST_F(Chat, WhoMayWriteIsCheckedBeforeSending) {
     Say("你好");
     ASSERT_TRUE(Until([&] { return Sent() == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Talk_Send); }));
     EXPECT_EQ(Box().GetText(), "你好");  // for another try
-    World().Must("player", {{"dataId", PlayerIdOf()}}).Set("level", 4);
-    SyncWorld();
+    script::Table rules = GetManager<ChatMgr>().GetChatCofig();
+    const int64_t lowest = rules.Int("limitLevel");
+    rules.Set("limitLevel", World().Must("player").Int("level") + 1);
+    Tap("btChatType_2");  // no lowest level there
+    Step(0.2);
+    Tap("btChatType_1");
+    rules.Set("limitLevel", lowest);
     Say("你好");
     EXPECT_EQ(Box().GetText(), "");
-    Tap("btChatType_2");  // no lowest level there
+    Tap("btChatType_2");
     Step(0.2);
     Say("你好");
     ASSERT_TRUE(Until([&] { return Sent() == 2; }));
@@ -94,4 +101,24 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     Shot("ranking");
     EXPECT_EQ(Text("lbRank"), "我的排名：4");
     EXPECT_FALSE(Shows("btTab_2"));
+}
+
+TEST_F(Chat, WhoReadsOlderLinesGoesOnReading) {
+    auto hear = [&](int64_t time) { World().Add("talk", {{"type", 1}, {"time", time}, {"content", "[5]"}}); };
+    for (int i = 0; i < 20; ++i) hear(1700100000 + i);
+    SyncWorld();
+    OpenChat();
+    auto& list = dynamic_cast<HugeList&>(*Find("nodeTableView").Children().front());
+    EXPECT_FALSE(Shows("scrollToBottom"));
+    Drag({560, 450}, {560, 200});
+    ASSERT_TRUE(Until([&] { return Shows("scrollToBottom") && !list.CellAt(0); }));
+    Step(1);  // it comes to rest
+    int read = 0;
+    while (!list.CellAt(read)) ++read;
+    const float place = list.CellAt(read)->ToWorld({}).y;
+    hear(1700100020);
+    SyncWorld();
+    EXPECT_NEAR(list.CellAt(read + 1)->ToWorld({}).y, place, 10);  // it may still be gliding; a row is eighty high
+    Tap("scrollToBottom");
+    EXPECT_TRUE(Until([&] { return list.CellAt(0) && !Shows("scrollToBottom"); }));
 }

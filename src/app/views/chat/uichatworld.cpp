@@ -121,7 +121,10 @@ class UIChatWorld final : public ViewBase {
 
     void Refresh() {
         auto lines = LinesOf(type);
+        const float height = list->InnerSize().height;
         list->Update(ListRows(lines.begin(), lines.end()), true);  // the server has sent all that it keeps
+        // New lines come in below: whoever reads older ones goes on reading.
+        if (isAway) list->SetOffset(list->Offset() - Vec2{0, list->InnerSize().height - height});
         ShowWayBack();
     }
 

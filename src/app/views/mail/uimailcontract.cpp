@@ -1,6 +1,6 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/alliance/alliancemanager.h"
 #include "app/models/support/records.h"
 
 using namespace engine;
@@ -15,7 +15,7 @@ class UIMailContractNode final : public ViewBase {
     void Update(const RecordPtr& member) {
         lbName->SetText(member->Text("name"));
         SetLocalString(*lbLevel, member->Int("level"));
-        lbTitle->SetText(AskManager("alliance.alliancemanager", "GetTitle", {member}, "").Text());
+        lbTitle->SetText(Alliances().GetTitle(member));
     }
 };
 
