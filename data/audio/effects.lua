@@ -32,7 +32,8 @@ local effects = {
     ["combat/effect/magic"] = {1, {"flute", 0, 0.9, 0, 0.4, 12}, {"bell", 0.5, 0.5, 14, 0.4}},
 }
 -- Every currency has a sound of being picked up and one of arriving.
-for index, name in ipairs({"gold", "coin", "wood", "stone", "iron", "crystal", "xp"}) do
+for place, name in ipairs({"gold", "coin", "wood", "stone", "iron", "crystal", "xp", "silver", "honor", "soldierium", "skillExp", "achieve", "token", "actionpt", "challengeNum"}) do
+    local index = (place - 1) % 7 + 1
     local wooden = name == "wood" or name == "stone"
     local voice, note = wooden and "pluck" or "bell", wooden and index - 12 or index + 8
     effects["base/currency_" .. name .. "_collect"] = {0.3, {voice, 0, 0.12, note, 0.4}, {voice, 0.07, 0.2, note + 3, 0.4}}

@@ -62,6 +62,26 @@ TEST_F(CountryShops, AHotExchangeSellsAgainOnceItIsCooled) {
     EXPECT_TRUE(IsGray(Find("btClear")));
 }
 
+TEST_F(CountryShops, ThePanelTellsOfLuck) {
+    OnlyOffer(505);
+    Open("war.country.uicountry", 8);
+    Tap("btBuy");
+    ASSERT_TRUE(Until([&] { return Shows("lbGain"); }));
+    Step(0.5);
+    Shot("warshopluck");
+    EXPECT_EQ(Text("lbGain"), "暴击进度 +5%");
+    EXPECT_FALSE(Shows("lbCount"));
+    Step(2);
+    EXPECT_FALSE(Shows("lbGain"));
+    WarShop().Set("specialCount", LogicGlobalDef.Int("WarShop_CriticalMax") - 1);
+    SyncWorld();
+    Step(2);
+    WarShop().Set("specialCount", 1);  // it began anew
+    SyncWorld();
+    EXPECT_EQ(Text("lbGain"), "暴击进度 +10%");
+    EXPECT_TRUE(Shows("lbCount"));
+}
+
 TEST_F(CountryShops, GoodsOfTheCountryShopAreBoughtAndRefreshed) {
     Open("war.country.uicountryshop", 2);
     ASSERT_TRUE(Until([&] { return Shows("btBuy"); }));

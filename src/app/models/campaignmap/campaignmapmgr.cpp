@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/musicutil.h"
@@ -297,7 +298,10 @@ bool CampaignMapMgr::isSurrender() {
 }
 
 void CampaignMapMgr::GoToCity(int64_t cityId) {
-    if (moveCameraToCity) return moveCameraToCity(cityId);
+    if (moveCameraToCity) {
+        if (!scenestack.upScene.empty()) ViewStack.openBottom();  // the map lies below a panel
+        return moveCameraToCity(cityId);
+    }
     initFunc = [this, cityId] {
         if (moveCameraToCity) moveCameraToCity(cityId);
     };

@@ -11,7 +11,6 @@
 #include "app/models/currency/currencymanager.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
-#include "app/views/war/country/waytocity.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 
@@ -88,7 +87,7 @@ class UICountryExchequerNode2 final : public ExchequerCell {
         lbCollecting->SetVisible(!builds);
         SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", builds ? built : over,
                          builds ? std::function<void()>([this, row] { onUpdate(row); }) : nullptr);
-        lyCity->OnClick([id] { LeavePanelForCity(id); });
+        lyCity->OnClick([id] { War().GoToCity(id); });
     }
 };
 

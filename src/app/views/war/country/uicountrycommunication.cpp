@@ -6,13 +6,12 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/markedcity.h"
 #include "app/models/campaignmap/officemgr.h"
 #include "app/models/support/servertime.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
 #include "app/views/chat/facepanel.h"
-#include "app/views/war/country/waytocity.h"
+#include "app/views/chat/markedcity.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 
@@ -25,9 +24,11 @@ constexpr int64_t countryChannel = 3;
 // Somebody builds, still lacks hands, and hasn't had the player's.
 bool CanHelpAnybody() {
     for (const RecordPtr& request : AllRecords("countryBuildingHelp")) {
-        RecordList helpers = AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request->dataId()}});
-        bool helped = std::any_of(helpers.begin(), helpers.end(),
-                                  [](const RecordPtr& helper) { return helper->Int("helpPlayerId") == PlayerId(); });
+        RecordList helpers =
+            AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request->dataId()}});
+        bool helped = std::any_of(helpers.begin(), helpers.end(), [](const RecordPtr& helper) {
+            return helper->Int("helpPlayerId") == PlayerId();
+        });
         if (request->Int("endTime") > ServerTime() && !helped &&
             static_cast<int64_t>(helpers.size()) < request->Int("helpTotleAmount"))
             return true;
@@ -37,10 +38,11 @@ bool CanHelpAnybody() {
 
 // The country's feed. Older entries come page by page as the player scrolls up.
 class UICountryCommunicate final : public ViewBase {
-    Member<Node> lyBanner{*this, "lyBanner"}, ndPost{*this, "ndPost"}, lyFeed{*this, "lyFeed"}, lyFeedBelow{*this, "lyFeedBelow"};
+    Member<Node> lyBanner{*this, "lyBanner"}, ndPost{*this, "ndPost"}, lyFeed{*this, "lyFeed"},
+        lyFeedBelow{*this, "lyFeedBelow"};
     Member<Text> lbMarker{*this, "lbMarker"}, lbAttack{*this, "lbAttack"}, lbDefend{*this, "lbDefend"};
-    Member<Button> btMove{*this, "btMove"}, btNewest{*this, "btNewest"}, btRed{*this, "btRed"}, btLoan{*this, "btLoan"},
-        btHelp{*this, "btHelp"}, btFaces{*this, "btFaces"}, btSend{*this, "btSend"};
+    Member<Button> btMove{*this, "btMove"}, btNewest{*this, "btNewest"}, btRed{*this, "btRed"},
+        btLoan{*this, "btLoan"}, btHelp{*this, "btHelp"}, btFaces{*this, "btFaces"}, btSend{*this, "btSend"};
     Member<EditBox> editTalk{*this, "editTalk"};
     Members<Button> btFace{*this, "btFace"};
     Member<Node> lyFaces{*this, "lyFaces"};
@@ -57,13 +59,16 @@ class UICountryCommunicate final : public ViewBase {
         btSend->OnClick([this] { Send(); });
         SetUpFaces(*btFaces, *lyFaces, btFace, *editTalk);
         bool hasBanner = ShowBanner();
-        feed = std::make_unique<FeedList>(hasBanner ? *lyFeedBelow : *lyFeed, *btNewest, SafeAckFunc(*this, [this] { Refresh(); }, true),
+        feed = std::make_unique<FeedList>(hasBanner ? *lyFeedBelow : *lyFeed, *btNewest,
+                                          SafeAckFunc(
+                                              *this, [this] { Refresh(); }, true),
                                           [this] { RequestPage(); });
         Refresh();
         feed->ShowNewest(false);
-        ListenPlayerDataChange(
-            *this, {"countryRed", "countryBuildingHelp", "countryBorrow", "talk", "countryRedTaken", "countryBuildingHelpmember"},
-            [this] { Refresh(); });
+        ListenPlayerDataChange(*this,
+                               {"countryRed", "countryBuildingHelp", "countryBorrow", "talk",
+                                "countryRedTaken", "countryBuildingHelpmember"},
+                               [this] { Refresh(); });
     }
 
     void Refresh() {
@@ -86,63 +91,45 @@ class UICountryCommunicate final : public ViewBase {
         // What is older than all of these waits until the server has sent what lies between.
         constexpr int64_t channelBits = 15;
         for (const RecordPtr& line : AllRecords("talk"))
-            if ((line->Int("type") & channelBits) == countryChannel && (complete || line->Int("time") > oldest))
+            if ((line->Int("type") & channelBits) == countryChannel &&
+                (complete || line->Int("time") > oldest))
                 items.push_back(std::make_shared<FeedItem>(CELL_TYPE::TALK, line->Int("time"), line));
         feed->Update(std::move(items), complete);
         GrayNode(*btHelp, !CanHelpAnybody());
     }
 
     void RequestPage() {
-        AskServer(
-            *this, MSG_TAG::Country_Request, {oldest},
-            [this](const TqrNetMsg& reply) {
-                complete = complete || reply.ReadLLong() == 0;
-                Refresh();
-            });
+        AskServer(*this, MSG_TAG::Country_Request, {oldest}, [this](const TqrNetMsg& reply) {
+            complete = complete || reply.ReadLLong() == 0;
+            Refresh();
+        });
     }
 
     void Send() {
         if (editTalk->GetText().empty()) return;
         script::Table post = Offices().getPlayerOfficeTmpl(PlayerId());
-        AskServer(*this, MSG_TAG::Talk_Send, {countryChannel, post ? post.Text("icon") : "", editTalk->GetText()},
+        AskServer(*this, MSG_TAG::Talk_Send,
+                  {countryChannel, post ? post.Text("icon") : "", editTalk->GetText()},
                   [this](const TqrNetMsg&) { editTalk->SetText(""); });
     }
 
-    // The city to which an official calls; false without one.
     bool ShowBanner() {
-        RecordPtr country = CampaignMapMgr::Country();
-        MarkedCity mark = country ? MarkedCity(*country) : MarkedCity();
-        script::Table city = mark.IsLive() ? War().GetWarMapTmpl(mark.city) : nullptr,
-                      post = country ? Offices().getOfficeTmpl(country->Int("signPlayerServantTmplId")) : nullptr;
-        bool shows = city && post && NeedPlayer()->Int("warGuide") > 0;
-        lyBanner->SetVisible(shows);
-        if (!shows) return false;
-        lbMarker->SetText(country->Text("signPlayerName"));
-        SetIcon(*ndPost, "nation/servant" + post.Text("icon"));
-        lbDefend->SetVisible(mark.isOwn);
-        lbAttack->SetVisible(!mark.isOwn);
-        SetLocalString(mark.isOwn ? *lbDefend : *lbAttack, GetDesc(city.Text("name")));
-        btMove->OnClick([id = mark.city] { FollowCall(id); });
+        std::optional<CityCall> call = TheCityCall();
+        lyBanner->SetVisible(call.has_value());
+        if (!call) return false;
+        lbMarker->SetText(call->caller);
+        script::Table post = Offices().getOfficeTmpl(call->office);
+        SetIcon(*ndPost, post ? "nation/servant" + post.Text("icon") : "");
+        lbDefend->SetVisible(call->isOwn);
+        lbAttack->SetVisible(!call->isOwn);
+        SetLocalString(call->isOwn ? *lbDefend : *lbAttack, GetDesc(call->name));
+        btMove->OnClick(FollowCityCall);
         return true;
-    }
-
-    static void FollowCall(int64_t city) {
-        LeavePanelForCity(city);
-        constexpr double cameraTime = 1;
-        CallLater([] {
-            RecordPtr country = CampaignMapMgr::Country();
-            if (!country) return;
-            enum : int64_t { moveTroops = 1, attack = 5 };
-            bool isOwn = MarkedCity(*country).isOwn;
-            FloatMsg(isOwn ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", true);
-            script::Value button = isOwn ? moveTroops : attack;
-            if (ViewPtr hint = FindSceneView("war.uihintcitywar"); hint && hint->ScriptCan("lightButton"))
-                hint->ScriptCall("lightButton", script::Args(&button, 1));
-        }, cameraTime);
     }
 };
 
-const ViewClass view{
-    "war.country.uicountrycommunication", {.layout = "ui/country/communication.csb"}, Make<UICountryCommunicate>};
+const ViewClass view{"war.country.uicountrycommunication",
+                     {.layout = "ui/country/communication.csb"},
+                     Make<UICountryCommunicate>};
 
 }  // namespace

@@ -152,7 +152,8 @@ const ViewClass view{"war.country.uicountryshop", {.layout = "ui/country/shop.cs
 const ViewDot dot{"war.country.uicountryshop", {"warjoiner", "shop"}, [] {
                       RecordPtr shop = ShopOf(countryShop);
                       auto next = Shops().GetShopTypeNextRefreshTime(countryShop);
-                      if (!OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) || !shop || !next) return false;
+                      if (!OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) || !shop || !next)
+                          return false;
                       int64_t last = 0, seen = shop->Int("viewOpenTime");
                       for (int hour : Shops().GetShopTypeRefreshTimeAll(countryShop))
                           if (TodayAt(hour) < ServerTime()) last = std::max(last, TodayAt(hour));
