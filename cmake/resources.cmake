@@ -19,6 +19,8 @@ endfunction()
 
 set(drawing data/art/draw.lua data/art/palette.lua)
 generate_resources(alliance "Alliances" data/economy/writer.lua ${drawing})
+generate_resources(abyss "The abyss" data/economy/writer.lua ${drawing})
+generate_resources(arena "The arena" data/economy/writer.lua ${drawing})
 generate_resources(art "Art kit")
 generate_resources(audio "Music and sounds")
 generate_resources(buff "Effect, trigger and skill tables" data/skills/*.lua ${drawing})

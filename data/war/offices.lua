@@ -21,5 +21,7 @@ return function(_, write)
     write("war/countryresource", resources)
     write("war/resourcetake/1", takes)
     write("war/wardeclare", {{level = 0, amount = 0}, {level = 1, amount = 1}, {level = 1, amount = 2}, {level = 2, amount = 2}, {level = 3, amount = 2}, {level = 4, amount = 2}, {level = 5, amount = 3}})  -- what an alliance must hold already
-    write("raid/investigatecost", {{playerLv = 1, cost = 100}, {playerLv = 20, cost = 300}, {playerLv = 40, cost = 800}, {playerLv = 60, cost = 1500}})
+    local spying = {}
+    for i, row in ipairs {{1, 1000}, {20, 3000}, {40, 8000}, {60, 15000}} do spying[i] = {playerLv = row[1], cost = {{type = 1, param = 2, value = row[2]}}} end
+    write("raid/investigatecost", spying)
 end

@@ -16,9 +16,10 @@ local cityLevelsOfMap = {1, 1, 1, 2, 3, 4, 5, 4, 5}
 local titles = {
     {"平民", "Commoner"}, {"骑士", "Knight"}, {"男爵", "Baron"}, {"子爵", "Viscount"}, {"伯爵", "Earl"}, {"侯爵", "Marquess"}, {"公爵", "Duke"}, {"大公", "Grand duke"}, {"亲王", "Prince"},
 }
-local warLevels = {
-    {"初战赛季", "First season"}, {"青铜赛季", "Bronze season"}, {"白银赛季", "Silver season"}, {"黄金赛季", "Gold season"}, {"传说赛季", "Legendary season"},
-}
+local warLevels = {{"初战", "First War"}}
+for _, rank in ipairs {{"青铜", "Bronze"}, {"白银", "Silver"}, {"黄金", "Gold"}, {"铂金", "Platinum"}} do
+    for _, step in ipairs {"I", "II", "III"} do table.insert(warLevels, {rank[1] .. step, rank[2] .. " " .. step}) end
+end
 
 return function(land, write)
     local all = {}
@@ -40,7 +41,7 @@ return function(land, write)
     })
     local levels = {}
     for level, name in ipairs(warLevels) do
-        levels[level] = {id = level, name = T(name[1], name[2]), upreward = level > 1 and 2 or 1, unionOpen = level > 1 and 1 or 0, openPlayerAmount = 300 * level, playerMaxLevel = 20 + 15 * level,
+        levels[level] = {id = level, name = T(name[1], name[2]), upreward = level > 1 and 2 or 1, unionOpen = level > 1 and 1 or 0, openPlayerAmount = 300 * level, playerMaxLevel = math.min(104, 27 + 8 * level),
             maxScore = 1000 * level}
     end
     write("war/warcampaignlevel", levels)

@@ -8,15 +8,23 @@ namespace dev {
 
 namespace {
 std::map<int64_t, std::function<void(Session&)>> afterWin;  // by player, of the fight under way
+std::map<int64_t, std::function<DropList(Session&, bool)>> modeFights;
+}  // namespace
+
+void ExpectFight(Session& session, std::function<DropList(Session&, bool)> ended) {
+    modeFights[session.playerId()] = std::move(ended);
 }
 
+int64_t NewSeed(const Session& session) { return session.Now() % 1000000007 + 1; }
+
 void StartFight(Session& session, const Fight& fight) {
+    modeFights.erase(session.playerId());
     afterWin[session.playerId()] = fight.won;
     TqrNetMsg push(MSG_TAG::Combat_Start);
     push.Write(fight.source).Write(0).Write(fight.map).Write(fight.seconds).Write(fight.monsterLevel);
     push.Write(static_cast<int64_t>(fight.teams.size()));
     for (int64_t team : fight.teams) push.Write(team);
-    push.Write(fight.seed ? fight.seed : session.Now() % 1000000007 + 1).Write(0);
+    push.Write(fight.seed ? fight.seed : NewSeed(session)).Write(0);
     session.Send(push);
 }
 
@@ -43,22 +51,28 @@ void TakeLosses(World& world, const TqrNetMsg& request) {
     }
 }
 
+void TellEnd(Session& session, int teams, int experience, const DropList& drops) {
+    Give(session, drops);
+    TqrNetMsg push(MSG_TAG::Combat_End);
+    push.Write(0).Write(teams);
+    for (int i = 0; i < teams; ++i) push.Write(experience);
+    push.Write(0).Write(static_cast<int64_t>(drops.size()));
+    for (const auto& drop : drops) push.Write(drop.type).Write(drop.param).Write(drop.amount);
+    session.Send(push);
+}
+
 const On end{MSG_TAG::Combat_End, [](Session& session, const TqrNetMsg& request) {
                  request.ReadLLong();
                  const int64_t result = request.ReadLLong();
                  if (result == 0) return;  // it is fought again
+                 if (const auto mode = std::exchange(modeFights[session.playerId()], nullptr))
+                     return TellEnd(session, 0, 0, mode(session, result == won));
                  const int count = request.ReadCount();
                  for (int i = 0; i < count; ++i) TakeLosses(session.world(), request);
                  const DropList drops = result == won ? DropList{{DROP_TYPE::Currency, 2, 500}} : DropList();
                  const auto then = std::exchange(afterWin[session.playerId()], nullptr);
                  if (result == won && then) then(session);
-                 Give(session, drops);
-                 TqrNetMsg push(MSG_TAG::Combat_End);
-                 push.Write(0).Write(count);
-                 for (int i = 0; i < count; ++i) push.Write(result == won ? 20 : 5);
-                 push.Write(0).Write(static_cast<int64_t>(drops.size()));
-                 for (const auto& drop : drops) push.Write(drop.type).Write(drop.param).Write(drop.amount);
-                 session.Send(push);
+                 TellEnd(session, count, result == won ? 20 : 5, drops);
              }};
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <functional>
 #include <vector>
 
+#include "app/models/drop/droptypes.h"
 #include "devserver/server.h"
 
 namespace dev {
@@ -19,5 +20,9 @@ struct Fight {
 };
 // The client prepares it, fights it and tells how it went; a win brings a little silver.
 void StartFight(Session& session, const Fight& fight);
+
+// A fight that the client has set up itself, with soldiers that are only lent. `ended` gives its rewards.
+void ExpectFight(Session& session, std::function<DropList(Session&, bool won)> ended);
+int64_t NewSeed(const Session& session);
 
 }  // namespace dev

@@ -83,7 +83,7 @@ const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Session& session, const TqrNetM
                     int64_t player = request.ReadLLong(), place = request.ReadLLong(),
                             teamId = request.ReadLLong();
                     Row* raid = world.One("raid");
-                    if (!raid) raid = &world.Add("raid", {});
+                    if (!raid) raid = &world.Add("raid", {{"raidPlayerId", player}});
                     if (!raid->Int("defenceArmyId"))
                         raid->Set("defenceArmyId", world.Add("dsArmy", {{"armyPlayerId", player}}).id());
                     int64_t army = raid->Int("defenceArmyId");

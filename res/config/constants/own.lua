@@ -1,4 +1,5 @@
 -- Rule constants whose values are this project's own choice, until the game server says otherwise.
 {
     Base_ChangeName_Gold = 200,
+    Arena_UIHeroMoveTime = 1.2, Arena_ScoreRankAmount = 32,
 }

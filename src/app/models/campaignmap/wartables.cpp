@@ -340,12 +340,12 @@ std::vector<script::Table> WarTables::getWarActivityTimeTmpl(int64_t kind) {
     return rows;
 }
 
-std::optional<double> WarTables::GetInvestigateCost(int64_t playerLevel) {
+CostList WarTables::GetInvestigateCost(int64_t playerLevel) {
     auto rows =
         Rows(spyCosts_.Get(), [&](const script::Table& row) { return row.Int("playerLv") <= playerLevel; });
     if (rows.empty()) return {};
     SortBy(rows, "playerLv");
-    return rows.back().Number("cost");
+    return ReadCosts(rows.back().Sub("cost"));
 }
 
 // ---- what heroes say

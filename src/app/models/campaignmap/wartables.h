@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include "app/models/cost/cost.h"
 #include "app/models/support/config.h"
 
 class WarTables {
@@ -68,7 +69,7 @@ class WarTables {
     script::Table GetWarDeclareTmpl(int64_t id) { return declares_->Sub(id); }
     script::Table GetTransArmyTmpl(int64_t id) { return transports_->Sub(id); }
     script::Table GetWarCityCofig() { return cityRules_->Sub(1); }
-    std::optional<double> GetInvestigateCost(int64_t playerLevel);
+    CostList GetInvestigateCost(int64_t playerLevel);  // of spying out a lord
 
     // What a hero of the team bar says: the key changes with what there is to say.
     struct Remark {

@@ -4,6 +4,7 @@
 #include "app/controls/common/logicglobaldef.h"
 #include "app/models/city/citymgr.h"
 #include "app/models/hero/heromanager.h"
+#include "app/models/raid/raidreport.h"
 #include "app/models/support/records.h"
 #include "app/models/support/servertime.h"
 
@@ -110,7 +111,7 @@ double CityMgr::GetMagicTowerMagic(int64_t level) {
 
 CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
     if (used < 0) {
-        RecordPtr raid = OneRecord("raid");
+        RecordPtr raid = OwnRaid();
         used = raid && IsToday(raid->Int("refreshTime")) ? raid->Int("wallProtectUseCount") : 0;
     }
     return {GetHomeTable("wallprotect").Sub(used), used};

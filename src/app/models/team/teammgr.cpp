@@ -21,6 +21,12 @@ RecordList TeamManager::GetAllTeams() {
     return teams;
 }
 
+RecordList TeamManager::GetIdleTeams() {
+    RecordList teams = GetAllTeams();
+    std::erase_if(teams, [](const RecordPtr& team) { return !IsIdle(*team); });
+    return teams;
+}
+
 int64_t TeamManager::SlotSize(const RecordPtr& team) {
     RecordPtr hero = GetRecord("hero", team->Int("heroId"));
     if (!hero) return 0;
@@ -72,9 +78,7 @@ bool TeamManager::HaveTeamAddSoldier() {
 }
 
 bool TeamManager::HaveTeamIdle() {
-    for (const RecordPtr& team : AllRecords("team"))
-        if ((team->Int("status") & 255) == TEAM_STATUS_IDLE) return true;
-    return false;
+    return !GetIdleTeams().empty();
 }
 
 std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/support/kept.h"
 #include "app/models/support/records.h"
@@ -10,6 +11,7 @@
 class TeamManager final : public ManagerBase {
   public:
     RecordList GetAllTeams();  // by place
+    RecordList GetIdleTeams();
     bool CanTeamAddSoldier(const RecordPtr& team);
     bool HaveTeamAddSoldier();  // one of the first three
     bool HaveTeamIdle();
@@ -43,4 +45,5 @@ class TeamManager final : public ManagerBase {
     Kept<bool> addDot_, veteranDot_;
 };
 
+inline bool IsIdle(const Record& team) { return (team.Int("status") & 255) == TEAM_STATUS_IDLE; }
 inline TeamManager& Teams() { return GetManager<TeamManager>(); }

@@ -6,6 +6,7 @@
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/models/currency/currencymanager.h"
+#include "app/models/raid/raidreport.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/city/cityactions.h"
@@ -62,7 +63,7 @@ class UICityMainBuilding final : public ViewBase {
                 upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         }
         ShowBubble(building);
-        RecordPtr raid = OneRecord("raid");
+        RecordPtr raid = OwnRaid();
         bool isWall = building.tmpl.Int("func") == CityMgr::BuildingFunc_Wall && building.record;
         SetSkeletonAnima(*ndProtect, isWall && raid && raid->Int("wallProtectTime") > ServerTime()
                                          ? "skeleton/war/wallprotect"

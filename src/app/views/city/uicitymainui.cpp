@@ -7,6 +7,8 @@
 #include "app/controls/component/tab.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
+#include "app/models/abyss/abyssmgr.h"
+#include "app/models/arena/arenamgr.h"
 #include "app/models/city/citywork.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/guide/guidemgr.h"
@@ -23,6 +25,7 @@ using namespace engine;
 namespace {
 
 constexpr int64_t rankingLevel = 9, beginnersHall = 5;
+constexpr bool arenaRests = true;
 enum WarActivity { Holy = 1, Fight = 8, CityJewel = 16 };
 
 struct WorkButton : Scope {
@@ -38,7 +41,8 @@ class UICityMainUi final : public ViewBase {
     Member<Node> lyLeft{*this, "lyLeft"}, lyRight{*this, "lyRight"};
     Member<Button> btMail{*this, "btMail"}, btnRank{*this, "btnRank"};
     Member<Button> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
-    Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"};
+    Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"},
+        btnArena{*this, "btnArena"};
     Members<WorkButton> btHomeWork{*this, "btHomeWork"};
     std::map<std::string, Button*> dots;  // by the view behind the button
     TaskBanner tasks{*this};
@@ -59,13 +63,14 @@ class UICityMainUi final : public ViewBase {
                 return FloatMsg("需要领主等级达到9级才可查看战力排行", false);
             OpenFeature("ranking.uirankingmain");
         });
-        btnAbyss->SetVisible(HasFeature("abyss.abyssscene"));
         btnAbyss->OnClick([] {
-            int64_t needed = LogicGlobalDef.Int("Abyss_OpenLevel");
-            if (NeedPlayer()->Int("level") < needed)
-                return FloatMsg(GetDesc("玩家等级达到{1}级，才会开启该系统。", needed), false);
+            if (!Abyss().IsOpening())
+                return FloatMsg(
+                    GetDesc("玩家等级达到{1}级，才会开启该系统。", LogicGlobalDef.Int("Abyss_OpenLevel")),
+                    false);
             AppStatic->enterScene("abyss.abyssscene");
         });
+        BindArena();
         lyWarActivity->OnClick([this] { OpenWarActivity(); });
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
         btHomeWork[2].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
@@ -83,6 +88,17 @@ class UICityMainUi final : public ViewBase {
 
     void init(CallArgs args) override { liveness.Show(args[0].Truth()); }  // over the war map
 
+    // The tables offer the arena, but its button rests until the game opens it to everyone.
+    void BindArena() {
+        dots["arena.arenascene"] = &*btnArena;
+        btnArena->SetVisible(!arenaRests && Arena().IsSystemShow() == 1);
+        btnArena->OnClick([] {
+            if (!IsFuncOpen(GuideMgr::FuncDef_Arena))
+                return FloatMsg("需玩家达到25级，完成任务【竞技争雄】后开启", false);
+            AppStatic->enterScene("arena.arenascene");
+        });
+    }
+
     void Way(Button& button, const char* viewName) {
         BindFeature(button, viewName);
         dots[viewName] = &button;
@@ -96,7 +112,7 @@ class UICityMainUi final : public ViewBase {
         RecordPtr player = OneRecord("player");
         if (!player) return;
         GrayNode(*btnRank, player->Int("level") < rankingLevel);
-        GrayNode(*btnAbyss, player->Int("level") < LogicGlobalDef.Int("Abyss_OpenLevel"));
+        GrayNode(*btnAbyss, !Abyss().IsOpening());
         int64_t activity = WarActivities();
         bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
         lyWarActivity->SetVisible(((joined && activity & Holy) || activity & Fight) &&

@@ -14,7 +14,8 @@ namespace {
 constexpr double startSeconds = 1.5, slideSeconds = 1, nextSeconds = 1.5;
 constexpr float slideWay = 300;
 
-// A battle of several teams that runs unseen: pair after pair, what each side lost, and who won.
+// A battle of several teams that runs unseen: pair after pair, what each side lost, and who won. It closes
+// when the server refuses the battle.
 class UIAutoCombat final : public ViewBase {
     struct Row : Scope {
         Members<TeamLosses> nodeTeam{*this, "nodeTeam"};
@@ -51,7 +52,10 @@ class UIAutoCombat final : public ViewBase {
         });
         OpenSecondaryView(args[0].Need<Node>(), *this);
         Run(Sequence({Wait(startSeconds), Call([this] {
-                          if (onStart) onStart(chosenTeams, true);
+                          if (onStart)
+                              onStart(chosenTeams, true, Callback(SafeAckFunc(*this, [this](CallArgs answer) {
+                                          if (!answer[0].Truth()) CloseSecondaryView(*this);
+                                      })));
                           SetFrequenceCall(*this, 0, [this] { Follow(); });
                       })}));
     }

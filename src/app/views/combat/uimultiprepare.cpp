@@ -7,7 +7,7 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/combat/combatmanager.h"
+#include "app/models/arena/arenamgr.h"
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/soldier/soldiermanager.h"
 #include "app/models/team/teammgr.h"
@@ -23,8 +23,6 @@ namespace {
 enum CombatSource { WarArena = 8, Abyss = 9 };
 constexpr int leastTeams = 2;
 enum Reason { NONE, NO_SOLDIERS, BUSY, TOO_FEW, NEEDED };
-
-bool IsIdle(const Record& team) { return (team.Int("status") & 255) == TEAM_STATUS_IDLE; }
 
 // Before a fight of several teams, one pair after the other: who fights, and in which order.
 class UIMultiPrepare final : public ViewBase {
@@ -49,7 +47,6 @@ class UIMultiPrepare final : public ViewBase {
     script::Function onStart, onTeamInfo, autoStarter;
     int source = 0;
     bool allowBusy = false;
-    static inline bool isAuto = false;  // the arena's battles are skipped, for the rest of the run
 
     // Parent, own teams (for who fights unseen), enemy teams, costs, the start, nothing, whether busy teams
     // may fight, what adds to each own team, and what runs the next pair of a skipped battle.
@@ -79,8 +76,8 @@ class UIMultiPrepare final : public ViewBase {
         });
         btnAddSoldier->OnClick([this] { FillUp(); });
         btClose->OnClick([this] { Close(); });
-        imgSkipTag->SetVisible(isAuto);
-        lySkipTag->OnClick([this] { imgSkipTag->SetVisible(isAuto = !isAuto); });
+        imgSkipTag->SetVisible(Arena().isAuto);
+        lySkipTag->OnClick([this] { imgSkipTag->SetVisible(Arena().isAuto = !Arena().isAuto); });
         OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = [this] { Close(); }});
     }
 
@@ -144,13 +141,22 @@ class UIMultiPrepare final : public ViewBase {
             ShowSlot(place, team, reason);
         }
         SetLocalString(*lbFightPowerLeft, std::floor(power));
-        if (worst == NONE && usable < (AtFullStrength() ? enemyTeams.Length() : leastTeams))
-            worst = AtFullStrength() ? NEEDED : TOO_FEW;
+        if (worst == NONE && usable < TeamsNeeded())
+            worst = NEEDED;
+        else if (worst == NONE && usable < leastTeams)
+            worst = TOO_FEW;
         ShowReason(worst);
         const bool comparable = chosen.Length() > 0 && enemyTeams.Length() > 0;
         btnContrast->SetEnabled(comparable);
         GrayNode(*btnContrast, !comparable);
         if (comparable) Combats().CacheBattleTeam(chosen, enemyTeams);
+    }
+
+    int64_t TeamsNeeded() const {
+        if (source != WarArena) return source == Abyss ? enemyTeams.Length() : 0;
+        const RecordPtr own = OneRecord("lsarenaplayer");
+        const script::Table bracket = own ? Arena().getArenaTmpl(own->Int("arenaTmplId")) : nullptr;
+        return bracket ? bracket.Int("combatTeamAmt") : 0;
     }
 
     script::Table TeamInfoOf(const Record& team) const {
@@ -183,7 +189,7 @@ class UIMultiPrepare final : public ViewBase {
 
     void ShowReason(Reason reason) {
         for (int i = 1; i <= lbGray.Count(); ++i) lbGray[i].SetVisible(i == reason);
-        if (reason == NEEDED) SetLocalString(lbGray[NEEDED], enemyTeams.Length());
+        if (reason == NEEDED) SetLocalString(lbGray[NEEDED], TeamsNeeded());
         btnCombat->SetEnabled(reason == NONE);
         GrayNode(*btnCombat, reason != NONE);
         nodeCost->SetVisible(reason == NONE && !allowBusy);
@@ -219,7 +225,7 @@ class UIMultiPrepare final : public ViewBase {
     void Start() {
         if (!CostMgr::CanPay(costs, true)) return;
         if (chosen.Length() == 0) return FloatMsg("没有选择参战的队伍！", false);
-        if (source == WarArena && isAuto) {
+        if (source == WarArena && Arena().isAuto) {
             AppStatic->createView("combat.uiautocombat", TheEngine().RunningScene(), ownTeams, enemyTeams,
                                   chosen, onStart, autoStarter);
             return Close();

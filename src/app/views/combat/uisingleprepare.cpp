@@ -24,7 +24,6 @@ namespace {
 constexpr int own = 1, enemy = 2;
 constexpr float cardScale = 0.7f;
 
-bool IsIdle(const Record& team) { return (team.Int("status") & 255) == TEAM_STATUS_IDLE; }
 
 // Before a fight against one team: which of the own teams fights, and how it will probably end.
 class UISinglePrepare final : public ViewBase {

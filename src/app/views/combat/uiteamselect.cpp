@@ -17,13 +17,13 @@ class UITeamSelectNode final : public ViewBase {
     Member<Text> labelFightPower{*this, "labelFightPower"};
     SoldierSlots soldiers{ndSoldier, 0.5f};
 
-    void onCreate(CallArgs args) override {  // the team's record id
-        const RecordPtr team = GetRecord("team", args[0].Int());
+    void onCreate(CallArgs args) override {  // the team's record or its id
+        const auto given = args[0].As<Record>();
+        const RecordPtr team = given ? given : GetRecord("team", args[0].Int());
         const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
         soldiers.ShowTeam(team);
-        if (!hero) return;
-        AddHeroHead(*nodeIcon)->Update(hero);
-        SetLocalString(*labelFightPower, std::floor(Soldiers().GetTeamFightPower(team->dataId())));
+        SetLocalString(*labelFightPower, team ? std::floor(Soldiers().GetTeamFightPower(team->dataId())) : 0);
+        if (hero) AddHeroHead(*nodeIcon)->Update(hero);
     }
 
   public:
@@ -34,16 +34,16 @@ class UITeamSelect final : public ViewBase {
     Member<Node> nodeSelect{*this, "nodeSelect"};
     Member<Button> btnCancel{*this, "btnCancel"};
 
-    void onCreate(CallArgs args) override {  // parent, ids of teams, what gets the chosen one
+    void onCreate(CallArgs args) override {  // parent, teams by ids or records, what gets the chosen one
         constexpr float gap = 10;
-        const script::Table ids = args[1].AsTable();
+        const script::Table teams = args[1].AsTable();
         const script::Function pick = args[2].AsFunction();
-        for (int i = 1; i <= ids.Length(); ++i) {
-            const auto card = AppStatic->createViewAs<UITeamSelectNode>("combat.uiteamselectnode", ids[i]);
+        for (int i = 1; i <= teams.Length(); ++i) {
+            const auto card = AppStatic->createViewAs<UITeamSelectNode>("combat.uiteamselectnode", teams[i]);
             const float step = card->panelBG->GetSize().width + gap;
-            card->SetPosition(step * (static_cast<float>(i) - static_cast<float>(ids.Length() + 1) / 2), 0);
-            card->panelBG->OnClick([this, pick, id = ids[i]] {
-                pick(id);
+            card->SetPosition(step * (static_cast<float>(i) - static_cast<float>(teams.Length() + 1) / 2), 0);
+            card->panelBG->OnClick([this, pick, team = teams[i]] {
+                pick(team);
                 CloseSecondaryView(*this);
             });
             nodeSelect->AddChild(card);
@@ -53,7 +53,10 @@ class UITeamSelect final : public ViewBase {
     }
 };
 
+// Fights, raids and the wall choose teams the same way.
 const ViewClass view{"combat.uiteamselect", {.layout = "ui/combat/team_select.csb"}, Make<UITeamSelect>},
-    card{"combat.uiteamselectnode", {.layout = "ui/combat/team_select_node.csb"}, Make<UITeamSelectNode>};
+    card{"combat.uiteamselectnode", {.layout = "ui/combat/team_select_node.csb"}, Make<UITeamSelectNode>},
+    raidView{"raid.uiteamselect", {.layout = "ui/combat/team_select.csb"}, Make<UITeamSelect>},
+    raidCard{"raid.uiteamselectnode", {.layout = "ui/combat/team_select_node.csb"}, Make<UITeamSelectNode>};
 
 }  // namespace

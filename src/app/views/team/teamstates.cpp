@@ -12,6 +12,7 @@
 #include "app/models/cost/costmgr.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/drop/droptypes.h"
+#include "app/models/raid/raidreport.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/servertime.h"
 #include "app/models/team/teammgr.h"
@@ -182,7 +183,7 @@ void UITeamPage::ShowRaid() {
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team->dataId()}}))
             return ShowBusy(GetDesc("行军中剩余{1}", Remaining(Left(raid->Int("endTime")))));
-    RecordPtr raid = OneRecord("raid");
+    RecordPtr raid = OwnRaid();
     RecordPtr post =
         raid && raid->Int("defenceArmyId") > 0
             ? OneRecord("dsArmyteam", {{"armyId", raid->Int("defenceArmyId")}, {"teamId", team->dataId()}})

@@ -3,6 +3,7 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/models/hero/heromanager.h"
+#include "app/models/raid/raidreport.h"
 #include "app/models/soldier/soldiermanager.h"
 
 using namespace engine;
@@ -22,7 +23,7 @@ const char* StatusOf(int64_t team) {
     for (const RecordPtr& raid :
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (IsInArmy(raid->Int("dsArmyId"), team)) return "掠夺中";
-    const RecordPtr raid = OneRecord("raid");
+    const RecordPtr raid = OwnRaid();
     return raid && raid->Int("defenceArmyId") > 0 && IsInArmy(raid->Int("defenceArmyId"), team) ? "驻防中"
                                                                                                 : "";
 }

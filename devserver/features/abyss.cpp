@@ -1,0 +1,41 @@
+// The abyss: a layer that was won opens the next one.
+#include "app/controls/message/msgtag.h"
+#include "app/models/abyss/abyssmgr.h"
+#include "devserver/economy.h"
+#include "devserver/features/combat.h"
+
+namespace dev {
+namespace {
+
+DropList WinLayer(Session& session, int64_t tier) {
+    World& world = session.world();
+    Row* progress = world.One("abyss", {{"tmplId", tier}});
+    if (!progress) progress = &world.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
+    const script::Table layers = Abyss().getLayerTmpl(tier);
+    const int64_t won = progress->Int("layer");
+    progress->Set("layer", won < layers.Length() ? won + 1 : 0);
+    if (won == layers.Length()) progress->Set("rwdRatio", 1);
+    return ReadDrops(layers.Sub(won).Sub("dropList"));
+}
+
+const On fight{
+    MSG_TAG::Abyss_Fight, [](Session& session, const TqrNetMsg& request) {
+        const int64_t tier = request.ReadLLong();
+        const Row* progress = session.world().One("abyss", {{"tmplId", tier}});
+        Need(!progress || progress->Int("layer") > 0, "已经通关");
+        Need(request.ReadCount() > 0, "请选择部队");
+        ExpectFight(session, [tier](Session& of, bool won) { return won ? WinLayer(of, tier) : DropList(); });
+        session.Reply(request, "", NewSeed(session));
+    }};
+
+const On take{MSG_TAG::Abyss_TakeReward, [](Session& session, const TqrNetMsg& request) {
+                  const int64_t tier = request.ReadLLong();
+                  Row& progress = session.world().Must("abyss", {{"tmplId", tier}});
+                  Need(progress.Int("rwdRatio") != 0, "没有可以领取的奖励");
+                  progress.Set("rwdRatio", 0);
+                  Give(session, ReadDrops(Abyss().getTmpl(tier).Sub("dropList")));
+                  session.Reply(request, "");
+              }};
+
+}  // namespace
+}  // namespace dev

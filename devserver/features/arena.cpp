@@ -1,0 +1,128 @@
+// The arena: a run of five fights against made-up lords.
+#include "app/controls/common/serialize.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/arena/arenamgr.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "devserver/economy.h"
+#include "devserver/features/combat.h"
+
+namespace dev {
+namespace {
+
+constexpr int lastFight = 5;
+constexpr int64_t day = 86400;
+
+// As battle records keep a team: ids in the place of templates.
+script::Table Stored(int64_t teamId) {
+    const script::Table row = CombatTeams().GetTeamTemplate(teamId),
+                        team = CombatTeams().GetTeamInfoByTmpl(teamId);
+    const auto storeSkills = [](const script::Table& holder) {
+        const script::Table skills = holder.Sub("skills");
+        for (int i = 1; skills && i <= skills.Length(); ++i)
+            skills.Sub(i).Set("template", skills.Sub(i).Sub("template")["id"]);
+    };
+    team.Sub("heroInfo").Set("template", row.Sub("hero")["tmplId"]);
+    storeSkills(team.Sub("heroInfo"));
+    for (int i = 1; i <= team.Sub("soldiers").Length(); ++i) {
+        script::Table info = team.Sub("soldiers").Sub(i).Sub("info");
+        info.Set("template", row.Sub("soldiers").Sub(i)["tmplId"]);
+        storeSkills(info);
+    }
+    return team;
+}
+
+void Forget(World& world) {
+    for (Row* piece : world.All("arenaOpponentSnap")) world.Delete(*piece);
+}
+
+void FindOpponent(Session& session, Row& own) {
+    World& world = session.world();
+    Forget(world);
+    const int64_t level = world.Must("player").Int("level"), fight = own.Int("fightCount");
+    const auto add = [&world](const script::Table& piece) {
+        world.Add("arenaOpponentSnap", {{"value", Serialize.serialize(piece)}});
+    };
+    add(script::Table::New({{"arenaPlayerName", fight % 2 ? "" : "北境之狼"},
+                            {"arenaPlayerLevel", level},
+                            {"score", own.Int("score") + 60 * fight}}));
+    for (int64_t team = 1; team <= 3; ++team)
+        add(script::Table::New(
+            {{"teamList", script::Table::New({{team, Stored(10000 + std::clamp<int64_t>(level - 6 + 2 * fight,
+                                                                                        1, 80))}})}}));
+    own.Set("opponentTeamTag", "opponent" + std::to_string(fight));
+}
+
+void EndRun(World& world, Row& own) {
+    Forget(world);
+    own.Set("fightCount", 0);
+    own.Set("fightResult", 0);
+    own.Set("opponentTeamTag", "");
+}
+
+int64_t Group(const Row& own) { return std::max<int64_t>(1, own.Int("scoreGrpId")); }
+
+DropList EndFight(Session& session, bool won) {
+    Row& own = session.world().Must("lsarenaplayer");
+    const int64_t fight = own.Int("fightCount");
+    const script::Table row = Arena().getRewardTmpl(own.Int("arenaTmplId"), Group(own), fight);
+    own.Set("fightResult", !won);
+    if (!won) return {};
+    own.Add("score", row.Int("winScore"));
+    own.Add("winTimes", 1);
+    own.Set("fightCount", fight + 1);
+    if (fight == lastFight)
+        EndRun(session.world(), own);
+    else
+        FindOpponent(session, own);
+    return ReadDrops(row.Sub("winDropList"));
+}
+
+const On begin{MSG_TAG::Arena_FightBegan, [](Session& session, const TqrNetMsg& request) {
+                   Row& own = session.world().Must("lsarenaplayer");
+                   Need(own.Int("fightCount") == 0, "挑战已经开始");
+                   Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
+                   own.Set("fightCount", 1);
+                   own.Set("scoreGrpId", Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"));
+                   FindOpponent(session, own);
+                   session.Reply(request, "");
+               }};
+
+const On fight{MSG_TAG::Arena_FightStart, [](Session& session, const TqrNetMsg& request) {
+                   Row& own = session.world().Must("lsarenaplayer");
+                   Need(own.Int("fightCount") > 0, "挑战已经结束");
+                   const int teams = request.ReadCount();
+                   Need(teams > 0, "请选择部队");
+                   for (int i = 0; i < teams; ++i) request.ReadLLong();
+                   CostList costs;
+                   for (int buffs = request.ReadCount(); buffs > 0; --buffs)
+                       costs.emplace_back(
+                           DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
+                           Arena().getFightBuffTmpl().Sub(request.ReadLLong()).Number("costvalue"));
+                   Pay(session, costs);
+                   own.Set("fightResult", 0);
+                   ExpectFight(session, EndFight);
+                   session.Reply(request, "", NewSeed(session));
+               }};
+
+const On giveUp{MSG_TAG::Arena_FightEnd, [](Session& session, const TqrNetMsg& request) {
+                    Row& own = session.world().Must("lsarenaplayer");
+                    Need(own.Int("fightCount") > 0, "挑战已经结束");
+                    if (own.Int("fightResult") > 0)
+                        own.Add("score",
+                                Arena()
+                                    .getRewardTmpl(own.Int("arenaTmplId"), Group(own), own.Int("fightCount"))
+                                    .Int("loseScore"));
+                    EndRun(session.world(), own);
+                    session.Reply(request, "");
+                }};
+
+const On rank{MSG_TAG::Arena_Rank,
+              [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
+
+const OnLogin season{[](Session& session) {
+    if (Row* own = session.world().One("lsarenaplayer")) own->Set("refreshTime", session.Now() + 3 * day);
+}};
+
+}  // namespace
+}  // namespace dev

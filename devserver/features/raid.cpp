@@ -1,0 +1,119 @@
+// Raids: spying out a castle, sending teams there, and protecting one's own.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "devserver/economy.h"
+
+namespace dev {
+namespace {
+
+constexpr int places = 3;
+
+Row& OwnRaid(Session& session) {
+    const Fields own{{"raidPlayerId", session.playerId()}};
+    Row* raid = session.world().One("raid", own);
+    return raid ? *raid : session.world().Add("raid", own);
+}
+
+// What a spy tells: a small garrison, and storehouses that grow with the lord.
+void FillReport(World& world, Row& target) {
+    const int64_t level = target.Int("targetPlayerLevel");
+    int64_t thousands = 3 * level;
+    for (const char* currency : {"invcoin", "invwood", "invstone", "inviron", "invcrystal"}) {
+        target.Set(currency, 1000 * thousands);
+        thousands = thousands * 2 / 3;
+    }
+    target.Set("invWallLv", 1 + level / 5);
+    target.Set("invTurretLv", 1 + level / 8);
+    if (target.Int("invDsArmyId")) return;
+    const int64_t army = world.Add("dsArmy", {}).id(), team = world
+                                                                  .Add("dsArmyteam", {{"armyId", army},
+                                                                                      {"pos", 1},
+                                                                                      {"heroTmplId", 311},
+                                                                                      {"heroLevel", level},
+                                                                                      {"heroStar", 2}})
+                                                                  .id();
+    for (int64_t place = 1; place <= 3; ++place)
+        world.Add("dsArmyteamsoldier", {{"teamId", team},
+                                        {"pos", place},
+                                        {"tmplId", 1100 + place},
+                                        {"level", level / 2},
+                                        {"star", 1},
+                                        {"amount", 10 * level}});
+    target.Set("invDsArmyId", army);
+}
+
+const On investigate{MSG_TAG::Raid_Investigate, [](Session& session, const TqrNetMsg& request) {
+                         request.ReadLLong();  // the player
+                         Row& target = session.world().Must("raidtarget", {{"dataId", request.ReadLLong()}});
+                         Need(target.Int("invEndTime") <= session.Now(), "侦查还在冷却中");
+                         Pay(session, War().GetInvestigateCost(target.Int("targetPlayerLevel")));
+                         FillReport(session.world(), target);
+                         target.Set("invValidTime",
+                                    session.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
+                         session.Reply(request, "");
+                     }};
+
+// The teams travel, and come home when the raid is over.
+const On dispatch{
+    MSG_TAG::Raid_Dispatch, [](Session& session, const TqrNetMsg& request) {
+        World& world = session.world();
+        const int64_t player = request.ReadLLong();
+        world.Must("raidtarget", {{"dataId", request.ReadLLong()}});
+        std::vector<Row*> teams;
+        for (int i = 0; i < places; ++i)
+            if (const int64_t id = request.ReadLLong())
+                teams.push_back(&world.Must("team", {{"dataId", id}}));
+        Need(!teams.empty(), "没有选择任何队伍");
+        for (const Row* team : teams) Need(team->Int("status") == TEAM_STATUS_IDLE, "队伍正在忙碌中");
+        Pay(session,
+            {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
+        const int64_t army = world.Add("dsArmy", {{"armyPlayerId", player}}).id(),
+                      seconds = LogicGlobalDef.Int("Raid_DispatchTime");
+        for (Row* team : teams) {
+            world.Add("dsArmyteam", {{"armyId", army}, {"teamId", team->id()}});
+            team->Set("status", TEAM_STATUS_RAID);
+        }
+        const int64_t raid =
+            world
+                .Add("raidarmy",
+                     {{"raidPlayerId", player}, {"dsArmyId", army}, {"endTime", session.Now() + seconds}})
+                .id();
+        session.After(static_cast<double>(seconds), [&session, army, raid] {
+            World& later = session.world();
+            for (Row* sent : later.All("dsArmyteam", {{"armyId", army}})) {
+                if (Row* team = later.Find("team", sent->Int("teamId")))
+                    team->Set("status", TEAM_STATUS_IDLE);
+                later.Delete(*sent);
+            }
+            if (Row* over = later.Find("raidarmy", raid)) later.Delete(*over);
+            session.Sync();
+        });
+        session.Reply(request, "");
+    }};
+
+const On protect{MSG_TAG::Raid_SetProtect, [](Session& session, const TqrNetMsg& request) {
+                     request.ReadLLong();  // the player
+                     Row& raid = OwnRaid(session);
+                     if (request.ReadLLong() == 0) {
+                         raid.Set("wallProtectTime", 0);
+                         return session.Reply(request, "");
+                     }
+                     if (!session.IsToday(raid.Int("refreshTime"))) raid.Set("wallProtectUseCount", 0);
+                     const int64_t used = raid.Int("wallProtectUseCount");
+                     const script::Table row = City().GetWallProtectTmplAll().Sub(used),
+                                         wall = City().GetWallTmpl(
+                                             LevelOfFunc(session.world(), CityMgr::BuildingFunc_Wall));
+                     Need(static_cast<bool>(row), "今日次数已用完");
+                     if (row.Sub("cost")) Pay(session, ReadCosts(row.Sub("cost")));
+                     raid.Set("wallProtectUseCount", used + 1);
+                     raid.Set("refreshTime", session.Now());
+                     raid.Set("wallProtectTime",
+                              session.Now() + row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
+                     session.Reply(request, "");
+                 }};
+
+}  // namespace
+}  // namespace dev

@@ -1,0 +1,81 @@
+#include "app/models/combat/modebattle.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/notifydispatch.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/support/screens.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+namespace {
+
+script::Table ListOf(const TeamInfoList& teams) {
+    script::Table list = script::Table::New();
+    for (const script::Table& team : teams) list.Append(team);
+    return list;
+}
+
+void FillUp(const script::Table& team) {
+    const script::Table soldiers = team.Sub("soldiers");
+    const double strength = team.Sub("heroInfo").Sub("attributes").Number("soldiers");
+    for (int i = 1; i <= soldiers.Length(); ++i) soldiers.Sub(i).Set("count", strength);
+}
+
+}  // namespace
+
+TeamInfoList ReadTeams(const script::Table& list) {
+    TeamInfoList teams;
+    for (int i = 1; i <= list.Length(); ++i) teams.push_back(list.Sub(i));
+    return teams;
+}
+
+void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams) {
+    message.Write(static_cast<int64_t>(teams.size()));
+    for (const script::Table& team : teams) message.Write(team.Int("teamId"));
+}
+
+void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
+    field_ = Combats().NewField(true);
+    Combats().SetMap(*field_, rules.map);
+    field_->m_fMaxTime = rules.seconds;
+    field_->m_bSyncRecord = true;
+    field_->m_source = static_cast<int>(LogicGlobalDef.Int(rules.source));
+    field_->m_rules = rules.rules;
+    enemies_ = std::move(enemies);
+    Combats().field = field_;
+}
+
+void ModeBattle::Choose(std::vector<script::Value> startAndMore) const {
+    engine::Node* scene = engine::TheEngine().RunningScene();
+    if (!Screens().addToScene || !scene) return;
+    script::Table own = script::Table::New();
+    for (const RecordPtr& team : AllRecords("team"))
+        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
+    std::vector<script::Value> arguments{scene->Self(), own, ListOf(enemies_), script::Table::New()};
+    arguments.insert(arguments.end(), startAndMore.begin(), startAndMore.end());
+    Screens().addToScene("combat.uimultiprepare", arguments, 0);
+}
+
+void ModeBattle::Begin(const TqrNetMsg& request, const TeamInfoList& teams,
+                       std::function<void(bool)> answer) const {
+    if (!field_) {
+        printError("no combat field!!!!");
+        return answer(false);
+    }
+    const auto onReply = [field = field_, enemies = enemies_, teams, answer](const TqrNetMsg& reply) {
+        if (const std::string refusal = reply.ReadString(); !refusal.empty()) {
+            TellPlayer(refusal, false);
+            return answer(false);
+        }
+        field->SetRandomSeed(static_cast<uint32_t>(reply.ReadLLong()));
+        field->SetDefArmy(Combats().NewArmy(enemies, *field));
+        for (const script::Table& team : teams) FillUp(team);
+        field->SetAtkArmy(Combats().NewArmy(teams, *field));
+        answer(true);
+        script::Table ids = script::Table::New();
+        for (const script::Table& team : teams) ids.Append(team.Int("teamId"));
+        NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_REAL_START, {ids}, nullptr});
+    };
+    MsgDelegate.SendMsg(request, true, onReply, [answer](NoReply) { answer(false); });
+}

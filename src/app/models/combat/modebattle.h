@@ -1,0 +1,35 @@
+// Battles that a game mode sets up itself, the player's teams against a list of others. The server gives the
+// seed; every slot of the player's teams fights at the full strength of its hero's command.
+#pragma once
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/support/records.h"
+
+class ModeBattle {
+  public:
+    struct Rules {
+        battle::RULES rules;
+        const char* source;  // the name of its constant
+        int map;
+        double seconds;  // a round
+    };
+    // It becomes the combat manager's battle.
+    void Prepare(const Rules& rules, TeamInfoList enemies);
+
+    // The player chooses his teams. `start` and what follows are the arguments of "combat.uimultiprepare"
+    // after the costs.
+    void Choose(std::vector<script::Value> startAndMore) const;
+
+    // The request's reply brings a refusal or the seed, with which both armies stand ready.
+    void Begin(const TqrNetMsg& request, const TeamInfoList& teams,
+               std::function<void(bool ok)> answer) const;
+
+    bool IsPrepared() const { return field_ != nullptr; }
+
+  private:
+    FieldPtr field_;
+    TeamInfoList enemies_;
+};
+
+TeamInfoList ReadTeams(const script::Table& list);
+void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams);  // how many, then each one's record

@@ -1,0 +1,41 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/views/abyss/uiabyssnode.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float cardWidth = 260.87f;
+
+// The tiers of the abyss.
+class AbyssScene final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+    Member<Button> btClose{*this, "btClose"};
+
+    void onCreate(CallArgs) override {
+        const auto list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.viewName = "abyss.uiabyssnode",
+                     .cellSize = {cardWidth, lyList->GetSize().height},
+                     .update = [](Node& card, const script::Value& tier,
+                                  int) { dynamic_cast<UIAbyssNode&>(card).onUpdate(tier.Int()); },
+                     .horizontal = true});
+        const auto fill = [list = list.get()] {
+            ListRows tiers;
+            for (const AbyssMgr::Tier& tier : Abyss().getAbyssList()) tiers.emplace_back(tier.tmpl["id"]);
+            list->UpdateData(std::move(tiers));
+        };
+        fill();
+        ListenPlayerDataChange(*this, {"abyss"}, fill);
+        btClose->OnClick([] { ViewStack.openBottom(); });
+    }
+};
+
+const ViewClass view{
+    "abyss.abyssscene", {.layout = "ui/abyss/abyss.csb", .autoLayout = true}, Make<AbyssScene>};
+
+}  // namespace

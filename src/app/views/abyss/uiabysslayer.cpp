@@ -1,0 +1,45 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/views/abyss/uiabysslayernode.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float layerHeight = 224.69f;
+
+// The layers of a tier, the first one above, with the one to fight next in the middle.
+class UIAbyssLayer final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+    Member<Button> btBack{*this, "btBack"}, btClose{*this, "btClose"};
+
+    void onCreate(CallArgs) override {
+        Abyss().setAlreadyAnime(false);
+        const Size size = lyList->GetSize();
+        const std::vector<AbyssMgr::Layer> layers = Abyss().getLayerList(Abyss().getCurrentAbyss());
+        const auto list = New<ListView>(size);
+        list->SetAnchor({0, 0});
+        lyList->AddChild(list);
+        list->Setup({.viewName = "abyss.uiabysslayernode",
+                     .cellSize = {size.width, layerHeight},
+                     .update =
+                         [layers](Node& node, const script::Value&, int index) {
+                             dynamic_cast<UIAbyssLayerNode&>(node).onUpdate(
+                                 layers[static_cast<size_t>(index)]);
+                         },
+                     .fromBottom = true});
+        list->UpdateData(ListRows(layers.size()));
+        const auto below =
+            static_cast<float>(static_cast<int64_t>(layers.size()) - Abyss().getCurrentLayer());
+        list->SetOffset({0, std::max(list->MinimumOffset().y,
+                                     std::min(0.f, size.height / 2 - layerHeight * (below + 0.5f)))});
+        btBack->OnClick([] { AppStatic->enterScene("abyss.abyssscene"); });
+        btClose->OnClick([] { ViewStack.openBottom(); });
+    }
+};
+
+const ViewClass view{
+    "abyss.uiabysslayer", {.layout = "ui/abyss/abyss_layers.csb", .autoLayout = true}, Make<UIAbyssLayer>};
+
+}  // namespace

@@ -1,0 +1,76 @@
+#include "app/views/abyss/uiabysslayernode.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/views/combat/herowalk.h"
+
+using namespace engine;
+
+namespace {
+const ViewClass view{
+    "abyss.uiabysslayernode", {.layout = "ui/abyss/abyss_layers_node.csb"}, Make<UIAbyssLayerNode>};
+}
+
+void UIAbyssLayerNode::onUpdate(const AbyssMgr::Layer& layer) {
+    const int64_t number = layer.tmpl.Int("layer");
+    const bool isNext = number == layer.currentLayer;
+    ndPassed->SetVisible(number < layer.currentLayer);
+    ndVs->SetVisible(isNext);
+    lbLayer->SetVisible(number > layer.currentLayer);
+    SetLocalString(*lbLayer, number);
+    lyDark->SetVisible(!isNext);
+    SetLocalString(*lbTeam, ApplyDesc(GetDesc(layer.tmpl.Text("name"))), layer.tmpl["level"]);
+    for (const NodePtr& figure : std::exchange(figures, {})) figure->RemoveFromParent();
+    for (Side& side : lyTeam)
+        for (Node& place : side.ndHero) place.SetVisible(false);
+    if (isNext) {
+        ShowRewards(layer);
+        ShowOwnHeroes();
+    }
+    ShowGuards(layer);
+    btChallenge->OnClick(
+        [this, layer] { Abyss().battlePrepare(guards, layer.tmpl, layer.abyssTmpl.Int("id")); });
+}
+
+void UIAbyssLayerNode::ShowRewards(const AbyssMgr::Layer& layer) {
+    int i = 0;
+    for (const char* list : {"dropList", "quickDropList"}) {
+        ++i;
+        Drops().SetDrop(Drop(layer.tmpl.Sub(list).Sub(1)),
+                        {.icon = &ndRewardIcon[i], .amount = &lbReward[i]});
+    }
+    SetHintString(
+        *btHint,
+        GetDesc("在{1}赛季通关该层，才可获得速通奖励", Abyss().WarLevelName(layer.abyssTmpl.Int("id"))),
+        *btHint, HintSide::Down, 360);
+}
+
+// They walk in once for each time that the screen opens.
+void UIAbyssLayerNode::ShowOwnHeroes() {
+    const std::vector<WalkingHero> heroes = OwnHeroes();
+    Side& side = lyTeam[1];
+    for (int i = 1; i <= side.ndHero.Count() && static_cast<size_t>(i) <= heroes.size(); ++i) {
+        const WalkingHero& hero = heroes[static_cast<size_t>(i) - 1];
+        figures.push_back(Abyss().getAlreadyAnime()
+                              ? PutHero(side.Root(), side.ndHero[i], hero, WalkSide::Own)
+                              : WalkIn(side.Root(), side.ndHero[i], hero, WalkSide::Own));
+    }
+    Abyss().setAlreadyAnime(true);
+}
+
+void UIAbyssLayerNode::ShowGuards(const AbyssMgr::Layer& layer) {
+    guards.clear();
+    const script::Table monster = CombatTeams().GetMonsterTemplate(layer.tmpl.Int("monsterId"));
+    Side& side = lyTeam[2];
+    for (int i = 1; monster && i <= side.ndHero.Count(); ++i) {
+        const int64_t id = monster.Int("team" + std::to_string(i));
+        const script::Table team = id ? CombatTeams().GetTeamInfoByTmpl(id) : nullptr;
+        if (!team) continue;
+        guards.push_back(team);
+        figures.push_back(PutHero(side.Root(), side.ndHero[i], HeroOf(team), WalkSide::Enemy));
+    }
+}

@@ -1,0 +1,29 @@
+// A layer of the abyss with its guards. On the one to fight next the player's heroes stand before them.
+#pragma once
+#include "app/models/abyss/abyssmgr.h"
+#include "engine/button.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIAbyssLayerNode final : public ViewBase {
+  public:
+    void onUpdate(const AbyssMgr::Layer& layer);
+
+  private:
+    struct Side : Scope {
+        Members<engine::Node> ndHero{*this, "ndHero"};
+    };
+    void ShowRewards(const AbyssMgr::Layer& layer);
+    void ShowOwnHeroes();
+    void ShowGuards(const AbyssMgr::Layer& layer);
+
+    Member<engine::Node> ndPassed{*this, "ndPassed"}, ndVs{*this, "ndVs"}, lyDark{*this, "lyDark"};
+    Member<engine::Text> lbLayer{*this, "lbLayer"}, lbTeam{*this, "lbTeam"};
+    Members<engine::Node> ndRewardIcon{*this, "ndRewardIcon"};
+    Members<engine::Text> lbReward{*this, "lbReward"};
+    Member<engine::Button> btHint{*this, "btHint"}, btChallenge{*this, "btChallenge"};
+    Members<Side> lyTeam{*this, "lyTeam"};
+
+    std::vector<engine::NodePtr> figures;
+    TeamInfoList guards;
+};

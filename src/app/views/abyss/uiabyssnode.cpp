@@ -1,0 +1,69 @@
+#include "app/views/abyss/uiabyssnode.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+const ViewClass view{"abyss.uiabyssnode", {.layout = "ui/abyss/abyss_node.csb"}, Make<UIAbyssNode>};
+}
+
+void UIAbyssNode::onUpdate(int64_t tierId) {
+    id = tierId;
+    const AbyssMgr::Tier tier = Abyss().GetTier(id);
+    const AbyssMgr::Lock lock = Abyss().isLocked(id);
+    const std::string season = Abyss().WarLevelName(id);
+    SetLocalString(*lbName, GetDesc(tier.tmpl.Text("name")));
+    SetIcon(*ndIcon, "abyss/" + tier.tmpl.Text("icon"), {.async = false});
+    lyLock->SetVisible(lock.locked);
+    lyReward->SetVisible(!lock.locked);
+    GrayNode(*lyMain, lock.locked);
+    SetLocalString(*lbLock, season);
+    SetLocalString(*lbLayer, tier.CurrentLayer() - 1, tier.layerTmpl.Length());
+    passed->SetVisible(tier.IsCleared());
+
+    reward.clear();
+    if (!lock.locked) ShowReward(tier, lock.warLevel != tier.tmpl.Int("warLevel"));
+    btEnter->SetVisible(!lock.locked && !tier.IsCleared());
+    btEnter->OnClick([this] {
+        Abyss().setCurrentAbyss(id);
+        AppStatic->enterScene("abyss.uiabysslayer");
+    });
+    btReward->OnClick([this] { Take(); });
+    SetHintString(
+        *btHint,
+        GetDesc("在{1}赛季全通该深渊，可得100%全通奖励；超过该赛季段通关，只可获得50%全通奖励。", season),
+        *btHint, HintSide::Up, 360);
+}
+
+void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
+    const bool waits = tier.IsCleared() && tier.data->Int("rwdRatio") != 0,
+               taken = tier.IsCleared() && !waits;
+    lbReward[1].SetVisible(taken);
+    lbReward[2].SetVisible(!tier.IsCleared() && isPast);
+    btReward->SetVisible(waits);
+    Drop first(tier.tmpl.Sub("dropList").Sub(1));
+    if (taken || isPast) first.amount *= (1000 - LogicGlobalDef.Number("Abyss_NotQuickPassReduce")) / 1000;
+    reward = {first};
+    Drops().SetDrop(first, {.icon = &*ndRewardIcon, .amount = &*lbRewardNum});
+}
+
+void UIAbyssNode::Take() {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Abyss_TakeReward, {id}, true,
+                                     SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                         const std::string refusal = reply.ReadString();
+                                         if (!refusal.empty()) return FloatMsg(refusal, false);
+                                         OpenFeature("bag.uibagget", ToValue(reward));
+                                         onUpdate(id);
+                                     }));
+}

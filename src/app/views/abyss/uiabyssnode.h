@@ -1,0 +1,26 @@
+// A tier of the abyss: how far the player has come, and what clearing all of it gives.
+#pragma once
+#include "app/models/abyss/abyssmgr.h"
+#include "app/models/drop/droptypes.h"
+#include "engine/button.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIAbyssNode final : public ViewBase {
+  public:
+    void onUpdate(int64_t tier);
+
+  private:
+    void ShowReward(const AbyssMgr::Tier& tier, bool isPast);
+    void Take();
+
+    Member<engine::Node> lyMain{*this, "lyMain"}, lyLock{*this, "lyLock"}, lyReward{*this, "lyReward"},
+        ndIcon{*this, "ndIcon"}, passed{*this, "passed"}, ndRewardIcon{*this, "ndRewardIcon"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbLock{*this, "lbLock"}, lbLayer{*this, "lbLayer"},
+        lbRewardNum{*this, "lbRewardNum"};
+    Members<engine::Node> lbReward{*this, "lbReward"};  // taken; halved
+    Member<engine::Button> btEnter{*this, "btEnter"}, btReward{*this, "btReward"}, btHint{*this, "btHint"};
+
+    int64_t id = 0;
+    DropList reward;
+};

@@ -1,0 +1,314 @@
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/views/arena/fightbuffs.h"
+#include "app/views/arena/scoregroup.h"
+#include "app/views/base/features.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/combat/herowalk.h"
+#include "engine/action.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int lastFight = 5;
+constexpr int64_t leadersOnly = 3, scoreRanking = int64_t{1} << 31;
+constexpr double returnDelay = 0.5;  // seconds until the results of a fight open
+
+struct HeroPlace : Scope {
+    Members<Node> star{*this, "star"};
+    Member<Text> lbLevel{*this, "lbLevel"};
+};
+struct Side : Scope {
+    Members<HeroPlace> ndHero{*this, "ndHero"};
+};
+struct Stand : Scope {
+    Member<Node> ndHero{*this, "ndHero"};
+    Member<Text> lbScore{*this, "lbScore"};
+    Member<Text> lbName{*this, "lbName"};
+};
+
+// The arena's screen and the driver of a run: everything on it follows from the records.
+class ArenaScene final : public ViewBase {
+    Members<Node> ndMedal{*this, "ndMedal"}, lbBtFight{*this, "lbBtFight"}, lbBtGiveup{*this, "lbBtGiveup"};
+    Members<Text> ndMedalName{*this, "ndMedalName"}, lbScoreAdd{*this, "lbScoreAdd"},
+        lbReward{*this, "lbReward"};
+    Member<Text> lbScore{*this, "lbScore"}, lbWinTimes{*this, "lbWinTimes"}, lbTimeleft{*this, "lbTimeleft"},
+        lbChallengeNum{*this, "lbChallengeNum"}, lbRound{*this, "lbRound"},
+        lbRoundSmall{*this, "lbRoundSmall"}, lbOpponentName{*this, "lbOpponentName"},
+        lbOpponentPower{*this, "lbOpponentPower"}, lbName{*this, "lbName"};
+    Member<RichText> lbWeekBuff{*this, "lbWeekBuff"};
+    Member<LoadingBar> barScore{*this, "barScore"};
+    Member<Widget> lyChallengeNum{*this, "lyChallengeNum"};
+    Member<Button> btRule{*this, "btRule"}, btRanking{*this, "btRanking"}, btGoldBuy{*this, "btGoldBuy"},
+        btChallengeBuy{*this, "btChallengeBuy"}, btEnter{*this, "btEnter"}, btFight{*this, "btFight"},
+        btGiveup{*this, "btGiveup"}, btClose{*this, "btClose"};
+    Member<Node> iconChallengeNum{*this, "iconChallengeNum"}, opponentNameBg{*this, "opponentNameBg"},
+        opponentPowerBg{*this, "opponentPowerBg"}, vs{*this, "vs"}, ndRwdInFight{*this, "ndRwdInFight"},
+        ndOppoInFight{*this, "ndOppoInFight"}, lyReady{*this, "lyReady"}, ndReady{*this, "ndReady"},
+        ndRwdOutFight{*this, "ndRwdOutFight"}, ndOppoOutFight{*this, "ndOppoOutFight"},
+        lbPunish{*this, "lbPunish"}, lbPunishEmpty{*this, "lbPunishEmpty"}, ndCost{*this, "ndCost"},
+        ndCostFree{*this, "ndCostFree"};
+    Members<Side> lyTeam{*this, "lyTeam"};
+    Members<Stand> ndTopPlayer{*this, "ndTopPlayer"};
+
+    FightBuffs buffs{*this};
+    TeamInfoList teamList;  // the opponent's
+    std::vector<NodePtr> heroAnims;
+    bool topRankReq = false;  // asked for in this state
+    double curChallengeNum = -1;
+
+    // After a fight: whether it was won, and the player's record before it.
+    void onCreate(CallArgs args) override {
+        btRule->OnClick([] { OpenFeature("arena.uiarenarule"); });
+        btRanking->OnClick([] { OpenFeature("arena.uiarenarank"); });
+        BindFeature(*btGoldBuy, "activity.uipurchase");
+        btChallengeBuy->OnClick([] { ActPoints().BuyActPoint(CURRENCY_TYPE::ChallengeNum); });
+        lyChallengeNum->OnClick([this] {
+            OpenHint(*lyChallengeNum, HintSide::Auto, "hint.hintplayerenergy", CURRENCY_TYPE::ChallengeNum);
+        });
+        btEnter->OnClick([this] { Enter(); });
+        btFight->OnClick([this] { Fight(); });
+        btGiveup->OnClick([this] { GiveUp(); });
+        btClose->OnClick([] {
+            Arena().battleEnd();
+            ViewStack.openBottom();
+        });
+        SetIcon(*iconChallengeNum, std::string("currency/") + CURRENCY_NAME(CURRENCY_TYPE::ChallengeNum),
+                {.async = false});
+        addEnterFrame(*this, "challenges", [this](double) { ShowChallenges(); });
+        ShowChallenges();
+        if (const auto before = args[1].As<Record>()) ReturnFrom(args[0].Truth(), before);
+        onUpdate();
+        ListenPlayerDataChange(*this, {"lsarenaplayer", "player", "arenaOpponentSnap", "arenaplayerrank"},
+                               [this] { onUpdate(); });
+    }
+
+    static RecordPtr Own() { return OneRecord("lsarenaplayer"); }
+
+    void onUpdate() {
+        const RecordPtr own = Own();
+        if (!own) return;
+        ShowOwn(*own);
+        buffs.Start([this] { refreshGoldAndCrystal(); });
+        const script::Table opponent = Arena().Opponent();
+        const bool inRun = own->Int("fightCount") > 0 && opponent && opponent.Sub("teamList");
+        for (Node* node :
+             std::initializer_list<Node*>{&*opponentNameBg, &*opponentPowerBg, &*btFight, &*btGiveup,
+                                          &*lbRound, &*vs, &*ndRwdInFight, &*ndOppoInFight})
+            node->SetVisible(inRun);
+        for (Node* node :
+             std::initializer_list<Node*>{&*lyReady, &*btEnter, &*ndReady, &*ndRwdOutFight, &*ndOppoOutFight})
+            node->SetVisible(!inRun);
+        inRun ? ShowRun(*own, opponent) : ShowReady(*own);
+    }
+
+    void ShowOwn(const Record& own) {
+        const bool lost = own.Int("fightResult") > 0;
+        for (Members<Node>* captions : {&lbBtFight, &lbBtGiveup}) {
+            (*captions)[1].SetVisible(!lost);
+            (*captions)[2].SetVisible(lost);
+        }
+        const double score = own.Number("score");
+        ShowGroup(ndMedal[1], ndMedalName[1], Arena().GetOwnerScoreGroupTmpl(score));
+        const GroupProgress progress = ProgressOf(score);
+        SetLocalString(*lbScore, progress.have, progress.span);
+        barScore->SetPercent(progress.Percent());
+        SetLocalString(*lbWinTimes, own.Int("winTimes"));
+        SetTimeCountDown(*lbTimeleft, "%.2hh:%.2mm:%.2ss", own.Int("refreshTime"));
+        const int64_t buff = own.Int("arenaBuffId");
+        const script::Table skill = buff ? Skills().GetSkillTmpl(buff) : nullptr;
+        lbWeekBuff->SetText(skill
+                                ? ApplyDesc(GetDesc(skill.Text("desc")), {{"lv", own.Number("arenaBuffLv")}})
+                                : GetDesc("无"));
+    }
+
+    void ShowChallenges() {
+        const auto points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
+        if (!points || points->now == curChallengeNum) return;
+        curChallengeNum = points->now;
+        SetLocalString(*lbChallengeNum, points->now,
+                       ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum)["maxPoint"]);
+    }
+
+    // ---- a run: who stands against the player, and what is at stake
+
+    void ShowRun(const Record& own, const script::Table& opponent) {
+        topRankReq = false;
+        const int64_t fight = own.Int("fightCount");
+        const ArenaMgr::Gain gain = Arena().GainOf(own, fight);
+        const double penalty = Arena().PenaltyOf(own, fight);
+        SetLocalString(lbScoreAdd[1], "+" + script::Value(gain.score).Text());
+        SetLocalString(lbScoreAdd[2], penalty);
+        ShowPenalty(penalty != 0);
+        SetLocalString(lbReward[1], gain.coin);
+        SetLocalString(lbReward[2], gain.wood);
+        SetLocalString(*lbRound, fight);
+        SetLocalString(*lbRoundSmall, fight);
+
+        ShowGroup(ndMedal[2], ndMedalName[2], Arena().GetOwnerScoreGroupTmpl(opponent.Number("score")));
+        const std::string name = opponent.Text("arenaPlayerName");
+        SetLocalString(*lbOpponentName, name.empty() ? GetDesc("羸弱的领主") : name + GetDesc("的镜像"),
+                       opponent["arenaPlayerLevel"]);
+        teamList = ReadTeams(opponent.Sub("teamList"));
+        double power = 0;
+        for (const script::Table& team : teamList)
+            power += Soldiers().GetTeamInfoFightPower(Combats().BuildTeamInfo(team, true));
+        SetLocalString(*lbOpponentPower, std::floor(power));
+        if (heroAnims.empty()) WalkIn();
+    }
+
+    void ShowPenalty(bool has) {
+        lbPunish->SetVisible(has);
+        lbScoreAdd[2].SetVisible(has);
+        lbPunishEmpty->SetVisible(!has);
+    }
+
+    void WalkIn() {
+        std::vector<WalkingHero> enemies;
+        for (const script::Table& team : teamList) enemies.push_back(HeroOf(team));
+        const std::vector<WalkingHero> heroes[] = {OwnHeroes(), enemies};
+        for (int side : {1, 2})
+            for (int i = 1; i <= lyTeam[side].ndHero.Count(); ++i) {
+                HeroPlace& place = lyTeam[side].ndHero[i];
+                place.Root().SetVisible(false);
+                const auto& walking = heroes[side - 1];
+                if (static_cast<size_t>(i) > walking.size()) continue;
+                const WalkingHero& hero = walking[static_cast<size_t>(i) - 1];
+                for (int star = 1; star <= place.star.Count(); ++star)
+                    place.star[star].SetVisible(star <= hero.star);
+                SetLocalString(*place.lbLevel, hero.level);
+                heroAnims.push_back(::WalkIn(lyTeam[side].Root(), place.Root(), hero, WalkSide(side)));
+            }
+    }
+
+    // ---- between runs
+
+    void ShowReady(const Record& own) {
+        const script::Table bracket = Arena().getArenaTmpl(own.Int("arenaTmplId"));
+        SetLocalString(*lbName, bracket ? GetDesc(bracket.Text("name")) : "");
+        if (!std::exchange(topRankReq, true))
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Arena_Rank, {leadersOnly}, false);
+        for (int i = 1; i <= ndTopPlayer.Count(); ++i)
+            ShowLeader(ndTopPlayer[i], GetRecord("arenaplayerrank", scoreRanking + i));
+        ShowGroup(ndMedal[2], ndMedalName[2], nullptr);
+        for (int i : {1, 2}) {
+            SetLocalString(lbScoreAdd[i], "？");
+            SetLocalString(lbReward[i], "？");
+        }
+        ShowPenalty(true);
+        const auto points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
+        const bool none = !points || points->now <= 0;
+        GrayNode(*btEnter, none);
+        StopTimeCountDown(*btEnter);
+        if (none && points && points->nextTime)
+            SetTimeCountDown(*btEnter, "", *points->nextTime, [this] { onUpdate(); });
+        for (const NodePtr& figure : std::exchange(heroAnims, {})) figure->RemoveFromParent();
+        for (Side& side : lyTeam)
+            for (HeroPlace& place : side.ndHero) place.Root().SetVisible(false);
+    }
+
+    static void ShowLeader(Stand& stand, const RecordPtr& player) {
+        int64_t hero = 0;
+        double power = -1;
+        for (int i = 1; player && i <= 4; ++i) {
+            const std::string place = std::to_string(i);
+            const int64_t id = player->Int("heroTmplId" + place);
+            if (id > 0 && player->Number("fightPower" + place) > power) {
+                power = player->Number("fightPower" + place);
+                hero = id;
+            }
+        }
+        const script::Table tmpl = hero ? Heroes().GetHeroTemplate(hero) : nullptr;
+        SetSkeletonAnima(*stand.ndHero, tmpl ? HeroFigure(tmpl) : "", "StandLeft");
+        stand.Root().SetVisible(player != nullptr);
+        if (!player) return;
+        SetLocalString(*stand.lbScore, player->Int("score"));
+        stand.lbName->SetText(player->Text("arenaPlayerName"));
+    }
+
+    // ---- buttons
+
+    // What the next fight costs: a new attempt after a lost one, and the buffs.
+    void refreshGoldAndCrystal() {
+        const RecordPtr own = Own();
+        const bool lost = own->Int("fightResult") > 0;
+        CostList costs;
+        if (const double gold = Arena().getRestartCost(*own).Number("costValue"); lost && gold > 0)
+            costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold);
+        if (buffs.Crystals() > 0)
+            costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, buffs.Crystals());
+        ndCost->SetVisible(!costs.empty());
+        ndCostFree->SetVisible(costs.empty() && lost);
+        ShowCostRow(*ndCost, costs);
+    }
+
+    void Enter() {
+        if (const RecordPtr own = Own(); own && own->Int("fightCount") > 0) return;
+        const auto points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
+        if (!points || points->now <= 0) return ActPoints().BuyActPoint(CURRENCY_TYPE::ChallengeNum);
+        Ask(MSG_TAG::Arena_FightBegan, [] {});
+    }
+
+    void Fight() {
+        const RecordPtr own = Own();
+        const bool lost = own->Int("fightResult") > 0;
+        const script::Table attempt = Arena().getRestartCost(*own);
+        const Cost restart(attempt.Int("costType"), attempt.Int("costParam"), attempt.Number("costValue"));
+        if (lost && !CostMgr::CheckCost(restart.type, restart.param, restart.value).ok) {
+            OpenFeature("base.view.uialertlackofmoney", restart.param);
+            return;
+        }
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, buffs.Crystals()).ok)
+            return FloatMsg(lost ? "魔晶不足，无法再战" : "魔晶不足，无法战斗", false);
+        Arena().battlePrepare(teamList, buffs.Picked());
+    }
+
+    void GiveUp() {
+        const RecordPtr before = Snapshot(*Own());
+        Ask(MSG_TAG::Arena_FightEnd, [before] {
+            OpenFeature("arena.uiarenaresult", before->Int("fightResult") > 0 ? "lose" : "giveup", before);
+        });
+    }
+
+    void Ask(int tag, std::function<void()> done) {
+        MsgDelegate.SendSimpleWaitingMsg(tag, {}, true, SafeAckFunc(*this, [done](const TqrNetMsg& reply) {
+                                             const std::string refusal = reply.ReadString();
+                                             refusal.empty() ? done() : FloatMsg(refusal, false);
+                                         }));
+    }
+
+    // ---- back from a fight
+
+    void ReturnFrom(bool won, const RecordPtr& before) {
+        Run(Sequence({Wait(returnDelay), Call([won, before] {
+                          if (won && before->Int("fightCount") == lastFight)
+                              OpenFeature("arena.uiarenaresult", "win", before);
+                          const script::Table former =
+                                                  Arena().GetOwnerScoreGroupTmpl(before->Number("score")),
+                                              now = Arena().GetOwnerScoreGroupTmpl(Own()->Number("score"));
+                          if (now.Int("id") > former.Int("id"))
+                              AppStatic->createView("arena.uiarenaupstar", former, now);
+                      })}));
+    }
+};
+
+const ViewClass view{
+    "arena.arenascene", {.layout = "ui/arena/arena.csb", .autoLayout = true}, Make<ArenaScene>};
+
+const ViewDot dot{"arena.arenascene", {"lsarenaplayer", "player"}, [] { return Arena().ArenaIsHaveDot(); }};
+
+}  // namespace

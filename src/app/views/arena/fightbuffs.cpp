@@ -1,0 +1,67 @@
+#include "app/views/arena/fightbuffs.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/arena/arenamgr.h"
+#include "app/models/skill/skillmanager.h"
+
+using namespace engine;
+
+FightBuffs::FightBuffs(Scope& view)
+    : fightBuff_(view, "fightBuff"),
+      lbBuffTitle_(view, "lbBuffTitle"),
+      lbBuffCost_(view, "lbBuffCost"),
+      lbBuffEmpty_(view, "lbBuffEmpty"),
+      lbBuffEffect_(view, "lbBuffEffect") {}
+
+void FightBuffs::Start(std::function<void()> onChange) {
+    onChange_ = std::move(onChange);
+    picked_.clear();
+    const script::Table& offers = Arena().getFightBuffTmpl();
+    for (int i = 1; i <= fightBuff_.Count(); ++i) {
+        const script::Table offer = offers.Sub(i);
+        fightBuff_[i].Root().SetVisible(static_cast<bool>(offer));
+        if (!offer) continue;
+        const script::Table skill = Skills().GetSkillTmpl(offer.Int("skillId"));
+        if (skill) SetIcon(*fightBuff_[i].ndIcon, "skill/" + skill.Text("icon"));
+        fightBuff_[i].RootAs<Button>().OnClick([this, i] { Toggle(i); });
+    }
+    Refresh(0);
+}
+
+void FightBuffs::Toggle(int place) {
+    const bool isPicked = picked_.insert(place).second;
+    if (!isPicked) picked_.erase(place);
+    Refresh(isPicked ? place : 0);
+}
+
+void FightBuffs::Refresh(int lastPicked) {
+    if (lastPicked) {
+        const script::Table offer = Arena().getFightBuffTmpl().Sub(lastPicked);
+        const script::Table skill = Skills().GetSkillTmpl(offer.Int("skillId"));
+        lbBuffTitle_->SetText(skill ? GetDesc(skill.Text("name")) : "");
+        lbBuffEffect_->SetText(
+            skill ? ApplyDesc(GetDesc(skill.Text("desc")), {{"lv", offer.Number("skillLv")}}) : "");
+        SetLocalString(*lbBuffCost_, offer["costvalue"]);
+    }
+    for (Node* part : std::initializer_list<Node*>{&*lbBuffTitle_, &*lbBuffCost_, &*lbBuffEffect_})
+        part->SetVisible(lastPicked != 0);
+    lbBuffEmpty_->SetVisible(lastPicked == 0);
+    for (int i = 1; i <= fightBuff_.Count(); ++i) GrayNode(fightBuff_[i].Root(), !picked_.contains(i));
+    onChange_();
+}
+
+std::vector<int64_t> FightBuffs::Picked() const {
+    std::vector<int64_t> ids;
+    for (int place : picked_) ids.push_back(Arena().getFightBuffTmpl().Sub(place).Int("id"));
+    return ids;
+}
+
+double FightBuffs::Crystals() const {
+    double sum = 0;
+    for (int place : picked_) sum += Arena().getFightBuffTmpl().Sub(place).Number("costvalue");
+    return sum;
+}

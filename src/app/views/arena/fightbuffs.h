@@ -1,0 +1,31 @@
+// The buffs on offer before an arena fight: which the player has picked, and what they cost.
+#pragma once
+#include <set>
+
+#include "engine/button.h"
+#include "engine/richtext.h"
+#include "engine/text.h"
+#include "packages/mvc/scope.h"
+
+class FightBuffs {
+  public:
+    explicit FightBuffs(Scope& view);
+
+    void Start(std::function<void()> onChange);  // nothing is picked
+    std::vector<int64_t> Picked() const;         // in the order of the offer
+    double Crystals() const;
+
+  private:
+    struct Offer : Scope {
+        Member<engine::Node> ndIcon{*this, "ndIcon"};
+    };
+    void Toggle(int place);
+    void Refresh(int lastPicked);
+
+    Members<Offer> fightBuff_;
+    Member<engine::Text> lbBuffTitle_, lbBuffCost_;
+    Member<engine::Node> lbBuffEmpty_;
+    Member<engine::RichText> lbBuffEffect_;
+    std::set<int> picked_;
+    std::function<void()> onChange_;
+};

@@ -1,0 +1,43 @@
+// A score group's medal and name, where a layout shows them.
+#pragma once
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/arena/arenamgr.h"
+#include "app/models/drop/dropmanager.h"
+#include "engine/text.h"
+#include "packages/mvc/scope.h"
+
+inline void ShowMedal(engine::Node& medal, const script::Table& group) {
+    const int64_t icon = group ? group.Int("icon") : 0;  // the highest group has none
+    SetIcon(medal, icon > 0 ? "arena/" + std::to_string(icon) : "", {.async = false});
+}
+inline void ShowGroup(engine::Node& medal, engine::Text& name, const script::Table& group) {
+    ShowMedal(medal, group);
+    name.SetText(group ? GetDesc(group.Text("name")) : "");
+}
+
+// How far the score has come within its group. The highest group is always full.
+struct GroupProgress {
+    double have, span;
+    float Percent() const { return span > 0 ? static_cast<float>(have * 100 / span) : 100; }
+};
+inline GroupProgress ProgressOf(double score) {
+    const ArenaMgr::Groups groups = Arena().getScoreGroupTmpl(score);
+    const double from = groups.reached.Number("score");
+    return {score - from, (groups.next ? groups.next : groups.reached).Number("score") - from};
+}
+
+struct RewardSlot : Scope {
+    Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+    Member<engine::Text> lbAmt{*this, "lbAmt"};
+};
+inline void ShowRewards(Members<RewardSlot>& slots, const script::Table& drops) {
+    for (int i = 1; i <= slots.Count(); ++i) {
+        const script::Table drop = drops ? drops.Sub(i) : nullptr;
+        slots[i].Root().SetVisible(static_cast<bool>(drop));
+        if (drop)
+            Drops().SetDrop(
+                Drop(drop),
+                {.icon = &*slots[i].ndIcon, .amount = &*slots[i].lbAmt, .quality = &*slots[i].imgQuality});
+    }
+}

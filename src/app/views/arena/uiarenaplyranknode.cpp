@@ -1,0 +1,38 @@
+#include "app/views/arena/uiarenaplyranknode.h"
+
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/arena/scoregroup.h"
+
+using namespace engine;
+
+void UIArenaPlyRankNode::onUpdate(const Record& player) {
+    constexpr int64_t rankBits = (1 << 28) - 1;
+    const int64_t place = player.dataId() & rankBits;
+    for (int i = 1; i <= bgrank.Count(); ++i) bgrank[i].SetVisible(i == place);
+    generalrank->SetVisible(place > bgrank.Count());
+    SetLocalString(*rank, place);
+    ShowGroup(*rankHead, *ndMedalName, Arena().GetOwnerScoreGroupTmpl(player.Number("score")));
+    SetLocalString(*name, player.Text("arenaPlayerName"),
+                   std::max<int64_t>(1, player.Int("arenaPlayerLevel")));
+    SetLocalString(*score, player.Int("score"), player.Int("winTimes"));
+    for (int i = 1; i <= heroHead.Count(); ++i) {
+        const std::string number = std::to_string(i);
+        const int64_t id = player.Int("heroTmplId" + number), stars = player.Int("heroStar" + number);
+        const script::Table hero = id ? Heroes().GetHeroTemplate(id) : nullptr;
+        Head& head = heroHead[i];
+        head.Root().SetVisible(static_cast<bool>(hero));
+        if (!hero) continue;
+        SetQuality(*head.imgHeroQuality, static_cast<int>(hero.Int("quality")));
+        SetLocalString(*head.lbLevel, player.Int("heroLevel" + number));
+        head.heroStar->SetVisible(stars > 0);
+        head.heroStarNum->SetText(std::to_string(stars));
+        SetIcon(*head.ndHeroIcon, hero.Int("icon") > 0 ? "head/" + hero.Text("icon") : "");
+    }
+}
+
+namespace {
+const ViewClass view{
+    "arena.uiarenaplyranknode", {.layout = "ui/arena/arena_ranking_node.csb"}, Make<UIArenaPlyRankNode>};
+}

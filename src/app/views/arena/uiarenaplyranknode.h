@@ -1,0 +1,22 @@
+// A player of the arena's ranking.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIArenaPlyRankNode final : public ViewBase {
+  public:
+    void onUpdate(const Record& player);
+
+  private:
+    struct Head : Scope {
+        Member<engine::Node> imgHeroQuality{*this, "imgHeroQuality"}, ndHeroIcon{*this, "ndHeroIcon"},
+            heroStar{*this, "heroStar"};
+        Member<engine::Text> lbLevel{*this, "lbLevel"}, heroStarNum{*this, "heroStarNum"};
+    };
+    Members<engine::Node> bgrank{*this, "bgrank"};  // badges of the first places
+    Member<engine::Node> generalrank{*this, "generalrank"}, rankHead{*this, "rankHead"};
+    Member<engine::Text> rank{*this, "rank"}, ndMedalName{*this, "ndMedalName"}, name{*this, "name"},
+        score{*this, "score"};
+    Members<Head> heroHead{*this, "heroHead"};
+};

@@ -1,0 +1,114 @@
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/arena/scoregroup.h"
+#include "app/views/arena/uiarenaplyranknode.h"
+#include "app/views/arena/uiarenarewardnode.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t scoreRanking = int64_t{1} << 31, rankBits = (1 << 28) - 1;
+constexpr int lastPaidRank = 32;
+constexpr Size cell{680, 100};
+
+// The score ranking, and what ranks and score groups are paid.
+class UIArenaRank final : public ViewBase {
+    struct Band : Scope {
+        Member<Text> rank{*this, "rank"};
+        Members<RewardSlot> enterRwd{*this, "enterRwd"};
+    };
+    Members<Button> btTab{*this, "btTab"};
+    Member<Button> btnClose{*this, "btnClose"};
+    Member<Node> rankviewnode{*this, "rankviewnode"}, rankreward{*this, "rankreward"},
+        rewardviewnode{*this, "rewardviewnode"}, rankllist{*this, "rankllist"},
+        rewardlist{*this, "rewardlist"};
+    Members<Band> rankrewardnode{*this, "rankrewardnode"};
+    Member<Text> selfRank{*this, "selfRank"}, winScore{*this, "winScore"}, lastTime{*this, "lastTime"};
+    std::shared_ptr<ListView> ranking, groups;
+    Tab tab;
+
+    void onCreate(CallArgs args) override {
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        ranking = AddGrid(
+            *rankllist,
+            {.make = [] { return AppStatic->createView("arena.uiarenaplyranknode"); },
+             .cellSize = cell,
+             .update = [](Node& view, const script::Value& row,
+                          int) { dynamic_cast<UIArenaPlyRankNode&>(view).onUpdate(*row.As<Record>()); }});
+        groups =
+            AddGrid(*rewardlist,
+                    {.make = [] { return AppStatic->createView("arena.uiarenarewardnode"); },
+                     .cellSize = cell,
+                     .update = [](Node& view, const script::Value& row,
+                                  int) { dynamic_cast<UIArenaRewardNode&>(view).onUpdate(row.AsTable()); }});
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Arena_Rank);
+        for (Button& button : btTab) tab.AddTabButton(button, [this] { onUpdate(); });
+        tab.Select(1);
+        ListenPlayerDataChange(*this, {"arenaplayerrank", "lsarenaplayer"}, [this] { onUpdate(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void onUpdate() {
+        const RecordPtr own = OneRecord("lsarenaplayer");
+        const int64_t bracket = own ? own->Int("arenaTmplId") : 1;
+        rankviewnode->SetVisible(tab.GetIdx() == 1);
+        rankreward->SetVisible(tab.GetIdx() == 2);
+        rewardviewnode->SetVisible(tab.GetIdx() == 3);
+        SetTimeCountDown(*lastTime, "%.2hh:%.2mm:%.2ss", Arena().NextPayday(), [this] { onUpdate(); });
+        SetLocalString(*winScore, own ? own->Int("score") : 0, own ? own->Int("winTimes") : 0);
+        if (tab.GetIdx() == 1) ShowRanking();
+        if (tab.GetIdx() == 2) ShowBands(Arena().getArenaRankRewwardTmpl(bracket));
+        if (tab.GetIdx() == 3) ShowGroups(Arena().GetArenaScoreGroupRewardTmpl(bracket));
+    }
+
+    void ShowRanking() {
+        ListRows rows;
+        for (int64_t rank = 1; rank <= LogicGlobalDef.Int("Arena_ScoreRankAmount"); ++rank)
+            if (const RecordPtr player = GetRecord("arenaplayerrank", scoreRanking + rank))
+                rows.emplace_back(player);
+        ranking->UpdateData(std::move(rows));
+        ranking->ScrollToStart();
+        const RecordPtr own = OneRecord("arenaplayerrank", {{"arenaPlayerId", PlayerId()}});
+        SetLocalString(*selfRank, own ? std::to_string(own->dataId() & rankBits) : GetDesc("未上榜"));
+    }
+
+    void ShowBands(const script::Table& rows) {
+        for (int i = 1; i <= rankrewardnode.Count(); ++i) {
+            const script::Table row = rows ? rows.Sub(i) : nullptr;
+            rankrewardnode[i].Root().SetVisible(static_cast<bool>(row));
+            if (!row) continue;
+            const script::Table next = rows.Sub(i + 1);
+            const int64_t first = row.Int("rank"), last = next ? next.Int("rank") - 1 : lastPaidRank;
+            SetLocalString(*rankrewardnode[i].rank,
+                           std::to_string(first) + (last == first ? "" : "-" + std::to_string(last)));
+            ShowRewards(rankrewardnode[i].enterRwd, row.Sub("dropList"));
+        }
+    }
+
+    // The highest group first; the player's own is the lowest row that shows.
+    void ShowGroups(const script::Table& table) {
+        ListRows rows;
+        for (int i = 1; table && i <= table.Length(); ++i) rows.emplace_back(table.Sub(i));
+        std::stable_sort(rows.begin(), rows.end(), [](const script::Value& a, const script::Value& b) {
+            return a.AsTable().Int("grpId") > b.AsTable().Int("grpId");
+        });
+        size_t own = 0;
+        for (size_t i = 0; i < rows.size(); ++i)
+            if (IsOwnGroup(rows[i].AsTable().Int("grpId"))) own = i + 1;
+        groups->UpdateData(std::move(rows));
+        const float below = cell.height * static_cast<float>(groups->Rows().size() - own);
+        groups->SetOffset({0, std::max(groups->MinimumOffset().y, -below)});
+    }
+};
+
+const ViewClass view{"arena.uiarenarank", {.layout = "ui/arena/arena_ranking.csb"}, Make<UIArenaRank>};
+
+}  // namespace

@@ -1,0 +1,44 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/arena/scoregroup.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// What a run has brought, once it is over.
+class UIArenaResult final : public ViewBase {
+    Members<Node> lyResult{*this, "lyResult"};  // given up, lost, won
+    Members<Text> lbReward{*this, "lbReward"};
+    Member<Text> lbLose{*this, "lbLose"}, ndMedalName{*this, "ndMedalName"};
+    Member<Node> ndMedal{*this, "ndMedal"};
+    Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
+
+    void onCreate(
+        CallArgs args) override {  // parent, "win", "giveup" or "lose", the player's record at its end
+        const std::string kind = args[1].Text();
+        const auto& run = args[2].Need<Record>();
+        const int64_t fight = run.Int("fightCount"), won = kind == "win" ? fight : fight - 1;
+        lyResult[1].SetVisible(kind == "giveup");
+        lyResult[2].SetVisible(kind == "lose");
+        lyResult[3].SetVisible(kind == "win");
+        lbLose->SetVisible(kind != "win");
+        SetLocalString(*lbLose, won);
+
+        ArenaMgr::Gain gain = Arena().GainOfRun(run, won);
+        if (kind == "lose") gain.score += Arena().PenaltyOf(run, fight);
+        SetLocalString(lbReward[1], gain.score);
+        SetLocalString(lbReward[2], gain.coin);
+        SetLocalString(lbReward[3], gain.wood);
+        const RecordPtr own = OneRecord("lsarenaplayer");
+        ShowGroup(*ndMedal, *ndMedalName, Arena().GetOwnerScoreGroupTmpl((own ? *own : run).Number("score")));
+        btNext->OnClick([this] { CloseSecondaryView(*this); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+};
+
+const ViewClass view{"arena.uiarenaresult", {.layout = "ui/arena/arena_combat.csb"}, Make<UIArenaResult>};
+
+}  // namespace

@@ -1,0 +1,75 @@
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/arena/scoregroup.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double growSeconds = 1;
+
+// The end of one fight. Its buttons are the way back into the arena.
+class UIArenaRoundResult final : public ViewBase {
+    struct Result : Scope {
+        Member<Text> lbRound{*this, "lbRound"};
+    };
+    Member<Node> lyWin{*this, "lyWin"}, lyLose{*this, "lyLose"}, ndMedal{*this, "ndMedal"};
+    Members<Node> lbNext{*this, "lbNext"};  // lost, won
+    Members<Result> lyResult{*this, "lyResult"};
+    Members<Text> lbReward{*this, "lbReward"};
+    Member<Text> ndMedalName{*this, "ndMedalName"}, lbScore{*this, "lbScore"};
+    Member<LoadingBar> barScore{*this, "barScore"};
+    Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
+
+    void onCreate(CallArgs args) override {  // parent, whether it was won, the player's record before it
+        const bool won = args[1].Truth();
+        const auto before = args[2].As<Record>();
+        lyWin->SetVisible(won);
+        lyLose->SetVisible(!won);
+        lyResult[1].Root().SetVisible(won);
+        lyResult[2].Root().SetVisible(!won);
+        lbNext[1].SetVisible(!won);
+        lbNext[2].SetVisible(won);
+        SetLocalString(*lyResult[won ? 1 : 2].lbRound, before->Int("fightCount"));
+        if (won) ShowGain(*before);
+        for (Button* button : {&*btNext, &*btClose})
+            button->OnClick([won, before] { AppStatic->enterScene("arena.arenascene", won, before); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    void ShowGain(const Record& before) {
+        const ArenaMgr::Gain gain = Arena().GainOf(before, before.Int("fightCount"));
+        SetLocalString(lbReward[1], gain.score);
+        SetLocalString(lbReward[2], gain.coin);
+        SetLocalString(lbReward[3], gain.wood);
+        const double from = before.Number("score");
+        ShowScore(from);
+        lbScore->SetVisible(false);
+        barScore->SetPercent(ProgressOf(from).Percent());
+        addEnterFrame(*this, "scoreAnimation", [this, from, progress = 0.0](double elapsed) mutable {
+            progress = std::min(1.0, progress + elapsed / growSeconds);
+            const RecordPtr own = OneRecord("lsarenaplayer");
+            const double now = own ? own->Number("score") : from;
+            barScore->SetPercent(ProgressOf(from + (now - from) * progress).Percent());
+            if (progress < 1) return;
+            ShowScore(now);
+            lbScore->SetVisible(true);
+            removeEnterFrame(*this, "scoreAnimation");
+        });
+    }
+
+    void ShowScore(double score) {
+        const GroupProgress progress = ProgressOf(score);
+        ShowGroup(*ndMedal, *ndMedalName, Arena().GetOwnerScoreGroupTmpl(score));
+        SetLocalString(*lbScore, progress.have, progress.span);
+    }
+};
+
+const ViewClass view{
+    "arena.uiarenaroundresult", {.layout = "ui/arena/arena_combat_w.csb"}, Make<UIArenaRoundResult>};
+
+}  // namespace

@@ -1,0 +1,40 @@
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/views/arena/scoregroup.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int firstFrame = 149, zOrder = 2;
+
+// The player has risen into a higher score group.
+class UIArenaUpstar final : public ViewBase {
+    Member<Node> lyRoot{*this, "lyRoot"}, touchNode{*this, "touchNode"};
+    Members<Node> ndMedal{*this, "ndMedal"};
+    Members<RewardSlot> lyRwd{*this, "lyRwd"};
+
+    void onCreate(CallArgs args) override {  // the groups before and now
+        ShowMedal(ndMedal[1], args[0].AsTable());
+        ShowMedal(ndMedal[2], args[1].AsTable());
+        const RecordPtr own = OneRecord("lsarenaplayer");
+        const script::Table row =
+            own ? Arena().getGroupRewardTmpl(own->Int("arenaTmplId"), GroupOfRun(*own)) : nullptr;
+        ShowRewards(lyRwd, row ? row.Sub("enterDropList") : nullptr);
+        lyRoot->SetOpacity(0);
+        lyRoot->Run(FadeIn(1));
+        PlayTimeline(
+            *this, "open", [] {}, firstFrame);
+        SetScreenTouch([this] { RemoveFromParent(); }, touchNode->Self());
+        TheEngine().RunningScene()->AddChild(Self(), zOrder);
+    }
+};
+
+const ViewClass view{"arena.uiarenaupstar",
+                     {.layout = "ui/arena/arena_upstareffect.csb", .autoLayout = true},
+                     Make<UIArenaUpstar>};
+
+}  // namespace

@@ -1,0 +1,60 @@
+#include "app/views/combat/herowalk.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/team/teammgr.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float height = 30, size = 0.75f, outside = 400;
+
+std::string Animation(const char* what, WalkSide side) {
+    return std::string(what) + (side == WalkSide::Own ? "Right" : "Left");
+}
+
+}  // namespace
+
+std::vector<WalkingHero> OwnHeroes() {
+    std::vector<WalkingHero> heroes;
+    for (const RecordPtr& team : Teams().GetAllTeams())
+        if (const RecordPtr hero = GetRecord("hero", team->Int("heroId")))
+            heroes.push_back(
+                {Heroes().GetHeroTemplate(hero->Int("tmplId")), hero->Int("star"), hero->Int("level")});
+    return heroes;
+}
+
+WalkingHero HeroOf(const script::Table& teamInfo) {
+    const script::Table hero = teamInfo.Sub("heroInfo");
+    return {hero.Sub("template"), hero.Int("star"), hero.Int("level")};
+}
+
+std::string HeroFigure(const script::Table& heroTmpl) {
+    return "skeleton/war/" + heroTmpl.Text("walkid", heroTmpl.Text("resid"));
+}
+
+NodePtr PutHero(Node& strip, const Node& place, const WalkingHero& hero, WalkSide side) {
+    auto figure = New<Node>();
+    figure->SetPosition(strip.ToLocal(place.ToWorld({place.GetSize().width / 2, 0})).x, height);
+    figure->SetScale(size);
+    strip.AddChild(figure);
+    SetSkeletonAnima(*figure, HeroFigure(hero.tmpl), Animation("Move", side));
+    return figure;
+}
+
+NodePtr WalkIn(Node& strip, Node& place, const WalkingHero& hero, WalkSide side) {
+    const NodePtr figure = PutHero(strip, place, hero, side);
+    const Vec2 there = figure->Position();
+    figure->SetPosition(there + Vec2{side == WalkSide::Own ? -outside : outside, 0});
+    place.SetVisible(false);
+    figure->Run(
+        Sequence({MoveTo(LogicGlobalDef.Number("Arena_UIHeroMoveTime"), there),
+                  Call([walker = figure.get(), at = place.Self(), folder = HeroFigure(hero.tmpl), side] {
+                      SetSkeletonAnima(*walker, folder, Animation("Stand", side));
+                      at->SetVisible(true);
+                  })}));
+    return figure;
+}

@@ -1,0 +1,60 @@
+#include "app/views/raid/defencecard.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/currency/amounttext.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/raid/raidreport.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int turretTeams = 3;
+constexpr double slideSeconds = 0.3;
+
+// A team that defends already is free to be chosen again.
+bool IsBusy(const Record& team) {
+    const int64_t state = team.Int("status") & 255;
+    return state != TEAM_STATUS_IDLE && (state != TEAM_STATUS_RAID || IsOutRaiding(team));
+}
+
+const ViewClass view{
+    "raid.defencecard", {.layout = "ui/combat/team_select_city_node.csb"}, Make<DefenceCard>};
+
+}  // namespace
+
+void DefenceCard::Show(const Record& team, int number) {
+    ShowHero(GetRecord("hero", team.Int("heroId")));
+    for (int place = 1; place <= ndSoldier.Count(); ++place) {
+        const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", team.dataId()}, {"pos", place}});
+        const script::Table tmpl = troop ? Soldiers().GetSoldierTemplate(troop->Int("tmplId")) : nullptr;
+        SetIcon(*ndSoldier[place].ndIcon, tmpl ? "head/" + tmpl.Text("resid") : "");
+        ndSoldier[place].lbAmt->SetText(troop ? SoldierAmount(troop->Number("amount")) : "");
+    }
+    SetLocalString(*labelFightPower, std::floor(Soldiers().GetTeamFightPower(team.dataId())));
+    const bool busy = IsBusy(team), marked = number > 0 && !busy;
+    GrayNode(*panelBG, busy);
+    ndBusy->SetVisible(busy);
+    if (marked) lbNumber->SetText(std::to_string(number + turretTeams));
+    imgSelect->StopActions();
+    imgSelect->Run(MoveTo(slideSeconds, marked ? Vec2{rest.x, 0} : rest));
+}
+
+void DefenceCard::ShowHero(const RecordPtr& hero) {
+    if (!hero) return;
+    const script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+    ShowHeroPortrait(*heroIcon, tmpl);
+    SetQuality(*heroQuality, static_cast<int>(tmpl.Int("quality")));
+    SetIcon(*heroType, "herotype/" + tmpl.Text("type"));
+    heroName->SetText(GetDesc(tmpl.Text("name")));
+    SetLocalString(*heroLevel, hero->Int("level"));
+    for (int i = 1; i <= star.Count(); ++i) star[i].SetVisible(i <= hero->Int("star"));
+}

@@ -1,0 +1,27 @@
+// One of the player's teams, to be chosen for the defence of the castle.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class DefenceCard final : public ViewBase {
+  public:
+    void Show(const Record& team, int number);  // in the order of the chosen ones; 0: not chosen
+
+  private:
+    struct Soldier : Scope {
+        Member<engine::Node> ndIcon{*this, "ndIcon"};
+        Member<engine::Text> lbAmt{*this, "lbAmt"};
+    };
+    void onCreate(CallArgs) override { rest = imgSelect->Position(); }
+    void ShowHero(const RecordPtr& hero);
+
+    Member<engine::Node> panelBG{*this, "panelBG"}, heroIcon{*this, "heroIcon"},
+        heroQuality{*this, "heroQuality"}, heroType{*this, "heroType"}, ndBusy{*this, "ndBusy"},
+        imgSelect{*this, "imgSelect"};
+    Members<engine::Node> star{*this, "star"};
+    Members<Soldier> ndSoldier{*this, "ndSoldier"};
+    Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"},
+        labelFightPower{*this, "labelFightPower"}, lbNumber{*this, "lbNumber"};
+    engine::Vec2 rest;  // of the marker, while the team isn't chosen
+};

@@ -1,0 +1,122 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/raid/raidreport.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/scripted.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/base/features.h"
+#include "app/views/base/modelinits.h"
+#include "app/views/raid/uidispatchnode.h"
+
+using namespace engine;
+
+namespace {
+
+std::string TravelTime(int64_t seconds) {
+    std::string text;
+    const auto add = [&text](const std::string& part) {
+        const bool isWord = !text.empty() && std::isalpha(static_cast<unsigned char>(text.back()));
+        text += (isWord ? " " : "") + part;
+    };
+    if (seconds >= 3600) add(GetDesc("{1}小时", seconds / 3600));
+    if (seconds >= 60) add(GetDesc("{1}分钟", seconds % 3600 / 60));
+    add(GetDesc("{1}秒", seconds % 60));
+    return text;
+}
+
+// Sends up to three teams on a raid.
+class UIDispatch final : public ViewBase {
+    Members<Node> ndTeam{*this, "ndTeam"};
+    Member<Text> lbTime{*this, "lbTime"}, lbCarry{*this, "lbCarry"};
+    Member<Node> ndCost{*this, "ndCost"}, ndWarning{*this, "ndWarning"};
+    Member<Button> btnDispatch{*this, "btnDispatch"}, btnClose{*this, "btnClose"};
+
+    std::vector<std::shared_ptr<UIDispatchNode>> cells;
+    std::vector<RecordPtr> slots;
+    int64_t target = 0;
+    double largestLoot = 0;
+
+    void onCreate(CallArgs args) override {  // parent, the "raidtarget"
+        const RecordPtr record = GetRecord("raidtarget", args[1].Int());
+        target = args[1].Int();
+        largestLoot = record ? LargestLoot(*record) : 0;
+        SetLocalString(*lbTime, TravelTime(LogicGlobalDef.Int("Raid_DispatchTime")));
+        SetLocalString(*lbCarry, 0);
+        ndWarning->SetVisible(false);
+        ShowCostRow(*ndCost, {Price()});
+        for (Node& place : ndTeam) {
+            cells.push_back(AppStatic->createViewAs<UIDispatchNode>("raid.uidispatchnode"));
+            place.AddChild(cells.back());
+        }
+        slots.resize(cells.size());
+        ShowSlots();
+        btnDispatch->OnClick([this] { Send(); });
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+        if (const RecordList idle = Teams().GetIdleTeams(); !idle.empty()) SelectTeam(0, idle.front());
+    }
+
+    static Cost Price() {
+        return {DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")};
+    }
+
+    void SelectTeam(size_t slot, const RecordPtr& team) {
+        slots[slot] = team;
+        ShowSlots();
+        CalculateyourResInfo();
+    }
+
+    void ShowSlots() {
+        for (size_t i = 0; i < cells.size(); ++i)
+            cells[i]->onUpdate(
+                slots[i], [this, i] { Choose(i); }, [this, i] { SelectTeam(i, nullptr); });
+    }
+
+    void CalculateyourResInfo() {
+        double carry = 0;
+        for (const RecordPtr& team : slots)
+            for (const RecordPtr& troop :
+                 team ? AllRecords("teamsoldier", {{"teamId", team->dataId()}}) : RecordList())
+                carry += Soldiers().GetSoldierLvLimit(troop->Int("level")) * troop->Number("amount");
+        SetLocalString(*lbCarry, carry);
+        ndWarning->SetVisible(carry < largestLoot);
+    }
+
+    void Choose(size_t slot) {
+        RecordList teams = Teams().GetIdleTeams();
+        std::erase_if(teams, [this](const RecordPtr& team) {
+            return std::any_of(slots.begin(), slots.end(), [&](const RecordPtr& taken) {
+                return taken && taken->dataId() == team->dataId();
+            });
+        });
+        if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
+        OpenFeature("raid.uiteamselect", ToValue(teams), [this, slot, life = Life()](CallArgs args) {
+            if (!life.expired()) SelectTeam(slot, args[0].As<Record>());
+        });
+    }
+
+    void Send() {
+        std::vector<script::Value> request{PlayerId(), target};
+        for (const RecordPtr& team : slots) request.emplace_back(team ? team->dataId() : 0);
+        if (std::all_of(slots.begin(), slots.end(), [](const RecordPtr& team) { return !team; }))
+            return FloatMsg("没有选择任何队伍", false);
+        if (!CostMgr::CanPay({Price()}, true)) return;
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Raid_Dispatch, request, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                const std::string refusal = reply.ReadString();
+                refusal.empty() ? CloseSecondaryView(*this) : FloatMsg(refusal, false);
+            }));
+    }
+};
+
+const ViewClass view{
+    "raid.uidispatch", {.layout = "ui/campaign_battle/battle_expedition.csb"}, Make<UIDispatch>};
+
+}  // namespace

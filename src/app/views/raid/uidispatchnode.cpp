@@ -1,0 +1,24 @@
+#include "app/views/raid/uidispatchnode.h"
+
+#include "app/controls/common/localization.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/views/team/defenderrow.h"
+
+using namespace engine;
+
+void UIDispatchNode::onUpdate(const RecordPtr& team, std::function<void()> choose,
+                              std::function<void()> clear) {
+    head->Update(team ? script::Value(GetRecord("hero", team->Int("heroId"))) : script::Value());
+    soldiers.ShowTeam(team);
+    ShowTeamPower(*lbTeamFightPower, team ? std::floor(Soldiers().GetTeamFightPower(team->dataId())) : 0);
+    btnOpt[1].btnTitle->SetText(GetDesc(team ? "更换部队" : "选择部队"));
+    btnOpt[1].RootAs<Button>().OnClick(std::move(choose));
+    btnOpt[2].Root().SetVisible(team != nullptr);
+    btnOpt[2].btnTitle->SetText(GetDesc("停止作战"));
+    btnOpt[2].RootAs<Button>().OnClick(std::move(clear));
+}
+
+namespace {
+const ViewClass view{
+    "raid.uidispatchnode", {.layout = "ui/campaign_battle/battle_expedition_node.csb"}, Make<UIDispatchNode>};
+}

@@ -1,0 +1,23 @@
+// A place of a raid: the team that goes, or a way to choose one.
+#pragma once
+#include "app/views/combat/soldierslots.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/button.h"
+
+class UIDispatchNode final : public ViewBase {
+  public:
+    void onUpdate(const RecordPtr& team, std::function<void()> choose, std::function<void()> clear);
+
+  private:
+    struct Option : Scope {
+        Member<engine::Text> btnTitle{*this, "btnTitle"};
+    };
+    void onCreate(CallArgs) override { head = AddHeroHead(*nodeHero, 0.74f); }
+
+    Member<engine::Node> nodeHero{*this, "nodeHero"};
+    Members<engine::Node> nodeSoldier{*this, "nodeSoldier"};
+    Member<engine::Text> lbTeamFightPower{*this, "lbTeamFightPower"};
+    Members<Option> btnOpt{*this, "btnOpt"};
+    std::shared_ptr<UIHeroHead> head;
+    SoldierSlots soldiers{nodeSoldier, 0.84f};
+};

@@ -1,0 +1,186 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/servertime.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/base/features.h"
+#include "app/views/team/defenderrow.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t ownCastles = 10000000;  // sites above belong to the player
+constexpr const char* clockFormat = "%.2hh:%.2mm:%.2ss";
+constexpr float rowHeight = 144;
+
+class DefenceRow final : public ViewBase {
+    void onCreate(CallArgs) override { row.Build(); }
+    Member<Text> lbIndex{*this, "lbIndex"};
+    Member<Button> btnRemove{*this, "btnRemove"};
+    DefenderRow row{*this};
+
+  public:
+    void Show(const Defender& defender, int number, bool isOwn) {
+        lbIndex->SetText(std::to_string(number));
+        row.Show(defender);
+        btnRemove->SetVisible(isOwn && defender.place > 0);
+        btnRemove->OnClick([place = defender.place] {
+            MsgDelegate.SendSimpleMsg(MSG_TAG::Raid_SetDefenceTeam, PlayerId(), place, 0);
+        });
+    }
+};
+
+// What is known of a castle, the player's own one too, and the way to raid it.
+class UIInvestigate final : public ViewBase {
+    struct Price : Scope {
+        Member<Node> ndType{*this, "ndType"};
+        Member<Text> lbVal{*this, "lbVal"};
+        void Show(const Cost& cost, bool checksColour) {
+            CostMgr::SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost, checksColour);
+        }
+    };
+    Member<Node> lyReport{*this, "lyReport"}, lyEmpty{*this, "lyEmpty"}, lyList{*this, "lyList"},
+        lyTarget{*this, "lyTarget"}, lyOwn{*this, "lyOwn"}, lyLoot{*this, "lyLoot"}, ndFlag{*this, "ndFlag"},
+        lySpy{*this, "lySpy"}, lySpyWait{*this, "lySpyWait"}, lbProtectOn{*this, "lbProtectOn"},
+        lbProtectOff{*this, "lbProtectOff"};
+    Member<Text> lbWallLv{*this, "lbWallLv"}, lbTurretLv{*this, "lbTurretLv"}, lbAge{*this, "lbAge"},
+        lbName{*this, "lbName"}, lbCountry{*this, "lbCountry"}, lbSpyTime{*this, "lbSpyTime"},
+        lbProtectTime{*this, "lbProtectTime"};
+    Member<Button> btnSpy{*this, "btnSpy"}, btnAttack{*this, "btnAttack"}, btnProtect{*this, "btnProtect"},
+        btnDefence{*this, "btnDefence"}, btnClose{*this, "btnClose"};
+    Members<Price> spyCost{*this, "spyCost"}, ndResource{*this, "ndResource"};
+
+    std::shared_ptr<ListView> list;
+    std::vector<Defender> defence;
+    int64_t site = 0;
+
+    void onCreate(CallArgs args) override {  // parent, the site on the war map
+        site = args[1].Int();
+        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("raid.defencerow"); },
+                                 .cellSize = {lyList->GetSize().width, rowHeight},
+                                 .update =
+                                     [this](Node& row, const script::Value&, int index) {
+                                         dynamic_cast<DefenceRow&>(row).Show(
+                                             defence[static_cast<size_t>(index)], index + 1, IsOwn());
+                                     }});
+        btnSpy->OnClick([this] { Spy(); });
+        btnAttack->OnClick([this] { Attack(); });
+        btnProtect->OnClick([] { OpenFeature("raid.uiwallprotectopen"); });
+        btnDefence->OnClick([] { OpenFeature("raid.uiraidsetdefenceteam"); });
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        Refresh();
+        ListenPlayerDataChange(*this, {"raidtarget", "dsArmyteam", "dsArmyteamsoldier"},
+                               [this] { Refresh(); });
+        SetFrequenceCall(*this, 1, [this] { ShowAge(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    bool IsOwn() const { return site > ownCastles; }
+    RecordPtr Target() const { return OneRecord("raidtarget", {{"targetPlayerSite", site}}); }
+    static bool IsKnown(const RecordPtr& target) {
+        return target && ServerTime() <= target->Int("invValidTime");
+    }
+
+    void Refresh() {
+        const RecordPtr target = IsOwn() ? nullptr : Target();
+        lyOwn->SetVisible(IsOwn());
+        lyTarget->SetVisible(target != nullptr);
+        const bool known = IsOwn() || IsKnown(target);
+        for (Node* part : {&*lyReport, &*lyLoot}) part->SetVisible(known);
+        lyEmpty->SetVisible(!known);
+        for (Text* text : {&*lbWallLv, &*lbTurretLv, &*lbAge}) text->SetVisible(!IsOwn());
+        if (IsOwn()) ShowProtection();
+        if (target) ShowTarget(*target);
+        ShowAge();
+        if (known) ShowReport(IsOwn() ? OwnReport() : ReportOf(*target));
+    }
+
+    void ShowReport(const RaidReport& report) {
+        defence = DefenceLine(report);
+        list->UpdateData(ListRows(defence.size()));
+        list->ScrollToTop();
+        for (int i = 1; i <= ndResource.Count(); ++i)
+            ndResource[i].Show(report.loot[static_cast<size_t>(i) - 1], false);
+    }
+
+    void ShowProtection() {
+        const bool on = ProtectedUntil() > ServerTime();
+        lbProtectOn->SetVisible(on);
+        lbProtectOff->SetVisible(!on);
+        if (on) SetTimeCountDown(*lbProtectTime, clockFormat, ProtectedUntil(), [this] { Refresh(); });
+    }
+
+    void ShowTarget(const Record& target) {
+        const int64_t country = target.Int("invCountryId"), ready = target.Int("invEndTime");
+        lbName->SetText(target.Text("targetPlayerName"));
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(country));
+        lbCountry->SetText(CountryName(country));
+        SetLocalString(*lbWallLv, target.Int("invWallLv"));
+        SetLocalString(*lbTurretLv, target.Int("invTurretLv"));
+        lySpy->SetVisible(ready <= 0);
+        lySpyWait->SetVisible(ready > 0);
+        if (ready > 0) return SetTimeCountDown(*lbSpyTime, clockFormat, ready);
+        const CostList price = SpyCost(target);
+        spyCost[1].Root().SetVisible(!price.empty());
+        if (!price.empty()) spyCost[1].Show(price.front(), true);
+    }
+
+    void ShowAge() {
+        const RecordPtr target = IsOwn() ? nullptr : Target();
+        if (!target) return;
+        const int64_t age =
+            ServerTime() - target->Int("invValidTime") + LogicGlobalDef.Int("Raid_InvestigateValidTime");
+        lbAge->SetText(age > 60 ? GetDesc("{1}前", DescTime("ddhhmm", age)) : GetDesc("刚刚"));
+    }
+
+    void Spy() {
+        const RecordPtr target = Target();
+        if (!target || !CostMgr::CanPay(SpyCost(*target), true)) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_Investigate, {PlayerId(), target->dataId()}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             const std::string refusal = reply.ReadString();
+                                             refusal.empty() ? Refresh() : FloatMsg(refusal, false);
+                                         }));
+    }
+
+    void Attack() {
+        const RecordPtr target = Target();
+        if (!target) return;
+        if (!Teams().HaveTeamIdle()) return FloatMsg("没有空闲的队伍", false);
+        if (target->Int("targetPlayerWPTime") > ServerTime())
+            return FloatMsg("目标正在保护期间，无法出征！", false);
+        if (ProtectedUntil() <= ServerTime()) return Dispatch(target->dataId());
+        Confirm(*TheEngine().RunningScene(),
+                {.text = GetDesc("当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"),
+                 .ok = SafeAckFunc(
+                     *this,
+                     [this, id = target->dataId()] {
+                         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetProtect, {PlayerId(), 0});
+                         Dispatch(id);
+                     }),
+                 .okTitle = GetDesc("进攻")});
+    }
+
+    void Dispatch(int64_t target) {
+        OpenFeature("raid.uidispatch", target);
+        CloseSecondaryView(*this);
+    }
+};
+
+const ViewClass view{
+    "raid.uiinvestigate", {.layout = "ui/campaign_battle/battle_spy.csb"}, Make<UIInvestigate>},
+    row{"raid.defencerow", {.layout = "ui/campaign_battle/battle_spy_node.csb"}, Make<DefenceRow>};
+
+}  // namespace

@@ -1,0 +1,112 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/raid/raidreport.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/raid/defencecard.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float cardWidth = 330;
+constexpr size_t centredUpTo = 2;
+
+// Chooses who defends the castle after the turret, and in which order.
+class UIRaidSetDefenceTeam final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+    Member<Button> btnSure{*this, "btnSure"}, btnClose{*this, "btnClose"};
+    std::shared_ptr<ListView> list;
+
+    struct Pick {
+        RecordPtr team;
+        int64_t former = 0;  // its place in the army until now; 0: none
+    };
+    std::vector<Pick> teams;
+    std::vector<int64_t> chosen;  // ids, in the order of the defence
+    bool sending = false;
+
+    void onCreate(CallArgs args) override {
+        ReadArmy();
+        list = New<ListView>(lyList->GetSize());
+        list->SetAnchor({0, 0});
+        list->SetPosition(cardWidth * static_cast<float>(3 - std::min<size_t>(3, teams.size())) / 2, 0);
+        lyList->AddChild(list);
+        list->Setup({.viewName = "raid.defencecard",
+                     .cellSize = {cardWidth, lyList->GetSize().height},
+                     .update =
+                         [this](Node& card, const script::Value& team, int) {
+                             const auto record = team.As<Record>();
+                             dynamic_cast<DefenceCard&>(card).Show(*record, NumberOf(record->dataId()));
+                         },
+                     .touched = [this](const script::Value& team, int,
+                                       Node&) { Toggle(team.As<Record>()->dataId()); },
+                     .horizontal = true});
+        Refresh();
+        btnSure->OnClick([this] { Confirm(); });
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+        ListenPlayerDataChange(*this, {"dsArmy", "dsArmyteam", "team"}, [this] { Refresh(); });
+    }
+
+    void ReadArmy() {
+        const RecordPtr raid = OwnRaid();
+        std::map<int64_t, int64_t> byPlace;
+        for (const RecordPtr& team : Teams().GetAllTeams()) {
+            const RecordPtr post = raid && raid->Int("defenceArmyId")
+                                       ? OneRecord("dsArmyteam", {{"armyId", raid->Int("defenceArmyId")},
+                                                                  {"teamId", team->dataId()}})
+                                       : nullptr;
+            teams.push_back({team, post ? post->Int("pos") : 0});
+            if (post) byPlace[post->Int("pos")] = team->dataId();
+        }
+        for (const auto& [place, team] : byPlace) chosen.push_back(team);
+    }
+
+    int NumberOf(int64_t team) const {  // 0: not chosen
+        const auto found = std::find(chosen.begin(), chosen.end(), team);
+        return found == chosen.end() ? 0 : static_cast<int>(found - chosen.begin()) + 1;
+    }
+
+    void Toggle(int64_t team) {
+        if (sending) return;
+        if (std::erase(chosen, team) == 0) chosen.push_back(team);
+        Refresh();
+    }
+
+    void Refresh() {
+        if (sending) return;
+        ListRows rows;
+        for (const Pick& pick : teams) rows.emplace_back(pick.team);
+        list->UpdateData(std::move(rows));
+    }
+
+    // Every place is cleared first: a team can't stand on two.
+    void Confirm() {
+        if (std::exchange(sending, true)) return;
+        for (const Pick& pick : teams)
+            if (pick.former)
+                MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), pick.former, 0},
+                                                 false, [](const TqrNetMsg&) {});
+        SendFrom(0);
+    }
+
+    void SendFrom(size_t index) {
+        if (index >= chosen.size()) return CloseSecondaryView(*this);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetDefenceTeam,
+                                         {PlayerId(), static_cast<int64_t>(index) + 1, chosen[index]}, true,
+                                         SafeAckFunc(*this, [this, index](const TqrNetMsg& reply) {
+                                             const std::string refusal = reply.ReadString();
+                                             refusal.empty() ? SendFrom(index + 1) : FloatMsg(refusal, false);
+                                         }));
+    }
+};
+
+const ViewClass view{
+    "raid.uiraidsetdefenceteam", {.layout = "ui/combat/team_select_city.csb"}, Make<UIRaidSetDefenceTeam>};
+
+}  // namespace

@@ -1,0 +1,81 @@
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/raid/raidreport.h"
+#include "app/models/support/servertime.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* clockFormat = "%.2hh:%.2mm:%.2ss";
+
+// Puts the castle under protection, a few times a day.
+class UIWallProtectOpen final : public ViewBase {
+    Member<Node> ndProtected{*this, "ndProtected"}, ndUnprotected{*this, "ndUnprotected"},
+        ndFree{*this, "ndFree"}, ndPaid{*this, "ndPaid"};
+    Member<Text> lbRemain{*this, "lbRemain"}, lbTimes{*this, "lbTimes"}, lbCost{*this, "lbCost"},
+        lbRefresh{*this, "lbRefresh"}, lbTime{*this, "lbTime"};
+    Member<Button> btnSure{*this, "btnSure"}, btnCancel{*this, "btnCancel"};
+
+    void onCreate(CallArgs args) override {
+        SetTimeCountDown(
+            *lbRemain, clockFormat, ProtectedUntil(), [this] { ShowProtected(false); },
+            [this](int64_t left) { ShowProtected(left > 0); });
+        const CityMgr::WallProtect next = City().GetWallProtectTmpl();
+        SetLocalString(*lbTimes, std::max<int64_t>(0, DailyUses() - next.used));
+        const CostList costs = next.row ? ReadCosts(next.row.Sub("cost")) : CostList();
+        ndFree->SetVisible(next.row && costs.empty());
+        ndPaid->SetVisible(next.row && !costs.empty());
+        if (next.row)
+            ShowPrice(costs, next.row);
+        else
+            ShowSpent();
+        btnSure->OnClick([this, costs, open = static_cast<bool>(next.row)] {
+            if (!open || !CostMgr::CanPay(costs, true)) return;
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetProtect, {PlayerId(), 1});
+            CloseSecondaryView(*this);
+        });
+        btnCancel->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    // Rows are counted from 0.
+    static int64_t DailyUses() { return City().GetWallProtectTmplAll().Length() + 1; }
+
+    void ShowProtected(bool on) {
+        ndProtected->SetVisible(on);
+        ndUnprotected->SetVisible(!on);
+    }
+
+    void ShowPrice(const CostList& costs, const script::Table& row) {
+        lbCost->SetText("0");
+        for (const Cost& cost : costs)
+            if (cost.type == DROP_TYPE::Currency && cost.param == CURRENCY_TYPE::RMB)
+                CostMgr::SetCostComp({.amount = &*lbCost}, cost);
+        GrayNode(*btnSure, !CostMgr::CanPay(costs));
+        if (!costs.empty()) SetTimeCountDown(*lbRefresh, clockFormat, TodayAt(24));
+        const script::Table wall = City().GetWallTmpl();
+        const double seconds = row.Number("protectTime", wall ? wall.Number("protectTime") : 0);
+        lbTime->SetText(FormatTime(clockFormat, static_cast<int64_t>(seconds)));
+    }
+
+    void ShowSpent() {
+        lbCost->SetText("???");
+        lbTime->SetText("0");
+        GrayNode(*btnSure, true);
+    }
+};
+
+const ViewClass view{
+    "raid.uiwallprotectopen", {.layout = "ui/campaign_battle/raid_boot_alert.csb"}, Make<UIWallProtectOpen>};
+
+}  // namespace

@@ -1,0 +1,29 @@
+#include "app/views/team/defenderrow.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/viewutil.h"
+
+using namespace engine;
+
+void DefenderRow::Build() {
+    head_ = AddHeroHead(*nodeHero_, 0.74f);
+    for (Node& cell : nodeSoldier_) {
+        cards_.push_back(AddTeamSoldier(cell, 0.84f));
+        cards_.back()->SetPosition(cell.GetSize().width / 2, cell.GetSize().height / 2);
+        cards_.back()->GetTouchNode().SetTouchEnabled(false);
+    }
+    Clear();
+}
+
+void DefenderRow::Show(const Defender& defender) {
+    head_->Update(defender.hero);
+    for (size_t i = 0; i < cards_.size(); ++i) {
+        const script::Value troop = i < defender.troops.size() ? defender.troops[i] : script::Value();
+        cards_[i]->SetVisible(!troop.IsNil());
+        if (!troop.IsNil()) cards_[i]->Update(troop, defender.capacity, {.hidesHints = true});
+    }
+}
+
+void ShowTeamPower(Text& text, double power) {
+    SetLocalString(text, power, power > 0 ? "" : "(" + GetDesc("尚未配置士兵") + ")", "");
+}

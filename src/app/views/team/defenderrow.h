@@ -1,0 +1,25 @@
+// A team that defends a castle, in one row of a layout: its hero on "#nodeHero", a card for each of its
+// places on
+// "#nodeSoldier_1" and so on.
+#pragma once
+#include "app/models/raid/raidreport.h"
+#include "app/views/hero/uiherohead.h"
+#include "app/views/soldier/uiteamsoldier.h"
+
+class DefenderRow {
+  public:
+    explicit DefenderRow(Scope& view) : nodeHero_(view, "nodeHero"), nodeSoldier_(view, "nodeSoldier") {}
+
+    void Build();  // once, when the layout is there
+    void Show(const Defender& defender);
+    void Clear() { Show({}); }
+
+  private:
+    Member<engine::Node> nodeHero_;
+    Members<engine::Node> nodeSoldier_;
+    std::shared_ptr<UIHeroHead> head_;
+    std::vector<std::shared_ptr<UITeamSoldier>> cards_;
+};
+
+// Into a text "{1}{2}{3}": a team without soldiers has none, and says so.
+void ShowTeamPower(engine::Text& text, double power);

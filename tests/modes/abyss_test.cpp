@@ -1,0 +1,72 @@
+// The abyss on the development server.
+#include "app/models/abyss/abyssmgr.h"
+#include "lord.h"
+
+namespace {
+struct AbyssGame : GrownLord {
+    void SetUp() override {
+        GrownLord::SetUp();
+        dev::Row* season = World().One("wartime");
+        (season ? *season : World().Add("wartime", {})).Set("warTmplId", 2);
+        SyncWorld();
+    }
+};
+}  // namespace
+
+TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
+    Open("abyss.abyssscene");
+    Step(0.3);
+    Shot("abyss");
+    Tap("btEnter");
+    Step(0.3);
+    ASSERT_TRUE(Shows("abyss.uiabysslayer"));
+    Step(2);
+    Shot("abysslayers");
+    Tap("btChallenge");
+    Step(0.5);
+    ASSERT_TRUE(Shows("combat.uimultiprepare"));
+    Shot("abyssprepare");
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    const FieldPtr field = Combats().field;
+    EXPECT_EQ(field->m_tDefArmy->totalCount(), 2);
+    EXPECT_EQ(field->m_tAtkArmy->m_tTeamList[0]->info->soldiers[0].count,
+              field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->attributes[battle::ATTR_TYPE::SOLDIERS]);
+    field->m_nTimeScale = 8;
+    EXPECT_TRUE(Until(
+        [&] {
+            if (Shows("btnStart")) Tap("btnStart");  // the troops stand as they should
+            Step(0.2);
+            return Shows("combat.uicombatresult");
+        },
+        60));
+    Shot("abyssend");
+    EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
+    Step(2);
+    Shot("abysswon");
+    for (int i = 0; i < 10 && !Shows("abyss.uiabysslayer"); ++i) {
+        if (Shows("btnClose")) Tap("btnClose");
+        Until([&] { return Shows("abyss.uiabysslayer"); }, 0.3);
+    }
+    EXPECT_TRUE(Shows("abyss.uiabysslayer"));
+    EXPECT_EQ(World().Must("abyss").Int("layer"), 4);
+}
+
+TEST_F(AbyssGame, ACompleteTierPays) {
+    World().Must("abyss").Set("layer", 0);
+    World().Must("abyss").Set("rwdRatio", 1);
+    SyncWorld();
+    Open("abyss.abyssscene");
+    Step(0.3);
+    Shot("abysscleared");
+    EXPECT_EQ(Text("lbRewardNum"), "3000");
+    const double honor = NeedPlayer()->Number("honor");
+    server.RefuseNext(MSG_TAG::Abyss_TakeReward, "没有可以领取的奖励");
+    Tap("btReward");
+    ASSERT_TRUE(Replied(MSG_TAG::Abyss_TakeReward));
+    EXPECT_TRUE(Shows("btReward"));
+    Tap("btReward");
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_EQ(NeedPlayer()->Number("honor"), honor + 3000);
+    EXPECT_FALSE(Shows("btReward"));
+}

@@ -1,0 +1,112 @@
+// The arena's screen on the development server.
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/arena/arenamgr.h"
+#include "lord.h"
+
+namespace {
+struct ArenaRun : GrownLord {
+    dev::Row& Own() { return World().Must("lsarenaplayer"); }
+    void Begin() {
+        Open("arena.arenascene");
+        Step(0.2);
+        Shot("arenaready");
+        Tap("btEnter");
+        ASSERT_TRUE(Until([&] { return Shows("btFight"); }));
+        Step(1.5);
+    }
+    void TearDown() override {
+        Arena().isAuto = false;
+        Arena().battleEnd();
+        GrownLord::TearDown();
+    }
+};
+}  // namespace
+
+TEST_F(ArenaRun, AFightRunsUnseen) {
+    Begin();
+    EXPECT_EQ(World().Must("player").Int("challengeNum"), 4);
+    Tap("fightBuff_2");
+    Shot("arenarun");
+    const double crystal = NeedPlayer()->Number("crystal");
+    Arena().isAuto = true;
+    Tap("btFight");
+    Step(0.5);
+    ASSERT_TRUE(Shows("combat.uimultiprepare"));
+    Shot("arenaprepare");
+
+    server.RefuseNext(MSG_TAG::Arena_FightStart, "请选择部队");
+    Tap("btnCombat");
+    ASSERT_TRUE(
+        Until([&] { return Asked(MSG_TAG::Arena_FightStart) == 1 && !Shows("combat.uiautocombat"); }));
+    Step(0.5);
+
+    Tap("btFight");
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Step(0.1), Shows("btnOver"); }, 60));
+    Step(1.5);
+    Shot("arenaunseen");
+    EXPECT_EQ(NeedPlayer()->Number("crystal"), crystal - 500);
+    Tap("btnOver");
+    ASSERT_TRUE(Until([&] { return Shows("arena.uiarenaroundresult"); }));
+    ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }));
+    Step(1.5);
+    Shot("arenafight");
+    EXPECT_EQ(Own().Int("score"), 1190);
+    EXPECT_EQ(Text("lbScore"), "190/200");
+    Tap("btNext");
+    ASSERT_TRUE(Until([&] { return Shows("btFight"); }));
+    EXPECT_EQ(Text("lbRoundSmall").find("2") != std::string::npos, true);
+}
+
+TEST_F(ArenaRun, ALostRunIsSummedUp) {
+    Begin();
+    Own().Set("fightCount", 4);
+    Own().Set("fightResult", 1);
+    SyncWorld();
+    EXPECT_TRUE(Shows("ndCostFree") && Shows("lbBtGiveup_2") && !Shows("lbBtGiveup_1"));
+    server.RefuseNext(MSG_TAG::Arena_FightEnd, "挑战已经结束");
+    Tap("btGiveup");
+    ASSERT_TRUE(Replied(MSG_TAG::Arena_FightEnd));
+    EXPECT_FALSE(Shows("arena.uiarenaresult"));
+    Tap("btGiveup");
+    ASSERT_TRUE(Until([&] { return Shows("arena.uiarenaresult"); }));
+    Step(0.5);
+    Shot("arenalost");
+    EXPECT_EQ(Text("lbReward_1"), "25");  // 10 + 10 + 15, and 10 lost
+    Tap("btNext");
+    Step(0.5);
+    EXPECT_TRUE(Shows("btEnter"));
+}
+
+TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
+    Own().Set("fightCount", 5);
+    SyncWorld();
+    const RecordPtr before = Snapshot(*OneRecord("lsarenaplayer"));
+    Own().Set("fightCount", 0);
+    Own().Set("score", 1230);
+    SyncWorld();
+    EXPECT_EQ(before->Int("score"), 1180);
+    Open("arena.arenascene", true, before);
+    Step(0.7);
+    EXPECT_TRUE(Shows("arena.uiarenaresult"));
+    ASSERT_TRUE(Shows("arena.uiarenaupstar"));
+    Step(1.5);
+    Shot("arenarise");
+    TapAt({100, 100});
+    Step(0.1);
+    EXPECT_FALSE(Shows("arena.uiarenaupstar"));
+}
+
+TEST_F(ArenaRun, RanksAndGroupsAreListed) {
+    Open("arena.uiarenarank", &Scene());
+    Step(0.5);
+    EXPECT_EQ(Text("selfRank"), "5");
+    Tap("btTab_2");
+    Step(0.2);
+    Shot("arenaranks");
+    Tap("btTab_3");
+    Step(0.2);
+    Shot("arenagroups");
+    EXPECT_TRUE(Shows("selRankbg"));  // the list stands at the player's own group
+}

@@ -1,0 +1,31 @@
+// A lord with four strong teams.
+#pragma once
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/support/records.h"
+#include "app/models/support/servertime.h"
+#include "support/onlinegame.h"
+
+struct GrownLord : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        for (int64_t place = 1; place <= 4;
+             ++place) {  // new heroes: a rise of the old ones would be celebrated
+            World().Add("hero", {{"dataId", 2000 + place}, {"tmplId", 514}, {"level", 60}, {"star", 5}});
+            dev::Row* team = World().One("team", {{"pos", place}});
+            if (!team) {
+                team = &World().Add("team", {{"dataId", place}, {"pos", place}});
+                World().Add(
+                    "teamsoldier",
+                    {{"teamId", place}, {"pos", 1}, {"tmplId", 1101}, {"level", 10}, {"amount", 100}});
+            }
+            team->Set("heroId", 2000 + place);
+        }
+        SyncWorld();
+    }
+    int Asked(int tag) { return server.requests[tag]; }
+    bool Replied(int tag) {
+        return Until([&] { return Asked(tag) > 0 && !MsgDelegate.IsWaiting(tag); });
+    }
+};

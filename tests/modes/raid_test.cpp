@@ -1,0 +1,115 @@
+// Raids on the development server.
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/raid/raidreport.h"
+#include "lord.h"
+
+namespace {
+struct Raids : GrownLord {
+    void Protect(int64_t seconds) {
+        World().Add("raid", {{"raidPlayerId", PlayerId()}, {"wallProtectTime", ServerTime() + seconds}});
+        SyncWorld();
+    }
+};
+}  // namespace
+
+TEST_F(Raids, TheVaultKeepsItsShare) {
+    const int64_t id = City().BuildingOfFunc(CityMgr::BuildingFunc_Vault).Int("id");
+    World().Add("homebuilding", {{"tmplId", id}, {"level", 3}});
+    SyncWorld();
+    const script::Table vault = City().GetVaultTmpl();
+    const auto loot = [&](int64_t coin) {
+        World().Must("player").Set("coin", coin);
+        SyncWorld();
+        return OwnReport().loot[0].value - City().PreCalcOreAmount(CURRENCY_TYPE::Coin);
+    };
+    EXPECT_EQ(loot(200000), std::floor(200.0 * (1000 - vault.Number("protect"))) - vault.Number("coin"));
+    EXPECT_EQ(loot(100), 0);
+}
+
+TEST_F(Raids, ATeamIsSentOut) {
+    World().Must("raidtarget").Set("invwood", 1000000);
+    SyncWorld();
+    Open("raid.uidispatch", &Scene(), 1);
+    Step(0.5);
+    Shot("dispatch");
+    EXPECT_TRUE(Shows("ndWarning"));
+    server.RefuseNext(MSG_TAG::Raid_Dispatch, "队伍正在忙碌中");
+    Tap("btnDispatch");
+    ASSERT_TRUE(Replied(MSG_TAG::Raid_Dispatch));
+    EXPECT_TRUE(Shows("raid.uidispatch"));
+    const double points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ActionPt)->now;
+    Tap("btnDispatch");
+    ASSERT_TRUE(Until([&] { return !Shows("raid.uidispatch"); }));
+    EXPECT_EQ(GetRecord("team", 1)->Int("status"), TEAM_STATUS_RAID);
+    EXPECT_EQ(NeedPlayer()->Number("actionpt"), points - 10);
+    EXPECT_TRUE(IsOutRaiding(*GetRecord("team", 1)));
+}
+
+TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
+    Protect(600);
+    Open("raid.uiinvestigate", &Scene(), 900);
+    Step(0.5);
+    EXPECT_TRUE(Shows("lyEmpty"));
+    const double coin = NeedPlayer()->Number("coin");
+    Tap("btnSpy");
+    ASSERT_TRUE(Until([&] { return Shows("lyReport"); }));
+    EXPECT_EQ(NeedPlayer()->Number("coin"), coin - 1000);
+    Shot("spy");
+    Tap("btnAttack");
+    Step(0.5);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return World().Must("raid").Int("wallProtectTime") == 0; }));
+    Step(0.5);
+    EXPECT_TRUE(Shows("raid.uidispatch"));
+    EXPECT_FALSE(Shows("raid.uiinvestigate"));
+}
+
+TEST_F(Raids, TheDefenceIsOrderedAnew) {
+    const auto place = [&](int64_t team) {
+        const RecordPtr post = OneRecord("dsArmyteam", {{"teamId", team}});
+        return post ? post->Int("pos") : 0;
+    };
+    const auto tapCards = [&](std::initializer_list<float> xs) {
+        for (float x : xs) {
+            TapAt({x, 320});
+            Step(0.4);
+        }
+    };
+    Open("raid.uiraidsetdefenceteam", &Scene());
+    Step(0.5);
+    tapCards({250, 560});
+    Shot("defence");
+    Tap("btnSure");
+    ASSERT_TRUE(Until([&] { return place(1) == 1 && place(2) == 2; }));
+    ASSERT_TRUE(Until([&] { return !Shows("raid.uiraidsetdefenceteam"); }));
+
+    Open("raid.uiraidsetdefenceteam", &Scene());
+    Step(0.5);
+    tapCards({250, 880});  // the first leaves, the third comes
+    Tap("btnSure");
+    EXPECT_TRUE(Until([&] { return place(2) == 1 && place(3) == 2 && place(1) == 0; }));
+    EXPECT_EQ(DefenceLine(OwnReport()).size(), City().GetTurretTmpl() ? 5u : 2u);
+}
+
+TEST_F(Raids, TheCastleIsProtected) {
+    Open("raid.uiwallprotectopen", &Scene());
+    Step(0.5);
+    EXPECT_TRUE(Shows("ndFree") && Shows("ndUnprotected"));
+    Tap("btnSure");
+    ASSERT_TRUE(Until([&] { return ProtectedUntil() > ServerTime(); }));
+    Step(0.5);
+    Open("raid.uiwallprotectopen", &Scene());
+    Step(0.5);
+    Shot("protect");
+    EXPECT_TRUE(Shows("ndPaid") && Shows("ndProtected"));
+    EXPECT_EQ(Text("lbTimes"), "3");
+    World().Must("raid").Set("wallProtectUseCount", 4);
+    SyncWorld();
+    Tap("btnCancel");
+    Step(0.5);
+    Open("raid.uiwallprotectopen", &Scene());
+    Step(0.5);
+    EXPECT_EQ(Text("lbCost"), "???");
+}

@@ -1,0 +1,104 @@
+// What the tables of the arena and of the abyss say.
+#include "app/models/abyss/abyssmgr.h"
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/arena/arenamgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "support/playerworld.h"
+
+struct ModeTables : PlayerWorld {
+    void SetUp() override {
+        SyncTimer.Reset();
+        PlayerWorld::SetUp();
+    }
+};
+
+TEST_F(ModeTables, ScoresBelongToGroups) {
+    struct Case {
+        double score;
+        const char *reached, *next;
+    };
+    for (const Case& c : std::initializer_list<Case>{{999, "青铜", "白银"},
+                                                     {1199, "青铜", "白银"},
+                                                     {1200, "白银", "黄金"},
+                                                     {6700, "王者", "无敌"},
+                                                     {50000, "无敌", nullptr}}) {
+        const ArenaMgr::Groups groups = Arena().getScoreGroupTmpl(c.score);
+        EXPECT_EQ(groups.reached.Text("name"), c.reached) << c.score;
+        EXPECT_EQ(groups.next ? groups.next.Text("name") : "", c.next ? c.next : "") << c.score;
+    }
+}
+
+TEST_F(ModeTables, NewAttemptsGetDearer) {
+    struct Case {
+        int64_t used, renewal;
+        double gold;
+    };
+    for (const Case& c : std::initializer_list<Case>{{0, noon + 1, 0},
+                                                     {1, noon + 1, 0},
+                                                     {2, noon + 1, 5},
+                                                     {6, noon + 1, 10},
+                                                     {30, noon + 1, 50},
+                                                     {30, noon, 0}}) {
+        Add("lsarenaplayer",
+            {{"dataId", 1}, {"fightRestart", c.used}, {"fightRestartRefreshTime", c.renewal}});
+        Sync();
+        EXPECT_EQ(Arena().getRestartCost(*OneRecord("lsarenaplayer")).Number("costValue"), c.gold) << c.used;
+    }
+}
+
+TEST_F(ModeTables, TheDotTellsOfAFullPurseOrARun) {
+    const double most = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).Number("maxPoint");
+    dev::Row &player = Add("player", {{"challengeNum", most - 1}}), &own = Add("lsarenaplayer", {});
+    Sync();
+    EXPECT_FALSE(Arena().ArenaIsHaveDot());
+    player.Set("challengeNum", most);
+    Sync();
+    EXPECT_TRUE(Arena().ArenaIsHaveDot());
+    player.Set("challengeNum", 0);
+    own.Set("fightCount", 2);
+    Sync();
+    EXPECT_TRUE(Arena().ArenaIsHaveDot());
+}
+
+TEST_F(ModeTables, RanksArePaidOnMondays) {
+    constexpr int64_t day = 86400, monday = noon + 4 * day + day / 2;  // noon is a Wednesday's
+    for (int64_t time : {noon, monday - 1, monday - day, monday - 7 * day}) {
+        SetTime(time);
+        EXPECT_EQ(Arena().NextPayday(), monday) << time;
+    }
+}
+
+TEST_F(ModeTables, TheOpponentComesInPieces) {
+    dev::Row& own = Add("lsarenaplayer", {});
+    Add("arenaOpponentSnap", {{"value", "{score=1300, teamList={[1]={teamId=5}}}"}});
+    Add("arenaOpponentSnap", {{"value", "not a table"}});
+    Add("arenaOpponentSnap", {{"value", "{arenaPlayerLevel=31, teamList={[2]={teamId=6}}}"}});
+    Sync();
+    EXPECT_FALSE(Arena().Opponent());
+    own.Set("opponentTeamTag", "set");
+    Sync();
+    const script::Table opponent = Arena().Opponent();
+    EXPECT_EQ(opponent.Int("arenaPlayerLevel"), 31);
+    EXPECT_EQ(opponent.Sub("teamList").Length(), 2);
+}
+
+TEST_F(ModeTables, TiersOfTheAbyssOpenWithTheWar) {
+    EXPECT_TRUE(Abyss().isLocked(1).locked);  // no season runs
+    Add("wartime", {{"warTmplId", 3}});
+    Sync();
+    EXPECT_EQ(Abyss().isLocked(2).warLevel, 3);
+    EXPECT_FALSE(Abyss().isLocked(2).locked);
+    EXPECT_TRUE(Abyss().isLocked(3).locked);
+    EXPECT_EQ(Abyss().getAbyssList().size(), 12u);
+
+    dev::Row& progress = Add("abyss", {{"tmplId", 2}, {"layer", 5}});
+    Sync();
+    EXPECT_EQ(Abyss().GetTier(1).CurrentLayer(), 1);
+    EXPECT_EQ(Abyss().GetTier(2).CurrentLayer(), 5);
+    progress.Set("layer", 0);
+    Sync();
+    EXPECT_EQ(Abyss().GetTier(2).CurrentLayer(), 16);
+    const auto layers = Abyss().getLayerList(2);
+    EXPECT_EQ(layers.size(), 15u);
+    EXPECT_EQ(layers.front().tmpl.Int("layer"), 15);
+}
