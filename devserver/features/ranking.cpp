@@ -17,9 +17,14 @@ std::vector<Lord> Lords(Session& session) {
     World& world = session.world();
     const Row& player = world.Must("player", {{"dataId", session.playerId()}});
     const Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}});
-    return {{1, "铁血丹心", 30, 1, 128000}, {2, "北境之狼", 28, 2, 96000},  {3, "月下独酌", 25, 3, 154000},
-            {4, "小麦田", 11, 0, 5200},     {5, "老兵不死", 9, 1, 7800},    {6, "风吹草低", 6, 2, 900},
-            {session.playerId(), player.Text("name"), player.Int("level"), info.Int("countryId"), info.Int("teamFightPowerHistroy")}};
+    return {{1, "铁血丹心", 30, 1, 128000},
+            {2, "北境之狼", 28, 2, 96000},
+            {3, "月下独酌", 25, 3, 154000},
+            {4, "小麦田", 11, 0, 5200},
+            {5, "老兵不死", 9, 1, 7800},
+            {6, "风吹草低", 6, 2, 900},
+            {session.playerId(), player.Text("name"), player.Int("level"), info.Int("countryId"),
+             info.Int("teamFightPowerHistroy")}};
 }
 
 // All rows are sent every time: the client has dropped those of the level ranking.

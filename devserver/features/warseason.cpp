@@ -6,15 +6,17 @@
 namespace dev {
 namespace {
 
-const On countries{MSG_TAG::War_SelectCountryInfo, [](Session& session, const TqrNetMsg& request) {
-                       constexpr int64_t lords[] = {4, 10, 6, 5, 5, 5};
-                       World& world = session.world();
-                       for (Row* country : world.All("warcountry")) {
-                           int64_t id = country->Int("countryId");
-                           if (!world.One("camCountryInfo", {{"countryId", id}})) world.Add("camCountryInfo", {{"countryId", id}, {"amount", lords[(id - 1) % 6]}});
-                       }
-                       session.Reply(request);
-                   }};
+const On countries{
+    MSG_TAG::War_SelectCountryInfo, [](Session& session, const TqrNetMsg& request) {
+        constexpr int64_t lords[] = {4, 10, 6, 5, 5, 5};
+        World& world = session.world();
+        for (Row* country : world.All("warcountry")) {
+            int64_t id = country->Int("countryId");
+            if (!world.One("camCountryInfo", {{"countryId", id}}))
+                world.Add("camCountryInfo", {{"countryId", id}, {"amount", lords[(id - 1) % 6]}});
+        }
+        session.Reply(request);
+    }};
 
 const On select{MSG_TAG::War_SelectCountry, [](Session& session, const TqrNetMsg& request) {
                     request.ReadLLong();  // the player is who is logged in
@@ -36,21 +38,30 @@ void Seen(Session& session, const TqrNetMsg& request, const std::string& tag, co
     Need(request.ReadString() == field, "unknown field");
     row.Set(field, request.ReadLLong());
 }
-const On seenResult{MSG_TAG::Base_ClientChangeDsData, [](Session& session, const TqrNetMsg& request) { Seen(session, request, "dsplayerinfo", "warResult"); }};
-const On seenSeason{MSG_TAG::Base_ClientChangeData, [](Session& session, const TqrNetMsg& request) { Seen(session, request, "player", "warCount"); }};
+const On seenResult{MSG_TAG::Base_ClientChangeDsData, [](Session& session, const TqrNetMsg& request) {
+                        Seen(session, request, "dsplayerinfo", "warResult");
+                    }};
+const On seenSeason{MSG_TAG::Base_ClientChangeData, [](Session& session, const TqrNetMsg& request) {
+                        Seen(session, request, "player", "warCount");
+                    }};
 
 struct Lord {
     int64_t id, points;
     const char* name;
 };
-constexpr Lord lords[] = {{1, 5200, "铁血丹心"}, {2, 4100, "北境之狼"}, {3, 3900, "月下独酌"}, {4, 800, "小麦田"}};
+constexpr Lord lords[] = {
+    {1, 5200, "铁血丹心"}, {2, 4100, "北境之狼"}, {3, 3900, "月下独酌"}, {4, 800, "小麦田"}};
 
 const On lostCity{MSG_TAG::War_LostCityRank, [](Session& session, const TqrNetMsg& request) {
                       int64_t country = request.ReadLLong(), rank = 0;
                       World& world = session.world();
                       if (!world.One("lostdevoterank", {{"countryId", country}}))
                           for (const Lord& lord : lords)
-                              world.Add("lostdevoterank", {{"countryId", country}, {"rank", ++rank}, {"warPlayerId", lord.id}, {"warPlayerName", lord.name}, {"devote", lord.points / country}});
+                              world.Add("lostdevoterank", {{"countryId", country},
+                                                           {"rank", ++rank},
+                                                           {"warPlayerId", lord.id},
+                                                           {"warPlayerName", lord.name},
+                                                           {"devote", lord.points / country}});
                       session.Reply(request, "");
                   }};
 
@@ -58,7 +69,11 @@ const On fightScores{MSG_TAG::War_ViewActivityScore, [](Session& session, const 
                          World& world = session.world();
                          int64_t rank = 0;
                          if (!world.One("waractivityscorerank"))
-                             for (const Lord& lord : lords) world.Add("waractivityscorerank", {{"rank", ++rank}, {"warPlayerId", lord.id}, {"warPlayerName", lord.name}, {"score", lord.points}});
+                             for (const Lord& lord : lords)
+                                 world.Add("waractivityscorerank", {{"rank", ++rank},
+                                                                    {"warPlayerId", lord.id},
+                                                                    {"warPlayerName", lord.name},
+                                                                    {"score", lord.points}});
                          session.Reply(request);
                      }};
 
@@ -66,7 +81,8 @@ const On holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Session& session, cons
                          TqrNetMsg reply(request.ReadType());
                          reply.Write("").Write(static_cast<int64_t>(std::size(lords)));
                          int64_t rank = 0;
-                         for (const Lord& lord : lords) reply.Write(lord.id).Write(lord.name).Write(lord.points).Write(++rank);
+                         for (const Lord& lord : lords)
+                             reply.Write(lord.id).Write(lord.name).Write(lord.points).Write(++rank);
                          session.Send(reply);
                      }};
 

@@ -18,7 +18,8 @@ struct Bubble : OnlineGame {
         OnlineGame::TearDown();
     }
     void Hear(const std::string& text, int64_t type = 1) {
-        World().Add("talk", {{"type", type}, {"time", ++clock + 5}, {"talkPlayerName", "小麦田"}, {"content", text}});
+        World().Add("talk",
+                    {{"type", type}, {"time", ++clock + 5}, {"talkPlayerName", "小麦田"}, {"content", text}});
         SyncWorld();
     }
     int64_t clock = 0;
@@ -72,7 +73,8 @@ TEST_F(Bubble, DevelopersMoveThePlayerByTyping) {
         const char* text;
         float x, y;
     };
-    for (const Case& c : {Case{"Code:SlideWest", -100, 0}, {"Code:GoNorth", 0, 100}, {"Code:SlideFreely-50,20", -50, 20}}) {
+    for (const Case& c :
+         {Case{"Code:SlideWest", -100, 0}, {"Code:GoNorth", 0, 100}, {"Code:SlideFreely-50,20", -50, 20}}) {
         dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText(c.text);
         Tap("btSend");
         auto blink = Maps().PopBlinkPosition();

@@ -81,8 +81,11 @@ TEST_F(Chat, DaysAreNamedAsPeopleSayThem) {
     EXPECT_EQ(hour.size(), 5);
     EXPECT_EQ(TalkTime(now - day).first, "昨天");
     EXPECT_EQ(TalkTime(now - 2 * day).first.size(), 10);
-    EXPECT_GT(SpeechCell::CalculateCellSize(std::string(200, 'w'), true).height, SpeechCell::CalculateCellSize("w", true).height);
-    EXPECT_EQ(SpeechCell::CalculateCellSize("w", true).height - SpeechCell::CalculateCellSize("w", false).height, 23);
+    EXPECT_GT(SpeechCell::CalculateCellSize(std::string(200, 'w'), true).height,
+              SpeechCell::CalculateCellSize("w", true).height);
+    EXPECT_EQ(
+        SpeechCell::CalculateCellSize("w", true).height - SpeechCell::CalculateCellSize("w", false).height,
+        23);
 }
 
 TEST_F(Chat, AnnouncementsAreListed) {
@@ -118,7 +121,8 @@ TEST_F(Chat, WhoReadsOlderLinesGoesOnReading) {
     const float place = list.CellAt(read)->ToWorld({}).y;
     hear(1700100020);
     SyncWorld();
-    EXPECT_NEAR(list.CellAt(read + 1)->ToWorld({}).y, place, 10);  // it may still be gliding; a row is eighty high
+    constexpr float glide = 10;  // a row is eighty high
+    EXPECT_NEAR(list.CellAt(read + 1)->ToWorld({}).y, place, glide);
     Tap("scrollToBottom");
     EXPECT_TRUE(Until([&] { return list.CellAt(0) && !Shows("scrollToBottom"); }));
 }

@@ -125,7 +125,10 @@ TEST_F(Season, EachCountryHasItsRankingOfTheLostCity) {
     Answered(MSG_TAG::War_LostCityRank);
     Shot("lostcity");
     Tap("country_2");
-    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::War_LostCityRank] == 2 && !MsgDelegate.IsWaiting(MSG_TAG::War_LostCityRank); }));
+    ASSERT_TRUE(Until([&] {
+        return server.requests[MSG_TAG::War_LostCityRank] == 2 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::War_LostCityRank);
+    }));
     Tap("country_1");  // was asked for a moment ago
     Step(0.3);
     EXPECT_EQ(server.requests[MSG_TAG::War_LostCityRank], 2);
@@ -141,7 +144,8 @@ TEST_F(Season, HolyCitiesRankWhoFightsThere) {
         int64_t score, rank;
         std::string shown;
     };
-    for (const Case& c : {Case{30, last, std::to_string(last)}, {30, 250, std::to_string(last) + "+"}, {0, 250, ""}}) {
+    for (const Case& c :
+         {Case{30, last, std::to_string(last)}, {30, 250, std::to_string(last) + "+"}, {0, 250, ""}}) {
         TqrNetMsg push(MSG_TAG::War_WarHoly_SelfScoreRank);
         push.Write(c.score).Write(c.rank);
         NetWork::getInstance()->Deliver(push);
@@ -156,7 +160,10 @@ TEST_F(Season, HolyCitiesRankWhoFightsThere) {
     SyncWorld();
     Answered(MSG_TAG::War_WarHoly_ReqPlyScore);
     Tap("btPage");
-    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::War_WarHoly_ReqPlyScore] >= 2 && !MsgDelegate.IsWaiting(MSG_TAG::War_WarHoly_ReqPlyScore); }));
+    ASSERT_TRUE(Until([&] {
+        return server.requests[MSG_TAG::War_WarHoly_ReqPlyScore] >= 2 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::War_WarHoly_ReqPlyScore);
+    }));
     Step(0.3);
     Shot("holyranking");
     EXPECT_EQ(Text("lbRank"), std::to_string(last) + "+");  // the player himself, below the others

@@ -14,20 +14,25 @@ using engine::Node;
 namespace {
 
 void MoveBy(double x, double y) {
-    if (const auto place = Maps().GetPlayerPos()) Maps().PushBlinkPosition(base::Vec2{place->x + static_cast<float>(x), place->y + static_cast<float>(y)});
+    if (const auto place = Maps().GetPlayerPos())
+        Maps().PushBlinkPosition(
+            base::Vec2{place->x + static_cast<float>(x), place->y + static_cast<float>(y)});
 }
 
 void MoveBy(const std::string& offsets) {
     double x = 0, y = 0;
     int length = 0;
-    if (std::sscanf(offsets.c_str(), "%lf,%lf%n", &x, &y, &length) == 2 && offsets[static_cast<size_t>(length)] == '\0') MoveBy(x, y);
+    if (std::sscanf(offsets.c_str(), "%lf,%lf%n", &x, &y, &length) == 2 &&
+        offsets[static_cast<size_t>(length)] == '\0')
+        MoveBy(x, y);
 }
 
 void PlayCurrencySounds(Node& page) {
     SetFrequenceCall(page, 0.1, [] {
         constexpr int basic = 6;
         auto play = [](const std::string& name) {
-            for (const char* sound : {"_collect.mp3", "_ding.mp3"}) PlayEffect("audio/sound/base/currency_" + name + sound);
+            for (const char* sound : {"_collect.mp3", "_ding.mp3"})
+                PlayEffect("audio/sound/base/currency_" + name + sound);
         };
         for (int type = 1; type <= basic; ++type) play(CURRENCY_NAME(type));
         play("xp");
@@ -64,7 +69,8 @@ const Command commands[] = {
 void Run(const std::string& text, Node& page) {
     const std::string typed = text.substr(std::strlen(chatCommandPrefix));
     for (const Command& command : commands)
-        if (command.takesMore ? typed.starts_with(command.word) : typed == command.word) return command.run(typed.substr(std::strlen(command.word)), page);
+        if (command.takesMore ? typed.starts_with(command.word) : typed == command.word)
+            return command.run(typed.substr(std::strlen(command.word)), page);
 }
 
 const bool installed = (TheChatCommand() = Run, true);

@@ -24,7 +24,9 @@ void Note(Operation operation) {
     if (current && !isReplaying) current->operations.push_back(std::move(operation));
 }
 
-bool IsRunningScene(const script::Value& value) { return TheEngine().RunningScene() && value.As<engine::Node>().get() == TheEngine().RunningScene(); }
+bool IsRunningScene(const script::Value& value) {
+    return TheEngine().RunningScene() && value.As<engine::Node>().get() == TheEngine().RunningScene();
+}
 
 // The scene that runs now stands for the one that will.
 void NoteCreated(ViewBase& view, const ViewArgs& args) {
@@ -54,7 +56,10 @@ void NoteClosed(ViewBase& popup) {
 
 void Listen() {
     if (TheFlowHooks().created) return;
-    TheFlowHooks() = {NoteCreated, [](const std::string& name, const ViewArgs& args) { Note([name, args] { scenestack.EnterScene(name, args); }); },
+    TheFlowHooks() = {NoteCreated,
+                      [](const std::string& name, const ViewArgs& args) {
+                          Note([name, args] { scenestack.EnterScene(name, args); });
+                      },
                       [] { Note([] { scenestack.PopToRoot(); }); }};
     OnSecondaryView(NoteClosed);
 }
@@ -69,15 +74,16 @@ void Replay() {
     if (!current) return;
     constexpr double pause = 2;
     auto timer = std::make_shared<engine::Scheduler::Id>();
-    *timer = TheEngine().scheduler.Every(pause, [timer, played = std::weak_ptr(current), next = size_t{0}](double) mutable {
-        const auto recording = played.lock();
-        if (!recording) return TheEngine().scheduler.Cancel(*timer);
-        if (recording->operations.empty()) return;
-        const Operation operation = recording->operations[next++ % recording->operations.size()];
-        isReplaying = true;
-        base::Guarded("replay", operation);
-        isReplaying = false;
-    });
+    *timer = TheEngine().scheduler.Every(
+        pause, [timer, played = std::weak_ptr(current), next = size_t{0}](double) mutable {
+            const auto recording = played.lock();
+            if (!recording) return TheEngine().scheduler.Cancel(*timer);
+            if (recording->operations.empty()) return;
+            const Operation operation = recording->operations[next++ % recording->operations.size()];
+            isReplaying = true;
+            base::Guarded("replay", operation);
+            isReplaying = false;
+        });
 }
 
 }  // namespace

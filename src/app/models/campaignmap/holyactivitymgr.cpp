@@ -21,7 +21,8 @@ void HolyActiviryMgr::init() {
 
 std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
     const script::Table season = War().GetWarCampaignTmpl();
-    const script::Table maps = season ? ReadConfig("war/warholyconfig").Sub(season.Int("mapId")) : script::Table();
+    const script::Table maps =
+        season ? ReadConfig("war/warholyconfig").Sub(season.Int("mapId")) : script::Table();
     const script::Table groups = maps ? maps.Sub(season.Int("warLevel")) : script::Table();
     if (!groups) return std::nullopt;
     Rewards rewards;
@@ -29,7 +30,8 @@ std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
         const script::Table rows = ReadNeededConfig("war/warholyrank/" + group.value.Text());
         for (int i = 1; i <= rows.Length(); ++i) {
             const script::Table row = rows.Sub(i);
-            if (i > std::ssize(rewards.tiers)) rewards.tiers.push_back({row.Int("fromrank"), row.Int("torank"), {}});
+            if (i > std::ssize(rewards.tiers))
+                rewards.tiers.push_back({row.Int("fromrank"), row.Int("torank"), {}});
             auto& tier = rewards.tiers[static_cast<size_t>(i) - 1];
             tier.rewards.resize(rewards.groups.size());  // a shorter group has none here
             tier.rewards.push_back(ReadDrops(row.Sub("dropList")));
@@ -48,16 +50,18 @@ HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
 }
 
 void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_WarHoly_ReqPlyScore, {}, true, [this, then = std::move(then)](const TqrNetMsg& reply) {
-        if (const std::string error = reply.ReadString(); !error.empty()) return TellPlayer(error, false);
-        ranking_.clear();
-        for (int count = reply.ReadCount(); count > 0; --count) {
-            Ranked& row = ranking_.emplace_back();
-            row.playerId = reply.ReadLLong();
-            row.name = reply.ReadString();
-            row.score = reply.ReadLLong();
-            row.rank = reply.ReadLLong();
-        }
-        if (then) then(ranking_);
-    });
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_WarHoly_ReqPlyScore, {}, true,
+                                     [this, then = std::move(then)](const TqrNetMsg& reply) {
+                                         if (const std::string error = reply.ReadString(); !error.empty())
+                                             return TellPlayer(error, false);
+                                         ranking_.clear();
+                                         for (int count = reply.ReadCount(); count > 0; --count) {
+                                             Ranked& row = ranking_.emplace_back();
+                                             row.playerId = reply.ReadLLong();
+                                             row.name = reply.ReadString();
+                                             row.score = reply.ReadLLong();
+                                             row.rank = reply.ReadLLong();
+                                         }
+                                         if (then) then(ranking_);
+                                     });
 }

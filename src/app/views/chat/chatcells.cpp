@@ -9,7 +9,9 @@ namespace {
 // The speaker's war is named by a text with its number in it.
 bool IsInWar(const std::string& warName, int64_t war) {
     const std::string number = std::to_string(war);
-    auto isDigit = [&](size_t i) { return i < warName.size() && std::isdigit(static_cast<unsigned char>(warName[i])); };
+    auto isDigit = [&](size_t i) {
+        return i < warName.size() && std::isdigit(static_cast<unsigned char>(warName[i]));
+    };
     for (size_t at = 0; (at = warName.find(number, at)) != std::string::npos; ++at)
         if (!isDigit(at - 1) && !isDigit(at + number.size())) return true;
     return false;
@@ -42,6 +44,7 @@ void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, i
 }
 
 namespace {
-const ViewClass countryNode{"chat.uichatcountrynode", {.layout = SpeechCell::layout}, Make<UIChatCountryNode>};
+const ViewClass countryNode{
+    "chat.uichatcountrynode", {.layout = SpeechCell::layout}, Make<UIChatCountryNode>};
 const ViewClass guildNode{"chat.uichatguildnode", {.layout = SpeechCell::layout}, Make<UIChatGuildNode>};
 }  // namespace

@@ -5,4 +5,5 @@
 #include "packages/mvc/scope.h"
 
 // The opener shows and hides the panel; each face goes to the end of the text.
-void SetUpFaces(engine::Widget& opener, engine::Node& panel, const Members<engine::Button>& faces, engine::EditBox& text);
+void SetUpFaces(engine::Widget& opener, engine::Node& panel, const Members<engine::Button>& faces,
+                engine::EditBox& text);

@@ -1,5 +1,5 @@
-// One row of a conversation: a flag, and what its owner says in a bubble. What the player himself says, or his own
-// people, stands on the right, mirrored.
+// One row of a conversation: a flag, and what its owner says in a bubble. What the player himself says, or
+// his own people, stands on the right, mirrored.
 #pragma once
 #include "app/controls/component/viewutil.h"
 #include "engine/image.h"
@@ -17,7 +17,8 @@ class SpeechCell : public ViewBase {
     void Say(const std::string& content, int64_t time, bool showTime, bool isFlip);
     void ShowOffice(const std::string& icon);  // of the speaker, in his country; "": none
 
-    Member<engine::Node> nodeFlag{*this, "nodeFlag"}, ndSameWar{*this, "ndSameWar"}, nodeName{*this, "nodeName"};
+    Member<engine::Node> nodeFlag{*this, "nodeFlag"}, ndSameWar{*this, "ndSameWar"},
+        nodeName{*this, "nodeName"};
     Member<engine::Text> labelTinyName{*this, "labelTinyName"}, labelName{*this, "labelName"};
 
   private:

@@ -22,7 +22,8 @@ class UIChatMain final : public ViewBase {
         for (Button& button : btChatType) tab.AddTabButton(button, [this](int number) { Open(number); });
         int first = static_cast<int>(args[1].Int(1));
         if (first >= 1 && first <= btChatType.Count()) tab.Select(first);
-        OpenSecondaryView(args[0].Need<Node>(), *this);  // a touch beside it would lose the line that is being written
+        OpenSecondaryView(args[0].Need<Node>(),
+                          *this);  // a touch beside it would lose the line that is being written
     }
 
     void Open(int number) {
@@ -33,11 +34,13 @@ class UIChatMain final : public ViewBase {
     ViewPtr MakePage(int number) {
         if (number > TalkType::Country) return AppStatic->createView("chat.uichatnotice");
         if (number == TalkType::Country)
-            return AppStatic->createView("chat.uichatworld", number, "chat.uichatguildnode", script::Value(), script::Value(),
-                                         [this] { CloseSecondaryView(*this); });
-        if (number == TalkType::Region) return AppStatic->createView("chat.uichatworld", number, "chat.uichatcountrynode");
+            return AppStatic->createView("chat.uichatworld", number, "chat.uichatguildnode", script::Value(),
+                                         script::Value(), [this] { CloseSecondaryView(*this); });
+        if (number == TalkType::Region)
+            return AppStatic->createView("chat.uichatworld", number, "chat.uichatcountrynode");
         const script::Table& config = Chat().GetChatCofig();
-        return AppStatic->createView("chat.uichatworld", number, "chat.uichatcountrynode", config["limitLevel"], config["limitLevelDesc"]);
+        return AppStatic->createView("chat.uichatworld", number, "chat.uichatcountrynode",
+                                     config["limitLevel"], config["limitLevelDesc"]);
     }
 };
 

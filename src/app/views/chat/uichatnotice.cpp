@@ -14,8 +14,9 @@ class UIChatNotice final : public ViewBase {
 
     void onCreate(CallArgs) override {
         RecordList notices = AllRecords("notice");
-        std::stable_sort(notices.begin(), notices.end(),
-                         [](const RecordPtr& a, const RecordPtr& b) { return a->Int("startTime") < b->Int("startTime"); });
+        std::stable_sort(notices.begin(), notices.end(), [](const RecordPtr& a, const RecordPtr& b) {
+            return a->Int("startTime") < b->Int("startTime");
+        });
         auto list = New<ListView>(lyNoticeList->GetSize());
         list->SetAnchor({0, 0});
         lyNoticeList->AddChild(list);
@@ -26,7 +27,11 @@ class UIChatNotice final : public ViewBase {
             Node& layout = *dynamic_cast<ViewBase&>(row).getResourceNode();
             layout.SetSize({layout.GetSize().width, text.GetSize().height + gap});
         };
-        list->Setup({.make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/chat/chat_broadcast_node.csb"); },
+        list->Setup({.make =
+                         [] {
+                             return AppStatic->createView("base.view.uiemptyview",
+                                                          "ui/chat/chat_broadcast_node.csb");
+                         },
                      .update = [fill](Node& row, const script::Value& notice, int) { fill(row, notice); }});
         list->UpdateData(ListRows(notices.begin(), notices.end()));
     }

@@ -8,7 +8,8 @@
 #include "app/models/chat/chatmgr.h"
 #include "app/views/chat/chatcells.h"
 #include "app/views/chat/chatcommand.h"
-#include "app/views/chat/markedcity.h"
+#include "app/views/chat/citycall.h"
+#include "app/views/chat/talkline.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -17,62 +18,38 @@ using namespace engine;
 
 namespace {
 
-struct TalkLine final : script::Object {
-    TalkLine(RecordPtr record) : talk(std::move(record)), isOwn(talk->Int("talkPlayerId") == PlayerId()) {}
-    std::string ScriptName() const override { return "talk line"; }
-    const RecordPtr talk;
-    const bool isOwn;
-    bool showTime = false;
-};
-
-// The newest first. A line that follows another one closely needs no time above it.
-std::vector<std::shared_ptr<TalkLine>> LinesOf(int64_t type) {
-    constexpr int64_t pause = 30;
-    std::vector<std::shared_ptr<TalkLine>> lines;
-    for (const RecordPtr& talk : AllRecords("talk", {{"type", type}})) lines.push_back(std::make_shared<TalkLine>(talk));
-    auto age = [](const auto& line) { return std::pair(line->talk->Int("time"), line->talk->dataId()); };
-    std::sort(lines.begin(), lines.end(), [&](const auto& a, const auto& b) { return age(a) > age(b); });
-    for (size_t i = 0; i < lines.size(); ++i)
-        lines[i]->showTime = i + 1 == lines.size() || lines[i]->talk->Int("time") - lines[i + 1]->talk->Int("time") > pause;
-    return lines;
-}
-
-// "" for no office.
-std::string IconOfOffice(int64_t post) {
-    const script::Table office = Offices().getOfficeTmpl(post);
-    return office ? office.Text("icon") : "";
-}
+// The badge of the player's office in his country; "" without one.
 std::string OwnOffice() {
-    const RecordPtr servant = OneRecord("warCountryServant", {{"warPlayerId", PlayerId()}});
-    return servant ? IconOfOffice(servant->Int("tmplId")) : "";
+    const script::Table office = Offices().getPlayerOfficeTmpl(PlayerId());
+    return office ? office.Text("icon") : "";
 }
 
 // One channel: its lines, and the box to write in.
 class UIChatWorld final : public ViewBase {
     Member<Node> nodeTableView{*this, "nodeTableView"}, facePanel{*this, "facePanel"};
-    Member<Button> faceButton{*this, "faceButton"}, btSend{*this, "btSend"}, scrollToBottom{*this, "scrollToBottom"};
+    Member<Button> faceButton{*this, "faceButton"}, btSend{*this, "btSend"},
+        scrollToBottom{*this, "scrollToBottom"};
     Member<Widget> faceBg{*this, "faceBg"};
     Members<Button> btFace{*this, "btFace"};
     Member<EditBox> editTalk{*this, "editTalk"};
-    Member<Node> ndTop{*this, "ndTop"}, icon{*this, "icon"}, atkDesc{*this, "atkDesc"}, defDesc{*this, "defDesc"};
-    Member<engine::Text> filterName{*this, "filterName"}, atkName{*this, "atkName"}, defName{*this, "defName"};
-    Member<Button> btnMove{*this, "btnMove"};
+    CityCallBanner banner{*this};
     std::shared_ptr<HugeList> list;
     int64_t type = TalkType::World, limitLevel = 0;
     std::string limitLevelDesc;
     bool isAway = false;  // from the newest line
 
-    void onCreate(CallArgs args) override {  // talk type, a line's view, lowest level that may write, its text, closes the chat
+    // Talk type, a line's view, the lowest level that may write, what others are told, what closes the chat.
+    void onCreate(CallArgs args) override {
         type = args[0].Int(TalkType::World);
         limitLevel = args[2].Int(0);
         if (!args[3].IsNil()) limitLevelDesc = args[3].Text();
         SetUpFaces();
         btSend->OnClick([this] { Send(); });
 
-        bool hasBanner = type == TalkType::Country && ShowMarkedCity(args[4].AsFunction());
-        ndTop->SetVisible(hasBanner);
+        bool hasBanner = type == TalkType::Country && banner.Show(args[4].AsFunction());
         constexpr float listHeight = 340, besideBanner = 245;
-        list = New<HugeList>(Size{nodeTableView->GetSize().width, hasBanner ? besideBanner : listHeight}, ListOptionsFor(args[1].Text()));
+        list = New<HugeList>(Size{nodeTableView->GetSize().width, hasBanner ? besideBanner : listHeight},
+                             ListOptionsFor(args[1].Text()));
         list->SetAnchor({0, 0});
         nodeTableView->AddChild(list);
         list->OnScroll([this](ScrollView::Scrolling) { ShowWayBack(); });
@@ -82,41 +59,29 @@ class UIChatWorld final : public ViewBase {
         ListenPlayerDataChange(*this, {"talk", "warcountry"}, [this] { Refresh(); });
     }
 
-    // False when the country is called nowhere.
-    bool ShowMarkedCity(const script::Function& closeChat) {
-        const auto call = TheCityCall();
-        const std::string office = call ? IconOfOffice(call->office) : "";
-        if (office.empty()) return false;
-        SetLocalString(*filterName, call->caller);
-        SetIcon(*icon, "nation/servant" + office);
-        atkDesc->SetVisible(!call->isOwn);
-        defDesc->SetVisible(call->isOwn);
-        SetLocalString(*atkName, call->name);
-        SetLocalString(*defName, call->name);
-        btnMove->OnClick([closeChat] {
-            FollowCityCall();
-            if (closeChat) closeChat();
-        });
-        return true;
-    }
-
     HugeListOptions ListOptionsFor(const std::string& cellView) {
         auto lineOf = [](const script::Value& row) { return row.As<TalkLine>(); };
-        return {.viewName = cellView,
-                .heightOf = [lineOf](const script::Value& row, std::optional<float> known) {
+        return {
+            .viewName = cellView,
+            .heightOf =
+                [lineOf](const script::Value& row, std::optional<float> known) {
                     auto line = lineOf(row);
-                    return known ? *known : SpeechCell::CalculateCellSize(line->talk->Text("content"), line->showTime).height;
+                    return known ? *known
+                                 : SpeechCell::CalculateCellSize(line->talk->Text("content"), line->showTime)
+                                       .height;
                 },
-                .keyOf = [lineOf](const script::Value& row) {
+            .keyOf =
+                [lineOf](const script::Value& row) {
                     auto line = lineOf(row);
                     return std::to_string(line->talk->dataId()) + (line->showTime ? "t" : "");
                 },
-                .update = [this, lineOf](Node& cell, const script::Value& row, int) {
+            .update =
+                [this, lineOf](Node& cell, const script::Value& row, int) {
                     auto line = lineOf(row);
                     dynamic_cast<ChatCell&>(cell).onUpdate(*line->talk, line->showTime, line->isOwn, type);
                 },
-                .hideStatus = true,
-                .fromBottom = true};
+            .hideStatus = true,
+            .fromBottom = true};
     }
 
     void Refresh() {
@@ -135,8 +100,9 @@ class UIChatWorld final : public ViewBase {
         scrollToBottom->StopActions();
         scrollToBottom->SetVisible(true);
         if (away) scrollToBottom->SetOpacity(0);
-        ActionPtr fade = away ? Eased(FadeIn(time), Ease(Curve::Cubic, engine::Direction::Out))
-                              : Sequence({Eased(FadeOut(time), Ease(Curve::Cubic, engine::Direction::In)), Hide()});
+        ActionPtr fade =
+            away ? Eased(FadeIn(time), Ease(Curve::Cubic, engine::Direction::Out))
+                 : Sequence({Eased(FadeOut(time), Ease(Curve::Cubic, engine::Direction::In)), Hide()});
         scrollToBottom->Run(fade);
     }
 
@@ -168,7 +134,8 @@ class UIChatWorld final : public ViewBase {
         if (!own || own->Text("name").empty()) return Refuse("进入白石城堡后开启聊天功能");
         if (NeedPlayer()->Int("level") < limitLevel) return Refuse(limitLevelDesc);
         if (text.empty()) return;
-        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOffice(), text}, [this](const TqrNetMsg&) { editTalk->SetText(""); });
+        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOffice(), text},
+                  [this](const TqrNetMsg&) { editTalk->SetText(""); });
     }
 };
 

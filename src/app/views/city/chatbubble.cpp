@@ -45,7 +45,9 @@ std::optional<ChatBubble::Line> ChatBubble::NextLine() {
             Refresh();
         });
         return Line{call->caller,
-                    GetDesc(call->isOwn ? "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！" : "不侵略就死亡！大家一起奋战，拿下{1}扩张领土吧！", call->name),
+                    GetDesc(call->isOwn ? "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！"
+                                        : "不侵略就死亡！大家一起奋战，拿下{1}扩张领土吧！",
+                            call->name),
                     countryChannel};
     }
     if (!talk) return std::nullopt;

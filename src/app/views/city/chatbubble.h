@@ -1,8 +1,9 @@
-// New chat lines beside the chat button, one after the other. While the country is called to a city, the call stands there.
+// New chat lines beside the chat button, one after the other. While the country is called to a city, the call
+// stands there.
 #pragma once
 #include <optional>
 
-#include "app/views/chat/markedcity.h"
+#include "app/views/chat/citycall.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"

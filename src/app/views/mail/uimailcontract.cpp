@@ -33,21 +33,27 @@ class UIMailContract final : public ViewBase {
             int64_t rank = member->Int("authority");
             return std::pair(rank == 0 ? std::numeric_limits<int64_t>::min() : -rank, -member->dataId());
         };
-        std::sort(members.begin(), members.end(), [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+        std::sort(members.begin(), members.end(),
+                  [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
         lbEmpty->SetVisible(members.empty());
 
         auto list = New<ListView>(lyList->GetSize());
         list->SetAnchor({0, 0});
         lyList->AddChild(list);
-        list->Setup({.viewName = "mail.uimailcontractnode",
-                     .cellSize = {765, 70},
-                     .update = [](Node& cell, const script::Value& row, int) { dynamic_cast<UIMailContractNode&>(cell).Update(row.As<Record>()); },
-                     .touched = [pick = args[0].AsFunction()](const script::Value& row, int, Node&) { pick(row.As<Record>()->Text("name")); }});
+        list->Setup(
+            {.viewName = "mail.uimailcontractnode",
+             .cellSize = {765, 70},
+             .update = [](Node& cell, const script::Value& row,
+                          int) { dynamic_cast<UIMailContractNode&>(cell).Update(row.As<Record>()); },
+             .touched = [pick = args[0].AsFunction()](const script::Value& row, int,
+                                                      Node&) { pick(row.As<Record>()->Text("name")); }});
         list->UpdateData(ListRows(members.begin(), members.end()));
     }
 };
 
-const ViewClass view{"mail.uimailcontract", {.layout = "ui/mail/mail_new_contacts.csb"}, Make<UIMailContract>};
-const ViewClass node{"mail.uimailcontractnode", {.layout = "ui/mail/mail_new_contacts_node.csb"}, Make<UIMailContractNode>};
+const ViewClass view{
+    "mail.uimailcontract", {.layout = "ui/mail/mail_new_contacts.csb"}, Make<UIMailContract>};
+const ViewClass node{
+    "mail.uimailcontractnode", {.layout = "ui/mail/mail_new_contacts_node.csb"}, Make<UIMailContractNode>};
 
 }  // namespace

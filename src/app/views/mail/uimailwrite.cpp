@@ -33,7 +33,8 @@ class UIMailWrite final : public ViewBase {
     Member<engine::Text> lbAudience{*this, "lbAudience"};
     Member<Button> btPrevious{*this, "btPrevious"}, btNext{*this, "btNext"}, btSend{*this, "btSend"};
     Member<Button> btContacts{*this, "btContacts"};
-    Member<Node> ndContactsIcon{*this, "ndContactsIcon"}, contactsBg{*this, "contactsBg"}, lyContacts{*this, "lyContacts"};
+    Member<Node> ndContactsIcon{*this, "ndContactsIcon"}, contactsBg{*this, "contactsBg"},
+        lyContacts{*this, "lyContacts"};
     Vec2 contactsPlace;
     bool showsContacts = false;
     int64_t kind = Personal;
@@ -88,12 +89,15 @@ class UIMailWrite final : public ViewBase {
     void Send() {
         std::string text = editText->GetText();
         if (text.empty()) return FloatMsg("邮件内容不能为空", false);
-        script::Value receiver = kind == Personal ? script::Value(editReceiver->GetText()) : script::Value(audiences[audience].value);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Write, {PlayerId(), kind, receiver, text}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-            std::string error = reply.ReadString(), illegal = reply.ReadString();
-            if (error.empty()) return CloseSecondaryView(*this);
-            FloatMsg(illegal.empty() ? GetDesc(error) : GetDesc("非法字符:{1}", illegal), false);
-        }));
+        script::Value receiver = kind == Personal ? script::Value(editReceiver->GetText())
+                                                  : script::Value(audiences[audience].value);
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Mail_Write, {PlayerId(), kind, receiver, text}, true,
+            SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                std::string error = reply.ReadString(), illegal = reply.ReadString();
+                if (error.empty()) return CloseSecondaryView(*this);
+                FloatMsg(illegal.empty() ? GetDesc(error) : GetDesc("非法字符:{1}", illegal), false);
+            }));
     }
 };
 

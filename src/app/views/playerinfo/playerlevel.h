@@ -5,7 +5,8 @@
 #include "engine/loadingbar.h"
 
 struct PlayerLevel {
-    explicit PlayerLevel(Scope& scope) : lbLevel{scope, "lbLevel"}, lbExp{scope, "lbExp"}, barExp{scope, "barExp"} {}
+    explicit PlayerLevel(Scope& scope)
+        : lbLevel{scope, "lbLevel"}, lbExp{scope, "lbExp"}, barExp{scope, "barExp"} {}
     Member<engine::Text> lbLevel, lbExp;
     Member<engine::LoadingBar> barExp;
 

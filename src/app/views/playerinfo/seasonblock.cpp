@@ -22,12 +22,14 @@ void SeasonBlock::Refresh() {
     if (!profile) return;
     const SeasonScore season(*profile);
     const bool known = static_cast<bool>(season.level);
-    for (Node* node : std::initializer_list<Node*>{&*lbSeason_, &*lbSeasonScore_, &*btSeasonHint_}) node->SetVisible(known);
+    for (Node* node : std::initializer_list<Node*>{&*lbSeason_, &*lbSeasonScore_, &*btSeasonHint_})
+        node->SetVisible(known);
     SetLocalString(*lbSeason_, season.LevelName(*profile));
     SetLocalString(*lbSeasonScore_, season.score, season.maximum > 0 ? season.maximum : season.score);
     barSeason_->SetPercent(season.Percent());
 
-    lyPromotion_->SetVisible(known && season.level.Int("upreward") > 0 && season.maximum > 0 && !War().getWarLevelUpRewardTmpl().empty());
+    lyPromotion_->SetVisible(known && season.level.Int("upreward") > 0 && season.maximum > 0 &&
+                             !War().getWarLevelUpRewardTmpl().empty());
     if (!lyPromotion_->IsVisible()) return;
     lbWaiting_->SetVisible(season.score >= season.maximum && !season.nextOpen);
     SetLocalString(*lbWaiting_, season.missingPlayers);
@@ -52,7 +54,8 @@ void SeasonBlock::ShowRewards(const SeasonScore& season) {
         const script::Table row = rewards[static_cast<size_t>(i) - 1];
         const int64_t score = row.Int("score");
         const float place = static_cast<float>(score) / static_cast<float>(season.maximum);
-        slot.Root().SetPosition(lyPromotion_->GetSize().width * place, reward_[reward_.Count()].Root().Position().y);
+        slot.Root().SetPosition(lyPromotion_->GetSize().width * place,
+                                reward_[reward_.Count()].Root().Position().y);
         SetLocalString(*slot.lbScore, score);
         GrayNode(*slot.btReward, score <= season.score || HasRisen());
         slot.btReward->OnClick([row] { OpenFeature("player.uipromotionreward", row); });

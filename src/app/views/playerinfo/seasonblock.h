@@ -1,4 +1,5 @@
-// The player's season: how far he is on the way to the next war level, what waits on that way, and the step up.
+// The player's season: how far he is on the way to the next war level, what waits on that way, and the step
+// up.
 #pragma once
 #include "app/models/campaignmap/seasonscore.h"
 #include "engine/button.h"
@@ -21,8 +22,8 @@ class SeasonBlock {
 
     ViewBase& profile_;
     Member<engine::Node> lySeason_{profile_, "lySeason"}, lyPromotion_{profile_, "lyPromotion"};
-    Member<engine::Text> lbSeason_{profile_, "lbSeason"}, lbSeasonScore_{profile_, "lbSeasonScore"}, lbScore_{profile_, "lbScore"},
-        lbTarget_{profile_, "lbTarget"}, lbWaiting_{profile_, "lbWaiting"};
+    Member<engine::Text> lbSeason_{profile_, "lbSeason"}, lbSeasonScore_{profile_, "lbSeasonScore"},
+        lbScore_{profile_, "lbScore"}, lbTarget_{profile_, "lbTarget"}, lbWaiting_{profile_, "lbWaiting"};
     Member<engine::LoadingBar> barSeason_{profile_, "barSeason"};
     Member<engine::Button> btSeasonHint_{profile_, "btSeasonHint"}, btPromote_{profile_, "btPromote"};
     Members<Reward> reward_{profile_, "reward"};

@@ -15,7 +15,8 @@ namespace {
 // Another player's card. It shows the answer as it came.
 class UIOtherPlayerProfile final : public ViewBase {
     PlayerLevel level{*this};
-    Member<engine::Text> lbName{*this, "lbName"}, lbFightPower{*this, "lbFightPower"}, lbGuildTitle{*this, "lbGuildTitle"}, lbGuild{*this, "lbGuild"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbFightPower{*this, "lbFightPower"},
+        lbGuildTitle{*this, "lbGuildTitle"}, lbGuild{*this, "lbGuild"};
     Members<engine::Text> lbAttr{*this, "lbAttr"};
     Member<Node> ndFlag{*this, "ndFlag"}, lbNoGuild{*this, "lbNoGuild"};
     Member<Button> btExpHint{*this, "btExpHint"}, btAttrHint{*this, "btAttrHint"}, btMail{*this, "btMail"};
@@ -28,7 +29,8 @@ class UIOtherPlayerProfile final : public ViewBase {
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= lbAttr.Count(); ++i) SetLocalString(lbAttr[i], info.Int(attributes[i - 1]));
         SetLocalString(*lbFightPower, info.Int("fightPower"));
-        btExpHint->OnClick([this, info] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", info); });
+        btExpHint->OnClick(
+            [this, info] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", info); });
         SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
         btMail->OnClick([info] {
             if (info.Int("playerId") == PlayerId()) return FloatMsg("不能给自己发送邮件", false);
@@ -49,6 +51,8 @@ class UIOtherPlayerProfile final : public ViewBase {
     }
 };
 
-const ViewClass view{"player.uiotherplayerprofile", {.layout = "ui/playerinfo/playerinfo_others.csb"}, Make<UIOtherPlayerProfile>};
+const ViewClass view{"player.uiotherplayerprofile",
+                     {.layout = "ui/playerinfo/playerinfo_others.csb"},
+                     Make<UIOtherPlayerProfile>};
 
 }  // namespace

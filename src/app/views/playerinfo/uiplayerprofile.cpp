@@ -26,18 +26,22 @@ class UIPlayerProfile final : public ViewBase {
     Members<engine::Text> lbAttr{*this, "lbAttr"};
     PlayerLevel level{*this};
     SeasonBlock season{*this};
-    Member<Button> btRename{*this, "btRename"}, btExpHint{*this, "btExpHint"}, btAttrHint{*this, "btAttrHint"};
+    Member<Button> btRename{*this, "btRename"}, btExpHint{*this, "btExpHint"},
+        btAttrHint{*this, "btAttrHint"};
 
     void onCreate(CallArgs) override {
         level.Show(NeedPlayer()->Int("level"), NeedPlayer()->Int("exp"));
         ShowCountry();
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
-        for (int i = 1; i <= lbAttr.Count(); ++i) SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(attributes[i - 1]));
+        for (int i = 1; i <= lbAttr.Count(); ++i)
+            SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(attributes[i - 1]));
         double power = 0;
-        for (const RecordPtr& team : AllRecords("team")) power += Soldiers().GetTeamFightPower(team->dataId());
+        for (const RecordPtr& team : AllRecords("team"))
+            power += Soldiers().GetTeamFightPower(team->dataId());
         SetLocalString(*lbFightPower, std::floor(power));
 
-        btExpHint->OnClick([this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", NeedPlayer()); });
+        btExpHint->OnClick(
+            [this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", NeedPlayer()); });
         SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
         btRename->OnClick([this] { OpenFeature("base.view.uinameplayer", 1); });
         ListenPlayerDataChange(*this, {"player"}, [this] { ShowName(); });
@@ -58,12 +62,16 @@ class UIPlayerProfile final : public ViewBase {
         SetLocalString(*lbCountry, country);
         RecordPtr joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
         std::string title;
-        if (joined) title = AskManager("campaignmap.campaignmapmgr", "GetCountryWorkName", {std::max<int64_t>(1, joined->Int("workId"))}, "").Text();
+        if (joined)
+            title = AskManager("campaignmap.campaignmapmgr", "GetCountryWorkName",
+                               {std::max<int64_t>(1, joined->Int("workId"))}, "")
+                        .Text();
         lbWarTitle->SetVisible(!title.empty());
         SetLocalString(*lbWarTitle, title);
     }
 };
 
-const ViewClass view{"player.uiplayerprofile", {.layout = "ui/playerinfo/playerinfo_profile.csb"}, Make<UIPlayerProfile>};
+const ViewClass view{
+    "player.uiplayerprofile", {.layout = "ui/playerinfo/playerinfo_profile.csb"}, Make<UIPlayerProfile>};
 
 }  // namespace

@@ -19,10 +19,13 @@ enum Support : int64_t { SwitchesAccounts = 1, BindsGuests = 8 };  // what a cha
 
 // Sound, language and account. Each switch is stored when it is tapped.
 class UIPlayerSetting final : public ViewBase {
-    Member<Button> btMusicOn{*this, "btMusicOn"}, btMusicOff{*this, "btMusicOff"}, btSoundOn{*this, "btSoundOn"}, btSoundOff{*this, "btSoundOff"};
-    Member<engine::Text> lbPlayerId{*this, "lbPlayerId"}, lbLanguage{*this, "lbLanguage"}, lbGuest{*this, "lbGuest"}, lbArea{*this, "lbArea"};
+    Member<Button> btMusicOn{*this, "btMusicOn"}, btMusicOff{*this, "btMusicOff"},
+        btSoundOn{*this, "btSoundOn"}, btSoundOff{*this, "btSoundOff"};
+    Member<engine::Text> lbPlayerId{*this, "lbPlayerId"}, lbLanguage{*this, "lbLanguage"},
+        lbGuest{*this, "lbGuest"}, lbArea{*this, "lbArea"};
     Member<Node> lyLanguage{*this, "lyLanguage"}, lyGuest{*this, "lyGuest"}, lyArea{*this, "lyArea"};
-    Member<Button> btCopy{*this, "btCopy"}, btLanguage{*this, "btLanguage"}, btBind{*this, "btBind"}, btArea{*this, "btArea"}, btSwitch{*this, "btSwitch"};
+    Member<Button> btCopy{*this, "btCopy"}, btLanguage{*this, "btLanguage"}, btBind{*this, "btBind"},
+        btArea{*this, "btArea"}, btSwitch{*this, "btSwitch"};
 
     void onCreate(CallArgs) override {
         Switch(*btMusicOn, *btMusicOff, IsBGMEnabled, EnableBGM);
@@ -51,9 +54,10 @@ class UIPlayerSetting final : public ViewBase {
         int64_t support = Channel().IsUsePlatform() ? Channel().platformInfo.params.Int("platSupport") : 0;
         btSwitch->SetVisible(Hooks().testServer || (support & SwitchesAccounts));
         btSwitch->OnClick([] {
-            Confirm(*TheEngine().RunningScene(), {.text = GetDesc("你确定要切换账号吗？"),
-                                                  .ok = [] { GetManager<LoginManager>().DoReturnToLoginScene(true); },
-                                                  .okTitle = "切换账号"});
+            Confirm(*TheEngine().RunningScene(),
+                    {.text = GetDesc("你确定要切换账号吗？"),
+                     .ok = [] { GetManager<LoginManager>().DoReturnToLoginScene(true); },
+                     .okTitle = "切换账号"});
         });
         bool guests = support & BindsGuests;
         lyGuest->SetVisible(guests);
@@ -66,7 +70,8 @@ class UIPlayerSetting final : public ViewBase {
     void OfferBinding() {
         ShowGuest();
         btBind->OnClick([] { Channel().DoPlatformOpt(OptTp_Binding); });
-        auto id = NotifyDispatch.AddNotifyListener(NOTIFY_TAG::BINDING_SUCCESS, [this] { ShowGuest(); }, this);
+        auto id = NotifyDispatch.AddNotifyListener(
+            NOTIFY_TAG::BINDING_SUCCESS, [this] { ShowGuest(); }, this);
         OnCleanup([id] { NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::BINDING_SUCCESS, id); });
     }
     void ShowGuest() {
@@ -86,10 +91,13 @@ class UIPlayerSetting final : public ViewBase {
         });
     }
     static void OpenAreaChoice(std::function<void(int area)> chosen) {
-        AppStatic->createView("uiplayerareachoose", [chosen = std::move(chosen)](CallArgs args) { chosen(static_cast<int>(args[0].Int())); });
+        AppStatic->createView("uiplayerareachoose", [chosen = std::move(chosen)](CallArgs args) {
+            chosen(static_cast<int>(args[0].Int()));
+        });
     }
 };
 
-const ViewClass view{"player.uiplayersetting", {.layout = "ui/playerinfo/playerinfo_settings.csb"}, Make<UIPlayerSetting>};
+const ViewClass view{
+    "player.uiplayersetting", {.layout = "ui/playerinfo/playerinfo_settings.csb"}, Make<UIPlayerSetting>};
 
 }  // namespace

@@ -24,6 +24,7 @@ class UIPromotionReward final : public ViewBase {
     }
 };
 
-const ViewClass view{"player.uipromotionreward", {.layout = "ui/base/promotion_award.csb"}, Make<UIPromotionReward>};
+const ViewClass view{
+    "player.uipromotionreward", {.layout = "ui/base/promotion_award.csb"}, Make<UIPromotionReward>};
 
 }  // namespace

@@ -19,7 +19,8 @@ class UISettingLanguage final : public ViewBase {
     std::string tag = localization.GetLanguageTag();
 
     void onCreate(CallArgs args) override {  // parent
-        for (int i = 1; i <= btLanguage.Count(); ++i) btLanguage[i].RootAs<Button>().OnClick([this, i] { selectLanguage(i); });
+        for (int i = 1; i <= btLanguage.Count(); ++i)
+            btLanguage[i].RootAs<Button>().OnClick([this, i] { selectLanguage(i); });
         selectLanguage(localization.GetLanguageIndex());
         btConfirm->OnClick([this] { Apply(); });
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
@@ -38,6 +39,7 @@ class UISettingLanguage final : public ViewBase {
     }
 };
 
-const ViewClass view{"player.uisettinglanguage", {.layout = "ui/playerinfo/playerinfo_talk.csb"}, Make<UISettingLanguage>};
+const ViewClass view{
+    "player.uisettinglanguage", {.layout = "ui/playerinfo/playerinfo_talk.csb"}, Make<UISettingLanguage>};
 
 }  // namespace

@@ -20,7 +20,8 @@ class UIRankingMain final : public ViewBase {
     Tab tab;
 
     void onCreate(CallArgs args) override {  // parent
-        list = std::dynamic_pointer_cast<UIRankingMainPersonal>(AppStatic->createView("ranking.uirankingmainpersonal"));
+        list = std::dynamic_pointer_cast<UIRankingMainPersonal>(
+            AppStatic->createView("ranking.uirankingmainpersonal"));
         list->SetPosition(ndList->GetSize().width / 2, ndList->GetSize().height / 2);
         ndList->AddChild(list);
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { Ask(number); });

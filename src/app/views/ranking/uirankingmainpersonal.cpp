@@ -21,8 +21,8 @@ Color ColorOfCountry(int64_t country) {
 
 // One lord.
 class UIRankingMainPersonalNode final : public ViewBase {
-    Member<engine::Text> lbRank{*this, "lbRank"}, lbCountry{*this, "lbCountry"}, lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"},
-        lbFightPower{*this, "lbFightPower"};
+    Member<engine::Text> lbRank{*this, "lbRank"}, lbCountry{*this, "lbCountry"}, lbName{*this, "lbName"},
+        lbLevel{*this, "lbLevel"}, lbFightPower{*this, "lbFightPower"};
     Member<Image> imgCountry{*this, "imgCountry"};
 
   public:
@@ -46,8 +46,12 @@ int64_t HighestFightPower() {
     return std::max(sum, info ? info->Int("teamFightPowerHistroy") : 0);
 }
 
-const ViewClass personal{"ranking.uirankingmainpersonal", {.layout = "ui/ranking/ranking_main_personal.csb"}, Make<UIRankingMainPersonal>};
-const ViewClass node{"ranking.uirankingmainpersonalnode", {.layout = "ui/ranking/ranking_main_personal_node.csb"}, Make<UIRankingMainPersonalNode>};
+const ViewClass personal{"ranking.uirankingmainpersonal",
+                         {.layout = "ui/ranking/ranking_main_personal.csb"},
+                         Make<UIRankingMainPersonal>};
+const ViewClass node{"ranking.uirankingmainpersonalnode",
+                     {.layout = "ui/ranking/ranking_main_personal_node.csb"},
+                     Make<UIRankingMainPersonalNode>};
 
 }  // namespace
 

@@ -11,7 +11,8 @@ class UIRankingMainPersonal final : public ViewBase {
     void onCreate(CallArgs args) override;
 
     Member<engine::Node> lyList{*this, "lyList"};
-    Member<engine::Text> lbRank{*this, "lbRank"}, lbLevel{*this, "lbLevel"}, lbFightPower{*this, "lbFightPower"};
+    Member<engine::Text> lbRank{*this, "lbRank"}, lbLevel{*this, "lbLevel"},
+        lbFightPower{*this, "lbFightPower"};
     std::shared_ptr<ListView> list_;
     int kind_ = 1;
 };

@@ -11,7 +11,8 @@ struct CountryFlag : Scope {
     Member<engine::Node> ndFlag{*this, "ndFlag"}, imgSelect{*this, "imgSelect"};
 };
 
-inline void ShowCountryFlags(const Members<CountryFlag>& flags, const std::function<void(int country)>& choose) {
+inline void ShowCountryFlags(const Members<CountryFlag>& flags,
+                             const std::function<void(int country)>& choose) {
     const script::Table season = War().GetWarCampaignTmpl();
     for (int country = 1; country <= flags.Count(); ++country) {
         flags[country].Root().SetVisible(!season || country <= season.Int("countryAmt"));
@@ -26,5 +27,6 @@ inline void MarkOwnFlag(const Members<CountryFlag>& flags, int64_t own, engine::
     mark.SetVisible(hasFlag);
     if (!hasFlag) return;
     const engine::Node& flag = flags[static_cast<int>(own)].Root();
-    mark.SetPosition(mark.Parent()->ToLocal(flag.ToWorld({flag.GetSize().width + 2, flag.GetSize().height / 2})));
+    mark.SetPosition(
+        mark.Parent()->ToLocal(flag.ToWorld({flag.GetSize().width + 2, flag.GetSize().height / 2})));
 }

@@ -10,7 +10,8 @@ int64_t NextStartOfEvent(int64_t type) {
     if (rows.empty()) return 0;
     const Calendar today = ServerDate();
     const int64_t now = ServerTime();
-    const int64_t week = now - today.hour * 3600 - today.minute * 60 - today.second - (today.weekday - 1) * day;
+    const int64_t week =
+        now - today.hour * 3600 - today.minute * 60 - today.second - (today.weekday - 1) * day;
     for (const script::Table& row : rows)
         if (week + row.Int("weekStartTime") > now) return week + row.Int("weekStartTime");
     return week + 7 * day + rows.front().Int("weekStartTime");

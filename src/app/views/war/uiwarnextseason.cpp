@@ -18,6 +18,7 @@ class UIWarNextSeason final : public SeasonPopup {
     }
 };
 
-const ViewClass view{"war.uiwarnextseason", {.layout = "ui/nation/nation_next_season.csb"}, Make<UIWarNextSeason>};
+const ViewClass view{
+    "war.uiwarnextseason", {.layout = "ui/nation/nation_next_season.csb"}, Make<UIWarNextSeason>};
 
 }  // namespace

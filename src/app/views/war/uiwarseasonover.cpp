@@ -9,7 +9,8 @@ namespace {
 
 enum Result : int64_t { Lost = 3, Died = 4 };
 
-// Both are opened with the parent, four numbers of the season that has ended, of which the last tells how, and what goes on.
+// Both are opened with the parent, four numbers of the season that has ended, of which the last tells how,
+// and what goes on.
 class SeasonOver : public SeasonPopup {
     Member<Node> lyScore{*this, "lyScore"};
     Member<engine::Text> lbScore{*this, "lbScore"};
@@ -48,7 +49,10 @@ class UIWarSeasonOverFirst final : public SeasonOver {
     }
 };
 
-const ViewClass view{"war.uiwarseasonover", {.layout = "ui/nation/nation_season_over.csb"}, Make<UIWarSeasonOver>};
-const ViewClass first{"war.uiwarseasonoverfirst", {.layout = "ui/nation/nation_season_over_first.csb"}, Make<UIWarSeasonOverFirst>};
+const ViewClass view{
+    "war.uiwarseasonover", {.layout = "ui/nation/nation_season_over.csb"}, Make<UIWarSeasonOver>};
+const ViewClass first{"war.uiwarseasonoverfirst",
+                      {.layout = "ui/nation/nation_season_over_first.csb"},
+                      Make<UIWarSeasonOverFirst>};
 
 }  // namespace

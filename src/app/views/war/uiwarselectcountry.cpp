@@ -33,7 +33,8 @@ class UIWarSelectCountry final : public SeasonPopup {
     int64_t chosen = 0;
 
     void onCreate(CallArgs args) override {  // parent, goes on
-        for (int i = 1; i <= cards.Count(); ++i) cards[i].btCountry->OnClick([this, i] { Choose(slots[static_cast<size_t>(i) - 1]); });
+        for (int i = 1; i <= cards.Count(); ++i)
+            cards[i].btCountry->OnClick([this, i] { Choose(slots[static_cast<size_t>(i) - 1]); });
         btSelect->OnClick([this] { Select(chosen); });
         btRandom->OnClick([this] { Select(0); });
         ReadCountries();
@@ -41,7 +42,8 @@ class UIWarSelectCountry final : public SeasonPopup {
             if (War().CountryId() > 0) Finish();
         });
         Open(args[0].Need<Node>(), args[1].AsFunction(), false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_SelectCountryInfo, {}, true, SafeAckFunc(*this, [this](const TqrNetMsg&) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_SelectCountryInfo, {}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg&) {
                                              ReadCountries();
                                              WeighCountries();
                                              Show();
@@ -105,10 +107,12 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 
     void Select(int64_t country) {
-        AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country}, [this](const TqrNetMsg&) { Finish(); });
+        AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country},
+                  [this](const TqrNetMsg&) { Finish(); });
     }
 };
 
-const ViewClass view{"war.uiwarselectcountry", {.layout = "ui/nation/nation_select_normal.csb"}, Make<UIWarSelectCountry>};
+const ViewClass view{
+    "war.uiwarselectcountry", {.layout = "ui/nation/nation_select_normal.csb"}, Make<UIWarSelectCountry>};
 
 }  // namespace

@@ -32,6 +32,8 @@ class UIWarSelectCountryGuild final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarselectcountryguild", {.layout = "ui/nation/nation_select_guild.csb"}, Make<UIWarSelectCountryGuild>};
+const ViewClass view{"war.uiwarselectcountryguild",
+                     {.layout = "ui/nation/nation_select_guild.csb"},
+                     Make<UIWarSelectCountryGuild>};
 
 }  // namespace

@@ -15,18 +15,20 @@ namespace {
 
 // The player belongs to no country yet: the server looks for one.
 class UIWarWaitSeason final : public SeasonPopup {
-    Member<engine::Text> lbWaitTime{*this, "lbWaitTime"}, lbSeason{*this, "lbSeason"}, lbScore{*this, "lbScore"}, lbNextLevel{*this, "lbNextLevel"};
+    Member<engine::Text> lbWaitTime{*this, "lbWaitTime"}, lbSeason{*this, "lbSeason"},
+        lbScore{*this, "lbScore"}, lbNextLevel{*this, "lbNextLevel"};
     Member<Node> lyLevel{*this, "lyLevel"};
     Member<LoadingBar> barScore{*this, "barScore"};
     Member<Button> btScoreHint{*this, "btScoreHint"};
 
     void onCreate(CallArgs args) override {  // parent, goes on
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_WaitPlayerAmount, {}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             constexpr int64_t afterwards = 120, unknown = 300;
-                                             reply.ReadLLong(), reply.ReadLLong();  // players that wait, and that play
-                                             int64_t placed = reply.ReadLLong();
-                                             SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
-                                         }));
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::War_WaitPlayerAmount, {}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                constexpr int64_t afterwards = 120, unknown = 300;
+                reply.ReadLLong(), reply.ReadLLong();  // players that wait, and that play
+                int64_t placed = reply.ReadLLong();
+                SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
+            }));
         if (War().CountryId() > 0) {  // there is nothing to wait for
             if (script::Function done = args[1].AsFunction()) done();
             return;
@@ -55,6 +57,7 @@ class UIWarWaitSeason final : public SeasonPopup {
     }
 };
 
-const ViewClass view{"war.uiwarwaitseason", {.layout = "ui/nation/nation_wait_season.csb"}, Make<UIWarWaitSeason>};
+const ViewClass view{
+    "war.uiwarwaitseason", {.layout = "ui/nation/nation_wait_season.csb"}, Make<UIWarWaitSeason>};
 
 }  // namespace

@@ -11,12 +11,14 @@ class UIWarLostCity final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // parent
         for (engine::Button& button : btTab) tab.AddTabButton(button);
-        tab.startAutoTabView(*this, *lyPage, {"war.lostcity.uiwarlostcityrank", "war.lostcity.uiwarlostcityreward"});
+        tab.startAutoTabView(*this, *lyPage,
+                             {"war.lostcity.uiwarlostcityrank", "war.lostcity.uiwarlostcityreward"});
         tab.Select(1);
         OpenSecondaryView(args[0].Need<engine::Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{"war.lostcity.uiwarlostcity", {.layout = "ui/war/campaign_shengyou.csb"}, Make<UIWarLostCity>};
+const ViewClass view{
+    "war.lostcity.uiwarlostcity", {.layout = "ui/war/campaign_shengyou.csb"}, Make<UIWarLostCity>};
 
 }  // namespace

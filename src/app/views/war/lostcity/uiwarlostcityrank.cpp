@@ -47,7 +47,9 @@ class UIWarLostCityRank final : public ViewBase {
         lyList->AddChild(list);
         list->Setup({.viewName = "war.lostcity.uiwarlostcityranknode",
                      .cellSize = {lyList->GetSize().width, 55},
-                     .update = [](Node& cell, const script::Value& row, int) { dynamic_cast<RankRow&>(cell).onUpdate(*row.As<Record>()); }});
+                     .update = [](Node& cell, const script::Value& row, int) {
+                         dynamic_cast<RankRow&>(cell).onUpdate(*row.As<Record>());
+                     }});
         ListenPlayerDataChange(*this, {"lostdevoterank", "lostdevote"}, [this] { Refresh(); });
         Refresh();
     }
@@ -59,7 +61,9 @@ class UIWarLostCityRank final : public ViewBase {
         SetLocalString(*lbDevote, devote ? devote->Int("devote") : 0);
 
         RecordList rows = AllRecords("lostdevoterank", {{"countryId", chosen}});
-        std::stable_sort(rows.begin(), rows.end(), [](const RecordPtr& a, const RecordPtr& b) { return a->Int("rank") < b->Int("rank"); });
+        std::stable_sort(rows.begin(), rows.end(), [](const RecordPtr& a, const RecordPtr& b) {
+            return a->Int("rank") < b->Int("rank");
+        });
         if (chosen == own) ownRank = 0;  // else what his own country's ranking said stays
         for (const RecordPtr& row : rows)
             if (row->Int("warPlayerId") == PlayerId()) ownRank = row->Int("rank");
@@ -76,7 +80,11 @@ class UIWarLostCityRank final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.lostcity.uiwarlostcityrank", {.layout = "ui/war/campaign_shengyou_paiming.csb"}, Make<UIWarLostCityRank>};
-const ViewClass node{"war.lostcity.uiwarlostcityranknode", {.layout = "ui/war/campaign_shengyou_paiming_node.csb"}, Make<RankRow>};
+const ViewClass view{"war.lostcity.uiwarlostcityrank",
+                     {.layout = "ui/war/campaign_shengyou_paiming.csb"},
+                     Make<UIWarLostCityRank>};
+const ViewClass node{"war.lostcity.uiwarlostcityranknode",
+                     {.layout = "ui/war/campaign_shengyou_paiming_node.csb"},
+                     Make<RankRow>};
 
 }  // namespace

@@ -30,13 +30,19 @@ class UIWarLostCityReward final : public ViewBase {
         lyList->AddChild(list);
         list->Setup({.viewName = "war.lostcity.uiwarlostcityrewardnode",
                      .cellSize = {lyList->GetSize().width, 88},
-                     .update = [](Node& cell, const script::Value& row, int) { dynamic_cast<RewardRow&>(cell).onUpdate(row.AsTable()); }});
+                     .update = [](Node& cell, const script::Value& row, int) {
+                         dynamic_cast<RewardRow&>(cell).onUpdate(row.AsTable());
+                     }});
         auto rows = War().GetLostCityReward(War().OreLevel());
         list->UpdateData(ListRows(rows.begin(), rows.end()));
     }
 };
 
-const ViewClass view{"war.lostcity.uiwarlostcityreward", {.layout = "ui/war/campaign_shengyou_jiangli.csb"}, Make<UIWarLostCityReward>};
-const ViewClass node{"war.lostcity.uiwarlostcityrewardnode", {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"}, Make<RewardRow>};
+const ViewClass view{"war.lostcity.uiwarlostcityreward",
+                     {.layout = "ui/war/campaign_shengyou_jiangli.csb"},
+                     Make<UIWarLostCityReward>};
+const ViewClass node{"war.lostcity.uiwarlostcityrewardnode",
+                     {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"},
+                     Make<RewardRow>};
 
 }  // namespace

@@ -13,20 +13,33 @@ bool HasRisen() {
 }
 
 void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season) {
-    const int64_t lordLevel = season.level.Int("playerMaxLevel"), players = season.level.Int("openPlayerAmount");
+    const int64_t lordLevel = season.level.Int("playerMaxLevel"),
+                  players = season.level.Int("openPlayerAmount");
     std::string refusal;
     if (HasRisen())
-        refusal = season.nextOpen ? GetDesc("您已晋级,请等待下个赛季开始") : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级", players);
+        refusal = season.nextOpen ? GetDesc("您已晋级,请等待下个赛季开始")
+                                  : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级", players);
     else if (NeedPlayer()->Int("level") < lordLevel)
         refusal = GetDesc("需领主{1}级才可晋级", lordLevel);
     const std::string question =
         season.nextOpen
-            ? GetDesc("                            是否确认晋级？\n晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手")
-            : GetDesc("下一赛季段人数不足{1}人,暂时无法开启.晋级后，可获得当前晋级奖励，但会继续停留在本赛季直到晋级人数达到{2}人", players, players);
+            ? GetDesc(
+                  "                            "
+                  "是否确认晋级？\n晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手")
+            : GetDesc(
+                  "下一赛季段人数不足{1}人,暂时无法开启."
+                  "晋级后，可获得当前晋级奖励，但会继续停留在本赛季直到晋级人数达到{2}人",
+                  players, players);
     GrayNode(button, !refusal.empty());
     button.OnClick([&view, refusal, question] {
         if (!refusal.empty()) return FloatMsg(refusal, false);
-        auto rise = [&view] { AskServer(view, MSG_TAG::WarCam_UpgradeWarLevel, {}, [](const TqrNetMsg&) { FloatMsg("晋级成功", true); }); };
-        Confirm(*engine::TheEngine().RunningScene(), {.text = question, .ok = view.Tied(rise), .okTitle = GetDesc("确定"), .cancelTitle = GetDesc("取消")});
+        auto rise = [&view] {
+            AskServer(view, MSG_TAG::WarCam_UpgradeWarLevel, {},
+                      [](const TqrNetMsg&) { FloatMsg("晋级成功", true); });
+        };
+        Confirm(*engine::TheEngine().RunningScene(), {.text = question,
+                                                      .ok = view.Tied(rise),
+                                                      .okTitle = GetDesc("确定"),
+                                                      .cancelTitle = GetDesc("取消")});
     });
 }

@@ -1,4 +1,5 @@
-// The blessing of the holy cities: an older popup with the looks of the lost city's, whose rows only tell their places.
+// The blessing of the holy cities: an older popup with the looks of the lost city's, whose rows only tell
+// their places.
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
@@ -18,9 +19,10 @@ void ListPlaces(Node& area, const char* rowView, Size cell) {
     auto list = New<ListView>(area.GetSize());
     list->SetAnchor({0, 0});
     area.AddChild(list);
-    list->Setup({.viewName = rowView,
-                 .cellSize = cell,
-                 .update = [](Node& row, const script::Value& place, int) { dynamic_cast<PlaceRow&>(row).onUpdate(static_cast<int>(place.Int())); }});
+    list->Setup(
+        {.viewName = rowView, .cellSize = cell, .update = [](Node& row, const script::Value& place, int) {
+             dynamic_cast<PlaceRow&>(row).onUpdate(static_cast<int>(place.Int()));
+         }});
     list->UpdateData({1, 2, 3, 4, 5});
 }
 
@@ -31,7 +33,9 @@ class UICampaignShengYou final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // parent, tab
         for (Button& button : btTab) tab.AddTabButton(button);
-        tab.startAutoTabView(*this, *lyPage, {"war.uirankreward.uicampaignshengyoupaiming", "war.uirankreward.uicampaignshengyoujiangli"});
+        tab.startAutoTabView(
+            *this, *lyPage,
+            {"war.uirankreward.uicampaignshengyoupaiming", "war.uirankreward.uicampaignshengyoujiangli"});
         tab.Select(args[1].Int(1) == 2 ? 2 : 1);
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
@@ -39,7 +43,8 @@ class UICampaignShengYou final : public ViewBase {
 
 class UICampaignShengYouPaiming final : public ViewBase {
     Members<CountryFlag> country{*this, "country"};
-    Member<Node> imgOwn{*this, "imgOwn"}, lyList{*this, "lyList"}, lbDevote{*this, "lbDevote"}, lbRank{*this, "lbRank"};
+    Member<Node> imgOwn{*this, "imgOwn"}, lyList{*this, "lyList"}, lbDevote{*this, "lbDevote"},
+        lbRank{*this, "lbRank"};
 
     void onCreate(CallArgs) override {
         ShowCountryFlags(country, nullptr);
@@ -63,7 +68,9 @@ class UICampaignShengYouPaiMingNode final : public PlaceRow {
 class UICampaignShengYouJiangLi final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs) override { ListPlaces(*lyList, "war.uirankreward.uicampaignshengyoujianglinode", {lyList->GetSize().width, 88}); }
+    void onCreate(CallArgs) override {
+        ListPlaces(*lyList, "war.uirankreward.uicampaignshengyoujianglinode", {lyList->GetSize().width, 88});
+    }
 };
 
 class UICampaignShengYouJiangLiNode final : public PlaceRow {
@@ -80,14 +87,20 @@ class UICampaignShengYouJiangLiNode final : public PlaceRow {
     }
 };
 
-const ViewClass view{"war.uirankreward.uicampaignshengyou", {.layout = "ui/war/campaign_shengyou.csb"}, Make<UICampaignShengYou>};
-const ViewClass ranking{
-    "war.uirankreward.uicampaignshengyoupaiming", {.layout = "ui/war/campaign_shengyou_paiming.csb"}, Make<UICampaignShengYouPaiming>};
-const ViewClass rankingRow{
-    "war.uirankreward.uicampaignshengyoupaimingnode", {.layout = "ui/war/campaign_shengyou_paiming_node.csb"}, Make<UICampaignShengYouPaiMingNode>};
-const ViewClass rewards{
-    "war.uirankreward.uicampaignshengyoujiangli", {.layout = "ui/war/campaign_shengyou_jiangli.csb"}, Make<UICampaignShengYouJiangLi>};
-const ViewClass rewardRow{
-    "war.uirankreward.uicampaignshengyoujianglinode", {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"}, Make<UICampaignShengYouJiangLiNode>};
+const ViewClass view{"war.uirankreward.uicampaignshengyou",
+                     {.layout = "ui/war/campaign_shengyou.csb"},
+                     Make<UICampaignShengYou>};
+const ViewClass ranking{"war.uirankreward.uicampaignshengyoupaiming",
+                        {.layout = "ui/war/campaign_shengyou_paiming.csb"},
+                        Make<UICampaignShengYouPaiming>};
+const ViewClass rankingRow{"war.uirankreward.uicampaignshengyoupaimingnode",
+                           {.layout = "ui/war/campaign_shengyou_paiming_node.csb"},
+                           Make<UICampaignShengYouPaiMingNode>};
+const ViewClass rewards{"war.uirankreward.uicampaignshengyoujiangli",
+                        {.layout = "ui/war/campaign_shengyou_jiangli.csb"},
+                        Make<UICampaignShengYouJiangLi>};
+const ViewClass rewardRow{"war.uirankreward.uicampaignshengyoujianglinode",
+                          {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"},
+                          Make<UICampaignShengYouJiangLiNode>};
 
 }  // namespace

@@ -24,16 +24,20 @@ struct RankRow : Scope {
 
 // A country fights for a number of cities; its players are ranked by what they did.
 class UIWarCampaignFight final : public ViewBase {
-    Member<Node> lyRules{*this, "lyRules"}, lyRanking{*this, "lyRanking"}, lyRankList{*this, "lyRankList"}, lyRunning{*this, "lyRunning"};
+    Member<Node> lyRules{*this, "lyRules"}, lyRanking{*this, "lyRanking"}, lyRankList{*this, "lyRankList"},
+        lyRunning{*this, "lyRunning"};
     Members<Tier> lyTier{*this, "lyTier"};
     Members<RankRow> lyRank{*this, "lyRank"};
-    Member<engine::Text> lbOwnScore{*this, "lbOwnScore"}, lbOwnRank{*this, "lbOwnRank"}, lbEndTime{*this, "lbEndTime"}, lbTarget{*this, "lbTarget"},
-        lbHeld{*this, "lbHeld"}, lbMet{*this, "lbMet"}, lbMissed{*this, "lbMissed"}, lbNextStart{*this, "lbNextStart"};
+    Member<engine::Text> lbOwnScore{*this, "lbOwnScore"}, lbOwnRank{*this, "lbOwnRank"},
+        lbEndTime{*this, "lbEndTime"}, lbTarget{*this, "lbTarget"}, lbHeld{*this, "lbHeld"},
+        lbMet{*this, "lbMet"}, lbMissed{*this, "lbMissed"}, lbNextStart{*this, "lbNextStart"};
     Member<Button> btRules{*this, "btRules"}, btRanking{*this, "btRanking"};
 
     void onCreate(CallArgs args) override {  // parent
         ShowTiers();
-        SetLocalString(*lbMissed, std::to_string(std::lround(LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio") * 100)) + "%");
+        SetLocalString(*lbMissed, std::to_string(std::lround(
+                                      LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio") * 100)) +
+                                      "%");
         btRules->OnClick([this] { ShowPage(false); });
         btRanking->OnClick([this] {
             ShowPage(true);
@@ -60,14 +64,16 @@ class UIWarCampaignFight final : public ViewBase {
     void ShowTiers() {
         constexpr int64_t open = 1000;  // a tier that ends beyond has no end
         script::Table season = War().GetWarCampaignTmpl(), rules = War().GetWarCountryFightTmpl();
-        script::Table tiers = season && rules ? rules.Sub("succDrop").Sub(season.Int("warLevel")) : script::Table();
+        script::Table tiers =
+            season && rules ? rules.Sub("succDrop").Sub(season.Int("warLevel")) : script::Table();
         int64_t first = 1;
         for (int i = 1; i <= lyTier.Count(); ++i) {
             script::Table tier = tiers ? tiers.Sub(i) : script::Table();
             lyTier[i].Root().SetVisible(static_cast<bool>(tier));
             if (!tier) continue;
             int64_t last = tier.Int("toRank");
-            lyTier[i].lbRange->SetText(last > open ? GetDesc("{1}+", first) : GetDesc("{1}-{2}", first, last));
+            lyTier[i].lbRange->SetText(last > open ? GetDesc("{1}+", first)
+                                                   : GetDesc("{1}-{2}", first, last));
             first = last + 1;
             ShowRewards(lyTier[i].drop, ReadDrops(tier.Sub("dropList")));
         }
@@ -80,7 +86,8 @@ class UIWarCampaignFight final : public ViewBase {
         lbNextStart->SetVisible(!fight);
         auto again = [this] { Refresh(); };
         if (!fight) return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Fight, again);
-        int64_t target = fight->Int("cityAmount"), held = std::ssize(AllRecords("warcity", {{"countryId", War().CountryId()}}));
+        int64_t target = fight->Int("cityAmount"),
+                held = std::ssize(AllRecords("warcity", {{"countryId", War().CountryId()}}));
         SetTimeCountDown(*lbEndTime, {}, fight->Int("endTime"), again);
         SetLocalString(*lbTarget, target);
         SetLocalString(*lbHeld, held);
@@ -92,7 +99,9 @@ class UIWarCampaignFight final : public ViewBase {
         RecordPtr own = OneRecord("waractivityscore", {{"warPlayerId", PlayerId()}});
         int64_t score = own ? own->Int("score") : 0, rank = 0;
         RecordList rows = AllRecords("waractivityscorerank");
-        std::stable_sort(rows.begin(), rows.end(), [](const RecordPtr& a, const RecordPtr& b) { return a->Int("rank") < b->Int("rank"); });
+        std::stable_sort(rows.begin(), rows.end(), [](const RecordPtr& a, const RecordPtr& b) {
+            return a->Int("rank") < b->Int("rank");
+        });
         for (const RecordPtr& row : rows)
             if (row->Int("warPlayerId") == PlayerId()) score = row->Int("score"), rank = row->Int("rank");
         lyRankList->SetVisible(!rows.empty());
@@ -110,6 +119,8 @@ class UIWarCampaignFight final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.warcampainfight.uiwarcampaignfight", {.layout = "ui/war/campaign_fight.csb"}, Make<UIWarCampaignFight>};
+const ViewClass view{"war.warcampainfight.uiwarcampaignfight",
+                     {.layout = "ui/war/campaign_fight.csb"},
+                     Make<UIWarCampaignFight>};
 
 }  // namespace

@@ -29,7 +29,8 @@ struct UIWarholyActivityNode final : ViewBase {
 
 // One line of the ranking. The player's own may stand behind the last place: "50+".
 struct RankedLord final : script::Object {
-    RankedLord(std::string name, int64_t score, std::string rank) : name(std::move(name)), score(score), rank(std::move(rank)) {}
+    RankedLord(std::string name, int64_t score, std::string rank)
+        : name(std::move(name)), score(score), rank(std::move(rank)) {}
     const std::string name;
     const int64_t score;
     const std::string rank;
@@ -37,7 +38,8 @@ struct RankedLord final : script::Object {
 
 // Holy cities appear on the war's map: who fights there is ranked.
 class UIWarholyActivity final : public ViewBase {
-    Member<Node> lyInfo{*this, "lyInfo"}, lyRanking{*this, "lyRanking"}, lyList{*this, "lyList"}, lbToRanking{*this, "lbToRanking"}, lbToRules{*this, "lbToRules"};
+    Member<Node> lyInfo{*this, "lyInfo"}, lyRanking{*this, "lyRanking"}, lyList{*this, "lyList"},
+        lbToRanking{*this, "lbToRanking"}, lbToRules{*this, "lbToRules"};
     Members<Tier> lyTier{*this, "lyTier"};
     Members<engine::Text> lbTitle{*this, "lbTitle"};
     Member<engine::Text> lbRule{*this, "lbRule"}, lbNextStart{*this, "lbNextStart"};
@@ -51,7 +53,9 @@ class UIWarholyActivity final : public ViewBase {
         list = New<ListView>(lyList->GetSize());
         list->SetAnchor({0, 0});
         lyList->AddChild(list);
-        list->Setup({.viewName = "war.warholyactivity.uiwarholyactivitynode", .cellSize = {lyList->GetSize().width, rowHeight}, .update = [](Node& cell, const script::Value& row, int) {
+        list->Setup({.viewName = "war.warholyactivity.uiwarholyactivitynode",
+                     .cellSize = {lyList->GetSize().width, rowHeight},
+                     .update = [](Node& cell, const script::Value& row, int) {
                          auto& view = dynamic_cast<UIWarholyActivityNode&>(cell);
                          const auto& place = row.Need<RankedLord>();
                          view.lbRank->SetText(place.rank);
@@ -82,7 +86,8 @@ class UIWarholyActivity final : public ViewBase {
         lyRanking->SetVisible(ranking);
         lbToRanking->SetVisible(!ranking);
         lbToRules->SetVisible(ranking);
-        if (!running) return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Holy, [this] { Refresh(); });
+        if (!running)
+            return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Holy, [this] { Refresh(); });
         ShowRanking();
         HolyCities().ReqCurrentRank(SafeAckFunc(*this, [this](const auto&) {
             ShowRanking();
@@ -98,10 +103,13 @@ class UIWarholyActivity final : public ViewBase {
             const HolyActiviryMgr::Tier& tier = rewards->tiers[static_cast<size_t>(i) - 1];
             const bool isLast = i == std::ssize(rewards->tiers);
             const std::string first = std::to_string(tier.from), last = std::to_string(tier.to);
-            lyTier[i].lbRange->SetText(isLast ? first + "+" : tier.from == tier.to ? first : first + "-" + last);
+            lyTier[i].lbRange->SetText(isLast                 ? first + "+"
+                                       : tier.from == tier.to ? first
+                                                              : first + "-" + last);
             lyTier[i].lbRange->SetTextColor(IsIn(tier, own) ? Color{255, 255, 0} : Color{70, 224, 228});
             DropList shown;  // the first reward of each group
-            for (const DropList& drops : tier.rewards) shown.push_back(drops.empty() ? Drop() : drops.front());
+            for (const DropList& drops : tier.rewards)
+                shown.push_back(drops.empty() ? Drop() : drops.front());
             ::ShowRewards(lyTier[i].drop, shown);
         }
         for (int i = 1; i <= std::min(lbTitle.Count(), static_cast<int>(rewards->groups.size())); ++i)
@@ -119,18 +127,21 @@ class UIWarholyActivity final : public ViewBase {
         int own = -1;
         for (const auto& ranked : HolyCities().GetRankList()) {
             if (ranked.playerId == PlayerId()) own = static_cast<int>(rows.size());
-            rows.push_back(std::make_shared<RankedLord>(ranked.name, ranked.score, std::to_string(ranked.rank)));
+            rows.push_back(
+                std::make_shared<RankedLord>(ranked.name, ranked.score, std::to_string(ranked.rank)));
         }
         const RecordPtr score = OneRecord("holyActivity", {{"warPlayerId", PlayerId()}});
         const auto rewards = HolyCities().GetRewardList();
         if (own < 0 && rewards && score && score->Int("score") != 0) {
             own = static_cast<int>(rows.size());
-            rows.push_back(std::make_shared<RankedLord>(score->Text("warPlayerName"), score->Int("score"), std::to_string(rewards->Last()) + "+"));
+            rows.push_back(std::make_shared<RankedLord>(score->Text("warPlayerName"), score->Int("score"),
+                                                        std::to_string(rewards->Last()) + "+"));
         }
         list->UpdateData(std::move(rows));
         list->ScrollToStart();
         if (own >= 0) {  // as the lowest row that shows
-            const float hidden = std::max(0.f, rowHeight * static_cast<float>(own + 1) - list->GetSize().height);
+            const float hidden =
+                std::max(0.f, rowHeight * static_cast<float>(own + 1) - list->GetSize().height);
             list->SetOffset({0, list->MinimumOffset().y + hidden});
         }
     }
@@ -139,7 +150,9 @@ class UIWarholyActivity final : public ViewBase {
     void ToggleMinimap() {
         if (minimap) return CloseMinimap();
         const ViewPtr scene = FindSceneView("campaignmap.mapscene");
-        minimap = AppStatic->createView("war.uiwarminimap", scene ? scene->ScriptGet("mapView") : script::Value(), [this] { CloseMinimap(); });
+        minimap =
+            AppStatic->createView("war.uiwarminimap", scene ? scene->ScriptGet("mapView") : script::Value(),
+                                  [this] { CloseMinimap(); });
         const Size screen = TheEngine().VisibleSize();
         minimap->SetPosition(Parent()->ToLocal({screen.width / 2, screen.height / 2}));
         Parent()->AddChild(minimap, 100);
@@ -149,7 +162,10 @@ class UIWarholyActivity final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.warholyactivity.uiwarholyactivity", {.layout = "ui/war/holy_activity.csb"}, Make<UIWarholyActivity>};
-const ViewClass node{"war.warholyactivity.uiwarholyactivitynode", {.layout = "ui/war/holy_activity_node.csb"}, Make<UIWarholyActivityNode>};
+const ViewClass view{
+    "war.warholyactivity.uiwarholyactivity", {.layout = "ui/war/holy_activity.csb"}, Make<UIWarholyActivity>};
+const ViewClass node{"war.warholyactivity.uiwarholyactivitynode",
+                     {.layout = "ui/war/holy_activity_node.csb"},
+                     Make<UIWarholyActivityNode>};
 
 }  // namespace

@@ -18,11 +18,13 @@ class UIWarLuckyBag final : public ViewBase {
         script::Table event = GetManager<LivenessMgr>().GetLiveActivityTmplByActype(cityJewel);
         ShowRewards(drop, event ? ReadDrops(event.Sub("dropList")) : DropList());
         int64_t map = std::max<int64_t>(1, War().GetMapId());
-        lbBiggest->SetText(GetDesc(lbBiggest->GetText(), LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(map)));
+        lbBiggest->SetText(
+            GetDesc(lbBiggest->GetText(), LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(map)));
         OpenSecondaryView(args[0].Need<engine::Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{"war.warluckybag.uiwarluckybag", {.layout = "ui/war/lucky_bag.csb"}, Make<UIWarLuckyBag>};
+const ViewClass view{
+    "war.warluckybag.uiwarluckybag", {.layout = "ui/war/lucky_bag.csb"}, Make<UIWarLuckyBag>};
 
 }  // namespace

@@ -1,0 +1,48 @@
+#include "app/views/chat/citycall.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/officemgr.h"
+
+CityCall::CityCall(const Record& country)
+    : MarkedCity(country),
+      caller(country.Text("signPlayerName")),
+      office(country.Int("signPlayerServantTmplId")) {
+    if (const script::Table tmpl = War().GetWarMapTmpl(city)) name = tmpl.Text("name");
+}
+
+std::optional<CityCall> TheCityCall() {
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}}),
+                    player = OneRecord("player");
+    if (!country || !player || player->Int("warGuide") <= 0 || !MarkedCity(*country).IsLive())
+        return std::nullopt;
+    CityCall call(*country);
+    return call.name.empty() ? std::nullopt : std::optional(call);
+}
+
+void FollowCityCall() {
+    const auto call = TheCityCall();
+    if (!call) return;
+    War().GoToCity(call->city);
+    FloatMsg(call->isOwn ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
+}
+
+bool CityCallBanner::Show(const script::Function& closeChat) {
+    const auto call = TheCityCall();
+    const script::Table office = call ? Offices().getOfficeTmpl(call->office) : script::Table();
+    ndTop_->SetVisible(static_cast<bool>(office));
+    if (!office) return false;
+    SetLocalString(*filterName_, call->caller);
+    SetIcon(*icon_, "nation/servant" + office.Text("icon"));
+    atkDesc_->SetVisible(!call->isOwn);
+    defDesc_->SetVisible(call->isOwn);
+    SetLocalString(*atkName_, call->name);
+    SetLocalString(*defName_, call->name);
+    btnMove_->OnClick([closeChat] {
+        FollowCityCall();
+        if (closeChat) closeChat();
+    });
+    return true;
+}
