@@ -125,6 +125,14 @@ const On remove{MSG_TAG::Team_RemoteSoldier, [](Session& session, const TqrNetMs
                     session.Reply(request, "");
                 }};
 
+const On swap{MSG_TAG::Team_Swap, [](Session& session, const TqrNetMsg& request) {
+                  const int64_t a = request.ReadLLong(), b = request.ReadLLong();
+                  Row *first = session.world().One("team", {{"pos", a}}),
+                      *second = session.world().One("team", {{"pos", b}});
+                  if (first) first->Set("pos", b);
+                  if (second) second->Set("pos", a);
+              }};
+
 const On move{MSG_TAG::Team_ChangePos, [](Session& session, const TqrNetMsg& request) {
                   Row& team = TeamOf(session, request);
                   int64_t from = request.ReadLLong(), to = request.ReadLLong();

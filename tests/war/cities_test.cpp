@@ -135,3 +135,22 @@ TEST_F(WarCities, ThePlayerMovesAndThenWaits) {
     Step(0.2);
     EXPECT_EQ(Asked(MSG_TAG::War_MoveCity), 1);
 }
+
+TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
+    Open("war.uiwarcitydetail", &Scene(), 101);
+    Tap("btCastellan");
+    Step(0.5);
+    ASSERT_TRUE(Shows("combat.uipreparemanypeople"));
+    Shot("war_garrison");
+    engine::Node &first = Find("leftNode_1"), &second = Find("leftNode_2");
+    auto middle = [](engine::Node& slot) {
+        return slot.ToWorld({slot.GetSize().width / 2, slot.GetSize().height / 2});
+    };
+    Drag(middle(first), middle(second));
+    ASSERT_TRUE(
+        Until([] { return GetRecord("team", 1)->Int("pos") == 2 && GetRecord("team", 2)->Int("pos") == 1; }));
+    Tap("btnCombat");
+    Step(0.5);
+    EXPECT_TRUE(Shows("war.uinationcityinforesponse"));
+    EXPECT_FALSE(Shows("war.uiwarcitydetail"));
+}
