@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
@@ -42,7 +41,7 @@ class UIWarholyActivity final : public ViewBase {
         lbToRanking{*this, "lbToRanking"}, lbToRules{*this, "lbToRules"};
     Members<Tier> lyTier{*this, "lyTier"};
     Members<engine::Text> lbTitle{*this, "lbTitle"};
-    Member<engine::Text> lbRule{*this, "lbRule"}, lbNextStart{*this, "lbNextStart"};
+    Member<engine::Text> lbNextStart{*this, "lbNextStart"};
     Member<Button> btMinimap{*this, "btMinimap"}, btPage{*this, "btPage"};
     std::shared_ptr<ListView> list;
     ViewPtr minimap;
@@ -62,7 +61,6 @@ class UIWarholyActivity final : public ViewBase {
                          view.lbName->SetText(place.name);
                          view.lbScore->SetText(std::to_string(place.score));
                      }});
-        SetLocalString(*lbRule, LogicGlobalDef.Int("War_ActivityHolyStartHour"));
         btMinimap->OnClick([this] { ToggleMinimap(); });
         btPage->OnClick([this] {
             showsRanking = !showsRanking;
