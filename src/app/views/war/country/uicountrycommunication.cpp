@@ -11,7 +11,7 @@
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
 #include "app/views/chat/facepanel.h"
-#include "app/views/chat/markedcity.h"
+#include "app/views/chat/citycall.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 
