@@ -47,9 +47,15 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
 TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {
     Battle(6000);
     Team(false, 1, "阿泰").Set("warChariot", 2);
+    World().Add("holycity", {{"cityId", city}});
     Advance();
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
+    EXPECT_EQ(Text("lbHolyScore"), "无");
+    TqrNetMsg push(MSG_TAG::War_WarHoly_SelfScoreRank);
+    Session().Send(push.Write(30).Write(2));
+    SyncWorld();
+    EXPECT_EQ(Text("lbHolyScore") + "/" + Text("lbHolyRank"), "30/2");
     EXPECT_EQ(Text("lbDurable"), "6000/6000");
     World().Must("warcitybattle").Set("durable", 2900);
     City().Set("durable", 2900);

@@ -3,6 +3,7 @@
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/listening.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/guide/guidewarmgr.h"
 #include "app/models/support/servertime.h"
 #include "app/models/team/teammgr.h"
@@ -57,7 +58,8 @@ class UIWarBattleBefore final : public ViewBase {
                                [this] { FollowBattle(); });
         btDevoteReward->SetVisible(War().IsCityHomePlace(cityId));
         btDevoteReward->OnClick([] { OpenFeature("war.warrank.uirankingcity"); });
-        ListenPlayerDataChange(*this, {"warcity", "wararmy", "warguidearmy"}, [this] { onUpdate(); });
+        ListenPlayerDataChange(*this, {"warcity", "wararmy", "warguidearmy", HolyActiviryMgr::ScoreChanged},
+                               [this] { onUpdate(); });
         onUpdate();
         SetFrequenceCall(*this, 1, [this] {
             if (War().IsWarBigCity(cityId)) ShowStrength();

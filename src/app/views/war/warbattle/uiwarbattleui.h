@@ -5,7 +5,6 @@
 
 class UIWarBattleUI final : public ViewBase {
   public:
-    void onUpdateHoly() { overlay.onUpdateHoly(); }
     double rewarddevote() const { return overlay.rewarddevote; }
     int64_t defCountryId() const { return overlay.defCountryId; }
 
