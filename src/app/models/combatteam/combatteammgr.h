@@ -14,6 +14,8 @@ class CombatTeamMgr final : public ManagerBase {
 
     // What stands in an army that another player posted, by its record.
     std::vector<script::Table> GetTeamInfoListByDsarmy(int64_t armyId);
+    std::vector<script::Table> GetTeamInfoListByWarcastellan(
+        int64_t cityId);  // who defends the castellan's seat
 
     // A team of the tables "config/combatteam/", by its id or told the same way. Nothing without soldiers.
     script::Table GetTeamInfoByTmpl(const script::Value& idOrTemplate);

@@ -20,14 +20,6 @@
 
 using namespace engine;
 
-namespace {
-script::Table HeroOf(const Record& team) {
-    return script::Table::New({{"tmplId", team.Int("heroTmplId")},
-                               {"level", team.Int("heroLevel")},
-                               {"star", team.Int("heroStar")}});
-}
-}  // namespace
-
 CastellanSeat::CastellanSeat(int64_t city)
     : city_(city), holder_(OneRecord("warcastellan", {{"cityId", city}})) {
     if (holder_ && holder_->Int("armyPlayerId") == 0) holder_ = nullptr;
@@ -55,36 +47,20 @@ std::vector<script::Table> CastellanSeat::Garrison(size_t most) const {
     return teams;
 }
 
-RecordList CastellanSeat::Teams() const {
-    RecordList teams = AllRecords("warcastellanteam", {{"castellanId", holder_->dataId()}});
-    std::stable_sort(teams.begin(), teams.end(), [](const RecordPtr& a, const RecordPtr& b) {
-        return a->Int("teamPos") < b->Int("teamPos");
-    });
-    return teams;
-}
-
-std::vector<script::Table> CastellanSeat::Defenders(size_t most) const {
-    if (!holder_) return Garrison(most);
-    std::vector<script::Table> list;
-    for (const RecordPtr& team : Teams()) {
-        script::Table soldiers = script::Table::New();
-        for (const RecordPtr& stack : AllRecords("warcastellanteamsoldier", {{"teamId", team->dataId()}}))
-            soldiers.Append(script::Table::New({{"tmplId", stack->Int("tmplId")},
-                                                {"level", stack->Int("level")},
-                                                {"star", stack->Int("star")},
-                                                {"count", stack->Int("amount")},
-                                                {"initpos", stack->Int("pos")}}));
-        if (const script::Table info = CombatTeams().GetTeamInfoByTmpl(
-                script::Table::New({{"hero", HeroOf(*team)}, {"soldiers", soldiers}})))
-            list.push_back(info);
-    }
-    return list;
+std::vector<script::Table> CastellanSeat::Defenders() const {
+    constexpr size_t most = 3;
+    return holder_ ? CombatTeams().GetTeamInfoListByWarcastellan(city_) : Garrison(most);
 }
 
 script::Table CastellanSeat::Hero() const {
     if (holder_) {
-        const RecordList teams = Teams();
-        return teams.empty() ? script::Table() : HeroOf(*teams.front());
+        RecordPtr first;
+        for (const RecordPtr& team : AllRecords("warcastellanteam", {{"castellanId", holder_->dataId()}}))
+            if (!first || team->Int("teamPos") < first->Int("teamPos")) first = team;
+        if (!first) return {};
+        return script::Table::New({{"tmplId", first->Int("heroTmplId")},
+                                   {"level", first->Int("heroLevel")},
+                                   {"star", first->Int("heroStar")}});
     }
     const std::vector<script::Table> garrison = Garrison(1);
     if (garrison.empty()) return {};

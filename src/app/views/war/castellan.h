@@ -15,11 +15,10 @@ class CastellanSeat {
     int64_t ProtectedUntil() const;
     script::Table Hero() const;  // {tmplId, level, star} of who leads the defence; no table without any
 
-    std::vector<script::Table> Defenders(size_t most = 3) const;  // as battles see teams
+    std::vector<script::Table> Defenders() const;  // as battles see teams
 
   private:
     std::vector<script::Table> Garrison(size_t most) const;
-    RecordList Teams() const;  // the holder's, by their places
     int64_t city_;
     RecordPtr holder_;
 };
