@@ -1,17 +1,17 @@
 #include "app/views/chat/facepanel.h"
 
 #include "app/controls/component/portraitutil.h"
-#include "engine/button.h"
 
 using namespace engine;
 
-void SetUpFaces(Widget& opener, Node& panel, const Members<Button>& faces, EditBox& text) {
-    opener.OnClick([&panel] { panel.SetVisible(!panel.IsVisible()); });
-    for (int i = 1; i <= faces.Count(); ++i) {
+void FacePanel::Start(Widget& opener, EditBox& text) {
+    opener.OnClick([this] { facePanel->SetVisible(!facePanel->IsVisible()); });
+    faceBg->OnClick([this] { facePanel->SetVisible(false); });
+    for (int i = 1; i <= btFace.Count(); ++i) {
         std::string face = std::to_string(i);
         NodePtr icon = GetIconNode("face/" + face, 1.3f);
-        icon->SetPosition(faces[i].GetSize().width / 2, faces[i].GetSize().height / 2);
-        faces[i].AddChild(icon);
-        faces[i].OnClick([&text, face] { text.SetText(text.GetText() + "[" + face + "]"); });
+        icon->SetPosition(btFace[i].GetSize().width / 2, btFace[i].GetSize().height / 2);
+        btFace[i].AddChild(icon);
+        btFace[i].OnClick([&text, face] { text.SetText(text.GetText() + "[" + face + "]"); });
     }
 }

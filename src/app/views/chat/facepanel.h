@@ -1,9 +1,18 @@
-// The panel of faces beside a box to write in (layout "ui/chat/faces.csb").
+// The panel of faces over a view with a box to write in: `#facePanel`, from the layout "ui/chat/faces.csb".
 #pragma once
 #include "engine/button.h"
 #include "engine/editbox.h"
-#include "packages/mvc/scope.h"
+#include "packages/mvc/viewbase.h"
 
-// The opener shows and hides the panel; each face goes to the end of the text.
-void SetUpFaces(engine::Widget& opener, engine::Node& panel, const Members<engine::Button>& faces,
-                engine::EditBox& text);
+class FacePanel {
+  public:
+    explicit FacePanel(ViewBase& view) : view_(view) {}
+    // The opener shows and hides it; each face goes to the end of the text.
+    void Start(engine::Widget& opener, engine::EditBox& text);
+
+  private:
+    ViewBase& view_;
+    Member<engine::Node> facePanel{view_, "facePanel"};
+    Member<engine::Widget> faceBg{view_, "faceBg"};
+    Members<engine::Button> btFace{view_, "btFace"};
+};

@@ -9,6 +9,7 @@
 #include "app/views/chat/chatcells.h"
 #include "app/views/chat/chatcommand.h"
 #include "app/views/chat/citycall.h"
+#include "app/views/chat/facepanel.h"
 #include "app/views/chat/talkline.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -26,11 +27,10 @@ std::string OwnOffice() {
 
 // One channel: its lines, and the box to write in.
 class UIChatWorld final : public ViewBase {
-    Member<Node> nodeTableView{*this, "nodeTableView"}, facePanel{*this, "facePanel"};
+    Member<Node> nodeTableView{*this, "nodeTableView"};
     Member<Button> faceButton{*this, "faceButton"}, btSend{*this, "btSend"},
         scrollToBottom{*this, "scrollToBottom"};
-    Member<Widget> faceBg{*this, "faceBg"};
-    Members<Button> btFace{*this, "btFace"};
+    FacePanel faces{*this};
     Member<EditBox> editTalk{*this, "editTalk"};
     CityCallBanner banner{*this};
     std::shared_ptr<HugeList> list;
@@ -43,7 +43,7 @@ class UIChatWorld final : public ViewBase {
         type = args[0].Int(TalkType::World);
         limitLevel = args[2].Int(0);
         if (!args[3].IsNil()) limitLevelDesc = args[3].Text();
-        SetUpFaces();
+        faces.Start(*faceButton, *editTalk);
         btSend->OnClick([this] { Send(); });
 
         bool hasBanner = type == TalkType::Country && banner.Show(args[4].AsFunction());
@@ -104,19 +104,6 @@ class UIChatWorld final : public ViewBase {
             away ? Eased(FadeIn(time), Ease(Curve::Cubic, engine::Direction::Out))
                  : Sequence({Eased(FadeOut(time), Ease(Curve::Cubic, engine::Direction::In)), Hide()});
         scrollToBottom->Run(fade);
-    }
-
-    void SetUpFaces() {
-        facePanel->SetVisible(false);
-        faceButton->OnClick([this] { facePanel->SetVisible(!facePanel->IsVisible()); });
-        faceBg->OnClick([this] { facePanel->SetVisible(false); });
-        for (int i = 1; i <= btFace.Count(); ++i) {
-            std::string face = std::to_string(i);
-            NodePtr icon = GetIconNode("face/" + face, 1.3f);
-            icon->SetPosition(btFace[i].GetSize().width / 2, btFace[i].GetSize().height / 2);
-            btFace[i].AddChild(icon);
-            btFace[i].OnClick([this, face] { editTalk->SetText(editTalk->GetText() + "[" + face + "]"); });
-        }
     }
 
     void Refuse(const std::string& reason) {

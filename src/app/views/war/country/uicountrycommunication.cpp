@@ -44,8 +44,7 @@ class UICountryCommunicate final : public ViewBase {
     Member<Button> btMove{*this, "btMove"}, btNewest{*this, "btNewest"}, btRed{*this, "btRed"},
         btLoan{*this, "btLoan"}, btHelp{*this, "btHelp"}, btFaces{*this, "btFaces"}, btSend{*this, "btSend"};
     Member<EditBox> editTalk{*this, "editTalk"};
-    Members<Button> btFace{*this, "btFace"};
-    Member<Node> lyFaces{*this, "lyFaces"};
+    FacePanel faces{*this};
     std::unique_ptr<FeedList> feed;
     int64_t oldest = 0;
     bool complete = false;
@@ -57,7 +56,7 @@ class UICountryCommunicate final : public ViewBase {
             if (!IsGray(*btHelp)) AskServer(*this, MSG_TAG::Country_HelpAllMember);
         });
         btSend->OnClick([this] { Send(); });
-        SetUpFaces(*btFaces, *lyFaces, btFace, *editTalk);
+        faces.Start(*btFaces, *editTalk);
         bool hasBanner = ShowBanner();
         feed = std::make_unique<FeedList>(hasBanner ? *lyFeedBelow : *lyFeed, *btNewest,
                                           SafeAckFunc(
