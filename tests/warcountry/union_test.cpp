@@ -82,7 +82,7 @@ TEST_F(Council, CallsToTheMarkedCityAndTakesLines) {
     country.Set("signPlayerName", "老将军");
     SyncWorld();
     Open("war.country.uicountrycommunication");
-    EXPECT_TRUE(Shows("lbAttack") && !Shows("lbDefend"));
+    EXPECT_TRUE(Shows("atkDesc") && !Shows("defDesc"));
     ASSERT_TRUE(Until([&] {
         return Asked(MSG_TAG::Country_Request) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Country_Request);
     }));

@@ -1,5 +1,6 @@
 #include "app/views/chat/citycall.h"
 
+#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
@@ -10,7 +11,7 @@ CityCall::CityCall(const Record& country)
     : MarkedCity(country),
       caller(country.Text("signPlayerName")),
       office(country.Int("signPlayerServantTmplId")) {
-    if (const script::Table tmpl = War().GetWarMapTmpl(city)) name = tmpl.Text("name");
+    if (const script::Table tmpl = War().GetWarMapTmpl(city)) name = GetDesc(tmpl.Text("name"));
 }
 
 std::optional<CityCall> TheCityCall() {

@@ -1,5 +1,6 @@
 #include "app/views/war/country/rewardslots.h"
 
+
 void RewardSlot::Show(const Drop& drop) const {
     Root().SetVisible(true);
     Drops().SetDrop(drop, {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});

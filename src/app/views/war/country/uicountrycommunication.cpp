@@ -1,17 +1,14 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/officemgr.h"
 #include "app/models/support/servertime.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
-#include "app/views/chat/facepanel.h"
 #include "app/views/chat/citycall.h"
+#include "app/views/chat/facepanel.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 
@@ -38,13 +35,12 @@ bool CanHelpAnybody() {
 
 // The country's feed. Older entries come page by page as the player scrolls up.
 class UICountryCommunicate final : public ViewBase {
-    Member<Node> lyBanner{*this, "lyBanner"}, ndPost{*this, "ndPost"}, lyFeed{*this, "lyFeed"},
-        lyFeedBelow{*this, "lyFeedBelow"};
-    Member<Text> lbMarker{*this, "lbMarker"}, lbAttack{*this, "lbAttack"}, lbDefend{*this, "lbDefend"};
-    Member<Button> btMove{*this, "btMove"}, btNewest{*this, "btNewest"}, btRed{*this, "btRed"},
-        btLoan{*this, "btLoan"}, btHelp{*this, "btHelp"}, btFaces{*this, "btFaces"}, btSend{*this, "btSend"};
+    Member<Node> lyFeed{*this, "lyFeed"}, lyFeedBelow{*this, "lyFeedBelow"};
+    Member<Button> btNewest{*this, "btNewest"}, btRed{*this, "btRed"}, btLoan{*this, "btLoan"},
+        btHelp{*this, "btHelp"}, btFaces{*this, "btFaces"}, btSend{*this, "btSend"};
     Member<EditBox> editTalk{*this, "editTalk"};
     FacePanel faces{*this};
+    CityCallBanner call{*this};
     std::unique_ptr<FeedList> feed;
     int64_t oldest = 0;
     bool complete = false;
@@ -57,8 +53,7 @@ class UICountryCommunicate final : public ViewBase {
         });
         btSend->OnClick([this] { Send(); });
         faces.Start(*btFaces, *editTalk);
-        bool hasBanner = ShowBanner();
-        feed = std::make_unique<FeedList>(hasBanner ? *lyFeedBelow : *lyFeed, *btNewest,
+        feed = std::make_unique<FeedList>(call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
                                           SafeAckFunc(
                                               *this, [this] { Refresh(); }, true),
                                           [this] { RequestPage(); });
@@ -110,20 +105,6 @@ class UICountryCommunicate final : public ViewBase {
         AskServer(*this, MSG_TAG::Talk_Send,
                   {countryChannel, post ? post.Text("icon") : "", editTalk->GetText()},
                   [this](const TqrNetMsg&) { editTalk->SetText(""); });
-    }
-
-    bool ShowBanner() {
-        std::optional<CityCall> call = TheCityCall();
-        lyBanner->SetVisible(call.has_value());
-        if (!call) return false;
-        lbMarker->SetText(call->caller);
-        script::Table post = Offices().getOfficeTmpl(call->office);
-        SetIcon(*ndPost, post ? "nation/servant" + post.Text("icon") : "");
-        lbDefend->SetVisible(call->isOwn);
-        lbAttack->SetVisible(!call->isOwn);
-        SetLocalString(call->isOwn ? *lbDefend : *lbAttack, GetDesc(call->name));
-        btMove->OnClick(FollowCityCall);
-        return true;
     }
 };
 
