@@ -3,6 +3,7 @@ local ranks = {{"青铜", "Bronze"}, {"白银", "Silver"}, {"黄金", "Gold"}, {
 local steps = {"I", "II", "III"}
 local honours = {3000, 9900, 18150, 23940, 35040, 43200, 58080, 69480, 89040, 104850, 130560, 151740}
 local layers, honor, skillExp = 15, 11, 7
+local highestSoldier = 75
 local function reward(currency, amount)
     return {{type = 1, param = currency, amount = amount, randamount = 0, const = true}}
 end
@@ -11,6 +12,7 @@ end
 local heroes = {111, 221, 312, 421, 211, 451, 311, 411, 513, 514, 521, 611}
 local troops = {{1101, 1104, 1102, 1103, 1201}, {1201, 1102, 1103, 1104, 1101}, {1104, 1103, 1101, 1201, 1102}}
 local function guards(tier) return tier == 1 and 2 or tier <= 3 and 3 or 4 end
+local function strength(level, layer) return math.floor((20 + 5 * level) * (1 + 0.05 * layer)) end  -- a lord of that level just wins
 
 local function writeGuards(write, monsterId, tier, layer, level)
     local monster = {level = level}
@@ -20,11 +22,12 @@ local function writeGuards(write, monsterId, tier, layer, level)
         if slot <= guards(tier) then
             local soldiers, star = {}, math.floor(tier / 3)
             for place = 1, math.min(5, 2 + math.ceil((tier + layer / 5) / 2)) do
-                soldiers[place] = {tmplId = troops[(tier + layer + slot) % 3 + 1][place], level = level, star = star, count = 20 + 5 * level + 4 * layer, initpos = place}
+                soldiers[place] = {tmplId = troops[(tier + layer + slot) % 3 + 1][place], level = math.min(highestSoldier, level), star = star, count = strength(level, layer), initpos = place}
             end
+            local hero = heroes[(tier + layer + 3 * slot) % #heroes + 1]
             write("combatteam/" .. id, {
                 name = T("深渊守卫", "Abyss Guard"), soldiers = soldiers, weapons = {},
-                hero = {tmplId = heroes[(tier + layer + 3 * slot) % #heroes + 1], star = star, level = level, soldiers = 20 + 5 * level + 4 * layer, skills = {}}})
+                hero = {tmplId = hero, star = hero < 200 and 0 or star, level = level, soldiers = strength(level, layer), skills = {}}})
         end
     end
     write("worldmap/monster/" .. monsterId, monster)

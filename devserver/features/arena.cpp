@@ -99,7 +99,15 @@ const On fight{MSG_TAG::Arena_FightStart, [](Session& session, const TqrNetMsg& 
                        costs.emplace_back(
                            DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
                            Arena().getFightBuffTmpl().Sub(request.ReadLLong()).Number("costvalue"));
+                   const bool again = own.Int("fightResult") > 0,
+                              renewed = session.Now() >= own.Int("fightRestartRefreshTime");
+                   const int64_t attempt = renewed ? 1 : own.Int("fightRestart") + 1;
+                   if (again)
+                       costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                                          Arena().RestartCost(attempt).Number("costValue"));
                    Pay(session, costs);
+                   if (again) own.Set("fightRestart", attempt);
+                   if (again && renewed) own.Set("fightRestartRefreshTime", session.Now() + day);
                    own.Set("fightResult", 0);
                    ExpectFight(session, EndFight);
                    session.Reply(request, "", NewSeed(session));

@@ -32,22 +32,11 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     EXPECT_EQ(field->m_tDefArmy->totalCount(), 2);
     EXPECT_EQ(field->m_tAtkArmy->m_tTeamList[0]->info->soldiers[0].count,
               field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->attributes[battle::ATTR_TYPE::SOLDIERS]);
-    field->m_nTimeScale = 8;
-    EXPECT_TRUE(Until(
-        [&] {
-            if (Shows("btnStart")) Tap("btnStart");  // the troops stand as they should
-            Step(0.2);
-            return Shows("combat.uicombatresult");
-        },
-        60));
-    Shot("abyssend");
+    FightOut();
     EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
     Step(2);
     Shot("abysswon");
-    for (int i = 0; i < 10 && !Shows("abyss.uiabysslayer"); ++i) {
-        if (Shows("btnClose")) Tap("btnClose");
-        Until([&] { return Shows("abyss.uiabysslayer"); }, 0.3);
-    }
+    CloseResults("abyss.uiabysslayer");
     EXPECT_TRUE(Shows("abyss.uiabysslayer"));
     EXPECT_EQ(World().Must("abyss").Int("layer"), 4);
 }

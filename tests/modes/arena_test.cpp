@@ -59,6 +59,22 @@ TEST_F(ArenaRun, AFightRunsUnseen) {
     EXPECT_EQ(Text("lbRoundSmall").find("2") != std::string::npos, true);
 }
 
+TEST_F(ArenaRun, AFightIsShown) {
+    Begin();
+    Tap("btFight");
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->skills.back().speType, 1);
+    FightOut();
+    CloseResults("arena.uiarenaroundresult");
+    Step(1.5);
+    Shot("arenashown");
+    Tap("btNext");
+    EXPECT_TRUE(Until([&] { return Shows("btFight"); }));
+    EXPECT_FALSE(Combats().field);
+}
+
 TEST_F(ArenaRun, ALostRunIsSummedUp) {
     Begin();
     Own().Set("fightCount", 4);

@@ -3,6 +3,7 @@
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
+#include "app/models/combat/combatmanager.h"
 #include "app/models/support/records.h"
 #include "app/models/support/servertime.h"
 #include "support/onlinegame.h"
@@ -24,6 +25,26 @@ struct GrownLord : OnlineGame {
         }
         SyncWorld();
     }
+    // The battle on the screen, to its end.
+    void FightOut() {
+        Combats().field->m_nTimeScale = 8;
+        ASSERT_TRUE(Until(
+            [&] {
+                if (Shows("btnStart")) Tap("btnStart");  // the troops stand as they should
+                Step(0.2);
+                return Shows("combat.uicombatresult");
+            },
+            60));
+    }
+    void CloseResults(const char* followedBy) {
+        Step(1);
+        for (int i = 0; i < 10 && !Shows(followedBy); ++i) {
+            if (Shows("btnClose")) Tap("btnClose");
+            Until([&] { return Shows(followedBy); }, 0.3);
+        }
+        EXPECT_TRUE(Shows(followedBy));
+    }
+
     int Asked(int tag) { return server.requests[tag]; }
     bool Replied(int tag) {
         return Until([&] { return Asked(tag) > 0 && !MsgDelegate.IsWaiting(tag); });

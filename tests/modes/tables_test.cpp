@@ -2,6 +2,7 @@
 #include "app/models/abyss/abyssmgr.h"
 #include "app/models/actpoint/actpointmgr.h"
 #include "app/models/arena/arenamgr.h"
+#include "app/models/combatteam/combatteammgr.h"
 #include "app/models/currency/currencytypes.h"
 #include "support/playerworld.h"
 
@@ -80,6 +81,17 @@ TEST_F(ModeTables, TheOpponentComesInPieces) {
     const script::Table opponent = Arena().Opponent();
     EXPECT_EQ(opponent.Int("arenaPlayerLevel"), 31);
     EXPECT_EQ(opponent.Sub("teamList").Length(), 2);
+}
+
+TEST_F(ModeTables, EveryLayerHasItsGuards) {
+    for (const AbyssMgr::Tier& tier : Abyss().getAbyssList())
+        for (int layer = 1; layer <= tier.layerTmpl.Length(); ++layer) {
+            const script::Table monster =
+                CombatTeams().GetMonsterTemplate(tier.layerTmpl.Sub(layer).Int("monsterId"));
+            ASSERT_TRUE(monster) << tier.tmpl.Text("name") << layer;
+            EXPECT_TRUE(CombatTeams().GetTeamInfoByTmpl(monster["team1"]) &&
+                        CombatTeams().GetTeamInfoByTmpl(monster["team2"]));
+        }
 }
 
 TEST_F(ModeTables, TiersOfTheAbyssOpenWithTheWar) {

@@ -10,6 +10,7 @@ class ArenaMgr final : public ManagerBase {
     script::Table getArenaTmpl(int64_t bracket) { return brackets_.Get(bracket); }
     const script::Table& getFightBuffTmpl() { return fightBuffs_.Get(); }
     script::Table getRestartCost(const Record& own);  // of the next attempt
+    script::Table RestartCost(int64_t attempt);       // counted from 1
     script::Table getRewardTmpl(int64_t bracket, int64_t group, int64_t fight);
     struct Groups {
         script::Table reached, next;  // no next one above the highest

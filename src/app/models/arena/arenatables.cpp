@@ -39,8 +39,10 @@ RecordPtr Snapshot(const Record& record) {
 int64_t GroupOfRun(const Record& run) { return std::max<int64_t>(1, run.Int("scoreGrpId")); }
 
 script::Table ArenaMgr::getRestartCost(const Record& own) {
-    const bool renewed = ServerTime() >= own.Int("fightRestartRefreshTime");
-    const int64_t attempt = renewed ? 1 : own.Int("fightRestart") + 1;
+    return RestartCost(ServerTime() >= own.Int("fightRestartRefreshTime") ? 1 : own.Int("fightRestart") + 1);
+}
+
+script::Table ArenaMgr::RestartCost(int64_t attempt) {
     const script::Table& rows = restarts_.Get();
     return rows.Sub(LastReached(rows, "restartCount", static_cast<double>(attempt)));
 }

@@ -54,7 +54,7 @@ class UIInvestigate final : public ViewBase {
     Member<Node> lyReport{*this, "lyReport"}, lyEmpty{*this, "lyEmpty"}, lyList{*this, "lyList"},
         lyTarget{*this, "lyTarget"}, lyOwn{*this, "lyOwn"}, lyLoot{*this, "lyLoot"}, ndFlag{*this, "ndFlag"},
         lySpy{*this, "lySpy"}, lySpyWait{*this, "lySpyWait"}, lbProtectOn{*this, "lbProtectOn"},
-        lbProtectOff{*this, "lbProtectOff"};
+        lbProtectOff{*this, "lbProtectOff"}, lbNobody{*this, "lbNobody"};
     Member<Text> lbWallLv{*this, "lbWallLv"}, lbTurretLv{*this, "lbTurretLv"}, lbAge{*this, "lbAge"},
         lbName{*this, "lbName"}, lbCountry{*this, "lbCountry"}, lbSpyTime{*this, "lbSpyTime"},
         lbProtectTime{*this, "lbProtectTime"};
@@ -81,7 +81,7 @@ class UIInvestigate final : public ViewBase {
         btnDefence->OnClick([] { OpenFeature("raid.uiraidsetdefenceteam"); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         Refresh();
-        ListenPlayerDataChange(*this, {"raidtarget", "dsArmyteam", "dsArmyteamsoldier"},
+        ListenPlayerDataChange(*this, {"raidtarget", "raid", "dsArmyteam", "dsArmyteamsoldier"},
                                [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { ShowAge(); });
         OpenSecondaryView(args[0].Need<Node>(), *this);
@@ -109,6 +109,7 @@ class UIInvestigate final : public ViewBase {
 
     void ShowReport(const RaidReport& report) {
         defence = DefenceLine(report);
+        lbNobody->SetVisible(defence.empty());
         list->UpdateData(ListRows(defence.size()));
         list->ScrollToTop();
         for (int i = 1; i <= ndResource.Count(); ++i)
