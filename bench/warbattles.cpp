@@ -1,6 +1,8 @@
-// The gate of a besieged city with 300 attackers, of whom a dozen are seen: its frames apart from their drawing, and what one
-// changed record costs.
+// The gate of a besieged city with 300 attackers, of whom a dozen are seen: its frames, their drawing, and
+// what one changed record costs.
 #include <benchmark/benchmark.h>
+
+#include <thread>
 
 #include "app/controls/app.h"
 #include "app/controls/common/settings.h"
@@ -9,6 +11,7 @@
 #include "base/log.h"
 #include "devserver/features/citybattle.h"
 #include "engine/engine.h"
+#include "engine/gl.h"
 #include "engine/window.h"
 #include "native/network.h"
 
@@ -51,12 +54,25 @@ void OpenGate() {
         dev::AddBattleTeam(World(), {.cityId = city, .country = 1, .name = "攻方"}).Set("showPos", place);
     World().Add("warcitygatebattle", {{"cityId", city}, {"attackAmt", attackers}, {"posamount", attackers}});
     Sync();
-    for (int i = 0; i < 120; ++i) TheEngine().Frame();
+    for (int i = 0; i < 200; ++i) {  // figures load in the background
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        TheEngine().Frame();
+    }
 }
 
 void Frame(benchmark::State& state) {
     OpenGate();
     for (auto _ : state) TheEngine().Frame();
+    state.counters["nodes"] = engine::Node::Count();
+}
+
+void Draw(benchmark::State& state) {
+    OpenGate();
+    for (auto _ : state) {
+        TheEngine().Draw();
+        glFinish();
+    }
+    state.counters["calls"] = TheEngine().DrawCalls();
 }
 
 void Refresh(benchmark::State& state) {
@@ -71,6 +87,7 @@ void Refresh(benchmark::State& state) {
 }
 
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Draw)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Refresh)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
