@@ -60,11 +60,6 @@ return {
         .. "invValidTime endTime targetPlayerName:s",
     raidgroup = "playerTypeA playerIdA playerSiteA playerTypeB playerIdB playerSiteB",
 
-    -- the battle of the city that is being watched
-    warcitybattle = "cityId attackCountry attackAmt defenceAmt maxDurable",
-    warcitygatebattle = "cityId atkDataId attackAmt posamount",
-    warbattleteam = { "cityId", children = { warbattleteamsoldier = "battleTeamId" } },
-
     -- another player and his teams
     visittempplayer = "countryId level name:s",
     visitteam = "pId teamPos heroTmplId heroStar heroLevel",

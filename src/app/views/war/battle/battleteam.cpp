@@ -52,10 +52,13 @@ bool WarTeam::IsFriend() const {
 }
 
 void WarTeam::OpenHint(const engine::Node& node, const char* hint) const {
+    if (!HasFeature(hint)) return;
+    const auto show = [&](const script::Table& owner, const script::Value& team, const char* kind) {
+        HintAutoShow(*AppStatic->createView(hint, owner, script::Table::List({team}), kind), node);
+    };
     script::Table owner = script::Table::New(
         {{"name", name}, {"level", ownerLevel}, {"countryId", countryId}, {"playerId", playerId}});
-    if (record)
-        return ::OpenHint(node, HintSide::Auto, hint, owner, script::Table::List({record}), "warbattle");
+    if (record) return show(owner, record, "warbattle");
     if (dropkeyId > 0) owner.Set("dropkeyId", dropkeyId);
     script::Table stacks = script::Table::New();
     for (const Stack& stack : soldiers)
@@ -66,7 +69,7 @@ void WarTeam::OpenHint(const engine::Node& node, const char* hint) const {
                                           {"pos", stack.pos}}));
     const script::Table team = script::Table::New(
         {{"heroTmplId", heroTmplId}, {"heroStar", star}, {"heroLevel", level}, {"npcteamsoldier", stacks}});
-    ::OpenHint(node, HintSide::Auto, hint, owner, script::Table::List({team}), "npc");
+    show(owner, team, "npc");
 }
 
 std::vector<script::Table> GarrisonOf(int64_t cityId, size_t most) {
