@@ -32,6 +32,7 @@ generate_resources(liveness "The war's activity score" data/economy/writer.lua $
 generate_resources(skeleton "Skeletons" data/economy/looks.lua ${drawing})
 generate_resources(war "The country war" data/economy/writer.lua ${drawing})
 generate_resources(worldmap "The world map" data/city/solid.lua data/city/houses.lua data/economy/writer.lua ${drawing})
+generate_resources(warmap "The war's land" data/war/land.lua data/worldmap/*.lua data/city/solid.lua data/city/houses.lua data/economy/writer.lua ${drawing})
 
 # Record schemas and language files, joined from one fragment for each feature; generators write some of them.
 file(GLOB_RECURSE fragments CONFIGURE_DEPENDS data/schemas/*.lua data/language/*.lua)

@@ -101,6 +101,9 @@ local icons = {
     ["mark/people"] = function() return circle(48, 30, 16, "cream") .. path("M16 84 C16 56 34 52 48 52 C62 52 80 56 80 84 Z", "cream") end,
     ["alln/contact_open"] = function() return circle(40, 30, 16, "cream") .. path("M8 84 C8 56 26 52 40 52 C54 52 72 56 72 84 Z", "cream") .. path("M74 22 L74 50 M60 36 L88 36", nil, "cream", 8) end,
     ["alln/contact_close"] = function() return circle(40, 30, 16, "cream") .. path("M8 84 C8 56 26 52 40 52 C54 52 72 56 72 84 Z", "cream") .. path("M64 26 L84 46 M84 26 L64 46", nil, "cream", 8) end,
+    ["mark/map"] = function() return path("M12 22 L36 12 L60 22 L84 12 L84 74 L60 84 L36 74 L12 84 Z M36 12 L36 74 M60 22 L60 84", nil, "cream", 8) end,
+    ["mark/globe"] = function() return circle(48, 48, 36, nil, "cream", 8) .. path("M12 48 L84 48 M48 12 C28 32 28 64 48 84 C68 64 68 32 48 12", nil, "cream", 6) end,
+    ["mark/shield"] = function() return path("M48 8 L82 18 L80 52 C76 72 62 84 48 90 C34 84 20 72 16 52 L14 18 Z", "cream") end,
     ["mark/flag"] = function() return path("M22 10 L22 88", nil, "cream", 9) .. path("M26 14 L80 20 L64 38 L80 56 L26 52 Z", "cream") end,
 
     ["skill/0b"] = function() return path("M30 34 C30 8 68 8 68 34 C68 50 48 48 48 62", nil, "cream", 10) .. circle(48, 80, 7, "cream") end,

@@ -46,6 +46,22 @@ function literal(value)
     return "{" .. table.concat(fields, ",") .. "}"
 end
 
+-- JSON, keys in order.
+local function json(value)
+    if type(value) == "string" then return '"' .. value .. '"' end
+    if type(value) ~= "table" then return type(value) == "number" and ("%.14g"):format(value) or tostring(value) end
+    local out, keys = {}, {}
+    if #value > 0 then
+        for i, element in ipairs(value) do out[i] = json(element) end
+        return "[" .. table.concat(out, ",") .. "]"
+    end
+    for key in pairs(value) do keys[#keys + 1] = tostring(key) end
+    table.sort(keys)
+    for i, key in ipairs(keys) do out[i] = '"' .. key .. '":' .. json(value[key] == nil and value[tonumber(key)] or value[key]) end
+    return "{" .. table.concat(out, ",\n") .. "}"
+end
+writer.json = json
+
 local made = {}
 function writer.text(name, text)
     local path = writer.folder .. "/" .. name

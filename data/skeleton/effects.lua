@@ -165,7 +165,7 @@ for name, look in pairs({hintbutton = {"halo", "gold", 0.9}, hintchallenge = {"h
     files["skeleton/war/" .. name] = {animation = look}
 end
 files["skeleton/war/protect"] = {Effect = {"aura", "sky", 2}}
-files["skeleton/war/warordersign"] = {blue = {"point", "sky", -1.2}, red = {"point", "rose", -1.2}}
+files["skeleton/war/warordersign"] = {blue = {"point", "sky", -1.2}, red = {"point", "rose", -1.2}, jijie = {"point", "gold", -1.2}}
 files["worldmap/cursor"] = {TapNor = {"halo", "leaf", 0.4}, TapObj = {"halo", "gold", 0.5}, TapErr = {"halo", "rose", 0.4}}
 
 return function()

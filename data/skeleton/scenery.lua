@@ -52,7 +52,38 @@ local function surface()
     rig:write()
 end
 
+-- What closes a road of the war map: a fence of stakes, or a rockfall.
+local function barriers()
+    local function stakes()
+        local out = '<ellipse cx="60" cy="84" rx="56" ry="13" fill="#161a24" fill-opacity="0.2"/>'
+        for i, lean in ipairs({-12, 7, -5, 10, -8, 6, 12}) do
+            local x = 2 + i * 14.5
+            out = out .. path(("M%g 88 L%g 30 L%g 16 L%g 30 L%g 88 Z"):format(x - 6, x - 6 + lean, x + lean, x + 6 + lean, x + 6), {"amber", "bark"}, "ink", 2.5)
+        end
+        out = out .. path("M6 66 L114 58 M8 46 L112 50", nil, "ink", 10) .. path("M6 66 L114 58 M8 46 L112 50", nil, "sand", 5)
+        for i = 0, 7 do out = out .. path(("M%g %g l4 -9 l4 9 Z"):format(10 + i * 13, 65 - i), "pine", "ink", 1.5) end
+        return out
+    end
+    local function rocks()
+        local function rock(x, y, w, h, fill) return path(("M%g %g l%g %g l%g %g l%g %g l%g %g l%g %g Z"):format(x, y, w * 0.15, -h * 0.6, w * 0.3, -h * 0.4, w * 0.3, h * 0.15, w * 0.2, h * 0.45, w * 0.05, h * 0.4), fill, "ink", 2.5) end
+        return '<ellipse cx="60" cy="84" rx="56" ry="13" fill="#161a24" fill-opacity="0.2"/>' .. rock(34, 66, 56, 52, {"mist", "iron"}) .. rock(6, 86, 50, 40, {"cloud", "iron"}) .. rock(62, 86, 52, 44, {"mist", "steel"}) .. rock(38, 92, 42, 26, {"cloud", "mist"})
+    end
+    for name, make in pairs({pathbreak1 = stakes, pathbreak2 = rocks}) do
+        local rig = Rig.new("skeleton/war/" .. name)
+        rig:part("wall", 120, 100, make)
+        rig:part("banner", 40, 34, function() return path("M4 2 L36 7 L28 16 L36 26 L4 30 Z", {"rose", "wine"}, "ink", 2.5) end)
+        rig:part("pole", 8, 70, function() return path("M4 2 L4 68", nil, "ink", 6) .. path("M4 3 L4 67", nil, "sand", 2.5) end)
+        rig:bone("root", nil, 0, 0) rig:bone("banner", "root", 2, 62)
+        rig:slot("root", "pole", {name = "pole", at = {0, 42}})
+        rig:slot("banner", "banner", {anchor = {0.08, 0.5}})
+        rig:slot("root", "wall", {name = "wall", at = {0, 10}})
+        rig:animate("idle", 1.6, {banner = {scale = {{0, 1, 1}, {0.4, 0.86, 1.04}, {0.8, 1, 0.97}, {1.2, 0.9, 1.03}, {1.6, 1, 1}}}})
+        rig:write()
+    end
+end
+
 return function()
     clouds()
+    barriers()
     surface()
 end

@@ -20,21 +20,6 @@ local function toLine(x, y, points)  -- distance to a line through several point
 end
 local function noise(x, y) return math.sin(x / 210 + math.sin(y / 170)) + math.sin(y / 240 + 2 * math.sin(x / 310)) end
 
--- JSON, keys in order.
-local function json(value)
-    if type(value) == "string" then return '"' .. value .. '"' end
-    if type(value) ~= "table" then return type(value) == "number" and ("%.14g"):format(value) or tostring(value) end
-    local out, keys = {}, {}
-    if #value > 0 then
-        for i, element in ipairs(value) do out[i] = json(element) end
-        return "[" .. table.concat(out, ",") .. "]"
-    end
-    for key in pairs(value) do keys[#keys + 1] = tostring(key) end
-    table.sort(keys)
-    for i, key in ipairs(keys) do out[i] = '"' .. key .. '":' .. json(value[key] == nil and value[tonumber(key)] or value[key]) end
-    return "{" .. table.concat(out, ",\n") .. "}"
-end
-
 return function(land, terrain)
     local columns, rows = land.columns, land.rows
     local width, height = columns * tile, rows * tile
@@ -84,13 +69,7 @@ return function(land, terrain)
         end
     end
 
-    local out = {('<?xml version="1.0" encoding="UTF-8"?>\n<map version="1.0" orientation="orthogonal" width="%d" height="%d" tilewidth="%d" tileheight="%d">'):format(columns, rows, tile, tile),
-        (' <tileset firstgid="1" name="terrain" tilewidth="%d" tileheight="%d" spacing="%d" margin="%d" tilecount="%d" columns="%d">\n  <image source="terrain.png" width="%d" height="%d"/>\n </tileset>')
-            :format(tile, tile, 2 * terrain.margin, terrain.margin, terrain.count, terrain.columns, terrain.width, terrain.height)}
-    for _, name in ipairs({"grass", "meadow", "earth", "water", "road"}) do
-        out[#out + 1] = (' <layer name="%s" width="%d" height="%d">\n  <data encoding="csv">\n%s\n  </data>\n </layer>'):format(name, columns, rows, table.concat(layers[name], ","))
-    end
-    writer.text("worldmap/tiledmap/" .. land.id .. ".tmx", table.concat(out, "\n") .. "\n</map>\n")
+    writer.text("worldmap/tiledmap/" .. land.id .. ".tmx", terrain.map(columns, rows, {"grass", "meadow", "earth", "water", "road"}, layers))
 
     -- Where one can walk: the quarter of a tile belongs to its corner; roads and bridges are open.
     local wide, high = width / cell, height / cell
@@ -236,7 +215,7 @@ return function(land, terrain)
     end
     grid.data = table.concat(digits)
     for at, index in pairs(covered) do grid[at] = index end
-    writer.text("worldmap/tiledmap/" .. land.id .. ".json", json({
+    writer.text("worldmap/tiledmap/" .. land.id .. ".json", writer.json({
         width = width, height = height, tilewidth = cell, tileheight = cell, splitwidth = area, splitheight = area,
         properties = {startpos = ("%d,%d"):format(math.floor(land.start[1] / cell), math.floor((height - land.start[2]) / cell)), soundid = land.soundid},
         build = build, treasure = treasure, obsArea = entries, obsTmpl = templates, pathminigrid = grid}) .. "\n")

@@ -115,6 +115,15 @@ set("water", 16, function(i)
 end)
 set("road", 16, road)
 set("bridge", 16, bridge)
+set("sand", 16, function(i)
+    return area(i, {"sand", "amber/0.22"}, {{"amber/0.25", 20}}, function() return draw.path(("M%.0f %.0f q12 -8 26 0"):format(random(4, 30), random(14, 56)), nil, "bark/0.22", 2.5) .. pebbles(1, "bark/0.25", 3) end)
+end)
+set("snow", 16, function(i)
+    return area(i, {"cloud", "white/0.55"}, {{"white/0.45", 20}}, function() return draw.path(("M%.0f %.0f q10 -7 22 0"):format(random(4, 34), random(14, 56)), nil, "mist/0.4", 2.5) end)
+end)
+set("moor", 16, function(i)  -- bare uplands
+    return area(i, {"iron/0.62", "bark/0.3"}, {{"iron/0.25", 20}}, function() return pebbles(3, "ink/0.22", 4) .. pebbles(1, "cloud/0.4", 3) end)
+end)
 
 local size = tile + 2 * margin
 local terrain = {tile = tile, margin = margin, columns = columns, sets = sets, count = #tiles, width = columns * size, height = math.ceil(#tiles / columns) * size}
@@ -124,5 +133,15 @@ function terrain.draw()
         out = out .. draw.at((i - 1) % columns * size + margin, math.floor((i - 1) / columns) * size + margin, 1, shapes)
     end
     return out
+end
+-- A map's text: its layers by name, each a list of tile numbers, row after row from the top.
+function terrain.map(columns, rows, names, layers)
+    local out = {('<?xml version="1.0" encoding="UTF-8"?>\n<map version="1.0" orientation="orthogonal" width="%d" height="%d" tilewidth="%d" tileheight="%d">'):format(columns, rows, tile, tile),
+        (' <tileset firstgid="1" name="terrain" tilewidth="%d" tileheight="%d" spacing="%d" margin="%d" tilecount="%d" columns="%d">\n  <image source="terrain.png" width="%d" height="%d"/>\n </tileset>')
+            :format(tile, tile, 2 * margin, margin, terrain.count, terrain.columns, terrain.width, terrain.height)}
+    for _, name in ipairs(names) do
+        out[#out + 1] = (' <layer name="%s" width="%d" height="%d">\n  <data encoding="csv">\n%s\n  </data>\n </layer>'):format(name, columns, rows, table.concat(layers[name], ","))
+    end
+    return table.concat(out, "\n") .. "\n</map>\n"
 end
 return terrain

@@ -22,7 +22,7 @@ GroundLayer::~GroundLayer() = default;
 
 // ---- areas
 
-GroundLayer::AreaRange GroundLayer::Around(const CameraViewPort& v, Size screen) {
+AreaRange GroundLayer::Around(const CameraViewPort& v, Size screen) {
     constexpr float margin = areaSize / 2.f;
     const Vec2 half{screen.width / 2 / v.scale + margin, screen.height / 2 / v.scale + margin};
     const Vec2 low = (v.pos - half) / areaSize, high = (v.pos + half) / areaSize;
@@ -33,13 +33,8 @@ GroundLayer::AreaRange GroundLayer::Around(const CameraViewPort& v, Size screen)
 void GroundLayer::ShowAreas(const AreaRange& range) {
     if (range == shown_) return;
     const AreaRange former = std::exchange(shown_, range);
-    auto each = [this](const AreaRange& areas, const AreaRange& others, bool visible) {
-        for (int x = areas.left; x <= areas.right; ++x)
-            for (int y = areas.bottom; y <= areas.top; ++y)
-                if (!others.Has(x, y)) UpdateArea(x, y, visible);
-    };
-    each(former, range, false);  // first, so that what goes can be used again
-    each(range, former, true);
+    former.Without(range, [this](int x, int y) { UpdateArea(x, y, false); });  // first, so that what goes can be used again
+    range.Without(former, [this](int x, int y) { UpdateArea(x, y, true); });
 }
 
 void GroundLayer::UpdateArea(int x, int y, bool visible) {
@@ -97,8 +92,7 @@ void GroundLayer::CheckBuildings(const CameraViewPort& v) {
                          static_cast<int>(std::floor(v.pos.y / map.tileheight))};
     if (tile == checkedTile_) return;
     checkedTile_ = tile;
-    const Size screen = TheEngine().VisibleSize() * (1 / v.scale);
-    const Rect shown{v.pos.x - screen.width / 2, v.pos.y - screen.height / 2, screen.width, screen.height};
+    const Rect shown = ShownPart(v);
     for (const auto& [id, building] : buildings_)
         if (building->IsReady()) building->changeVisible(shown.Intersects(building->HintBox()));
 }

@@ -5,7 +5,7 @@
 #include <map>
 #include <unordered_map>
 
-#include "app/controls/component/mapviewutil.h"
+#include "app/controls/component/arearange.h"
 #include "app/views/worldmap/pathgrid/pathfinder.h"
 
 class BaseObstacle;
@@ -22,12 +22,6 @@ class GroundLayer final : public engine::Node {
     void createPlayer();
     void registerTouch();
 
-    // Areas, both ends included.
-    struct AreaRange {
-        int left = 0, bottom = 0, right = -1, top = -1;
-        bool Has(int x, int y) const { return x >= left && x <= right && y >= bottom && y <= top; }
-        bool operator==(const AreaRange&) const = default;
-    };
     static AreaRange Around(const CameraViewPort& viewPort, engine::Size screen);
     void ShowAreas(const AreaRange& range);
     void CheckBuildings(const CameraViewPort& viewPort);  // those outside of the screen are hidden

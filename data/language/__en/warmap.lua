@@ -1,0 +1,29 @@
+return {
+    ["{1}后怪物攻城"] = "Monsters attack in {1}", ["怪物攻城中"] = "Monsters attack", ["保护中：{1}"] = "Protected: {1}",
+    ["占领该城后，资源将全部进入国库"] = "Take the city and all this goes to the treasury", ["生产期"] = "Growing", ["征收期"] = "Collecting",
+    ["城市交战中，无法领取"] = "The city is being fought over", ["需派遣部队到此城，才可领取"] = "Send troops to this city first",
+    ["交战中无法领取宝箱"] = "No chests during a fight", ["已经领取奖励"] = "You have this reward already",
+    ["请先派遣部队到此城，才可开启宝箱"] = "Send troops to this city to open the chest", ["请先占领此城，才可开启宝箱"] = "Take this city to open the chest",
+    ["响应国王号令，派遣部队守下该城！"] = "The king calls: send troops to hold this city!", ["响应国王号令，派遣部队夺下该城！"] = "The king calls: send troops to take this city!",
+    ["请先完成【国王任务】"] = "Complete the King's Tasks first", ["请先占领1级小城"] = "Take a small city of level 1 first", ["请先占领1级大城"] = "Take a big city of level 1 first",
+    ["{1}赛季  剩余{2}"] = "Season {1}   {2} left", ["第{1}赛季已结束  {2}后开启新赛季"] = "Season {1} is over   the next one begins in {2}",
+    ["怪物正在围攻我国城市，请速去支援！"] = "Monsters besiege our cities: come and help!", ["遗迹已经开启，派遣部队前往争夺！"] = "The ruins are open: send your troops!",
+    ["夜间作战，部队疲劳加倍"] = "Fights at night tire troops twice as much",
+    ["大本营"] = "Headquarters", ["我的城堡"] = "My castle", ["城主空缺"] = "No castellan", ["{1} 夺得 {2}"] = "{1} takes {2}", ["前往 {1}"] = "To {1}",
+    ["需通过【北境之地】才可开启"] = "Opens after the Northern Lands", ["已进入休战期，无法作战"] = "There is a truce now",
+    ["{1}后休战"] = "Truce in {1}", ["{1}后刷新"] = "New targets in {1}", ["{1}后开战"] = "Truce ends in {1}",
+    ["行军中"] = "Marching", ["复活中"] = "Reviving", ["疲劳中"] = "Resting",
+    ["侦查"] = "Spy", ["掠夺"] = "Raid", ["掠夺 {1}"] = "Raids {1}", ["胜利 {1}"] = "Won {1}", ["掠夺{1}次 胜{2}次"] = "{1} raids, {2} won", ["玩家信息"] = "Player",
+    ["地图"] = "Map", ["赛季"] = "Season", ["战争"] = "War", ["今日刺杀次数"] = "Assassinations left today",
+    warbuildingInfo = [[function(row, line)
+        if line > 1 then return end
+        local texts = {
+            "Defenders +{amt}<font color='#23EC39'> (next +{nextamt})</font>", "City wall +{durablePercent}%<font color='#23EC39'> (next +{nextdurablePercent}%)</font>",
+            "{yield} {cyName} an hour<font color='#23EC39'> (next {nextyield})</font>", "Attack +{attack}%<font color='#23EC39'> (next +{nextattack}%)</font>", "Seats for lords {amt}<font color='#23EC39'> (next {nextamt})</font>"}
+        return texts[row.buildtype]
+    end]],
+    warbuildingMaxInfo = [[function(row, line)
+        if line > 1 then return end
+        return ({"Defenders +{amt}", "City wall +{durablePercent}%", "{yield} {cyName} an hour", "Attack +{attack}%", "Seats for lords {amt}"})[row.buildtype]
+    end]],
+}

@@ -1,0 +1,5 @@
+return {
+    wararmy = "name:s", warguidearmy = "name:s",
+    raidgroup = "playerLevelA playerRaidTimesA playerWinTimesA guildIdA playerNameA:s guildTinyNameA:s guildNameA:s "
+        .. "playerLevelB playerRaidTimesB playerWinTimesB guildIdB playerNameB:s guildTinyNameB:s guildNameB:s",
+}

@@ -1,0 +1,138 @@
+#include "app/views/campaignmap/armylayer.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/synctimer.h"
+#include "app/controls/component/listening.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/uimywararmy.h"
+#include "app/views/campaignmap/uiwararmy.h"
+#include "base/clock.h"
+
+using namespace engine;
+
+ArmyLayer::ArmyLayer(CampaignMap& map, NodePtr sideBar) : map_(map), sideBar_(std::move(sideBar)) {
+    ListenPlayerDataChange(map, {"wararmy", "warpathbreakarmy", "warguidearmy"}, [this] { isDue_ = true; });
+}
+
+bool ArmyLayer::IsNear(Vec2 place) const {
+    constexpr float margin = WarMapConfig::areaSize;
+    const Rect& shown = map_.Shown();
+    return Rect{shown.x - margin, shown.y - margin, shown.width + 2 * margin, shown.height + 2 * margin}.Contains(place);
+}
+
+void ArmyLayer::UpdateScale(float cameraScale) {
+    for (const auto& [key, marker] : markers_) marker->UpdateScale(cameraScale);
+    for (const auto& [army, figure] : standing_) figure->UpdateScale(cameraScale);
+}
+
+void ArmyLayer::ViewMoved() {
+    isDue_ = true;
+    ShowIdle(idle_);
+}
+
+// ---- marching armies
+
+void ArmyLayer::Refresh() {
+    constexpr double patience = 5;
+    Begin();
+    Continue(base::TheClock().Processor() + patience);
+}
+
+void ArmyLayer::Work(double deadline) {
+    if (!update_ && std::exchange(isDue_, false)) Begin();
+    Continue(deadline);
+}
+
+void ArmyLayer::Begin() {
+    update_.emplace();
+    std::set<int64_t> known;
+    for (const char* tag : {"wararmy", "warguidearmy"})
+        for (const RecordPtr& army : AllRecords(tag))
+            if (known.insert(army->dataId()).second && army->Int("pathKey")) update_->waiting.push_back(army);
+}
+
+void ArmyLayer::Continue(double deadline) {
+    if (!update_) return;
+    const auto hasTime = [deadline] { return base::TheClock().Processor() < deadline; };
+    while (!update_->waiting.empty() && hasTime()) {
+        const RecordPtr army = update_->waiting.back();
+        update_->waiting.pop_back();
+        Place(army);
+    }
+    if (!update_->waiting.empty()) return;
+    if (!std::exchange(update_->isPlaced, true)) update_->former = std::exchange(armies_, update_->placed);
+    while (!update_->former.empty() && hasTime()) {
+        const auto [army, marker] = *update_->former.begin();
+        update_->former.erase(update_->former.begin());
+        if (!armies_.contains(army)) Leave(marker, army);
+    }
+    if (update_->former.empty()) update_.reset();
+}
+
+void ArmyLayer::Place(const RecordPtr& army) {
+    const auto [from, to] = GetPathCity(army->Int("pathKey"));
+    const WarMapConfig::City *start = War().GetCityConfig(from), *end = War().GetCityConfig(to);
+    if (!start || !end) return;
+    const int64_t arrival = army->Int("moveEndTime");
+    const double seconds = LogicGlobalDef.Number("War_ArmyMoveTime");
+    const double done = std::clamp(1 - (static_cast<double>(arrival) - SyncTimer.Now()) / seconds, 0., 1.);
+    if (!IsNear(start->pos + (end->pos - start->pos) * static_cast<float>(done))) return;
+
+    constexpr int64_t evenSecond = 0x7ffffffe;  // who arrives in the same two seconds shares a marker
+    const std::string key = std::to_string(arrival & evenSecond) + "_" + std::to_string(army->Int("pathKey"));
+    Marker& marker = markers_[key];
+    if (!marker) {
+        marker = AppStatic->createViewAs<UIWarArmy>("campaignmap.uiwararmy", sideBar_, map_.nodeLine, map_.Self());
+        marker->unionKey = key;
+        map_.nodeArmy->AddChild(marker);
+        marker->UpdateScale(map_.Camera().Current().scale);
+    }
+    const Marker shown = marker;
+    shown->pushArmy({.data = {army}, .moveEndTime = arrival, .moveTime = seconds, .from = start->pos, .to = end->pos});
+    if (const auto former = armies_.find(army->dataId()); former != armies_.end() && former->second != shown) Leave(former->second, army->dataId());
+    armies_[army->dataId()] = update_->placed[army->dataId()] = shown;
+}
+
+void ArmyLayer::Leave(const Marker& marker, int64_t army) {
+    if (marker->popArmy(army) > 0 || !marker->Parent()) return;
+    markers_.erase(marker->unionKey);
+    marker->RemoveFromParent();
+}
+
+// ---- the player's own
+
+void ArmyLayer::ShowIdle(RecordList armies) {
+    idle_ = std::move(armies);
+    auto former = std::exchange(standing_, {});
+    for (const RecordPtr& army : idle_) {
+        const WarMapConfig::City* city = War().GetCityConfig(army->Int("cityId"));
+        if (!city || !IsNear(city->pos)) continue;
+        std::shared_ptr<UIMyWarArmy>& figure = standing_[army->dataId()];
+        if (auto known = former.extract(army->dataId())) {
+            figure = known.mapped();
+        } else {
+            figure = AppStatic->createViewAs<UIMyWarArmy>("campaignmap.uimywararmy");
+            map_.nodeArmy->AddChild(figure);
+        }
+        figure->onUpdate(*army, city->pos);
+        figure->UpdateScale(map_.Camera().Current().scale);
+    }
+    for (const auto& [army, figure] : former) figure->RemoveFromParent();
+}
+
+void ArmyLayer::Select(int64_t id, int64_t team) {
+    RecordPtr army = GetRecord("wararmy", id);
+    if (!army && team) army = OneRecord("wararmy", {{"teamId", team}});
+    if (!army) return;
+    if (const auto found = armies_.find(id); found != armies_.end()) {
+        const Marker marker = found->second;
+        if (UIWarArmy::GetCurrentShowArmyId() == id)
+            marker->doClose();
+        else
+            marker->ShowArmy(army);
+    } else if (const WarMapConfig::City* city = War().GetCityConfig(army->Int("cityId"))) {
+        map_.MoveCamera(city->pos);
+    }
+}

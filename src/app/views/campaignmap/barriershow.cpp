@@ -1,0 +1,96 @@
+#include "app/views/campaignmap/barriershow.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/touchlock.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/playerdata/playerdatamgr.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/warclouds.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* lock = "pathbreak";
+
+void BlinkAway(Node& node, std::function<void()> then) {
+    constexpr double step = 1 / 3.0;
+    node.SetCascadeOpacity(true);
+    node.Run(Sequence({FadeTo(step, 66), FadeTo(step, 255), FadeTo(step, 66), FadeTo(step, 255), FadeTo(step, 0), Call(std::move(then)), RemoveSelf()}));
+}
+
+}  // namespace
+
+BarrierShow::BarrierShow(CampaignMap& map) : map_(map) {
+    map.OnCleanup([this] {
+        if (opening_) Hold(false);
+    });
+}
+
+void BarrierShow::Hold(bool on) {
+    LockTouch(lock, on);
+    Guides().PauseTrigger(on, lock, on ? &map_ : nullptr);
+}
+
+void BarrierShow::Update(double elapsed) {
+    constexpr double every = 0.3;
+    if (!War().PathBreakOpeningFront() || (waited_ += elapsed) <= every) return;
+    waited_ = 0;
+    StartNext();
+}
+
+bool BarrierShow::StartNext() {
+    if (opening_ || !FindSceneView("campaignmap.mapscene")) return false;
+    opening_ = War().PathBreakOpeningFront();
+    if (!opening_) return false;
+    const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(opening_->Int("pathKey"));
+    if (!barrier) {  // of another map
+        War().PathBreakOpeningPop();
+        opening_ = nullptr;
+        return false;
+    }
+    Hold(true);
+    const CameraViewPort home = map_.Camera().Current();
+    map_.Camera().MoveCameraViewPort({barrier->pos, home.scale}, map_.Tied([this, barrier, home] { Open(*barrier, home); }));
+    return true;
+}
+
+void BarrierShow::Open(const WarMapConfig::Barrier& barrier, const CameraViewPort& home) {
+    const WarPlace* place = map_.Nodes().Find(WarNode::Barrier, barrier.tmplKey);
+    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
+    data.PauseAutoNotify();  // the clouds stay until the barrier is gone
+    opening_->Set("newOpen", 0);
+    data.ResumeAutoNotify();
+    if (!place) return Clear(home);
+    if (UICampaignCity* standing = map_.Nodes().Shown(*place)) standing->SetVisible(false);
+    const auto node = map_.Nodes().Create(WarNode::Barrier);
+    map_.nodeUi->AddChild(node, static_cast<int>(-place->pos.y));
+    node->SetPosition(place->pos);
+    node->onUpdate(*place);
+    node->UpdateScale(map_.Camera().Current().scale);
+    BlinkAway(*node, map_.Tied([this, home] { Clear(home); }));
+}
+
+void BarrierShow::Clear(const CameraViewPort& home) {
+    const WarClouds::Open before = map_.Clouds().OpenGroups();
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_PathBreakOpenAnima, opening_->dataId());
+    War().PathBreakOpeningPop();
+    DispatchPlayerDataChangeImmediately("warpathbreak");  // barriers, then clouds are thought over
+    const NodePtr gone = map_.Clouds().Opened(before);
+    if (!gone) return FlyBack(home);
+    map_.nodeCloud->AddChild(gone);
+    BlinkAway(*gone, map_.Tied([this, home] { FlyBack(home); }));
+}
+
+void BarrierShow::FlyBack(const CameraViewPort& home) {
+    map_.Camera().MoveCameraViewPort(home, map_.Tied([this] {
+        opening_ = nullptr;
+        LockTouch(lock, false);
+        if (!StartNext()) Guides().PauseTrigger(false, lock);
+    }));
+}

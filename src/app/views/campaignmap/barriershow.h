@@ -1,0 +1,24 @@
+// Shows how a barrier has fallen: the camera flies there, the barrier blinks away, then the clouds behind it.
+#pragma once
+#include "app/models/campaignmap/warmapconfig.h"
+#include "app/models/support/records.h"
+
+class CampaignMap;
+struct CameraViewPort;
+
+class BarrierShow {
+  public:
+    explicit BarrierShow(CampaignMap& map);
+    void Update(double elapsed);  // starts the next show, once in a while
+
+  private:
+    bool StartNext();
+    void Open(const WarMapConfig::Barrier& barrier, const CameraViewPort& home);
+    void Clear(const CameraViewPort& home);
+    void FlyBack(const CameraViewPort& home);
+    void Hold(bool on);
+
+    CampaignMap& map_;
+    RecordPtr opening_;  // that shows now
+    double waited_ = 0;
+};

@@ -1,0 +1,235 @@
+#include "app/views/campaignmap/campaignmap.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/arearange.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/views/campaignmap/armylayer.h"
+#include "app/views/campaignmap/barriershow.h"
+#include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/raidlines.h"
+#include "app/views/campaignmap/warclouds.h"
+#include "app/views/campaignmap/warground.h"
+#include "base/clock.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* openingPause = "campaignmap";
+constexpr float lowestScale = 0.2f, highestScale = 1;
+
+const ViewClass view{"campaignmap.campaignmap", {}, Make<CampaignMap>};
+
+}  // namespace
+
+CampaignMap::CampaignMap() = default;
+CampaignMap::~CampaignMap() = default;
+
+void CampaignMap::onCreate(CallArgs args) {
+    mapInfo = args[2].AsTable();
+    if (!mapInfo) mapInfo = script::Table::New();
+    m_tMapConfig = War().Map();
+    if (!m_tMapConfig) throw std::runtime_error("the country war has no map now");
+    Guides().PauseTrigger(true, openingPause, this);  // until the first cities stand there
+    AddLayers();
+    ground = std::make_unique<WarGround>(*nodeMap->Children().front(), m_tMapConfig->id);
+    clouds = std::make_unique<WarClouds>(*nodeCloud, m_tMapConfig);
+    nodes = std::make_unique<CityNodes>(*this);
+    armies = std::make_unique<ArmyLayer>(*this, args[0].As<Node>());
+    raids = std::make_unique<RaidLines>(*this);
+    barriers = std::make_unique<BarrierShow>(*this);
+    PlaceCamera();
+    nodes->Listen();
+    armies->Refresh();
+    ListenPlayerDataChange(*this, {"warpathbreak"}, [this] { clouds->Refresh(); });
+    SetUpdate([this](double elapsed) { Update(elapsed); });
+}
+
+void CampaignMap::AddLayers() {
+    auto touched = New<Node>();
+    AddChild(touched);
+    nodeMap = New<Node>();
+    nodeMap->SetAnchor({0, 0});
+    AddChild(nodeMap);
+    const auto layer = [](Node& parent, int z) {
+        auto node = New<Node>();
+        parent.AddChild(node, z);
+        return node;
+    };
+    layer(*nodeMap, 0);  // the ground's
+    const NodePtr cities = layer(*nodeMap, 1);
+    nodeBg = layer(*cities, 1);
+    nodeUi = layer(*cities, 2);
+    nodeTxt = layer(*cities, 3);
+    nodeLine = layer(*nodeMap, 2);
+    nodeArmy = layer(*nodeMap, 3);
+    nodeCityUi = layer(*nodeMap, 4);
+    nodeCloud = layer(*nodeMap, 5);
+    nodeCloud->SetCascadeOpacity(true);
+    const NodePtr warning = layer(*this, 0);
+    const Size screen = TheEngine().VisibleSize();
+    warning->SetPosition(screen.width / 2, screen.height / 2);
+    War().SetUnderAttackWarning(*warning);
+
+    mapView = std::make_unique<MapViewUtil>(
+        *nodeMap, *touched, Size{m_tMapConfig->width, m_tMapConfig->height},
+        [this](const std::optional<CameraViewPort>& former, const CameraViewPort& now) { UpdateViewPort(former, now); },
+        [] { DispatchPlayerDataChange(CampaignMapMgr::CLOSEOPTVIEW); });
+    const float unit = MapViewUtil::MAP_SCALE();
+    mapView->SetScaleLimits(lowestScale / unit, highestScale / unit);
+}
+
+// ---- the camera
+
+std::optional<Vec2> CampaignMap::Home() const {
+    const WarMapConfig::City* home = m_tMapConfig->Find(War().GetPlayerHomeCityIdNew());
+    return home ? std::optional(home->pos) : std::nullopt;
+}
+
+void CampaignMap::PlaceCamera() {
+    const script::Table last = mapInfo.Sub("viewPort");
+    CameraViewPort start;
+    if (last)
+        start = {{static_cast<float>(last.Number("x")), static_cast<float>(last.Number("y"))}, static_cast<float>(last.Number("scale"))};
+    else
+        start = {Home().value_or(Vec2{}), static_cast<float>(LogicGlobalDef.Number("Default_Warmap_Scale"))};
+    mapView->SetCameraViewPort(mapView->FixPos(start));
+}
+
+void CampaignMap::UpdateViewPort(const std::optional<CameraViewPort>& former, const CameraViewPort& now) {
+    const Rect shown = ShownPart(now);
+    nodes->ForgetReady();
+    ground->ShowAreas(AreaRange::Of(shown, WarGround::areaSize));
+    const AreaRange before = former ? AreaRange::Of(ShownPart(*former), WarMapConfig::areaSize) : AreaRange(), after = AreaRange::Of(shown, WarMapConfig::areaSize);
+    const auto show = [this](bool isShown) {
+        return [this, isShown](int x, int y) {
+            const auto area = m_tMapConfig->areas.find({x, y});
+            if (area == m_tMapConfig->areas.end()) return;
+            nodes->ShowArea(area->second, isShown);
+            clouds->ShowArea(area->second, isShown);
+        };
+    };
+    before.Without(after, show(false));
+    after.Without(before, show(true));
+    if (!former || former->scale != now.scale) {
+        nodes->UpdateScale(now.scale);
+        armies->UpdateScale(now.scale);
+    }
+    curViewRect = shown;
+    isRectDirty = true;
+}
+
+void CampaignMap::MoveCamera(Vec2 place, bool animate) { mapView->MoveCameraViewPort({place, mapView->Current().scale}, nullptr, animate); }
+
+void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
+    if (!place) return;
+    auto arrive = Tied([this, place, visit] {
+        const auto touch = [visit](UICampaignCity& node) {
+            const ViewPtr opened = node.onTouch();
+            if (visit.arrived) visit.arrived(&node, opened);
+        };
+        UICampaignCity* node = visit.tap ? nodes->Shown(*place) : nullptr;
+        if (node) return touch(*node);
+        if (visit.tap && visit.waits) return nodes->WhenShown(*place, touch);
+        if (visit.arrived) visit.arrived(nullptr, nullptr);
+    });
+    mapView->MoveCameraViewPort({place->pos, mapView->Current().scale}, std::move(arrive), visit.animate);
+}
+
+void CampaignMap::MoveCameraToCity(int64_t city, MapVisit visit) {
+    const auto find = [this](int64_t id) {
+        const WarPlace* place = nodes->Find(WarNode::City, id);
+        return place ? place : nodes->Find(WarNode::Raid, id);
+    };
+    const WarPlace* place = find(city);
+    VisitPlace(place ? place : find(WarLessons().Original(city)), std::move(visit));
+}
+void CampaignMap::MoveCameraToCitySub(int64_t plot, MapVisit visit) { VisitPlace(nodes->Find(WarNode::Farm, plot), std::move(visit)); }
+void CampaignMap::MoveCameraToPathBreak(int64_t pathKey, MapVisit visit) { VisitPlace(nodes->Find(WarNode::Barrier, pathKey), std::move(visit)); }
+
+UICampaignCity* CampaignMap::GetCityView(int64_t city) const {
+    const WarPlace* place = nodes->Find(WarNode::City, city);
+    return place ? nodes->Shown(*place) : nullptr;
+}
+
+std::optional<Vec2> CampaignMap::PointerTarget() {
+    const auto home = Home();
+    return home ? std::optional(OnScreen(*home)) : std::nullopt;
+}
+void CampaignMap::GoToPointerTarget() {
+    if (const auto home = Home()) MoveCamera(*home);
+}
+
+// ---- armies
+
+void CampaignMap::SelectArmy(int64_t army, int64_t team) { armies->Select(army, team); }
+void CampaignMap::ShowIdleArmies(RecordList idle) { armies->ShowIdle(std::move(idle)); }
+
+// ---- the work of a frame
+
+void CampaignMap::Update(double elapsed) {
+    constexpr double reportEvery = 0.3, workEvery = 0.05;
+    if (isRectDirty && (sinceReport += elapsed) > reportEvery) TellServer();
+    if ((sinceWork += elapsed) > workEvery) {
+        sinceWork = 0;
+        Work();
+    }
+    barriers->Update(elapsed);
+}
+
+// Which part is in view decides what the server sends.
+void CampaignMap::TellServer() {
+    sinceReport = 0;
+    isRectDirty = false;
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Enter, curViewRect.x, curViewRect.y, curViewRect.width, curViewRect.height);
+    const CameraViewPort& now = mapView->Current();
+    mapInfo.Set("viewPort", script::Table::New({{"x", now.pos.x}, {"y", now.pos.y}, {"scale", now.scale}}));
+    armies->ViewMoved();
+}
+
+void CampaignMap::Work() {
+    constexpr double budget = 0.01;
+    const double deadline = base::TheClock().Processor() + budget;
+    const auto hasTime = [deadline] { return base::TheClock().Processor() < deadline; };
+    while (hasTime()) {
+        const bool built = ground->BuildNearest(), made = nodes->Step(mapView->Current().pos);
+        if (!made && std::exchange(holdsGuides, false)) Guides().PauseTrigger(false, openingPause);
+        if (!built && !made) break;
+    }
+    if (hasTime()) armies->Work(deadline);
+}
+
+// ---- what data texts see
+
+script::Value CampaignMap::ScriptGet(std::string_view name) {
+    if (name == "m_tUsedCity") return nodes->AsTable();
+    if (name == "nodeMap") return nodeMap;
+    if (name == "curOpenCityId") return curOpenCityId;
+    return ViewBase::ScriptGet(name);
+}
+
+const script::Methods* CampaignMap::ScriptMethods() const {
+    // (id, tap, animate, callback, waits)
+    static const auto visit = [](script::Args args) {
+        return MapVisit{.tap = args[1].Truth(), .animate = args[2].Truth(), .waits = args[4].Truth(), .arrived = [done = args[3].AsFunction()](UICampaignCity* node, const ViewPtr& opened) {
+                         if (done) done(node ? script::Value(node->Self()) : script::Value(), opened ? script::Value(opened) : script::Value());
+                     }};
+    };
+    static const auto self = [](script::Object& map) -> CampaignMap& { return static_cast<CampaignMap&>(static_cast<ViewBase&>(map)); };
+    static const script::Methods methods{
+        {{"MoveCameraToCity", [](script::Object& map, script::Args args) { return self(map).MoveCameraToCity(args[0].Int(), visit(args)), script::Value(); }},
+         {"MoveCameraToCitySub", [](script::Object& map, script::Args args) { return self(map).MoveCameraToCitySub(args[0].Int(), visit(args)), script::Value(); }},
+         {"MoveCameraToPathBreak", [](script::Object& map, script::Args args) { return self(map).MoveCameraToPathBreak(args[0].Int(), visit(args)), script::Value(); }},
+         {"MoveCamera",
+          [](script::Object& map, script::Args args) {
+              self(map).MoveCamera({static_cast<float>(args[0].Number()), static_cast<float>(args[1].Number())}, args[2].Truth());
+              return script::Value();
+          }},
+         {"SelectArmy", [](script::Object& map, script::Args args) { return self(map).SelectArmy(args[0].Int(), args[1].Int()), script::Value(); }}},
+        ViewBase::ScriptMethods()};
+    return &methods;
+}

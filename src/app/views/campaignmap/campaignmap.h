@@ -1,0 +1,84 @@
+// The country war's map, which pans and zooms: "campaignmap.campaignmap" (the armies' side bar or nothing, a callback for touched
+// cities, and a table in which the camera's place outlives the view).
+#pragma once
+#include "app/controls/component/mapviewutil.h"
+#include "app/models/campaignmap/warmapconfig.h"
+#include "app/models/support/records.h"
+#include "app/views/worldmap/ui/mappointer.h"
+#include "packages/mvc/viewbase.h"
+
+class ArmyLayer;
+class BarrierShow;
+class CityNodes;
+class RaidLines;
+class UICampaignCity;
+class WarClouds;
+class WarGround;
+struct WarPlace;
+
+// What the camera does at its goal.
+struct MapVisit {
+    bool tap = false;  // its node, on arrival
+    bool animate = true;
+    bool waits = false;  // for the node, when it isn't shown yet; another move ends the waiting
+    // With the tapped node and the tooltip that it opened, if any.
+    std::function<void(UICampaignCity* node, const ViewPtr& opened)> arrived = nullptr;
+};
+
+class CampaignMap final : public ViewBase, public PointedMap {
+  public:
+    CampaignMap();
+    ~CampaignMap() override;
+
+    const WarMapConfig& Config() const { return *m_tMapConfig; }
+    MapViewUtil& Camera() { return *mapView; }
+    const base::Rect& Shown() const { return curViewRect; }  // the part of the map in view
+    CityNodes& Nodes() { return *nodes; }
+    WarClouds& Clouds() { return *clouds; }
+    base::Vec2 OnScreen(base::Vec2 place) const { return nodeMap->ToWorld(place); }
+
+    // Moves keep the scale.
+    void MoveCamera(base::Vec2 place, bool animate = true);
+    void MoveCameraToCity(int64_t city, MapVisit visit = {});  // a lesson's city too
+    void MoveCameraToCitySub(int64_t plot, MapVisit visit = {});
+    void MoveCameraToPathBreak(int64_t pathKey, MapVisit visit = {});
+
+    UICampaignCity* GetCityView(int64_t city) const;  // null while its node isn't shown
+    void SelectArmy(int64_t army, int64_t team);      // opens its marker, or closes it, or looks where it stands
+    void ShowIdleArmies(RecordList armies);           // "wararmy" records of the player
+
+    engine::NodePtr nodeMap, nodeBg, nodeUi, nodeTxt, nodeLine, nodeArmy, nodeCityUi, nodeCloud;
+    std::weak_ptr<engine::Node> curOpenCity;  // whose option view shows
+    int64_t curOpenCityId = 0;
+
+    std::optional<base::Vec2> PointerTarget() override;
+    void GoToPointerTarget() override;
+    script::Value ScriptGet(std::string_view name) override;
+    const script::Methods* ScriptMethods() const override;
+
+  protected:
+    void onCreate(CallArgs args) override;
+
+  private:
+    void AddLayers();
+    void PlaceCamera();
+    void UpdateViewPort(const std::optional<CameraViewPort>& former, const CameraViewPort& now);
+    void Update(double elapsed);
+    void TellServer();
+    void Work();
+    void VisitPlace(const WarPlace* place, MapVisit visit);
+    std::optional<base::Vec2> Home() const;  // the capital of the player's country
+
+    std::shared_ptr<const WarMapConfig> m_tMapConfig;
+    std::unique_ptr<WarGround> ground;
+    std::unique_ptr<WarClouds> clouds;
+    std::unique_ptr<CityNodes> nodes;
+    std::unique_ptr<ArmyLayer> armies;
+    std::unique_ptr<RaidLines> raids;
+    std::unique_ptr<BarrierShow> barriers;
+    std::unique_ptr<MapViewUtil> mapView;
+    script::Table mapInfo;
+    base::Rect curViewRect;
+    bool isRectDirty = false, holdsGuides = true;
+    double sinceReport = 0, sinceWork = 0;
+};

@@ -1,0 +1,66 @@
+#include "app/views/campaignmap/cityevents.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/servertime.h"
+#include "engine/palette.h"
+
+using namespace engine;
+
+namespace {
+
+int64_t LessonsDone() {
+    const RecordPtr player = OneRecord("player");
+    return player ? player->Int("warGuide") : 0;
+}
+
+}  // namespace
+
+bool CityEvents::KnowsLessons() const { return lessons_ == LessonsDone(); }
+
+void CityEvents::Show(const Line& line) {
+    timeBg->SetVisible(true);
+    timeBar->SetVisible(true);
+    SetIcon(*ndTimeIcon, line.icon);
+    SetTimeCountDown(*timeBg, {}, line.end, line.ended, [this, line](int64_t left) {
+        const std::string time = FormatTime("%.2hh:%.2mm:%.2ss", left);
+        lbTime->SetText(*line.text ? GetDesc(line.text, time) : time);
+        CenterWithParent({&*ndTimeIcon, &*lbTime});
+        timeBar->SetPercent(static_cast<float>(100 * static_cast<double>(left) / line.whole));
+    });
+}
+
+void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
+    enum : int64_t { holy = 1, monsters = 2 };
+    const RecordPtr city = War().City(place.id), season = OneRecord("wartime");
+    lessons_ = LessonsDone();
+    const int64_t event = city->Int("activityType"), now = ServerTime();
+    SetSkeletonAnima(*ndSkHoly, event == holy ? "skeleton/ui/holycity_blessed" : "", "effect");
+    StopTimeCountDown(*timeBg);
+
+    const RecordPtr blessing = event == holy ? OneRecord("holycity", {{"cityId", place.id}}) : nullptr;
+    const RecordPtr siege = event == monsters ? OneRecord("monstercity", {{"cityId", place.id}}) : nullptr;
+    const int64_t safeEnd = city->Int("safeEndTime");
+    if (blessing) {
+        const double whole = LogicGlobalDef.Number("War_ActivityHolyLastTime");
+        Show({.icon = "nation/nationdots_blessed", .text = "", .end = blessing->Int("endTime"), .whole = whole});
+    } else if (siege) {
+        const char* icon = siege->Int("hasBoss") > 0 ? "nation/nationdots_monster_b" : "nation/nationdots_monster";
+        Show({.icon = icon, .text = "{1}后怪物攻城", .end = siege->Int("endTime"), .whole = LogicGlobalDef.Number("War_ActivityMonsterLastTime"), .ended = now <= siege->Int("endTime") ? ended : nullptr});
+        if (now <= siege->Int("endTime")) return;
+        StopTimeCountDown(*timeBg);
+        lbTime->SetText(GetDesc("怪物攻城中"));
+        CenterWithParent({&*ndTimeIcon, &*lbTime});
+        timeBar->SetVisible(false);
+    } else if (safeEnd > now && lessons_ > 0) {
+        const bool isTarget = season && season->Int("warStatus") == 1 && War().GetWarStatusConfig().Int("middleCityId") == place.id;
+        const double whole = isTarget ? static_cast<double>(safeEnd - season->Int("startTime")) : War().GetWarCityBuildingPowerTmpl(place.id).Number("citySafeTime", 1);
+        Show({.icon = "", .text = "保护中：{1}", .end = safeEnd, .whole = whole, .ended = ended});
+    } else {
+        timeBg->SetVisible(false);
+    }
+}

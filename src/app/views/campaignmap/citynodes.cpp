@@ -1,0 +1,164 @@
+#include "app/views/campaignmap/citynodes.h"
+
+#include "app/controls/component/listening.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "base/log.h"
+
+using namespace engine;
+
+CityNodes::CityNodes(CampaignMap& map) : map_(map) {
+    const WarMapConfig& config = map.Config();
+    for (const auto& [id, city] : config.cities) Add({.view = city.isWarCity ? WarNode::City : WarNode::Raid, .id = id, .pos = city.pos, .city = &city});
+    for (const auto& [key, barrier] : config.barriers) Add({.view = WarNode::Barrier, .id = key, .pos = barrier.pos, .barrier = &barrier});
+    for (const auto& [id, plot] : config.citySub) {
+        if (plot.func == "farm")
+            Add({.view = WarNode::Farm, .id = id, .pos = plot.pos, .plot = &plot});
+        else
+            printInfo("can't find subCfg %d func %s", id, plot.func);
+    }
+    for (const RecordPtr& city : AllRecords("warcity")) knownCities_.insert(city->Int("cityId"));
+}
+
+void CityNodes::Add(const WarPlace& place) {
+    if (HasFeature(place.view)) entries_[NodeKey(place.view, place.id)].place = place;
+}
+
+CityNodes::Entry* CityNodes::Get(std::string_view view, int64_t id) {
+    const auto found = entries_.find(NodeKey(view, id));
+    return found == entries_.end() ? nullptr : &found->second;
+}
+const WarPlace* CityNodes::Find(std::string_view view, int64_t id) const {
+    const auto found = entries_.find(NodeKey(view, id));
+    return found == entries_.end() ? nullptr : &found->second.place;
+}
+UICampaignCity* CityNodes::Shown(const WarPlace& place) const { return entries_.at(NodeKey(place.view, place.id)).node.get(); }
+void CityNodes::WhenShown(const WarPlace& place, Ready ready) { ready_[&place] = std::move(ready); }
+
+script::Value CityNodes::AsTable() const {
+    script::Table nodes = script::Table::New();
+    for (const auto& [key, entry] : entries_)
+        if (entry.node) nodes.Set(key, entry.node);
+    return nodes;
+}
+
+// ---- what the camera sees
+
+void CityNodes::ShowArea(const WarMapConfig::Area& area, bool shown) {
+    for (const WarMapConfig::City* city : area.cities) Follow(city->isWarCity ? WarNode::City : WarNode::Raid, city->tmplid, shown);
+    for (const WarMapConfig::Barrier* barrier : area.barriers) Follow(WarNode::Barrier, barrier->tmplKey, shown);
+    for (const WarMapConfig::Plot* plot : area.plots) Follow(WarNode::Farm, plot->tmplid, shown);
+}
+
+void CityNodes::Follow(const char* view, int64_t id, bool inView) {
+    Entry* entry = Get(view, id);
+    if (!entry) return;
+    entry->inView = inView;
+    if (inView) return Queue(*entry);
+    if (std::exchange(entry->waits, false)) std::erase(queue_, entry);
+    if (entry->node) Hide(*entry);
+}
+
+void CityNodes::Queue(Entry& entry) {
+    if (!std::exchange(entry.waits, true)) queue_.push_back(&entry);
+}
+void CityNodes::Refresh(const char* view, int64_t id) {
+    if (Entry* entry = Get(view, id); entry && entry->inView) Queue(*entry);
+}
+void CityNodes::RefreshAll(const char* view) {
+    for (auto& [key, entry] : entries_)
+        if (entry.inView && entry.place.view == view) Queue(entry);
+}
+
+bool CityNodes::Step(Vec2 centre) {
+    if (queue_.empty()) return false;
+    const auto distance = [centre](const Entry* entry) { return std::abs(entry->place.pos.x - centre.x) + std::abs(entry->place.pos.y - centre.y); };
+    const auto nearest = std::min_element(queue_.begin(), queue_.end(), [&](const Entry* a, const Entry* b) { return distance(a) < distance(b); });
+    Entry& entry = **nearest;
+    queue_.erase(nearest);
+    entry.waits = false;
+    Refresh(entry);
+    return true;
+}
+
+bool CityNodes::HasData(const WarPlace& place) const {
+    if (place.plot) return true;  // shows without any
+    if (place.barrier) return War().ClosedRoads().contains(place.id);
+    return (place.city->isWarCity ? knownCities_ : raidSites_).contains(place.id);
+}
+
+void CityNodes::Refresh(Entry& entry) {
+    if (!entry.inView || !HasData(entry.place)) {
+        if (entry.node) Hide(entry);
+    } else if (entry.node) {
+        entry.node->onUpdate(entry.place);
+    } else {
+        Show(entry);
+    }
+}
+
+std::shared_ptr<UICampaignCity> CityNodes::Create(const char* view) {
+    return AppStatic->createViewAs<UICampaignCity>(view, map_.nodeCityUi, map_.Self(), map_.nodeBg, map_.nodeTxt);
+}
+
+void CityNodes::Show(Entry& entry) {
+    const WarPlace& place = entry.place;
+    auto& free = free_[place.view];
+    if (free.empty()) {
+        entry.node = Create(place.view);
+    } else {
+        entry.node = std::move(free.front());
+        free.pop_front();
+    }
+    const std::shared_ptr<UICampaignCity> node = entry.node;
+    node->beforeSetVisible(true);
+    map_.nodeUi->AddChild(node, static_cast<int>(-place.pos.y));
+    node->SetPosition(place.pos);
+    node->UpdateScale(map_.Camera().Current().scale);
+    node->onUpdate(place);
+    if (auto ready = ready_.extract(&place)) ready.mapped()(*node);
+}
+
+void CityNodes::Hide(Entry& entry) {
+    const std::shared_ptr<UICampaignCity> node = std::exchange(entry.node, nullptr);
+    node->Forget();
+    node->beforeSetVisible(false);
+    node->RemoveFromParent();
+    free_[entry.place.view].push_back(node);
+}
+
+void CityNodes::UpdateScale(float cameraScale) {
+    for (const auto& [key, entry] : entries_)
+        if (entry.node) entry.node->UpdateScale(cameraScale);
+}
+
+// ---- records
+
+void CityNodes::Listen() {
+    ListenPlayerDataChange(map_, {"warcity"}, [this](const std::string&, const Change& change) {
+        for (const auto& [id, city] : change.records)
+            if (city) {  // a city whose record went keeps its look
+                knownCities_.insert(city->Int("cityId"));
+                Refresh(WarNode::City, city->Int("cityId"));
+            }
+    });
+    ListenPlayerDataChange(map_, {"warguide"}, [this] { Refresh(WarNode::City, War().GetPlayerHomeCityIdNew()); });
+    ListenPlayerDataChange(map_, {"warjoiner", "guild"}, [this] { RefreshAll(WarNode::City); });
+    ListenPlayerDataChange(map_, {"warpathbreak"}, [this] { RefreshAll(WarNode::Barrier); });
+    ListenPlayerDataChange(map_, {"warPrivateBuild"}, [this] { RefreshAll(WarNode::Farm); });
+    ListenPlayerDataChange(map_, {"raidtarget", "raid"}, [this] { FindRaidSites(); });
+    FindRaidSites();
+}
+
+void CityNodes::FindRaidSites() {
+    raidSites_.clear();
+    constexpr int secondHalfOfTruce = 3;
+    if (War().GetRaidStatus() < secondHalfOfTruce) {
+        for (const RecordPtr& target : AllRecords("raidtarget"))
+            if (target->Int("endTime") > ServerTime()) raidSites_.insert(target->Int("targetPlayerSite"));
+        raidSites_.insert(castleSite + War().GetPlayerHomeCityIdNew());
+    }
+    RefreshAll(WarNode::Raid);
+}

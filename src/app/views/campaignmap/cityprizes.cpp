@@ -1,0 +1,125 @@
+#include "app/views/campaignmap/cityprizes.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "engine/widget.h"
+
+using namespace engine;
+
+namespace {
+
+void Remove(ViewPtr& view) {
+    if (const ViewPtr gone = std::exchange(view, nullptr)) gone->RemoveFromParent();
+}
+void OnTap(const ViewPtr& view, std::function<void()> function) { dynamic_cast<Widget&>(*view->Bound("collectContainer")).OnClick(std::move(function)); }
+engine::Text& TextOf(const ViewPtr& view, const char* name) { return dynamic_cast<engine::Text&>(*view->Bound(name)); }
+
+bool IsAttacked(int64_t city) {
+    const RecordPtr record = War().City(city);
+    return record && record->Int("attackCountry");
+}
+
+// While the war's lessons open their first boxes, the box lies in a lesson's city.
+int64_t LessonBoxCity(const Record& treasure) {
+    const RecordPtr player = OneRecord("player");
+    const std::vector<double> cities = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId").Numbers();
+    const size_t found = static_cast<size_t>(treasure.Int("smallNum"));
+    return found < cities.size() && treasure.Int("status") == 0 && player && player->Int("warGuide") == 0 ? static_cast<int64_t>(cities[found]) : 0;
+}
+
+}  // namespace
+
+ViewPtr CityPrizes::Need(ViewPtr& view, const char* layout) {
+    if (!view) holder_.AddChild(view = AppStatic->createView("base.view.uiemptyview", std::string("ui/campaign_battle/nation/") + layout));
+    return view;
+}
+
+void CityPrizes::Clear() {
+    for (ViewPtr* view : {&yield_, &jewel_, &box_}) Remove(*view);
+}
+
+void CityPrizes::Refresh(int64_t city) {
+    city_ = city;
+    ShowYield(city);
+    const RecordPtr jewel = OneRecord("cityjewel", {{"cityId", city}}), treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}, {"cityId", city}});
+    const script::Table kind = jewel ? War().GetWarJewelTmpl(jewel->Int("tmplId")) : script::Table();
+    if (kind && (jewel->Int("leftTakeTimes") > 0 || kind.Int("takeLimit") == -1) && ServerTime() < jewel->Int("endTime")) {
+        Remove(box_);
+        return ShowJewel(*jewel, kind);
+    }
+    Remove(jewel_);
+    if (treasure && treasure->Int("smallIsGet") == 0) return ShowBox();
+    Remove(box_);
+}
+
+void CityPrizes::ShowYield(int64_t city) {
+    const RecordPtr resource = OneRecord("resourcecity", {{"cityId", city}}), owner = War().City(city);
+    if (!resource || !owner) return Remove(yield_);
+    const int64_t start = resource->Int("startTime"), ready = start + LogicGlobalDef.Int("WarCountryRes_BuildTime"), end = start + LogicGlobalDef.Int("WarCountryRes_TotalTime");
+    const bool isFree = owner->Int("countryId") == 0;
+    if (!isFree && ServerTime() >= end) return Remove(yield_);
+    const ViewPtr view = Need(yield_, "holycity_city_respoint_exchange.csb");
+    view->Bound("ndTime")->SetVisible(!isFree);
+    SetIcon(*view->Bound("collectIcon"), "countryresource/" + AskManager("campaignmap.countryresourcemgr", "getResourceTmpl", {resource->Int("rwdParam")}).AsTable().Text("icon"));
+    SetLocalString(TextOf(view, "lbNum"), resource->Int("rwdAmount"));
+    if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
+    const bool isGrowing = ServerTime() < ready;
+    SetTimeCountDown(*view->Bound("ndTime"), {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
+                     [&time = TextOf(view, "lbTime"), isGrowing](int64_t left) { SetLocalString(time, GetDesc(isGrowing ? "生产期" : "征收期"), FormatTime("%.2hh:%.2mm:%.2ss", left)); });
+    OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
+}
+
+void CityPrizes::ShowJewel(const Record& jewel, const script::Table& kind) {
+    const ViewPtr view = Need(jewel_, "holycity_city_respoint_luckybag.csb");
+    const bool isBox = kind.Int("isbox") == 1;
+    view->Bound("lySmall")->SetVisible(!isBox);
+    view->Bound("lyBig")->SetVisible(isBox);
+    if (!isBox) SetIcon(*view->Bound("ndIconSmall"), "item/" + kind.Text("icon"));
+    SetTimeCountDown(TextOf(view, "lbTime"), "%.2mm:%.2ss", jewel.Int("endTime"), [this] { Refresh(city_); });
+    OnTap(view, [this, id = jewel.dataId()] { TakeJewel(id); });
+}
+
+void CityPrizes::TakeJewel(int64_t jewel) const {
+    if (IsAttacked(city_)) return FloatMsg("城市交战中，无法领取", false);
+    if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", city_}})) return FloatMsg("需派遣部队到此城，才可领取", false);
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityJewelTaken, {jewel}, true, [](const TqrNetMsg& reply) {
+        if (const std::string refusal = reply.ReadString(); !refusal.empty()) return FloatMsg(refusal, false);
+        DropList drops;
+        for (int64_t count = reply.ReadLLong(); count > 0; --count) {
+            const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
+            drops.emplace_back(type, param, reply.ReadLLong());
+        }
+        OpenFeature("bag.uibagget", ToValue(drops));
+    });
+}
+
+void CityPrizes::ShowBox() { OnTap(Need(box_, "holycity_city_respoint_house.csb"), [this] { OpenBox(); }); }
+
+void CityPrizes::OpenBox() const {
+    const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
+    if (!treasure) return;
+    const int64_t lesson = LessonBoxCity(*treasure);
+    if (IsAttacked(city_) || (lesson && IsAttacked(lesson))) return FloatMsg("交战中无法领取宝箱", false);
+    if (treasure->Int("smallIsGet") > 0) return FloatMsg("已经领取奖励", false);
+    const bool hasArmy = lesson ? OneRecord("warguidearmy", {{"armyPlayerId", PlayerId()}, {"cityId", lesson}, {"moveEndTime", 0}}) != nullptr
+                                : OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", treasure->Int("cityId")}}) != nullptr;
+    if (!hasArmy) {
+        const RecordPtr city = War().City(city_);
+        const bool isOwn = city && city->Int("countryId") == War().CountryId();
+        return FloatMsg(isOwn ? "请先派遣部队到此城，才可开启宝箱" : "请先占领此城，才可开启宝箱", false);
+    }
+    constexpr int treasureTab = 6;
+    OpenFeature("war.season.uiseason", treasureTab);
+}

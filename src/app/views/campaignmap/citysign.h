@@ -1,0 +1,17 @@
+// The order over a city: marked by an official of the player's country, or named for the assembly of its armies.
+#pragma once
+#include "engine/widget.h"
+#include "packages/mvc/viewbase.h"
+
+class CitySign {
+  public:
+    explicit CitySign(ViewBase& node) : node_(node) {}
+    void Refresh(int64_t city);
+
+  private:
+    void Show(const char* order) const;
+
+    ViewBase& node_;
+    Member<engine::Node> ndSign{node_, "ndSign"};
+    Member<engine::Widget> lySign{node_, "lySign"};
+};

@@ -1,0 +1,96 @@
+#include "app/views/campaignmap/citysigns.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/cityoption.h"
+
+using namespace engine;
+
+namespace {
+
+bool IsOwn(int64_t city) {
+    const RecordPtr record = War().City(city);
+    return record && record->Int("countryId") == War().CountryId();
+}
+
+}  // namespace
+
+class CitySigns::Marked final : public Node, public PointedMap {
+  public:
+    explicit Marked(CitySigns& signs) : signs_(signs) {}
+    int64_t city = 0;
+
+    std::optional<Vec2> PointerTarget() override {
+        const WarMapConfig::City* entry = War().GetCityConfig(city);
+        if (!entry) return {};
+        signs_.btnPointerRed->SetVisible(!IsOwn(city));
+        signs_.btnPointerBlue->SetVisible(IsOwn(city));
+        return signs_.map_->OnScreen(entry->pos);
+    }
+    void GoToPointerTarget() override { signs_.GoToMarked(city); }
+
+  private:
+    CitySigns& signs_;
+};
+
+void CitySigns::Start(CampaignMap& map) {
+    map_ = &map;
+    pointer_.emplace(*playerPointer, *pointerAnchor, *route);
+    marked_ = New<Marked>(*this);
+    btnPointer->OnClick([this] { pointer_->Go(); });
+    circle_ = CreateUIView(*btnPointer, "ui/worldmap/anima_taskcircle.csb", "loop");
+    circle_->SetScale(0.9f);
+    CreateUIView(*btAssemble, "ui/worldmap/anima_taskcircle.csb", "loop")->SetScale(1.1f);
+    btAssemble->OnClick([this] { GoToAssembly(); });
+    ListenPlayerDataChange(scene_, {"warcountry"}, [this] { updateSignCityPoint(); });
+    ListenPlayerDataChange(scene_, {"warcountry", "player"}, [this] { RefreshAssembly(); });
+    updateSignCityPoint();
+    RefreshAssembly();
+}
+
+void CitySigns::updateSignCityPoint() {
+    const RecordPtr country = War().Country();
+    const int64_t since = country ? country->Int("signCityTime") : 0, end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
+    marked_->city = country && !WarLessons().isGuide && end > ServerTime() ? country->Int("signCityId") : 0;
+    pointer_->Follow(marked_->city ? marked_ : nullptr);
+    StopTimeCountDown(*btnPointer);
+    StopTimeCountDown(*circle_);
+    if (!marked_->city) return;
+    SetTimeCountDown(*btnPointer, {}, end, [this] { updateSignCityPoint(); });
+    const int64_t newUntil = since + LogicGlobalDef.Int("War_WarCitySignCityEffectTime");
+    circle_->SetVisible(newUntil > ServerTime());
+    if (circle_->IsVisible()) SetTimeCountDown(*circle_, {}, newUntil, [this] { circle_->SetVisible(false); });
+}
+
+void CitySigns::GoToMarked(int64_t city) {
+    map_->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [city](UICampaignCity*, const ViewPtr& opened) {
+                                      const bool defends = IsOwn(city);
+                                      LightOption(opened, defends ? CityOptionButton::Dispatch : CityOptionButton::Fight);
+                                      FloatMsg(defends ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
+                                  }});
+}
+
+// ---- the assembly
+
+void CitySigns::RefreshAssembly() {
+    const RecordPtr country = War().Country(), player = OneRecord("player");
+    const int64_t end = country && country->Int("assembleCityId") ? country->Int("assembleEndTime") : 0;
+    const bool calls = !WarLessons().isGuide && War().CountryId() > 0 && player && player->Int("warGuide") >= 1 && end > ServerTime();
+    btOrders->SetVisible(calls);
+    StopTimeCountDown(*lbAssemble);
+    if (calls) SetTimeCountDown(*lbAssemble, {}, end, [this] { RefreshAssembly(); });
+}
+
+void CitySigns::GoToAssembly() {
+    const RecordPtr country = War().Country();
+    const int64_t city = country ? country->Int("assembleCityId") : 0;
+    if (!city) return;
+    map_->MoveCameraToCity(city, {.arrived = [city](UICampaignCity*, const ViewPtr&) { War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); }});
+}

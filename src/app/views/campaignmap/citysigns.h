@@ -1,0 +1,32 @@
+// What officials ask of the country: an arrow to the marked city while that is off the screen, and the way to the assembly.
+#pragma once
+#include "app/views/worldmap/ui/mappointer.h"
+#include "engine/button.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class CampaignMap;
+
+class CitySigns {
+  public:
+    explicit CitySigns(ViewBase& scene) : scene_(scene) {}
+    void Start(CampaignMap& map);
+
+  private:
+    class Marked;  // the city that the arrow points at
+    void updateSignCityPoint();
+    void GoToMarked(int64_t city);
+    void RefreshAssembly();
+    void GoToAssembly();
+
+    ViewBase& scene_;
+    Member<engine::Node> playerPointer{scene_, "playerPointer"}, pointerAnchor{scene_, "pointerAnchor"}, btnPointerRed{scene_, "btnPointerRed"}, btnPointerBlue{scene_, "btnPointerBlue"},
+        btOrders{scene_, "btOrders"}, route{scene_, "route"};
+    Member<engine::Button> btnPointer{scene_, "btnPointer"}, btAssemble{scene_, "btAssemble"};
+    Member<engine::Text> lbAssemble{scene_, "lbAssemble"};
+
+    CampaignMap* map_ = nullptr;
+    std::optional<MapPointer> pointer_;
+    std::shared_ptr<Marked> marked_;
+    engine::NodePtr circle_;
+};

@@ -1,0 +1,25 @@
+// What a fief's building gives: "campaignmap.hintcityfarm" (the building's row, the level that is told of).
+#include "app/controls/component/hintbase.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/campaignmap/buildinglines.h"
+#include "engine/richtext.h"
+
+namespace {
+
+class HintCityFarm final : public HintBase {
+    Member<engine::RichText> lbDesc{*this, "lbDesc"};
+
+    void onCreate(CallArgs args) override {
+        std::string text;
+        for (int number = 1;; ++number) {
+            const std::string line = GetUpgradeInfo(args[0].AsTable(), args[1].Int(), number);
+            if (line.empty()) break;
+            text += (text.empty() ? "" : "<br/>") + line.substr(0, line.find("<font color='#23EC39'>"));
+        }
+        lbDesc->SetText(text);
+    }
+};
+
+const ViewClass view{"campaignmap.hintcityfarm", {.layout = "ui/campaign_battle/nation/hint_holycity_leader.csb"}, Make<HintCityFarm>};
+
+}  // namespace

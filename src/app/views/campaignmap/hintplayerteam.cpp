@@ -1,0 +1,6 @@
+#include "app/views/campaignmap/teamhint.h"
+
+namespace {
+class HintPlayerTeam final : public TeamHint {};
+const ViewClass view{"campaignmap.hintplayerteam", {.layout = "ui/campaign_battle/nation/hint_playerteam.csb"}, Make<HintPlayerTeam>};
+}  // namespace

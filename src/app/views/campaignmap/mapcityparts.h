@@ -1,0 +1,9 @@
+// What stands over and under a city's picture outside of the war map (nodecity.cpp).
+#pragma once
+#include "app/models/campaignmap/warmapconfig.h"
+#include "packages/mvc/viewbase.h"
+
+class MapCityPart : public ViewBase {
+  public:
+    virtual void onUpdate(const WarMapConfig::City& city) = 0;
+};

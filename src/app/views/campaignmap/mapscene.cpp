@@ -1,0 +1,245 @@
+#include "app/views/campaignmap/mapscene.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/neighbours.h"
+#include "app/views/base/animationutil.h"
+#include "app/views/base/features.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/cityoption.h"
+#include "app/views/campaignmap/uiwarcity.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char *name = "campaignmap.mapscene", *season = "war.season.uiseason", *enterPause = "campaignmapscene";
+
+const ViewClass view{name,
+                     {.layout = "ui/campaign_battle/map_main.csb",
+                      .autoLayout = true,
+                      .resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist", "spritesheets/campaign.pvr.ccz"},
+                                    {"campaignobs01", "spritesheet", "spritesheets/campaignobs01.plist", "spritesheets/campaignobs01.pvr.ccz"}},
+                      .loadDirect = true},
+                     Make<WarMapScene>};
+
+}  // namespace
+
+void WarMapScene::onCreate(CallArgs args) {
+    onLeave = args[0].AsFunction();
+    script::Table mapInfo = args[1].AsTable();
+    if (!mapInfo) mapInfo = script::Table::New();
+    while (ViewStack.size()) ViewStack.popView();
+    ViewStack.pushView([onLeave = onLeave, mapInfo] { AppStatic->enterScene(name, onLeave, mapInfo); });
+
+    mapView = AppStatic->createViewAs<CampaignMap>("campaignmap.campaignmap", nullptr, nullptr, mapInfo);
+    nodeMap->AddChild(mapView);
+    AddBars();
+    SetUpExits();
+    banner.Start();
+    teams.Start(*mapView);
+    Guides().PauseTrigger(true, enterPause, this);
+    SetUpdate([this](double elapsed) { AfterEnter(elapsed); });
+    if (const auto first = std::exchange(War().initFunc, nullptr)) first();
+    signs.Start(*mapView);
+    if (isCutout()) teams.Root()->SetPosition(teams.Root()->Position() - Vec2{getCutoutOffset(), 0});
+
+    const auto tied = [this](auto function) { return SafeAckFunc(*this, function, true); };
+    War().moveCameraToCity = tied([this](int64_t city) { mapView->MoveCameraToCity(city, {.tap = true, .waits = true}); });
+    War().showJewelTaken = tied([this](int64_t city, const std::string& taker, int64_t jewel) {
+        if (auto* node = dynamic_cast<UIWarCity*>(mapView->GetCityView(city))) node->popJewelTaken(taker, jewel);
+    });
+    OnCleanup([] {
+        War().moveCameraToCity = nullptr;
+        War().showJewelTaken = nullptr;
+    });
+}
+
+void WarMapScene::AddBars() {
+    constexpr int warMode = 3;
+    const ViewPtr bars[] = {AppStatic->createView("city.uicitymainuicurrency", true), AppStatic->createView("city.uicitymainui", true),
+                            AppStatic->createView("worldmap.ui.uimain", warMode, mapView)};
+    for (const ViewPtr& bar : bars) {
+        nodeUi->AddChild(bar, bar == bars[0] ? 3 : 1);
+        hiddenByMiniMap.push_back(bar);
+    }
+    for (const NodePtr& part : {nodeSideBar.Ptr(), banner.Root(), teams.Root(), NodePtr(btSeason.Ptr())}) hiddenByMiniMap.push_back(part);
+    if (HasFeature("campaignmap.uisidebar")) nodeSideBar->AddChild(AppStatic->createView("campaignmap.uisidebar", mapView));
+    OnCleanup([this] {  // the bars go on to other scenes
+        for (const NodePtr& part : hiddenByMiniMap) part->SetVisible(true);
+    });
+}
+
+// ---- ways out
+
+void WarMapScene::SetUpExits() {
+    btnEnterCity->OnClick([this] { Leave("city.uicity"); });
+    btOutCity->OnClick([this] {
+        if (!IsFuncOpen(GuideMgr::FuncDef_City)) return FloatMsg("请先完成【国王任务】", false);
+        Leave("worldmap.mapscene");
+    });
+    const auto refresh = [this] { GrayNode(*btOutCity, !IsFuncOpen(GuideMgr::FuncDef_City)); };
+    ListenPlayerDataChange(*this, {GuideMgr::FuncChangeTag}, refresh);
+    refresh();
+
+    btMinimap->SetVisible(HasFeature("war.uiwarminimap"));
+    btMinimap->OnClick([this] { _opencloseMiniMap(); });
+    BindFeature(*btSeason, season);
+    const NodePtr dot = btSeason->ChildByName("imgDot");
+    const auto showDot = [dot] { dot->SetVisible(IsHaveDot(season)); };
+    if (const auto tags = ListenTag(season); !tags.empty()) ListenPlayerDataChange(*this, tags, showDot);
+    showDot();
+}
+
+void WarMapScene::Leave(const char* scene) {
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Leave);
+    if (const RecordPtr player = OneRecord("warplayer")) player->Set("watching", 0);
+    if (onLeave)
+        onLeave();
+    else
+        AppStatic->enterScene(scene);
+}
+
+void WarMapScene::_opencloseMiniMap() {
+    if (const ViewPtr open = std::exchange(miniMapView, nullptr)) {
+        open->RemoveFromParent();
+    } else {
+        miniMapView = AppStatic->createView("war.uiwarminimap", mapView, Tied([this](CallArgs) { _opencloseMiniMap(); }));
+        const Size screen = TheEngine().VisibleSize();
+        miniMapView->SetPosition(screen.width / 2, screen.height / 2);
+        nodeUi->AddChild(miniMapView, 4);
+    }
+    for (const NodePtr& part : hiddenByMiniMap) part->SetVisible(!miniMapView);
+}
+
+std::string WarMapScene::Music() const { return teams.haveTeamBusy ? "audio/music/worldmove.mp3" : "audio/music/world.mp3"; }
+
+// ---- once it is shown
+
+void WarMapScene::AfterEnter(double elapsed) {
+    constexpr double pause = 0.3;
+    if ((sinceEnter += elapsed) <= pause || !FindSceneView(name)) return;
+    ClearUpdate();
+    Guides().PauseTrigger(false, enterPause);
+    AskManager("task.taskmgr", "ResumeGoTo");
+    const script::Table level = War().GetWarCampaignLevelTmpl();
+    const RecordPtr joiner = War().Joiner();
+    if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0 && HasFeature("war.season.uiseasontargetnew")) {
+        OpenFeature("war.season.uiseasontargetnew");
+        MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
+    }
+    WarLessons().enterGuideWar();
+    if (const auto late = std::exchange(War().delayInitFunc, nullptr)) late();
+}
+
+void WarMapScene::openSeasonUI(int64_t tab) {
+    if (tab)
+        OpenFeature(season, tab);
+    else
+        OpenFeature(season);
+}
+
+// ---- where tasks lead
+
+void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refusal) {
+    if (!mapView) return;
+    CampaignMapMgr& war = War();
+    std::vector<int64_t> plots;
+    int64_t city = 0;
+    switch (kind) {
+        case HighestBig: city = war.GetHighestLevelBigCity(); break;
+        case NearestToClaim: city = war.GetNotPowerNearestBigCity(); break;
+        case UpgradableFief: {
+            const CampaignMapMgr::Upgradable fief = war.GetUpgradableGoldHighestLevelBigCity();
+            city = fief.cityId;
+            plots = fief.farms;
+            break;
+        }
+        case NearestEnemy: city = war.GetNearestEnemySmallCity(); break;
+        case NearestFief: city = war.GetPowerNearestBigCity(); break;
+        case HighestFief: city = war.GetPowerHighestLevelBigCity(); break;
+        case Treasure: {
+            const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
+            city = treasure && treasure->Int("smallIsGet") == 0 ? treasure->Int("cityId") : 0;
+            break;
+        }
+        default: break;
+    }
+    if (!city) {
+        if (kind != HighestBig && !refusal.empty()) FloatMsg(refusal, false);
+    } else if (kind == Treasure) {
+        GoToTreasure(city);
+    } else if (kind == UpgradableFief) {
+        mapView->MoveCameraToCity(city, {.arrived = Tied([this, plots](UICampaignCity*, const ViewPtr&) { BlinkPlots(plots); })});
+    } else {
+        mapView->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [kind, button](UICampaignCity*, const ViewPtr& hint) {
+                                             kind == HighestFief ? LightChallenge(hint) : LightOption(hint, button);
+                                         }});
+    }
+}
+
+void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {
+    for (int64_t plot : plots) {
+        const WarPlace* place = mapView->Nodes().Find(WarNode::Farm, plot);
+        UICampaignCity* node = place ? mapView->Nodes().Shown(*place) : nullptr;
+        if (node) blink(*node->Bound("lyIcon"));
+    }
+}
+
+// With an army there, a guide points at the box.
+void WarMapScene::GoToTreasure(int64_t city) {
+    bool hasArmy = false;
+    for (const RecordPtr& army : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}, {"moveEndTime", 0}})) hasArmy = hasArmy || WarLessons().Original(army->Int("cityId")) == city;
+    mapView->MoveCameraToCity(city, {.animate = !hasArmy});
+    if (!hasArmy) return;
+    const auto find = [city](CallArgs args) -> script::Value {
+        const auto scene = args[0].As<WarMapScene>();
+        UICampaignCity* node = scene ? scene->mapView->GetCityView(city) : nullptr;
+        return node ? script::Value(node->Self()) : script::Value();
+    };
+    const auto filter = [city, find](CallArgs args) -> script::Value {
+        if (const auto scene = args[0].As<WarMapScene>()) scene->mapView->MoveCameraToCity(city);
+        return !find(args).IsNil();
+    };
+    const auto box = [](double x, double y, double width, double height) { return script::Table::New({{"x", x}, {"y", y}, {"width", width}, {"height", height}}); };
+    Guides().AddClientGuide(script::Table::New({{name, script::Table::New({{"direction", "LEFT"}, {"hideMask", 1}, {"acPot", script::Table::New({{"x", 0.5}, {"y", 0.5}})},
+                                                                            {"rect", box(-12, 25, 80, 80)}, {"touchArea", box(8, 45, 40, 40)}, {"subView", Callback(find)}, {"filter", Callback(filter)}})}}));
+}
+
+script::Value WarMapScene::ScriptGet(std::string_view field) {
+    if (field == "mapView") return mapView;
+    return ViewBase::ScriptGet(field);
+}
+
+const script::Methods* WarMapScene::ScriptMethods() const {
+    static const auto self = [](script::Object& scene) -> WarMapScene& { return static_cast<WarMapScene&>(static_cast<ViewBase&>(scene)); };
+    static const script::Methods methods{
+        {{"gotoCity",
+          [](script::Object& scene, script::Args args) {
+              const script::Table words = args[2].AsTable();  // a text and what fills it
+              std::vector<script::Value> filling;
+              for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
+              self(scene).gotoCity(args[0].Int(), args[1].Int(), words ? localization.Describe(words.Text(1), filling).Text() : "");
+              return script::Value();
+          }},
+         {"openSeasonUI", [](script::Object& scene, script::Args args) { return self(scene).openSeasonUI(args[0].Int()), script::Value(); }},
+         {"_opencloseMiniMap", script::Method<&WarMapScene::_opencloseMiniMap>},
+         {"getCityView",
+          [](script::Object& scene, script::Args args) {
+              UICampaignCity* node = self(scene).mapView->GetCityView(args[0].Int());
+              return node ? script::Value(node->Self()) : script::Value();
+          }}},
+        ViewBase::ScriptMethods()};
+    return &methods;
+}

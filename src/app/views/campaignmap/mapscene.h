@@ -1,0 +1,47 @@
+// The country war's scene, "campaignmap.mapscene": the map, its bars, and the ways out. Created with a function that runs in place
+// of leaving for another scene, and a table in which the camera's place outlives it; both may be absent.
+#pragma once
+#include "app/views/campaignmap/citysigns.h"
+#include "app/views/campaignmap/seasonbanner.h"
+#include "app/views/campaignmap/warteambar.h"
+#include "engine/button.h"
+#include "packages/mvc/viewbase.h"
+
+class CampaignMap;
+
+class WarMapScene final : public ViewBase {
+  public:
+    std::shared_ptr<CampaignMap> mapView;
+
+    // Kinds of cities that tasks lead to.
+    enum CityKind { HighestBig = 1, NearestToClaim, UpgradableFief, NearestEnemy, NearestFief, HighestFief, Treasure };
+    // Opens its tooltip with one button lit; says the refusal when there is no such city.
+    void gotoCity(int64_t kind, int64_t button, const std::string& refusal);
+    void openSeasonUI(int64_t tab);
+    void _opencloseMiniMap();
+    std::string Music() const override;
+
+  protected:
+    void onCreate(CallArgs args) override;
+    script::Value ScriptGet(std::string_view name) override;
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    void AddBars();
+    void SetUpExits();
+    void Leave(const char* scene);
+    void AfterEnter(double elapsed);
+    void GoToTreasure(int64_t city);
+    void BlinkPlots(const std::vector<int64_t>& plots);
+
+    Member<Node> nodeMap{*this, "nodeMap"}, nodeUi{*this, "nodeUi"}, nodeSideBar{*this, "nodeSideBar"};
+    Member<engine::Button> btSeason{*this, "btSeason"}, btMinimap{*this, "btMinimap"}, btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"};
+    SeasonBanner banner{*this};
+    WarTeamBar teams{*this};
+    CitySigns signs{*this};
+
+    script::Function onLeave;
+    ViewPtr miniMapView;
+    std::vector<engine::NodePtr> hiddenByMiniMap;
+    double sinceEnter = 0;
+};

@@ -1,0 +1,107 @@
+#include "app/views/campaignmap/raidlines.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/warlines.h"
+#include "base/log.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color colors[] = {{}, {0, 0, 255}, {0, 255, 0}, {255, 113, 113}, {0, 0, 0}};  // by kind
+
+int64_t SiteOf(int64_t type, int64_t player) {
+    const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerType", type}, {"targetPlayerId", player}});
+    return target ? target->Int("targetPlayerSite") : 0;
+}
+
+}  // namespace
+
+RaidLines::RaidLines(CampaignMap& map) : map_(map) {
+    ListenPlayerDataChange(map, {"raidarmy"}, [this] { onUpdateRaid(); });
+    onUpdateRaid();
+}
+
+void RaidLines::onUpdateRaid() {
+    if (!War().Joiner()) return;
+    for (const auto& [key, road] : roads_) road->go.marches.clear(), road->come.marches.clear();
+    const int64_t castle = castleSite + War().GetPlayerHomeCityIdNew(), player = PlayerId(), seconds = LogicGlobalDef.Int("Raid_DispatchTime");
+    for (const RecordPtr& army : AllRecords("raidarmy")) {
+        const int64_t end = army->Int("endTime");
+        if (end <= ServerTime()) continue;
+        const auto isPlayer = [&](const char* type, const char* id) { return army->Int(type) == 0 && army->Int(id) == player; };
+        const March march{end - seconds, end};
+        if (isPlayer("raidPlayerType", "raidPlayerId")) {
+            const int64_t site = SiteOf(army->Int("targetPlayerType"), army->Int("targetPlayerId"));
+            if (Road* road = site ? Get(castle, site) : nullptr) road->go.marches[army->dataId()] = march;
+        } else if (isPlayer("targetPlayerType", "targetPlayerId")) {
+            const int64_t site = SiteOf(army->Int("raidPlayerType"), army->Int("raidPlayerId"));
+            if (Road* road = site ? Get(site, castle) : nullptr) road->come.marches[army->dataId()] = march;
+        }
+    }
+    for (const auto& [key, road] : roads_) {
+        Update(*road, road->go);
+        Update(*road, road->come);
+        Arrange(*road);
+    }
+}
+
+RaidLines::Road* RaidLines::Get(int64_t from, int64_t to) {
+    std::shared_ptr<Road>& road = roads_[{from, to}];
+    if (road) return road.get();
+    const WarMapConfig::City *start = map_.Config().Find(from), *end = map_.Config().Find(to);
+    if (!start || !end) {
+        printError("a raid's place is not on the war map: %d", start ? to : from);
+        roads_.erase({from, to});
+        return nullptr;
+    }
+    road = std::make_shared<Road>(Road{.lines = New<Node>(), .figures = New<Node>(), .length = start->pos.Distance(end->pos), .leadsRight = end->pos.x >= start->pos.x, .go = {}, .come = {}});
+    road->come.kind = ENEMY;
+    for (const auto& [holder, layer] : {std::pair{road->lines, map_.nodeLine}, std::pair{road->figures, map_.nodeArmy}}) {
+        holder->SetPosition((start->pos + end->pos) * 0.5f);
+        holder->SetRotation(AngleOf(end->pos - start->pos));
+        layer->AddChild(holder);
+    }
+    return road.get();
+}
+
+void RaidLines::Update(Road& road, Lane& lane) {
+    if (lane.marches.empty()) {
+        if (auto line = std::exchange(lane.line, nullptr)) line->RemoveFromParent();
+        return;
+    }
+    if (!lane.line) {
+        lane.line = New<DottedLine>();
+        lane.line->SetLength(road.length, colors[lane.kind]);
+        road.lines->AddChild(lane.line);
+    }
+    for (const auto& [id, march] : lane.marches) {
+        NodePtr& figure = lane.figures[id];
+        if (figure) continue;
+        auto arrived = road.lines->Tied([&road, &lane, id = id](CallArgs) {
+            lane.figures.erase(id);
+            lane.marches.erase(id);
+            if (!lane.figures.empty()) return;
+            if (auto line = std::exchange(lane.line, nullptr)) line->RemoveFromParent();
+            Arrange(road);
+        });
+        figure = AppStatic->createView("campaignmap.uimarchnode", road.length, road.leadsRight, march.startTime, march.endTime, arrived);
+        figure->SetRotation(-road.figures->Rotation());
+        road.figures->AddChild(figure);
+    }
+}
+
+// Side by side while both directions are used.
+void RaidLines::Arrange(Road& road) {
+    const float aside = road.go.line && road.come.line ? 20 : 0;
+    for (const auto& [lane, y] : {std::pair{&road.go, aside}, std::pair{&road.come, -aside}}) {
+        if (lane->line) lane->line->SetPosition(0, y);
+        for (const auto& [id, figure] : lane->figures) figure->SetPosition(figure->Position().x, y);
+    }
+}

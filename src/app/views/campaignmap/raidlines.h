@@ -1,0 +1,37 @@
+// The roads of raids, between the player's castle and those that he raids or is raided from, with who marches on them.
+#pragma once
+#include "app/models/campaignmap/warmapconfig.h"
+#include "engine/node.h"
+
+class CampaignMap;
+class DottedLine;
+
+class RaidLines {
+  public:
+    explicit RaidLines(CampaignMap& map);
+    void onUpdateRaid();
+
+  private:
+    enum Kind { SELF = 1, ALLY, ENEMY, NEUTRAL };
+    struct March {
+        int64_t startTime, endTime;
+    };
+    struct Lane {  // one direction
+        Kind kind = SELF;
+        std::map<int64_t, March> marches;  // under way, by "raidarmy" record
+        std::shared_ptr<DottedLine> line;
+        std::map<int64_t, engine::NodePtr> figures;
+    };
+    struct Road {
+        engine::NodePtr lines, figures;  // holders whose x axis follows the road
+        float length = 0;
+        bool leadsRight = false;
+        Lane go, come;
+    };
+    Road* Get(int64_t from, int64_t to);
+    void Update(Road& road, Lane& lane);
+    static void Arrange(Road& road);
+
+    CampaignMap& map_;
+    std::map<std::pair<int64_t, int64_t>, std::shared_ptr<Road>> roads_;
+};

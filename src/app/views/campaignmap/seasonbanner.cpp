@@ -1,0 +1,86 @@
+#include "app/views/campaignmap/seasonbanner.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/servertime.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+bool IsOwnCityUnderSiege() {
+    for (const RecordPtr& siege : AllRecords("monstercity"))
+        if (const RecordPtr city = War().City(siege->Int("cityId")); city && city->Int("countryId") == War().CountryId()) return true;
+    return false;
+}
+
+bool IsLostCityOpen() {
+    for (const RecordPtr& city : AllRecords("lostcity"))
+        if (city->Int("startTime") < ServerTime() && city->Int("closed") == 0) return true;
+    return false;
+}
+
+bool IsTiringTime() {
+    const RecordPtr player = OneRecord("player");
+    if (!player || player->Int("warGuide") == 0) return false;
+    const script::Table hours = LogicGlobalDef.List("War_BattleDoubleTiredTime");
+    const auto seconds = [](const script::Table& at) { return at.Int("hour") * 3600 + at.Int("min") * 60 + at.Int("second"); };
+    const int64_t from = seconds(hours.Sub("from")), to = seconds(hours.Sub("to")), now = GetYMDT(ServerTime()).seconds;
+    return from <= to ? from < now && now < to : now > from || now < to;
+}
+
+}  // namespace
+
+void SeasonBanner::Start() {
+    ndSeasonInfo->SetCascadeOpacity(true);
+    ndSeasonInfo->SetOpacity(0);
+    ndAutoSwitch->SetCascadeOpacity(true);
+    Refresh();
+    ListenPlayerDataChange(scene_, {"wartime"}, [this] { Refresh(); });
+    CompAutoSwitch(*ndAutoSwitch, {{seasonInfo.Ptr(), [] { return true; }},
+                                   {lbWarDesc[1].Self(), IsOwnCityUnderSiege},
+                                   {lbWarDesc[2].Self(), IsLostCityOpen},
+                                   {lbWarDesc[3].Self(), IsTiringTime}});
+}
+
+void SeasonBanner::Refresh() {
+    isOld_ = isAppearing_;
+    const RecordPtr season = OneRecord("wartime");
+    if (isAppearing_ || !season) return;
+    const bool runs = season->Int("seasonTime") >= season->Int("startTime");
+    if (shown_ == runs) return;
+    if (shown_) {
+        shown_.reset();
+        isAppearing_ = true;
+        ndSeasonInfo->Run(Sequence({FadeOut(0.25), Call([this] {
+                                        isAppearing_ = false;
+                                        Refresh();
+                                    })}));
+        return;
+    }
+    ShowSeason(runs);
+    isAppearing_ = true;
+    ndSeasonInfo->SetOpacity(0);
+    ndSeasonInfo->Run(Sequence({Wait(0.5), FadeIn(0.3), Call([this, runs] {
+                                    shown_ = runs;
+                                    isAppearing_ = false;
+                                    if (isOld_) Refresh();
+                                })}));
+}
+
+void SeasonBanner::ShowSeason(bool runs) {
+    const RecordPtr season = OneRecord("wartime"), info = War().Info();
+    const script::Table level = War().GetWarCampaignLevelTmpl();
+    const std::string name = level ? GetDesc(level.Text("name")) : std::to_string(info ? info->Int("warCount") + 1 : season->Int("season"));
+    const int64_t number = season->Int("season") - 1;
+    const auto text = [=](int64_t left) {
+        const std::string time = DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 2});
+        return runs ? GetDesc("{1}赛季  剩余{2}", name, time) : GetDesc("第{1}赛季已结束  {2}后开启新赛季", number, time);
+    };
+    SetTimeCountDown(*seasonInfo, text, season->Int(runs ? "endTime" : "startTime"), [this] { Refresh(); });
+}

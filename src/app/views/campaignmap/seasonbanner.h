@@ -1,0 +1,22 @@
+// The season and what goes on in the war, one line after another: above the war map.
+#pragma once
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class SeasonBanner {
+  public:
+    explicit SeasonBanner(ViewBase& scene) : scene_(scene) {}
+    void Start();
+    engine::NodePtr Root() const { return ndSeasonInfo.Ptr(); }
+
+  private:
+    void Refresh();
+    void ShowSeason(bool runs);
+
+    ViewBase& scene_;
+    Member<engine::Node> ndSeasonInfo{scene_, "ndSeasonInfo"}, ndAutoSwitch{scene_, "ndAutoSwitch"};
+    Member<engine::Text> seasonInfo{scene_, "seasonInfo"};
+    Members<engine::Text> lbWarDesc{scene_, "lbWarDesc"};
+    std::optional<bool> shown_;  // whether the season runs that it tells of
+    bool isAppearing_ = false, isOld_ = false;
+};

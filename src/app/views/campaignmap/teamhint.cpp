@@ -1,0 +1,31 @@
+#include "app/views/campaignmap/teamhint.h"
+
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/soldier/uiteamsoldier.h"
+
+using namespace engine;
+
+void TeamHint::onCreate(CallArgs args) {
+    const script::Value& owner = args[0];
+    const script::Table teams = args[1].AsTable();
+    SetLocalString(*lbName, War().GetHomePlaceName(owner["countryId"].Int()), owner["name"], owner["level"].Int());
+    for (int i = 1; i <= ndTeam.Count(); ++i) {
+        const script::Value team = teams[i];
+        ndTeam[i].Root().SetVisible(!team.IsNil());
+        if (!team.IsNil()) Show(ndTeam[i], team, args[2].Text() + "teamsoldier");
+    }
+    UpdateContentSize();
+}
+
+void TeamHint::Show(Team& cell, const script::Value& team, const std::string& soldiers) {
+    constexpr float headScale = 0.62f, cardScale = 0.6f;
+    AddHeroHead(*cell.vHero, headScale)->Update(script::Table::New({{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}}));
+    for (Node& place : cell.vSoldier) place.SetVisible(false);
+    for (const script::Entry& entry : team[soldiers].AsTable().Entries()) {
+        const int place = static_cast<int>(entry.value["pos"].Int());
+        if (place < 1 || place > cell.vSoldier.Count()) continue;
+        cell.vSoldier[place].SetVisible(true);
+        AddTeamSoldier(cell.vSoldier[place], cardScale)->Update(entry.value, entry.value["amount"].Number(), {.hidesHints = true});
+    }
+}

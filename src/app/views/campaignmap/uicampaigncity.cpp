@@ -1,0 +1,134 @@
+#include "app/views/campaignmap/uicampaigncity.h"
+
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/pressaction.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "engine/picture.h"
+
+using namespace engine;
+
+std::string NodeKey(std::string_view view, int64_t id) { return std::string(view) + "_" + std::to_string(id); }
+
+void UICampaignCity::onCreate(CallArgs args) {
+    uiNode = args[0].As<Node>();
+    uiWarMap = &args[1].Need<CampaignMap>();
+    bgNode = args[2].As<Node>();
+    txtNode = args[3].As<Node>();
+    lyIcon->OnClick([this] { onTouch(); });
+    lyIcon->SetSwallowTouches(false);  // the map can be dragged from here
+    AddPressFeedback(*lyIcon);
+    SetIconCompleteCallBack(*ndIcon, "UICampaignCity", [this] {
+        if (!cityConfig) return;
+        iconLoaded = true;
+        SetVisible(customVisible());
+        FitTouchPanel();
+    });
+}
+
+UICampaignCity::Look UICampaignCity::LookOf(const WarPlace& place) {
+    if (const WarMapConfig::City* city = place.city) return {city->icon, city->imgoffset, city->anchorT, city->anchorB, city->flagpos};
+    if (const WarMapConfig::Plot* plot = place.plot) return {plot->icon, plot->imgoffset, {}, {}, {}};
+    return {};
+}
+
+bool UICampaignCity::TakesTap() {
+    if (uiWarMap->Camera().m_bTouchMoved) return false;
+    uiWarMap->Camera().m_bTouch = false;
+    return true;
+}
+
+ViewPtr UICampaignCity::onTouch() {
+    if (!TakesTap() || !cityConfig) return nullptr;
+    const bool opens = uiWarMap->curOpenCityId != cityConfig->id && optViewFunc;
+    uiWarMap->curOpenCityId = opens ? cityConfig->id : 0;
+    const auto former = std::dynamic_pointer_cast<UICampaignCity>(uiWarMap->curOpenCity.lock());
+    uiWarMap->curOpenCity.reset();
+    if (former && former.get() != this && former->cityConfig) former->onUpdate(*former->cityConfig);
+    if (opens) uiWarMap->curOpenCity = Self();
+    if (clickViewFunc) clickViewFunc();
+    if (cityConfig) onUpdate(*cityConfig);
+    return nullptr;
+}
+
+void UICampaignCity::onUpdate(const WarPlace& place) {
+    if (StartsListening()) {
+        ListenPlayerDataChange(*this, {CampaignMapMgr::CLOSEOPTVIEW}, [this] {
+            if (!cityConfig || uiWarMap->curOpenCityId != cityConfig->id) return;
+            uiWarMap->curOpenCity.reset();
+            uiWarMap->curOpenCityId = 0;
+            onUpdate(*cityConfig);
+        });
+        OnCleanup([this] {
+            if (uiWarMap->curOpenCity.lock().get() == this) {
+                uiWarMap->curOpenCity.reset();
+                uiWarMap->curOpenCityId = 0;
+            }
+            if (const ViewPtr view = std::exchange(optView, nullptr)) view->RemoveFromParent();
+            cityConfig = nullptr;
+            icon.clear();
+            listening = false;
+        });
+    }
+    cityConfig = &place;
+    style = uiWarMap->curOpenCityId == place.id;
+    const Look look = LookOf(place);
+    if (ndNameBg) ndNameBg->SetPosition(look.anchorT);
+    if (std::exchange(icon, look.icon) != look.icon) {
+        iconLoaded = false;
+        SetVisible(false);  // until the picture is there
+    }
+    if (!SetIcon(*ndIcon, "#" + icon, {.ext = "", .anchor = {0, 0}}) && iconLoaded) SetVisible(customVisible());
+    ShowOptions();
+}
+
+void UICampaignCity::ShowOptions() {
+    if (!style || !optViewFunc) return CloseOptions();
+    const ViewPtr wanted = optViewFunc();
+    if (wanted == optView) return;
+    CloseOptions();
+    optView = wanted;
+    if (!wanted) return;
+    wanted->SetPosition(cityConfig->pos + LookOf(*cityConfig).anchorB);
+    uiNode->AddChild(wanted, 1);
+}
+
+void UICampaignCity::CloseOptions() {
+    const ViewPtr view = std::exchange(optView, nullptr);
+    if (!view) return;
+    if (view->ScriptCan("doClose"))
+        view->ScriptCall("doClose", script::Args(nullptr, 0));
+    else
+        view->RemoveFromParent();
+}
+
+// The panel covers the picture and the name plate.
+void UICampaignCity::FitTouchPanel() {
+    const Look look = LookOf(*cityConfig);
+    Rect box;
+    Vec2 middle;
+    if (const PicturePtr picture = ThePictures().Find(look.icon)) {
+        const Size size = picture->size;
+        box = box.Union({look.offset.x, look.offset.y, size.width, size.height});
+        middle = look.offset + Vec2{size.width / 2, size.height / 2};
+    }
+    if (ndNameBg) box = box.Union(ndNameBg->Box());
+    const Vec2 corner{box.x, box.y};
+    lyIcon->SetSize({box.width, box.height});
+    lyIcon->SetAnchor({(middle.x - box.x) / box.width, (middle.y - box.y) / box.height});
+    lyIcon->SetPosition(middle);
+    ndIcon->SetPosition(look.offset - corner);
+    if (ndFlag) ndFlag->SetPosition(look.flag.value_or(look.offset) - corner);
+}
+
+void UICampaignCity::UpdateScale(float cameraScale) {
+    if (oriScale == 0) oriScale = MarkerScale(cameraScale);
+    if (optView) optView->SetScale(MarkerScale(cameraScale) / oriScale);
+}
+
+script::Value UICampaignCity::ScriptGet(std::string_view name) {
+    if (name == "optView") return optView ? script::Value(optView) : script::Value();
+    if (name == "style") return style ? 1 : 0;
+    return ViewBase::ScriptGet(name);
+}

@@ -1,0 +1,70 @@
+// Whatever stands on the war map and can be tapped: cities, fiefs, barriers, castles. The map keeps these nodes, shows them for
+// one place after another, and takes them back when the camera leaves.
+#pragma once
+#include "app/models/campaignmap/warmapconfig.h"
+#include "engine/widget.h"
+#include "packages/mvc/viewbase.h"
+
+class CampaignMap;
+
+// What a node stands for.
+struct WarPlace {
+    const char* view;  // the node's
+    int64_t id;        // of the city or the fief, or the barrier's path key
+    base::Vec2 pos;
+    const WarMapConfig::City* city = nullptr;
+    const WarMapConfig::Plot* plot = nullptr;
+    const WarMapConfig::Barrier* barrier = nullptr;
+};
+std::string NodeKey(std::string_view view, int64_t id);  // "campaignmap.uiwarcity_12"
+
+// Things that shrink less than the map does.
+inline float MarkerScale(float cameraScale) { return std::sqrt(1.666f * cameraScale) / cameraScale; }
+
+// Created with the map's layer for option views, the map, and its layers for what lies below and above all cities.
+class UICampaignCity : public ViewBase {
+  public:
+    virtual ViewPtr onTouch();  // gives the tooltip that it opened, if any
+    virtual void onUpdate(const WarPlace& place);
+    virtual void UpdateScale(float cameraScale);
+    virtual void beforeSetVisible(bool) {}  // shown for a place, or taken back
+    void Forget() { cityConfig = nullptr; }
+
+    const WarPlace* cityConfig = nullptr;  // none while the map keeps it
+    script::Value ScriptGet(std::string_view name) override;
+
+  protected:
+    void onCreate(CallArgs args) override;
+    bool TakesTap();  // a tap that isn't the end of a drag; the map itself gets none then
+    virtual bool customVisible() { return true; }
+    // True once after the node was made or taken back: the time to listen to records.
+    bool StartsListening() { return !std::exchange(listening, true); }
+
+    engine::NodePtr uiNode, bgNode, txtNode;
+    CampaignMap* uiWarMap = nullptr;
+    bool style = false;  // its option view is open
+    bool iconLoaded = false;
+
+    std::function<ViewPtr()> optViewFunc;  // what an open node shows
+    std::function<void()> clickViewFunc;
+
+    Member<engine::Widget> lyIcon{*this, "lyIcon"};
+    Member<engine::Node> ndIcon{*this, "ndIcon"};
+    Maybe<engine::Node> ndNameBg{*this, "ndNameBg"}, ndFlag{*this, "ndFlag"};
+
+  private:
+    struct Look {
+        std::string icon;
+        base::Vec2 offset, anchorT, anchorB;
+        std::optional<base::Vec2> flag;
+    };
+    static Look LookOf(const WarPlace& place);
+    void FitTouchPanel();
+    void ShowOptions();
+    void CloseOptions();
+
+    std::string icon;
+    bool listening = false;
+    float oriScale = 0;
+    ViewPtr optView;
+};

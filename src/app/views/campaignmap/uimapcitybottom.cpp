@@ -1,0 +1,41 @@
+// A city's level and name, or the player's opponent at a castle: "campaignmap.uimapcitybottom".
+#include "app/controls/common/localization.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/campaignmap/mapcityparts.h"
+#include "app/views/campaignmap/raidnames.h"
+#include "base/log.h"
+
+namespace {
+
+class UIMapCityBottom final : public MapCityPart {
+    Member<engine::Text> labelLevel{*this, "labelLevel"}, labelName{*this, "labelName"};
+    Member<Node> sprCrown{*this, "sprCrown"};
+    engine::Color plain;
+
+    void onCreate(CallArgs) override { plain = labelName->TextColor(); }
+
+    void onUpdate(const WarMapConfig::City& city) override {
+        SetVisible(War().GetRaidStatus() == 1);
+        if (!IsVisible()) return;
+        labelName->SetTextColor(plain);
+        if (city.isWarCity) {
+            const script::Table row = War().GetWarMapTmpl(city.tmplid);
+            SetLocalString(*labelLevel, row ? row.Int("level") : 1);
+            labelName->SetText(GetDesc(row ? row.Text("name") : "大本营"));
+            sprCrown->SetVisible(OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}, {"cityId", city.tmplid}}) != nullptr);
+            return;
+        }
+        sprCrown->SetVisible(false);
+        const RaidOpponent opponent(city.tmplid);
+        SetVisible(static_cast<bool>(opponent));
+        if (!opponent) return printInfo("city %d no group data!", city.tmplid);
+        SetLocalString(*labelLevel, opponent.Int("playerLevel"));
+        labelName->SetText(opponent.Text("playerName"));
+        if (opponent.Int("playerRaidTimes") > 0) labelName->SetTextColor({234, 12, 12});
+    }
+};
+
+const ViewClass view{"campaignmap.uimapcitybottom", {.layout = "ui/campaign_battle/map_city_bottom.csb"}, Make<UIMapCityBottom>};
+
+}  // namespace

@@ -1,0 +1,17 @@
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIMyWarArmy final : public ViewBase {
+  public:
+    void onUpdate(const Record& army, base::Vec2 place);
+    void UpdateScale(float cameraScale);
+
+  protected:
+    void onCreate(CallArgs args) override;
+
+  private:
+    Members<Node> ndArmy{*this, "ndArmy"};
+    Member<Node> lyHint{*this, "lyHint"}, timeBg{*this, "timeBg"}, lbTime{*this, "lbTime"}, lbArmyAmt{*this, "lbArmyAmt"};
+};

@@ -1,0 +1,74 @@
+// A castle on the war map that can be raided, or the player's own: "campaignmap.uiraidnode".
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/raidnames.h"
+
+using namespace engine;
+
+namespace {
+
+class UIRaidNode final : public UICampaignCity {
+    Member<engine::Text> lbName{*this, "lbName"};
+    Member<Node> ndProtect{*this, "ndProtect"};
+    std::weak_ptr<Node> report;
+    Color plain;
+
+    void onCreate(CallArgs args) override {
+        UICampaignCity::onCreate(args);
+        SetVisible(false);
+        plain = lbName->TextColor();
+        clickViewFunc = [this] {
+            if (!report.expired() && report.lock()->Parent()) return;
+            if (!OneRecord("raidtarget")) return FloatMsg("需通过【北境之地】才可开启", false);
+            report = OpenFeature("raid.uiinvestigate", cityConfig->id);
+        };
+    }
+
+    bool customVisible() override { return OneRecord("raidtarget") != nullptr; }
+
+    void onUpdate(const WarPlace& place) override {
+        const bool isNew = !cityConfig;
+        UICampaignCity::onUpdate(place);
+        if (isNew)
+            ListenPlayerDataChange(*this, {"raidtarget"}, [this] {
+                if (iconLoaded) SetVisible(customVisible());
+            });
+        StopTimeCountDown(*ndNameBg);
+        if (place.id > castleSite) return ShowOwn();
+        const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerSite", place.id}});
+        if (!target) return;
+        lbName->SetTextColor(RaidNameColor(*target, plain));
+        SetLocalString(*lbName, target->Text("targetPlayerName"), target->Int("targetPlayerLevel"));
+        ShowProtection(target->Int("targetPlayerWPTime"));
+        if (target->Int("invValidTime") > ServerTime()) SetTimeCountDown(*ndNameBg, {}, target->Int("invValidTime"), [this] { Again(); });
+    }
+
+    void ShowOwn() {
+        const RecordPtr player = OneRecord("player"), raid = OneRecord("raid");
+        lbName->SetTextColor({30, 144, 255});
+        SetLocalString(*lbName, GetDesc("我的城堡"), player ? player->Int("level") : 1);
+        ShowProtection(raid ? raid->Int("wallProtectTime") : 0);
+    }
+
+    void ShowProtection(int64_t until) {
+        const bool isSafe = until > ServerTime();
+        SetSkeletonAnima(*ndProtect, isSafe ? "skeleton/war/protect" : "", "Effect");
+        StopTimeCountDown(*ndProtect);
+        if (isSafe) SetTimeCountDown(*ndProtect, {}, until, [this] { Again(); });
+    }
+
+    void Again() {
+        if (cityConfig) onUpdate(*cityConfig);
+    }
+};
+
+const ViewClass view{"campaignmap.uiraidnode", {.layout = "ui/campaign_battle/raid_node.csb"}, Make<UIRaidNode>};
+
+}  // namespace

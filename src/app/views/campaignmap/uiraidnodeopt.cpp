@@ -1,0 +1,68 @@
+// What can be done to the opponent at a site: two buttons around his castle. "campaignmap.uiraidnodeopt" (the site).
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/campaignmap/raidnames.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+namespace {
+
+class UIRaidNodeOpt final : public ViewBase {
+    Members<engine::Button> btOpt{*this, "btOpt"};
+    Members<Node> ndOpt{*this, "ndOpt"};
+    static inline bool investigated = false;  // the last report is at hand
+
+    void onCreate(CallArgs args) override {
+        const RaidOpponent opponent(args[0].Int());
+        if (!opponent) return printErrorWithoutThrow("can't find raid group data for site:%d", args[0].Int());
+        SetIcon(ndOpt[1], "nation/opt_scout");
+        SetIcon(ndOpt[2], "nation/opt_atk");
+        btOpt[1].OnClick([opponent] {
+            if (CanRaid()) opponent.Investigate([] { investigated = true; });
+        });
+        btOpt[2].OnClick([opponent] {
+            if (!CanRaid()) return;
+            const auto dispatch = [opponent] { opponent.Dispatch(nullptr); };
+            if (std::exchange(investigated, true))
+                dispatch();
+            else
+                opponent.Investigate(dispatch);
+        });
+        ListenPlayerDataChange(*this, {"team"}, [this] { Refresh(); });
+        Refresh();
+        playStyleAnimation(1);
+    }
+
+    static bool CanRaid() {
+        if (War().GetRaidStatus() == 1) return true;
+        FloatMsg("已进入休战期，无法作战", false);
+        return false;
+    }
+
+    void Refresh() {
+        const bool isTruce = War().GetRaidStatus() != 1;
+        GrayNode(btOpt[1], isTruce);
+        GrayNode(btOpt[2], isTruce || !Teams().HaveTeamIdle());
+    }
+
+    void playStyleAnimation(int64_t style) {
+        if (style == 1) return PlayTimeline(*this, "open1", [] {});
+        PlayTimeline(*this, "close1", [this] { RemoveFromParent(); });
+    }
+    void doClose() { playStyleAnimation(0); }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"playStyleAnimation", script::Method<&UIRaidNodeOpt::playStyleAnimation>}, {"doClose", script::Method<&UIRaidNodeOpt::doClose>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{"campaignmap.uiraidnodeopt", {.layout = "ui/campaign_battle/raid_opt.csb"}, Make<UIRaidNodeOpt>};
+
+}  // namespace

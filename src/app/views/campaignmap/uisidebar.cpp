@@ -1,0 +1,33 @@
+// Slides in from the war map's left edge: "campaignmap.uisidebar" (the map).
+#include "app/controls/component/tab.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/app.h"
+#include "engine/button.h"
+
+namespace {
+
+class UISideBar final : public ViewBase {
+    Member<engine::Button> btPullOut{*this, "btPullOut"}, btPushIn{*this, "btPushIn"};
+    Members<engine::Button> btTab{*this, "btTab"};
+    Member<Node> ndPage{*this, "ndPage"};
+    Tab tabs;
+    ViewPtr page;
+
+    void onCreate(CallArgs args) override {
+        const auto map = args[0].As<Node>();
+        int number = 0;
+        for (const char* pageName : {"campaignmap.uisidebarraid", "campaignmap.uisidebarwar"})
+            tabs.AddTabButton(btTab[++number], [this, map, pageName] {
+                if (page) page->RemoveFromParent();
+                ndPage->AddChild(page = AppStatic->createView(pageName, map));
+                page->SetPosition(ndPage->GetSize().width / 2, ndPage->GetSize().height / 2);
+            });
+        tabs.Select(1);
+        btPullOut->OnClick([this] { PlayTimeline(*this, "pullout", [] {}); });
+        btPushIn->OnClick([this] { PlayTimeline(*this, "pushin", [] {}); });
+    }
+};
+
+const ViewClass view{"campaignmap.uisidebar", {.layout = "ui/campaign_battle/map_sidebar.csb", .autoLayout = true}, Make<UISideBar>};
+
+}  // namespace

@@ -1,0 +1,26 @@
+// One castle in the list of those that can be raided: "campaignmap.uisidebarraidnode".
+#include "app/views/campaignmap/uisidebarraidnode.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/campaignmap/raidnames.h"
+
+namespace {
+const ViewClass view{"campaignmap.uisidebarraidnode", {.layout = "ui/campaign_battle/map_sidebar_battle_node.csb"}, Make<UISideBarRaidNode>};
+}
+
+void UISideBarRaidNode::onCreate(CallArgs) {
+    plain = lbName->TextColor();
+    high = ndPlayerInfo->Position().y;
+    SetIcon(*ndAttack, "campaign/attack");
+    SetIcon(*ndRaid, "campaign/raid");
+}
+
+void UISideBarRaidNode::onUpdate(const Record& target) {
+    const int64_t raids = target.Int("targetPlayerRaidTimes");
+    lbName->SetTextColor(RaidNameColor(target, plain));
+    SetLocalString(*lbName, target.Text("targetPlayerName"), target.Int("targetPlayerLevel"));
+    SetLocalString(*lbTimes, raids, target.Int("targetPlayerWinTimes"));
+    ndRecord->SetVisible(raids > 0);
+    ndPlayerInfo->SetPosition(ndPlayerInfo->Position().x, raids > 0 ? high : ndRecord->Position().y);
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UISideBarRaidNode final : public ViewBase {
+  public:
+    void onUpdate(const Record& target);
+
+  protected:
+    void onCreate(CallArgs args) override;
+
+  private:
+    Member<engine::Text> lbName{*this, "lbName"}, lbTimes{*this, "lbTimes"};
+    Member<Node> ndPlayerInfo{*this, "ndPlayerInfo"}, ndRecord{*this, "ndRecord"}, ndAttack{*this, "ndAttack"}, ndRaid{*this, "ndRaid"};
+    engine::Color plain;
+    float high = 0;
+};

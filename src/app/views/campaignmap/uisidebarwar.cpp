@@ -1,0 +1,6 @@
+#include "packages/mvc/viewbase.h"
+
+namespace {
+class UISideBarWar final : public ViewBase {};  // nothing yet
+const ViewClass view{"campaignmap.uisidebarwar", {}, Make<UISideBarWar>};
+}  // namespace

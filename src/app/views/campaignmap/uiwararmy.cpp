@@ -1,0 +1,199 @@
+#include "app/views/campaignmap/uiwararmy.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/synctimer.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/uicampaigncity.h"
+#include "app/views/campaignmap/uiwararmysidebar.h"
+#include "app/views/campaignmap/warlines.h"
+
+using namespace engine;
+
+namespace {
+
+UIWarArmy* open = nullptr;  // the marker that shows an army
+int64_t shownArmy = 0;
+
+Vec2 PlaceOf(int64_t city) {
+    const WarMapConfig::City* entry = War().GetCityConfig(city);
+    return entry ? entry->pos : Vec2{};
+}
+
+const ViewClass view{"campaignmap.uiwararmy", {.layout = "ui/campaign_battle/nation/nation_army_node.csb"}, Make<UIWarArmy>};
+
+}  // namespace
+
+std::vector<int64_t> NextCities(const Record& army) {
+    std::vector<int64_t> cities;
+    std::istringstream path(army.Text("movePath"));
+    for (std::string city; std::getline(path, city, ',');) cities.push_back(std::atoll(city.c_str()));
+    return cities;
+}
+
+int64_t ArrivalTime(const Record& army) {
+    const int64_t end = army.Int("moveEndTime");
+    return end ? end + LogicGlobalDef.Int("War_ArmyMoveTime") * static_cast<int64_t>(NextCities(army).size()) : 0;
+}
+
+void ShowWarFigure(Node& slot, const Record* army, const char* stance, Vec2 direction) {
+    const script::Table hero = army ? Heroes().GetHeroTemplate(army->Int("heroTmplId")) : script::Table();
+    if (!hero) {
+        SetSkeletonAnima(slot, "");
+        return;
+    }
+    std::string path = "skeleton/war/" + hero.Text("walkid", hero.Text("resid"));
+    if (!IsSkeletonExist(path)) path = "skeleton/war/0";
+    SetSkeletonAnima(slot, path, std::string(stance) + GetAnimationDirection(direction));
+}
+
+int64_t UIWarArmy::GetCurrentShowArmyId() { return shownArmy; }
+
+void UIWarArmy::onCreate(CallArgs args) {
+    armySideBar = args[0].As<Node>();
+    nodeLine = args[1].As<Node>();
+    uiWarMap = &args[2].Need<CampaignMap>();
+    for (Node& slot : ndArmy) slots.push_back(slot.Position());
+    lyBg->OnClick([this] { Touched(); });
+    ListenPlayerDataChange(*this, {CampaignMapMgr::CLOSEOPTVIEW}, [this] { doClose(); });
+    SetUpdate([this](double) { onUpdatePos(); });
+    OnCleanup([this] {
+        doClose();
+        for (const auto& line : std::exchange(lineList, {})) line->RemoveFromParent();
+    });
+}
+
+void UIWarArmy::UpdateScale(float cameraScale) { SetScale(MarkerScale(cameraScale)); }
+
+// ---- its armies
+
+void UIWarArmy::pushArmy(const WarArmyInfo& info) {
+    if (armyInfo.data.empty()) {
+        armyInfo = info;
+        onUpdatePos();
+        return onUpdate();
+    }
+    bool isNew = false;
+    for (const RecordPtr& army : info.data) {
+        const auto same = std::find_if(armyInfo.data.begin(), armyInfo.data.end(), [&](const RecordPtr& other) { return other->dataId() == army->dataId(); });
+        if (same != armyInfo.data.end()) continue;
+        armyInfo.data.push_back(army);
+        isNew = true;
+    }
+    if (isNew) onUpdate();
+}
+
+size_t UIWarArmy::popArmy(int64_t army) {
+    const bool isGone = std::erase_if(armyInfo.data, [army](const RecordPtr& other) { return other->dataId() == army; }) > 0;
+    if (isGone && !armyInfo.data.empty()) {
+        if (showArmy && showArmy->dataId() == army) doClose();
+        onUpdate();
+    }
+    return armyInfo.data.size();
+}
+
+// ---- open and closed
+
+bool UIWarArmy::HoldsSideBar() const {
+    const auto bar = std::dynamic_pointer_cast<UIWarArmySideBar>(armySideBar);
+    return bar && bar->Marker() == this;
+}
+
+void UIWarArmy::Touched() {
+    if (armyInfo.data.empty()) return;
+    if (open == this) return doClose();
+    Open(armyInfo.data.front());
+}
+
+void UIWarArmy::ShowArmy(const RecordPtr& army) {
+    if (std::find(armyInfo.data.begin(), armyInfo.data.end(), army) != armyInfo.data.end()) Open(army);
+}
+
+void UIWarArmy::Open(const RecordPtr& army) {
+    if (open && open != this) open->doClose();
+    open = this;
+    showArmy = army;
+    shownArmy = army->dataId();
+    DispatchPlayerDataChange(CHANGE);
+    onUpdate();
+    uiWarMap->MoveCamera(Position());
+    if (const auto bar = std::dynamic_pointer_cast<UIWarArmySideBar>(armySideBar); bar && armyInfo.data.size() > 1) bar->Show(*this, armyInfo.data);
+}
+
+void UIWarArmy::doClose() {
+    if (open != this) return;
+    open = nullptr;
+    shownArmy = 0;
+    DispatchPlayerDataChange(CHANGE);
+    if (HoldsSideBar()) std::static_pointer_cast<UIWarArmySideBar>(armySideBar)->Hide();
+    showArmy = nullptr;
+    onUpdate();
+}
+
+// ---- look
+
+void UIWarArmy::onUpdate() {
+    if (armyInfo.data.empty()) return;
+    if (open == this && HoldsSideBar() && armyInfo.data.size() < 2) std::static_pointer_cast<UIWarArmySideBar>(armySideBar)->Hide();
+    const size_t count = armyInfo.data.size();
+    Size size{65, 75};
+    if (count > 2 && slots.size() > 2) size.width += std::abs(slots[2].x);
+    if (count > 1 && slots.size() > 1) {
+        size.width += std::abs(slots[1].x);
+        size.height += slots[1].y;
+    }
+    lyBg->SetSize(size);
+    for (int i = 1; i <= ndArmy.Count(); ++i) {
+        const size_t index = static_cast<size_t>(i - 1);
+        const Record* army = index < count ? armyInfo.data[index].get() : nullptr;
+        if (i == 1 && showArmy) army = showArmy.get();
+        ShowWarFigure(ndArmy[i], army, "Move", armyInfo.to - armyInfo.from);
+        ndArmy[i].SetCascadeOpacity(true);
+        ndArmy[i].SetOpacity(showArmy && i > 1 ? 128 : 255);
+        ndArmy[i].SetPosition(size.width / 2 + slots[index].x, slots[index].y);
+    }
+    ShowHead();
+    ShowWay();
+    lbArmyAmt->SetVisible(false);
+    SetTimeCountDown(*lbTime, {}, ArrivalTime(*armyInfo.data.front()));
+}
+
+void UIWarArmy::ShowHead() {
+    lyHint->SetVisible(showArmy != nullptr);
+    if (!showArmy) return;
+    if (const RecordPtr city = War().City(showArmy->Int("cityId"))) SetLocalString(*lbName, War().GetHomePlaceName(city->Int("countryId")), showArmy->Text("name"));
+}
+
+void UIWarArmy::ShowWay() {
+    std::vector<Vec2> way;
+    if (showArmy) {
+        way = {armyInfo.from, armyInfo.to};
+        int64_t last = GetPathCity(showArmy->Int("pathKey")).second;
+        for (int64_t city : NextCities(*showArmy)) way.push_back(PlaceOf(last = city));
+        SetLocalString(*lbToCityName, War().GetWarMapTmpl(last).Text("name"));
+    }
+    for (size_t i = 1; i < way.size(); ++i) {
+        if (lineList.size() < i) {
+            lineList.push_back(New<LinePrint>());
+            nodeLine->AddChild(lineList.back());
+        }
+        lineList[i - 1]->Update(way[i - 1], way[i]);
+    }
+    while (!lineList.empty() && lineList.size() + 1 > way.size()) {
+        lineList.back()->RemoveFromParent();
+        lineList.pop_back();
+    }
+}
+
+void UIWarArmy::onUpdatePos() {
+    if (armyInfo.data.empty()) return;
+    const double left = static_cast<double>(armyInfo.moveEndTime) - SyncTimer.Now();
+    const float done = static_cast<float>(std::clamp(1 - left / armyInfo.moveTime, 0., 1.));
+    SetPosition(armyInfo.from + (armyInfo.to - armyInfo.from) * done);
+}

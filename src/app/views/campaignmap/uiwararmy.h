@@ -1,0 +1,59 @@
+// Armies on their way along the war map's roads: "campaignmap.uiwararmy" (side bar or nothing, the lines' layer, the map). One
+// marker shows all that arrive together. At most one marker is open: it tells whose army it is and where it goes.
+#pragma once
+#include "app/models/campaignmap/warmapconfig.h"
+#include "app/models/support/records.h"
+#include "engine/panel.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class CampaignMap;
+class LinePrint;
+
+struct WarArmyInfo {
+    RecordList data;  // the first decides the time
+    int64_t moveEndTime = 0;
+    double moveTime = 1;  // seconds for a road
+    base::Vec2 from, to;
+};
+
+int64_t ArrivalTime(const Record& army);                              // at the last city of its way; 0 while it stands
+std::vector<int64_t> NextCities(const Record& army);                  // after the road that it is on
+void ShowWarFigure(engine::Node& slot, const Record* army, const char* stance, base::Vec2 direction);
+
+class UIWarArmy final : public ViewBase {
+  public:
+    static constexpr const char* CHANGE = "UIWarArmyChange";  // event key: another army is shown, or none
+    static int64_t GetCurrentShowArmyId();                    // 0
+
+    void pushArmy(const WarArmyInfo& info);
+    size_t popArmy(int64_t army);  // gives how many are left
+    void ShowArmy(const RecordPtr& army);
+    void doClose();
+    void UpdateScale(float cameraScale);
+    std::string unionKey;
+
+  protected:
+    void onCreate(CallArgs args) override;
+
+  private:
+    void Touched();
+    void Open(const RecordPtr& army);
+    void onUpdate();
+    void onUpdatePos();
+    void ShowWay();
+    void ShowHead();
+    bool HoldsSideBar() const;
+
+    Members<Node> ndArmy{*this, "ndArmy"};
+    Member<engine::Widget> lyBg{*this, "lyBg"};
+    Member<Node> lyHint{*this, "lyHint"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbToCityName{*this, "lbToCityName"}, lbTime{*this, "lbTime"}, lbArmyAmt{*this, "lbArmyAmt"};
+
+    engine::NodePtr armySideBar, nodeLine;
+    CampaignMap* uiWarMap = nullptr;
+    WarArmyInfo armyInfo;
+    RecordPtr showArmy;  // while it is open
+    std::vector<std::shared_ptr<LinePrint>> lineList;
+    std::vector<base::Vec2> slots;
+};

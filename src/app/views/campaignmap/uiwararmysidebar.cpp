@@ -1,0 +1,59 @@
+#include "app/views/campaignmap/uiwararmysidebar.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/campaignmap/uiwararmy.h"
+
+using namespace engine;
+
+namespace {
+const ViewClass view{"campaignmap.uiwararmysidebar", {.layout = "ui/campaign_battle/map_sidehero.csb"}, Make<UIWarArmySideBar>};
+}
+
+void UIWarArmySideBar::onCreate(CallArgs) {
+    btClose->OnClick([this] {
+        if (const auto shown = marker.lock()) shown->doClose();
+    });
+    constexpr float rowHeight = 80;
+    list = New<ListView>(lyList->GetSize());
+    lyList->AddChild(list);
+    list->SetAnchor({0, 0});
+    list->Setup({.make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/map_main_heroicon.csb"); },
+                 .cellSize = {lyList->GetSize().width, rowHeight},
+                 .update = [this](Node& row, const script::Value& army, int) { Fill(row, army.Need<Record>()); },
+                 .touched = [this](const script::Value& army, int, Node&) { Touched(army.As<Record>()); }});
+    ListenPlayerDataChange(*this, {UIWarArmy::CHANGE}, [this] { list->UpdateData(list->Rows()); });
+}
+
+void UIWarArmySideBar::Fill(Node& row, const Record& army) {
+    auto& scope = dynamic_cast<ViewBase&>(row);
+    SetIcon(*scope.Bound("ndIcon"), "head/" + Heroes().GetHeroTemplate(army.Int("heroTmplId")).Text("icon"));
+    scope.Bound("selected")->SetVisible(army.dataId() == UIWarArmy::GetCurrentShowArmyId());
+    for (const char* unused : {"lbTimeStatus", "imgTimeStatus"}) scope.Bound(unused)->SetVisible(false);
+    SetTimeCountDown(*scope.Bound("lbTime"), "%.2mm:%.2ss", ArrivalTime(army));
+}
+
+void UIWarArmySideBar::Touched(const RecordPtr& army) {
+    const auto shown = marker.lock();
+    if (!shown) return;
+    if (army->dataId() == UIWarArmy::GetCurrentShowArmyId())
+        shown->doClose();
+    else
+        shown->ShowArmy(army);
+}
+
+void UIWarArmySideBar::Show(UIWarArmy& shown, const RecordList& armies) {
+    if (marker.expired()) PlayTimeline(*this, "pullout", [] {});
+    marker = shown.Self<UIWarArmy>();
+    list->UpdateData(ListRows(armies.begin(), armies.end()));
+}
+
+void UIWarArmySideBar::Hide() {
+    if (marker.expired()) return;
+    marker.reset();
+    PlayTimeline(*this, "pushin", [] {});
+}

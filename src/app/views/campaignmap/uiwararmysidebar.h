@@ -1,0 +1,26 @@
+// The armies of an open marker that holds several, at the screen's edge: "campaignmap.uiwararmysidebar".
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/support/records.h"
+#include "engine/button.h"
+
+class UIWarArmy;
+
+class UIWarArmySideBar final : public ViewBase {
+  public:
+    void Show(UIWarArmy& marker, const RecordList& armies);
+    void Hide();
+    const UIWarArmy* Marker() const { return marker.lock().get(); }
+
+  protected:
+    void onCreate(CallArgs args) override;
+
+  private:
+    void Fill(Node& view, const Record& army);
+    void Touched(const RecordPtr& army);
+
+    Member<engine::Button> btClose{*this, "btClose"};
+    Member<Node> lyList{*this, "lyList"};
+    std::shared_ptr<ListView> list;
+    std::weak_ptr<UIWarArmy> marker;
+};

@@ -1,0 +1,238 @@
+#include "app/views/campaignmap/uiwarcity.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/countrycolor.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace {
+
+// Marks of a siege are as large as the city's picture.
+float SiegeScale(const std::string& icon) {
+    static const std::map<std::string, float> scales{{"campaign/500.png", 0.7f}, {"campaign/501.png", 0.85f}, {"campaign/503.png", 1.15f}, {"campaign/504.png", 1.3f}};
+    const auto found = scales.find(icon);
+    return found == scales.end() ? 1 : found->second;
+}
+
+const ViewClass view{"campaignmap.uiwarcity", {.layout = "ui/campaign_battle/nation/holycity_city.csb"}, Make<UIWarCity>};
+
+}  // namespace
+
+void UIWarCity::onCreate(CallArgs args) {
+    UICampaignCity::onCreate(args);
+    nddur->SetVisible(false);
+    SetVisible(false);
+    castellanPlace = ndCastellan->Position();
+    castellanNamePlace = lbCastellanName->Position();
+    prizes.emplace(*ndBox);
+    hold = New<Image>("campaign/hold.png");
+}
+
+void UIWarCity::beforeSetVisible(bool visible) {
+    StopTimeCountDown(*nddur);
+    if (visible) return;
+    if (flag) flag->SetVisible(false);
+    if (hold->Parent()) hold->RemoveFromParent();
+    prizes->Clear();
+    for (const ViewPtr& line : std::exchange(jewelTaken, {})) line->RemoveFromParent();
+    lbCastellanName->SetVisible(false);  // lies in the map's layer of texts
+}
+
+int64_t UIWarCity::LessonCity() const {
+    const int64_t city = WarLessons().isGuide ? WarLessons().getGuideCity(cityConfig->id) : 0;
+    return city ? city : cityConfig->id;
+}
+
+void UIWarCity::onUpdate(const WarPlace& place) {
+    const bool isNew = !cityConfig;
+    UICampaignCity::onUpdate(place);
+    if (isNew) Listen();
+    const script::Table row = War().GetWarMapTmpl(place.id);
+    if (row) ShowName(row);
+    const RecordPtr city = War().City(place.id);
+    if (!OneRecord("wartime")) printError("can't find warTime");
+    if (!city || !row) return;
+    isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() && War().IsCityHomePlace(place.id);
+    ShowOwner();
+    sign.Refresh(place.id);
+    ShowDurable(row);
+    ShowCastellan();
+    ShowFight();
+    prizes->Refresh(place.id);
+    events.Refresh(place, [this] {
+        if (cityConfig) onUpdate(*cityConfig);
+    });
+    cityName->SetTint(city->Int("activityType") == 1 ? Color{255, 255, 0} : Color{});  // blessed
+    const int64_t status = city->Int("status");
+    ndSiege->SetVisible(status == 1 || status == 2);
+    ndSiege->SetScale(SiegeScale(place.city->icon));
+}
+
+void UIWarCity::Listen() {
+    const auto shown = [this](auto refresh) {
+        return [this, refresh] {
+            if (cityConfig && War().City(cityConfig->id)) refresh();
+        };
+    };
+    ListenPlayerDataChange(*this, {"warcountry", "warcity"}, shown([this] { sign.Refresh(cityConfig->id); }));
+    ListenPlayerDataChange(*this, {"warcity"}, shown([this] {
+                               if (!WarLessons().isGuide) return;  // of other cities, whose records stand for this one
+                               ShowOwner();
+                               ShowFight();
+                           }));
+    ListenPlayerDataChange(*this, {"resourcecity", "wartreasure", "cityjewel"}, shown([this] { prizes->Refresh(cityConfig->id); }));
+    ListenPlayerDataChange(*this, {"player"}, shown([this] {
+                               if (events.KnowsLessons()) return;
+                               onUpdate(*cityConfig);
+                           }));
+}
+
+void UIWarCity::ShowName(const script::Table& row) {
+    const std::string name = GetDesc(row.Text("name"));
+    cityName->SetText(War().IsCityHomePlace(cityConfig->id) ? name : GetDesc("{1} Lv.{2}", name, row.Int("level")));
+    const RecordPtr joiner = War().Joiner();
+    cityNameIcon->SetVisible(joiner && joiner->Int("cityId") == cityConfig->id);
+    CenterWithParent({&*cityNameIcon, &*cityName});
+}
+
+void UIWarCity::ShowOwner() {
+    const RecordPtr city = War().City(LessonCity());
+    const int64_t country = city ? city->Int("countryId") : 0;
+    const bool isHeld = country >= 1 && country <= 6;
+    if (flag) flag->SetVisible(isHeld);
+    hold->SetVisible(isHeld);
+    if (!isHeld) return;
+    if (!flag) {
+        flag = AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/nation/holycity_city_flag.csb");
+        ndFlag->AddChild(flag);
+    }
+    Timeline::Of(*flag->getResourceNode())->Play("flag", true);
+    const Color color = CountryColor(country);
+    for (const NodePtr& cloth : flag->Bound("ndFlag")->Children()) cloth->SetTint(color);
+    if (!hold->Parent()) bgNode->AddChild(hold);
+    hold->SetPosition(cityConfig->pos);
+    hold->SetTint(color);
+    if (const PicturePtr picture = ThePictures().Find(cityConfig->city->icon)) hold->SetScale(picture->size.width / hold->GetSize().width * 1.12f);
+}
+
+// A large city's wall. It recovers while nobody attacks.
+void UIWarCity::ShowDurable(const script::Table& row) {
+    StopTimeCountDown(*nddur);
+    const int64_t id = cityConfig->id, most = row.Int("durable");
+    const RecordPtr city = War().City(id);
+    nddur->SetVisible(false);
+    if (!War().IsWarBigCity(id) || most <= 0) return;
+    const auto show = [this, most](int64_t durable) {
+        nddur->SetVisible(durable < most);
+        lastingBar->SetPercent(static_cast<float>(durable * 100 / most));
+        SetLocalString(*lastingText, durable, most);
+    };
+    const int64_t left = city->Int("durable"), since = city->Int("durRecoverTime");
+    if (city->Int("attackCountry")) return show(left);
+    const auto recover = [=, this] {
+        const int64_t minutes = std::max<int64_t>(0, ServerTime() - since) / 60;
+        show(std::min(most, static_cast<int64_t>(static_cast<double>(left) + static_cast<double>(most * minutes) * LogicGlobalDef.Number("RecoverMinDurable"))));
+        ShowCastellan();
+    };
+    const int64_t end = since + ((most - left) * 20 / most + 1) * 60;
+    if (end > ServerTime())
+        SetTimeCountDown(*nddur, {}, end, recover, [recover](int64_t) { recover(); });
+    recover();
+}
+
+void UIWarCity::ShowCastellan() {
+    const RecordPtr city = War().City(cityConfig->id);
+    const bool hasSeat = city && War().IsWarBigCity(cityConfig->id) && !nddur->IsVisible();
+    const std::string name = city ? city->Text("castellanName") : "";
+    ndCastellan->SetVisible(hasSeat && !name.empty());
+    ndCastellanEmpty->SetVisible(hasSeat && name.empty());
+    lbCastellanName->SetVisible(hasSeat && !name.empty());
+    const Vec2 below{0, cityConfig->city->anchorT.y};
+    ndCastellan->SetPosition(castellanPlace + below);
+    ndCastellanEmpty->SetPosition(castellanPlace + below);
+    if (lbCastellanName->Parent() != txtNode.get()) lbCastellanName->Reparent(*txtNode, 0);
+    lbCastellanName->SetPosition(cityConfig->pos + castellanNamePlace + below);
+    constexpr int longest = 4;
+    lbCastellanName->SetText(CheckLongString(name, longest));
+}
+
+void UIWarCity::ShowFight() {
+    const RecordPtr city = War().City(LessonCity());
+    const bool fights = isCapitalAttacked || (city && city->Int("attackCountry"));
+    const char* path = fights ? "skeleton/ui/holycity_combating" : "";
+    SetSkeletonAnima(*ndSkCbt1, path, "effect2");
+    SetSkeletonAnima(*ndSkCbt2, path, "effect1");
+}
+
+// ---- taps
+
+int64_t UIWarCity::SelectableCity() const {
+    const int64_t city = cityConfig->id;
+    if (!WarLessons().isGuide) return city;
+    const int64_t lesson = WarLessons().getGuideCity(city);
+    const RecordPtr record = lesson ? War().City(lesson) : nullptr;
+    if (!record || record->Int("countryId") == War().CountryId()) return lesson;
+    // Enemy cities open one after another, with their tasks.
+    const script::Table row = LogicGlobalDef.List("War_Guide_citys").Sub(lesson);
+    for (double task : row.Sub("guideTasks").Numbers())
+        if (OneRecord("task", {{"tmplId", static_cast<int64_t>(task)}})) return lesson;
+    return 0;
+}
+
+ViewPtr UIWarCity::onTouch() {
+    if (!TakesTap() || !cityConfig || !HasFeature("war.uihintcitywar")) return nullptr;
+    int64_t city = SelectableCity();
+    if (!city) {
+        if (const ViewPtr bar = FindSceneView("city.uicitymainui"))
+            for (const char* light : {"setBtTaskLightTag", "setTaskQuickLightTag"})
+                if (const script::Value args[]{"guowangrenwu", true}; bar->ScriptCan(light)) bar->ScriptCall(light, script::Args(args, 2));
+        FloatMsg("请先完成【国王任务】", false);
+        return nullptr;
+    }
+    if (WarLessons().isGuide) {
+        const int state = WarLessons().checkBigCityState();
+        const bool isBig = city == WarLessons().getBigGuideCityId();
+        if (isBig ? state == 1 : state == 2 || state == 3) {
+            FloatMsg(isBig ? "请先占领1级小城" : "请先占领1级大城", false);
+            return nullptr;
+        }
+    }
+    if (!War().City(city)) city = cityConfig->id;
+    const auto hint = AppStatic->createViewAs<HintBase>("war.uihintcitywar", city);
+    const bool isRight = ToWorld({}).x > TheEngine().VisibleSize().width / 2;
+    hint->ShowHint(ToWorld({isRight ? -100.f : 100.f, 0}), isRight ? HintSide::Left : HintSide::Right);
+    return hint;
+}
+
+void UIWarCity::popJewelTaken(const std::string& player, int64_t jewel) {
+    const ViewPtr line = AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/nation/holycity_city_respoint_luckybag_node.csb");
+    SetLocalString(dynamic_cast<engine::Text&>(*line->Bound("lbWinAmt")), player, GetDesc(War().GetWarJewelTmpl(jewel).Text("name")));
+    AddChild(line, 1);
+    jewelTaken.push_back(line);
+    Timeline* timeline = Timeline::Of(*line->getResourceNode());
+    timeline->OnEvent([this, ended = line.get()](const std::string& event) {
+        const auto found = std::find_if(jewelTaken.begin(), jewelTaken.end(), [ended](const ViewPtr& shown) { return shown.get() == ended; });
+        if (event != "over" || found == jewelTaken.end()) return;
+        const ViewPtr gone = *found;
+        jewelTaken.erase(found);
+        gone->RemoveFromParent();
+    });
+    timeline->Play("keepWin");
+}

@@ -1,0 +1,42 @@
+// A war city on the map, with all that a player should see at a glance: "campaignmap.uiwarcity".
+#pragma once
+#include "app/views/campaignmap/cityevents.h"
+#include "app/views/campaignmap/cityprizes.h"
+#include "app/views/campaignmap/citysign.h"
+#include "app/views/campaignmap/uicampaigncity.h"
+#include "engine/loadingbar.h"
+#include "engine/text.h"
+
+class UIWarCity final : public UICampaignCity {
+  public:
+    ViewPtr onTouch() override;  // opens the city's tooltip
+    void onUpdate(const WarPlace& place) override;
+    void beforeSetVisible(bool visible) override;
+    void popJewelTaken(const std::string& player, int64_t jewel);
+
+  protected:
+    void onCreate(CallArgs args) override;
+
+  private:
+    int64_t SelectableCity() const;  // of the war's lessons; 0: none now
+    void Listen();
+    void ShowName(const script::Table& row);
+    void ShowOwner();
+    void ShowDurable(const script::Table& row);
+    void ShowCastellan();
+    void ShowFight();
+    int64_t LessonCity() const;  // whose record tells of owner and fight
+
+    Member<engine::Text> cityName{*this, "cityName"}, lastingText{*this, "lastingText"}, lbCastellanName{*this, "lbCastellanName"};
+    Member<Node> cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"}, ndCastellan{*this, "ndCastellan"}, ndCastellanEmpty{*this, "ndCastellanEmpty"}, ndSkCbt1{*this, "ndSkCbt1"},
+        ndSkCbt2{*this, "ndSkCbt2"}, ndBox{*this, "ndBox"}, ndSiege{*this, "ndSiege"};
+    Member<engine::LoadingBar> lastingBar{*this, "lastingBar"};
+    CitySign sign{*this};
+    CityEvents events{*this};
+    std::optional<CityPrizes> prizes;
+    ViewPtr flag;
+    engine::NodePtr hold;  // the ground in the owner's colour
+    std::vector<ViewPtr> jewelTaken;
+    base::Vec2 castellanPlace, castellanNamePlace;
+    bool isCapitalAttacked = false;  // by the war's lessons
+};

@@ -1,0 +1,54 @@
+// A closed barrier on a road of the war map: "campaignmap.uiwarpathbreak".
+#include "app/controls/app.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/pressaction.h"
+#include "app/models/support/records.h"
+#include "app/views/base/features.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/uicampaigncity.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+class UIWarPathBreak final : public UICampaignCity {
+    Size size;
+    Vec2 offset;  // of the picture's middle from the panel's corner
+
+    void onCreate(CallArgs args) override {
+        uiWarMap = &args[1].Need<CampaignMap>();
+        AddPressFeedback(*lyIcon);
+        lyIcon->SetSwallowTouches(false);
+        lyIcon->OnClick([this] {
+            if (TakesTap()) onTouch();
+        });
+    }
+
+    void onUpdate(const WarPlace& place) override {
+        cityConfig = &place;
+        SetVisible(true);
+        const script::Table& row = place.barrier->row;
+        size = {static_cast<float>(row.Number("iconWidth")), static_cast<float>(row.Number("iconHeight"))};
+        offset = {static_cast<float>(row.Number("iconOffsetX")), static_cast<float>(row.Number("iconOffsetY"))};
+        SetSkeletonAnima(*ndIcon, "skeleton/war/" + row.Text("icon"), "idle");
+        lyIcon->SetSize(size);
+        lyIcon->SetAnchor({offset.x / size.width, offset.y / size.height});
+        ndIcon->SetPosition(offset);
+    }
+
+    ViewPtr onTouch() override {
+        if (!cityConfig || OneRecord("warpathbreak", {{"pathKey", cityConfig->id}}) || !HasFeature("war.uihintwarpathbreak")) return nullptr;
+        const bool isRight = ToWorld({}).x > TheEngine().VisibleSize().width / 2;
+        const auto hint = AppStatic->createViewAs<HintBase>("war.uihintwarpathbreak", cityConfig->barrier->row);
+        hint->ShowHint(ToWorld({isRight ? -offset.x : size.width - offset.x, size.height / 2 - offset.y}), isRight ? HintSide::Left : HintSide::Right);
+        return nullptr;
+    }
+
+    void UpdateScale(float cameraScale) override { SetScale(MarkerScale(cameraScale)); }
+};
+
+const ViewClass view{"campaignmap.uiwarpathbreak", {.layout = "ui/campaign_battle/nation/pathbreak.csb"}, Make<UIWarPathBreak>};
+
+}  // namespace

@@ -1,0 +1,52 @@
+// The war map's land: ground, roads, and what stands beside them. Roads and things are built square by square as the camera
+// comes near.
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "app/controls/component/arearange.h"
+#include "engine/image.h"
+
+class WarGround {
+  public:
+    static constexpr float areaSize = 512;
+
+    WarGround(engine::Node& layer, int64_t mapId);
+    void ShowAreas(const AreaRange& range);
+    bool BuildNearest();  // one square; false when none waits
+
+  private:
+    using AreaKey = std::pair<int, int>;
+    struct Thing {  // of every square that it reaches into
+        std::string kind;
+        engine::Vec2 place;
+        engine::Size size;
+        std::vector<std::shared_ptr<engine::Image>> sprites;
+        int areas = 0;  // those that are shown
+    };
+    struct Piece {
+        std::string frame;
+        engine::Vec2 offset;
+        int z;
+    };
+    struct Area {
+        std::vector<Thing*> things;
+        std::vector<int64_t> roads;
+        engine::NodePtr points;  // of its roads, once it is built
+        bool isShown = false;
+    };
+    void ReadThings(const std::string& file);
+    void ReadRoads(const std::string& file);
+    void Show(Area& area, bool shown);
+    void ShowThings(Area& area, bool shown);
+    void BuildRoads(AreaKey key, Area& area);
+
+    engine::NodePtr thingLayer_, roadLayer_;
+    std::map<std::string, std::vector<Piece>> kinds_;
+    std::vector<std::unique_ptr<Thing>> things_;
+    std::map<int64_t, std::vector<engine::Vec2>> roads_;
+    std::map<AreaKey, Area> areas_;
+    std::vector<AreaKey> waiting_;
+    AreaRange shown_;
+};

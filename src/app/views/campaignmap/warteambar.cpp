@@ -1,0 +1,176 @@
+#include "app/views/campaignmap/warteambar.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/uiwararmy.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int statusMask = 255;
+constexpr double remarkStep = 0.1;
+
+RecordPtr RaidOf(int64_t team) {
+    for (const RecordPtr& raid : AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
+        if (GetRecord("dsArmy", raid->Int("dsArmyId")) && OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team}})) return raid;
+    return nullptr;
+}
+
+}  // namespace
+
+int64_t WarTeamBar::Entry::EndTime() const {
+    if (const int64_t end = ArrivalTime(*army)) return end;
+    return raid ? raid->Int("endTime") : pathBreak ? pathBreak->Int("moveEndTime") : 0;
+}
+
+script::Table WarTeamBar::Entry::AsTable() const {
+    const RecordList soldiers = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
+    script::Table table = script::Table::New({{"team", team}, {"army", army}, {"soldiers", script::Table::List({soldiers.begin(), soldiers.end()})}});
+    if (raid) table.Set("raid", raid);
+    if (pathBreak) table.Set("pathBreak", pathBreak);
+    return table;
+}
+
+std::vector<WarTeamBar::Entry> WarTeamBar::Entries() {
+    std::vector<Entry> entries;
+    for (const RecordPtr& team : AllRecords("team")) {
+        const RecordPtr army = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}});
+        if (army) entries.push_back({team, army, RaidOf(team->dataId()), OneRecord("warpathbreakarmy", {{"teamId", team->dataId()}})});
+    }
+    std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) { return a.team->Int("pos") < b.team->Int("pos"); });
+    return entries;
+}
+
+void WarTeamBar::Start(CampaignMap& map) {
+    map_ = &map;
+    for (Cell& cell : ndTeam) {
+        CreateClipping(*cell.ndIcon, "clipping/herohead2");
+        cell.padding = cell.lyTips->GetSize();
+        cell.lyTips->SetCascadeOpacity(true);
+        cell.lyBg->OnClick([this, &cell] {
+            if (cell.entry) map_->SelectArmy(cell.entry->army->dataId(), cell.entry->team->dataId());
+        });
+        cell.lyTips->OnClick([this, &cell] { HideRemark(cell); });
+    }
+    ListenPlayerDataChange(scene_, {UIWarArmy::CHANGE, "warguidearmy", "wararmy", "raidarmy", "team", "warpathbreakarmy"}, [this] { Refresh(); });
+    SetFrequenceCall(*ndTeamRoot, remarkStep, [this] {
+        for (Cell& cell : ndTeam)
+            if (cell.entry && !cell.isFading) Speak(cell);
+    });
+    Refresh();
+}
+
+void WarTeamBar::Refresh() {
+    const std::vector<Entry> entries = Entries();
+    const int surplus = static_cast<int>(entries.size()) - ndTeam.Count();
+    for (int i = 1; i <= ndTeam.Count(); ++i) {  // from the right end
+        const int index = i + surplus - 1;
+        ndTeam[i].entry = index < 0 ? std::nullopt : std::optional(entries[static_cast<size_t>(index)]);
+        Fill(ndTeam[i]);
+    }
+    RecordList idle;
+    haveTeamBusy = false;
+    for (const Entry& entry : entries) {
+        if (entry.EndTime() > 0)
+            haveTeamBusy = true;
+        else
+            idle.push_back(entry.army);
+    }
+    map_->ShowIdleArmies(std::move(idle));
+}
+
+void WarTeamBar::Fill(Cell& cell) {
+    cell.Root().SetVisible(cell.entry.has_value());
+    if (!cell.entry) return;
+    const script::Table hero = Heroes().GetHeroTemplate(cell.entry->army->Int("heroTmplId"));
+    SetIcon(*cell.ndIcon, hero ? "head/" + hero.Text("icon") : "", {.stencil = "clipping/herohead2"});
+    for (int i = 1; i <= cell.heroheadbg.Count(); ++i) cell.heroheadbg[i].SetVisible(hero && hero.Int("quality") == i + 2);
+    cell.selected->SetVisible(UIWarArmy::GetCurrentShowArmyId() == cell.entry->army->dataId());
+    ShowState(cell);
+}
+
+void WarTeamBar::ShowState(Cell& cell) {
+    const Entry& entry = *cell.entry;
+    const int64_t now = ServerTime(), march = entry.EndTime(), revival = entry.army->Int("deadTime"), rest = entry.team->Int("tiredTime");
+    const bool fights = (entry.team->Int("status") & statusMask) == (TEAM_STATUS_WAR & statusMask) && entry.army->Int("status") < 0;
+    struct State {
+        const char* text = "";
+        int64_t end = 0;
+        bool isGray = false;
+    };
+    const State state = march > 0     ? State{"行军中", march}
+                        : revival > now ? State{"复活中", revival, true}
+                        : fights        ? State{"国战中"}
+                        : rest > now    ? State{"疲劳中", rest}
+                                        : State{};
+    const bool hasText = *state.text;
+    GrayNode(*cell.heroBg, state.isGray);
+    cell.lbTimeStatus->SetVisible(hasText);
+    cell.imgTimeStatus->SetVisible(hasText);
+    cell.lbTimeStatus->SetText(hasText ? GetDesc(state.text) : "");
+    cell.bgTime->SetVisible(state.end > 0);
+    StopTimeCountDown(*cell.lbTime);
+    if (state.end > 0) SetTimeCountDown(*cell.lbTime, "%.2mm:%.2ss", state.end, march > 0 ? std::function<void()>() : [this] { Refresh(); });
+}
+
+// ---- what heroes say
+
+void WarTeamBar::Speak(Cell& cell) {
+    const auto remark = War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
+    if (remark && remark->key != cell.remark) {
+        cell.remark = 0;
+        cell.showFor.reset();
+        cell.hideFor.reset();
+        cell.pause = 0;
+    }
+    if (cell.pause > 0) {
+        cell.pause -= remarkStep;
+    } else if (cell.lyTips->IsVisible()) {
+        Fade(cell, false);
+    } else if (remark) {
+        const int width = GetStringLen(remark->text).width;
+        const int lines = static_cast<int>(std::ceil(std::sqrt(width / 8.)));
+        cell.lbTips->SetWrapWidth(lines > 1 ? std::ceil(static_cast<float>(width) * 8 / 15) * 8 : 0);
+        cell.lbTips->SetText(remark->text);
+        const Size text = cell.lbTips->GetSize();
+        cell.lyTips->SetSize({cell.padding.width + text.width, cell.padding.height + text.height});
+        cell.remark = remark->key;
+        cell.showFor = remark->showTime;
+        cell.hideFor = remark->hideTime;
+        Fade(cell, true);
+    }
+}
+
+void WarTeamBar::Fade(Cell& cell, bool in) {
+    constexpr double seconds = 0.5;
+    cell.isFading = true;
+    if (in) cell.lyTips->SetOpacity(0);
+    cell.lyTips->SetVisible(true);
+    cell.lyTips->Run(Sequence({in ? FadeIn(seconds) : FadeOut(seconds), Call([&cell, in] {
+                                   cell.isFading = false;
+                                   cell.lyTips->SetVisible(in);
+                                   auto& wanted = in ? cell.showFor : cell.hideFor;
+                                   if (wanted) cell.pause = *std::exchange(wanted, {});
+                               })}));
+}
+
+void WarTeamBar::HideRemark(Cell& cell) {
+    constexpr double silence = 60;
+    cell.lyTips->StopActions();
+    cell.lyTips->SetVisible(false);
+    cell.isFading = false;
+    cell.showFor.reset();
+    cell.hideFor.reset();
+    cell.pause = silence;
+}
