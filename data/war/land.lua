@@ -74,7 +74,7 @@ function land.pairsOf(map, rows)
     local list = {}
     for country = 1, map.countries do
         for _, row in ipairs(rows) do
-            local other = row[3] == "last" and (country + map.countries - 2) % map.countries + 1 or country
+            local other = row[3] == "last" and country % map.countries + 1 or country
             list[#list + 1] = {land.idOf(country, row[1]), row[2] == "middle" and land.middle.id or land.idOf(other, row[2])}
         end
     end

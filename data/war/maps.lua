@@ -14,16 +14,18 @@ local function json(value)
     return "{" .. table.concat(fields, ",\n") .. "}"
 end
 
--- How large a city's picture is by its size: {sprite frame, width, height}; the frames stand in the sheet "campaign".
-local pictures = {{"campaign/500.png", 96, 76}, {"campaign/501.png", 150, 120}, {"campaign/502.png", 180, 146}, {"campaign/503.png", 216, 176}, {"campaign/504.png", 256, 208}}
+-- Pictures of the sheet "campaign": {frame, width, height, how high the middle of the ground lies} (data/warmap/cities.lua).
+local pictures = {{"campaign/500.png", 174, 109, 45}, {"campaign/501.png", 237, 162, 61}, {"campaign/502.png", 300, 212, 76}, {"campaign/503.png", 362, 257, 92}, {"campaign/504.png", 440, 363, 112}}
+local ruins, castle = {"campaign/505.png", 274, 197, 70}, {"campaign/castle.png", 138, 121, 36}
 local function pictureOf(city)
+    if city.kind == "lost" then return ruins end
     if city.kind == "small" then return pictures[1] end
     return pictures[city.level >= 7 and 5 or city.kind == "capital" and 4 or city.level >= 4 and 3 or 2]
 end
 local function pathKey(a, b) return math.min(a, b) * 4096 + math.max(a, b) end
 
 -- Fiefs lie in a half circle below their city.
-local plots = {{-210, -40}, {-130, -118}, {130, -118}, {210, -40}}
+local plots = {{-250, -30}, {-178, -112}, {178, -112}, {250, -30}}
 
 return function(land, writer)
     local barrierRows = {}
@@ -35,9 +37,9 @@ return function(land, writer)
         end
         for _, city in ipairs(land.citiesOf(map)) do
             local picture = pictureOf(city)
-            local wide, high = picture[2], picture[3]
-            local entry = {tmplid = city.id, pos = city.pos, icon = picture[1], imgoffset = {x = -wide / 2, y = -high * 0.4}, anchorT = {x = 0, y = -high * 0.4 - 16},
-                anchorB = {x = 0, y = 0}, flagpos = {x = wide * 0.28, y = high * 0.32}}
+            local wide, middle = picture[2], picture[4]
+            local entry = {tmplid = city.id, pos = city.pos, icon = picture[1], imgoffset = {x = -wide / 2, y = -middle}, anchorT = {x = 0, y = -middle - 14},
+                anchorB = {x = 0, y = 0}, flagpos = {x = wide * 0.26, y = middle * 0.4}}
             if city.kind == "lost" then entry.isLost = 1 end
             table.insert(config.cities, entry)
             if city.kind == "big" or city.kind == "capital" then
@@ -50,10 +52,10 @@ return function(land, writer)
             end
             if city.kind == "capital" then  -- the player's own castle, where raiders come
                 table.insert(config.cities, {tmplid = 10000000 + city.id, type = 1, pos = {x = city.pos.x + 20, y = city.pos.y + 215}, icon = "campaign/castle.png",
-                    imgoffset = {x = -48, y = -36}, anchorT = {x = 0, y = -50}, anchorB = {x = 0, y = 0}})
+                    imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] - 12}, anchorB = {x = 0, y = 0}})
             elseif city.number and city.number >= 4 and city.number <= 9 then  -- castles that can be raided
                 table.insert(config.cities, {tmplid = 3000 + city.id, type = 1, pos = {x = city.pos.x + 150, y = city.pos.y + 84}, icon = "campaign/castle.png",
-                    imgoffset = {x = -48, y = -36}, anchorT = {x = 0, y = -50}, anchorB = {x = 0, y = 0}})
+                    imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] - 12}, anchorB = {x = 0, y = 0}})
             end
             if behind[city.id] then
                 table.insert(config.area["1"], city.id)

@@ -37,14 +37,11 @@ local function lump(x, y, top, bottom) return path(("M%g %g l5 -10 l9 -3 l8 7 l2
 
 local function round(top, bottom, mark) return {48, 48, function() return circle(24, 24, 21, {top, bottom}, "ink", 3) .. mark() end} end
 local function swords() return path("M13 13 L34 34 M35 13 L14 34", nil, "ink", 8) .. path("M13 13 L34 34 M35 13 L14 34", nil, "cream", 4) .. path("M27 35 L35 27 M13 27 L21 35", nil, "gold", 4) end
-local function skull() return path("M24 10 C14 10 11 17 11 23 C11 27 14 30 17 31 L17 37 L31 37 L31 31 C34 30 37 27 37 23 C37 17 34 10 24 10 Z", "cream", "ink", 2.5) .. circle(19, 23, 3.5, "ink") .. circle(29, 23, 3.5, "ink") end
 local icons = {
     ["campaign/linedot"] = {18, 10, function() return path("M3 5 L13 5", nil, "white", 6) end},
     ["campaign/flagpole"] = {10, 76, function() return path("M5 4 L5 74", nil, "ink", 6) .. path("M5 5 L5 73", nil, "sand", 2.5) .. circle(5, 5, 4, "gold", "ink", 1.5) end},
     ["campaign/flagcloth"] = {56, 38, function() return path("M3 3 C16 -1 30 8 52 4 L44 19 L53 34 C32 38 18 28 3 34 Z", "white", "ink", 3) .. path("M7 8 C18 5 30 12 46 9", nil, "ink/0.12", 4) end},
     ["campaign/attack"] = round("rose", "wine", swords), ["campaign/raid"] = round("gold", "amber", function() return path("M15 20 C10 30 12 37 24 37 C36 37 38 30 33 20 Z M18 20 L16 12 L24 15 L32 12 L30 20 Z", {"sand", "bark"}, "ink", 2.5) end),
-    ["nation/nationdots_blessed"] = round("gold", "amber", function() return path("M24 8 L28 20 L40 24 L28 28 L24 40 L20 28 L8 24 L20 20 Z", "white", "ink", 2) end),
-    ["nation/nationdots_monster"] = round("iron", "slate", skull), ["nation/nationdots_monster_b"] = round("rose", "wine", skull),
 }
 
 return {icons = icons, sheet = {

@@ -27,8 +27,9 @@ bool HasManager(const std::string& name);
 
 template <class T>
 T& GetManager() {
-    static T& manager = static_cast<T&>(FindManager(typeid(T)));
-    return manager;
+    static T* manager = nullptr;  // its init may ask for itself
+    if (!manager) manager = &static_cast<T&>(FindManager(typeid(T)));
+    return *manager;
 }
 
 void RegisterManager(const char* name, std::type_index type, std::shared_ptr<ManagerBase> (*make)());

@@ -25,7 +25,7 @@ bool CityEvents::KnowsLessons() const { return lessons_ == LessonsDone(); }
 void CityEvents::Show(const Line& line) {
     timeBg->SetVisible(true);
     timeBar->SetVisible(true);
-    SetIcon(*ndTimeIcon, line.icon);
+    SetIcon(*ndTimeIcon, line.icon, {.ext = ""});
     SetTimeCountDown(*timeBg, {}, line.end, line.ended, [this, line](int64_t left) {
         const std::string time = FormatTime("%.2hh:%.2mm:%.2ss", left);
         lbTime->SetText(*line.text ? GetDesc(line.text, time) : time);
@@ -47,9 +47,9 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     const int64_t safeEnd = city->Int("safeEndTime");
     if (blessing) {
         const double whole = LogicGlobalDef.Number("War_ActivityHolyLastTime");
-        Show({.icon = "nation/nationdots_blessed", .text = "", .end = blessing->Int("endTime"), .whole = whole});
+        Show({.icon = "#campaign/nationdots_blessed.png", .text = "", .end = blessing->Int("endTime"), .whole = whole});
     } else if (siege) {
-        const char* icon = siege->Int("hasBoss") > 0 ? "nation/nationdots_monster_b" : "nation/nationdots_monster";
+        const char* icon = siege->Int("hasBoss") > 0 ? "#campaign/nationdots_monster_b.png" : "#campaign/nationdots_monster.png";
         Show({.icon = icon, .text = "{1}后怪物攻城", .end = siege->Int("endTime"), .whole = LogicGlobalDef.Number("War_ActivityMonsterLastTime"), .ended = now <= siege->Int("endTime") ? ended : nullptr});
         if (now <= siege->Int("endTime")) return;
         StopTimeCountDown(*timeBg);
