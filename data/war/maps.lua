@@ -59,7 +59,10 @@ return function(land, writer)
             end
             if behind[city.id] then
                 table.insert(config.area["1"], city.id)
-                table.insert(config.cloud["1"], {x = city.pos.x - 420, y = city.pos.y - 300, width = 840, height = 600, icon = "campaign/cloud" .. 1 + city.id % 3 .. ".png"})
+                -- nearer to the middle than the city, so that barriers stand outside
+                local wide, high = 700, 500
+                local x, y = city.pos.x + (map.width / 2 - city.pos.x) * 0.38, city.pos.y + (map.height / 2 - city.pos.y) * 0.38
+                table.insert(config.cloud["1"], {x = x - wide / 2, y = y - high / 2, width = wide, height = high, icon = "campaign/cloud" .. 1 + city.id % 3 .. ".png"})
             end
         end
         for _, road in ipairs(land.pairsOf(map, land.roads)) do table.insert(config.paths, road[1] .. "," .. road[2]) end

@@ -34,8 +34,9 @@ std::string GetUpgradeInfo(const script::Table& building, int64_t level, int lin
     const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid"), building.Int("cityId"));
     const script::Table now = levels.Sub(level), next = levels.Sub(level + 1);
     const int64_t kind = building.Int("buildtype");
-    std::string text = GetDesc(next ? "warbuildingInfo" : "warbuildingMaxInfo", building, line);
-    if (text.empty()) return text;
+    const script::Value told = localization.Describe(next ? "warbuildingInfo" : "warbuildingMaxInfo", {building, line});
+    if (told.IsNil()) return "";
+    std::string text = told.Text();
     if (next) Fill(text, kind, next, "next");
     Fill(text, kind, now, "");
     if (kind == yield) {

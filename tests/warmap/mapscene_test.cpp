@@ -1,0 +1,111 @@
+// The country war's map as the player uses it, on the development server's season.
+#include "app/views/campaignmap/mapscene.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/scenestack.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/uiwararmy.h"
+#include "app/views/campaignmap/warclouds.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+constexpr int64_t home = 1, stronghold = 101, mill = 107, relay = 110, spring = 114;
+
+struct WarMap : OnlineGame {
+    void Enter() {
+        AppStatic->enterScene("campaignmap.mapscene");
+        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
+        Step(0.5);
+    }
+    WarMapScene& TheScene() { return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")); }
+    CampaignMap& Map() { return *TheScene().mapView; }
+    engine::Vec2 PlaceOf(int64_t city) { return Map().OnScreen(War().GetCityConfig(city)->pos); }
+    dev::Row& March(int64_t from, int64_t to, int64_t arrival, const std::string& then = "") {
+        dev::Row& army = World().Must("wararmy");
+        army.Set("cityId", from);
+        army.Set("pathKey", BuildPathKey(from, to));
+        army.Set("moveEndTime", arrival);
+        army.Set("movePath", then);
+        SyncWorld();
+        return army;
+    }
+};
+
+}  // namespace
+
+TEST_F(WarMap, NodesFollowTheCamera) {
+    Enter();
+    Shot("warmap");
+    UICampaignCity* node = Map().GetCityView(home);
+    EXPECT_EQ(Map().GetCityView(201), nullptr) << "far away";
+    Map().MoveCameraToCity(201, {.animate = false});
+    EXPECT_TRUE(Until([&] { return Map().GetCityView(201) != nullptr; }));
+    EXPECT_EQ(Map().GetCityView(home), nullptr);
+    Map().MoveCameraToCity(home, {.animate = false});
+    EXPECT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
+    EXPECT_TRUE(node->cityConfig) << "nodes are used again";
+    Shot("warmap_tablet", {1024, 768});
+}
+
+TEST_F(WarMap, TheCameraStaysWhereItWas) {
+    Enter();
+    Map().MoveCamera(War().GetCityConfig(mill)->pos, false);
+    Step(0.5);
+    const engine::Vec2 place = Map().Camera().Current().pos;
+    ViewStack.openTop();
+    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    EXPECT_LT(Map().Camera().Current().pos.Distance(place), 2);
+}
+
+TEST_F(WarMap, ATapOnAnArmyTellsWhereItGoes) {
+    Enter();
+    dev::Row& army = March(home, 106, ServerTime() + 10, "101,110");
+    ASSERT_TRUE(Until([&] { return Shows("lyBg"); }));
+    EXPECT_EQ(ArrivalTime(*GetRecord("wararmy", army.id())), army.Int("moveEndTime") + 2 * LogicGlobalDef.Int("War_ArmyMoveTime"));
+    Map().SelectArmy(army.id(), 0);
+    EXPECT_TRUE(Until([&] { return Shows("lbToCityName"); }));
+    EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), army.id());
+    Step(1);
+    Shot("warmap_army");
+
+    army.Set("pathKey", 0);  // it has arrived
+    army.Set("moveEndTime", 0);
+    army.Set("cityId", relay);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return !Shows("lbToCityName"); }));
+    EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), 0);
+}
+
+TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
+    Enter();
+    const int64_t road = RoadKey(relay, spring);
+    ASSERT_TRUE(War().ClosedRoads().contains(road));
+    const WarClouds::Open before = Map().Clouds().OpenGroups();
+    World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    SyncWorld();
+    EXPECT_TRUE(War().ClosedRoads().contains(road)) << "until the player has seen it";
+    Step(2);
+    Shot("warmap_barrier");
+    ASSERT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }));
+    Step(1);
+    Shot("warmap_clouds");
+    Step(4);
+    EXPECT_NE(Map().Clouds().OpenGroups(), before);
+    EXPECT_TRUE(engine::TheEngine().touches.IsEnabled()) << "the screen takes touches again";
+    Shot("warmap_opened");
+}
+
+TEST_F(WarMap, ADragDoesNotOpenACity) {
+    Enter();
+    const engine::Vec2 from = PlaceOf(stronghold), camera = Map().Camera().Current().pos;
+    Drag(from, from + engine::Vec2{-160, 40});
+    Step(0.5);
+    EXPECT_GT(Map().Camera().Current().pos.Distance(camera), 50) << "the map follows also from a city";
+    EXPECT_FALSE(Shows("war.uihintcitywar"));
+}
