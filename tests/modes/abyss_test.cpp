@@ -1,4 +1,5 @@
 // The abyss on the development server.
+#include "app/controls/component/secondaryview.h"
 #include "app/models/abyss/abyssmgr.h"
 #include "lord.h"
 
@@ -45,7 +46,10 @@ TEST_F(AbyssGame, ACompleteTierPays) {
     World().Must("abyss").Set("layer", 0);
     World().Must("abyss").Set("rwdRatio", 1);
     SyncWorld();
-    Open("abyss.abyssscene");
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    AppStatic->enterScene("abyss.abyssscene");
+    ASSERT_TRUE(Until([&] { return Shows("abyss.abyssscene"); }));
     Step(0.3);
     Shot("abysscleared");
     EXPECT_EQ(Text("lbRewardNum"), "3000");
@@ -58,4 +62,8 @@ TEST_F(AbyssGame, ACompleteTierPays) {
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
     EXPECT_EQ(NeedPlayer()->Number("honor"), honor + 3000);
     EXPECT_FALSE(Shows("btReward"));
+    CloseAllSecondaryViews();
+    Step(0.5);
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return Shows("city.uicity"); }));
 }

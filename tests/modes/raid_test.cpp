@@ -44,7 +44,7 @@ TEST_F(Raids, ATeamIsSentOut) {
     ASSERT_TRUE(Until([&] { return !Shows("raid.uidispatch"); }));
     EXPECT_EQ(GetRecord("team", 1)->Int("status"), TEAM_STATUS_RAID);
     EXPECT_EQ(NeedPlayer()->Number("actionpt"), points - 10);
-    EXPECT_TRUE(IsOutRaiding(*GetRecord("team", 1)));
+    EXPECT_FALSE(CanDefend(*GetRecord("team", 1)));
 }
 
 TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
@@ -81,6 +81,12 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     Step(0.5);
     tapCards({250, 560});
     Shot("defence");
+    server.RefuseNext(MSG_TAG::Raid_SetDefenceTeam, "队伍正在忙碌中");
+    Tap("btnSure");
+    ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::Raid_SetDefenceTeam); }));
+    Step(0.3);
+    EXPECT_TRUE(Shows("raid.uiraidsetdefenceteam"));
+    tapCards({250, 560});
     Tap("btnSure");
     ASSERT_TRUE(Until([&] { return place(1) == 1 && place(2) == 2; }));
     ASSERT_TRUE(Until([&] { return !Shows("raid.uiraidsetdefenceteam"); }));

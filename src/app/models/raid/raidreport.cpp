@@ -7,6 +7,7 @@
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/hero/heromanager.h"
+#include "app/models/team/teammgr.h"
 
 namespace {
 
@@ -87,9 +88,7 @@ Defender DefenderOf(const Record& post) {
     return defender;
 }
 
-CostList SpyCost(const Record& target) {
-    return War().GetInvestigateCost(target.Int("targetPlayerLevel"));
-}
+CostList SpyCost(const Record& target) { return War().GetInvestigateCost(target.Int("targetPlayerLevel")); }
 
 std::vector<Defender> DefenceLine(const RaidReport& report) {
     std::vector<Defender> line;
@@ -103,9 +102,11 @@ std::vector<Defender> DefenceLine(const RaidReport& report) {
     return line;
 }
 
-bool IsOutRaiding(const Record& team) {
+bool CanDefend(const Record& team) {
+    if (IsIdle(team)) return true;
     const RecordList raids = AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}});
-    return std::any_of(raids.begin(), raids.end(), [&](const RecordPtr& raid) {
-        return OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team.dataId()}});
-    });
+    return (team.Int("status") & 255) == TEAM_STATUS_RAID &&
+           std::none_of(raids.begin(), raids.end(), [&](const RecordPtr& raid) {
+               return OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team.dataId()}});
+           });
 }

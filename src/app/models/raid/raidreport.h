@@ -28,4 +28,4 @@ struct Defender {
 Defender DefenderOf(const Record& post);  // a "dsArmyteam"
 std::vector<Defender> DefenceLine(const RaidReport& report);
 
-bool IsOutRaiding(const Record& team);  // else it may stand in the defence army
+bool CanDefend(const Record& team);  // idle, or defending already

@@ -9,7 +9,6 @@
 #include "app/models/hero/heromanager.h"
 #include "app/models/raid/raidreport.h"
 #include "app/models/soldier/soldiermanager.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/action.h"
 
@@ -19,12 +18,6 @@ namespace {
 
 constexpr int turretTeams = 3;
 constexpr double slideSeconds = 0.3;
-
-// A team that defends already is free to be chosen again.
-bool IsBusy(const Record& team) {
-    const int64_t state = team.Int("status") & 255;
-    return state != TEAM_STATUS_IDLE && (state != TEAM_STATUS_RAID || IsOutRaiding(team));
-}
 
 const ViewClass view{
     "raid.defencecard", {.layout = "ui/combat/team_select_city_node.csb"}, Make<DefenceCard>};
@@ -40,7 +33,7 @@ void DefenceCard::Show(const Record& team, int number) {
         ndSoldier[place].lbAmt->SetText(troop ? SoldierAmount(troop->Number("amount")) : "");
     }
     SetLocalString(*labelFightPower, std::floor(Soldiers().GetTeamFightPower(team.dataId())));
-    const bool busy = IsBusy(team), marked = number > 0 && !busy;
+    const bool busy = !CanDefend(team), marked = number > 0 && !busy;
     GrayNode(*panelBG, busy);
     ndBusy->SetVisible(busy);
     if (marked) lbNumber->SetText(std::to_string(number + turretTeams));

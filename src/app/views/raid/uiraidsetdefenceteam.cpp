@@ -43,8 +43,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
                              const auto record = team.As<Record>();
                              dynamic_cast<DefenceCard&>(card).Show(*record, NumberOf(record->dataId()));
                          },
-                     .touched = [this](const script::Value& team, int,
-                                       Node&) { Toggle(team.As<Record>()->dataId()); },
+                     .touched = [this](const script::Value& team, int, Node&) { Toggle(*team.As<Record>()); },
                      .horizontal = true});
         Refresh();
         btnSure->OnClick([this] { Confirm(); });
@@ -54,6 +53,8 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     }
 
     void ReadArmy() {
+        teams.clear();
+        chosen.clear();
         const RecordPtr raid = OwnRaid();
         std::map<int64_t, int64_t> byPlace;
         for (const RecordPtr& team : Teams().GetAllTeams()) {
@@ -72,9 +73,12 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         return found == chosen.end() ? 0 : static_cast<int>(found - chosen.begin()) + 1;
     }
 
-    void Toggle(int64_t team) {
+    void Toggle(const Record& team) {
         if (sending) return;
-        if (std::erase(chosen, team) == 0) chosen.push_back(team);
+        if (std::erase(chosen, team.dataId()) == 0) {
+            if (!CanDefend(team)) return FloatMsg("队伍正在忙碌中", false);
+            chosen.push_back(team.dataId());
+        }
         Refresh();
     }
 
@@ -99,10 +103,20 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         if (index >= chosen.size()) return CloseSecondaryView(*this);
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetDefenceTeam,
                                          {PlayerId(), static_cast<int64_t>(index) + 1, chosen[index]}, true,
-                                         SafeAckFunc(*this, [this, index](const TqrNetMsg& reply) {
-                                             const std::string refusal = reply.ReadString();
-                                             refusal.empty() ? SendFrom(index + 1) : FloatMsg(refusal, false);
-                                         }));
+                                         SafeAckFunc(*this,
+                                                     [this, index](const TqrNetMsg& reply) {
+                                                         const std::string refusal = reply.ReadString();
+                                                         if (refusal.empty()) return SendFrom(index + 1);
+                                                         FloatMsg(refusal, false);
+                                                         StartAnew();
+                                                     }),
+                                         SafeAckFunc(*this, [this](NoReply) { StartAnew(); }));
+    }
+
+    void StartAnew() {
+        sending = false;
+        ReadArmy();
+        Refresh();
     }
 };
 
