@@ -70,6 +70,10 @@ return {
     {"combat/map/obstacle/3", 96, 76, function()
         return '<g transform="scale(1 0.905)">' .. hex(6, {"bark", "ink"}, "ink/0.6", 2) .. path("M20 36 C30 28 44 44 56 36 C66 30 74 38 78 34 M22 54 C34 46 46 62 60 54 C68 50 74 56 78 52", nil, "sand/0.5", 2.5) .. "</g>"
     end},
+    {"combat/map/obstacle/1001", 110, 90, function()  -- what the editor puts on a tile first
+        return shadow(55, 62, 44, 12) .. path("M14 62 L22 26 L32 60 M46 64 L54 22 L64 62 M78 62 L86 28 L96 60", nil, "ink", 13) .. path("M14 62 L22 26 L32 60 M46 64 L54 22 L64 62 M78 62 L86 28 L96 60", nil, "bark", 7)
+            .. path("M8 50 L102 46", nil, "ink", 12) .. path("M9 50 L101 46", nil, "sand", 6)
+    end},
 
     -- Over the units.
     {"icon/combat/speek", 116, 32, function() return path("M8 2 L108 2 C112 2 114 5 114 8 L114 20 C114 24 112 26 108 26 L62 26 L57 31 L52 26 L8 26 C4 26 2 24 2 20 L2 8 C2 5 4 2 8 2 Z", {"steel", "night"}, "gold", 2) end},

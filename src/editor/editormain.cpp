@@ -1,10 +1,14 @@
 #include "editor/editormain.h"
 
+#include <sstream>
+
 #include "app/controls/app.h"
 #include "app/controls/common/serialize.h"
 #include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
-#include "app/models/editor/editor.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/buff/buffmanager.h"
+#include "app/models/support/config.h"
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -27,13 +31,33 @@ void LoadEditorSettings(const EditorOptions& options) {
 
 }  // namespace
 
+std::string ShortError(const std::string& text) {
+    constexpr size_t mostLines = 5, longest = 44;
+    std::istringstream lines(text);
+    std::string shown;
+    size_t count = 0;
+    for (std::string line; count < mostLines && std::getline(lines, line);) {
+        if (line.find("[0x") != std::string::npos || line.find("std::") != std::string::npos ||
+            line.starts_with("engine::"))
+            continue;
+        bool isMessage = count == 0;
+        if (!isMessage) line = "\n" + line.substr(0, line.find('('));  // a function without its parameters
+        shown += CheckLongString(line, isMessage ? 160 : longest);
+        ++count;
+    }
+    return shown;
+}
+
 void StartEditor(const EditorOptions& options) {
     LoadEditorSettings(options);
     // Every error is shown with its stack and ends what was being done; the editor goes on.
-    base::SetErrorHook([](const std::string& text, bool) { AlertImportant(engine::EscapeMarkup(text)); });
+    base::SetErrorHook(
+        [](const std::string& text, bool) { AlertImportant(engine::EscapeMarkup(ShortError(text))); });
     base::SetErrorsEndWork(true);
     MyApp::Start();
     InstallModelScreens();
+    Templates::keeps = false;
+    GetManager<BuffManager>().KeepTemplates(false);
     Serialize.stringConvertFunc = nullptr;  // designers write the source texts
     MakeFirstLists();
     AppStatic->run("editor.MainScene");

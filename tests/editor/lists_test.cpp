@@ -1,6 +1,7 @@
 // Lists of templates: their numbers, their files, and the game's own readers over what they export.
 #include "app/models/editor/gametables.h"
 #include "app/models/editor/hero/heroeditor.h"
+#include "app/models/editor/map/mapeditor.h"
 #include "app/models/editor/projectile/projectileeditor.h"
 #include "app/models/editor/serialize.h"
 #include "app/models/editor/skill/skilleditor.h"
@@ -70,6 +71,7 @@ TEST_F(EditorLists, EveryKindNumbersSavesAndExports) {
     CheckNumbers<SkillEditor>();
     CheckNumbers<SpellEditor>();
     CheckNumbers<TeamEditor>();
+    CheckNumbers<MapEditor>();
 }
 
 TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {

@@ -20,7 +20,8 @@ script::Value Serializer::unserialize(const std::string& text, const std::string
     }
     script::Value value = chunk();
     if (script::Table table = value.AsTable()) {
-        if (stringConvertFunc) script::ConvertTexts(table, table, stringConvertFunc);
+        if (!stringConvertFunc) return value;
+        script::ConvertTexts(table, table, stringConvertFunc);
         read_.push_back({text, name, table});
     } else if (value.type() == script::Type::Text && stringConvertFunc) {
         return stringConvertFunc(value.RawText());

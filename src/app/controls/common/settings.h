@@ -10,4 +10,5 @@ inline std::string SettingText(const std::string& name) {
     script::Value value = Setting(name);
     return value.IsNil() ? std::string() : value.Text();
 }
+inline bool IsEditor() { return Setting("IS_EDITOR").Truth(); }
 std::string PlatformResPath(const std::string& path);  // the channel's own picture in place of the game's

@@ -7,7 +7,9 @@
 battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
     if (auto found = skills_.find(id); found != skills_.end()) return found->second;
     const script::Table table = Skills().GetSkillTmpl(id);
-    return skills_[id] = table ? std::make_shared<battle::SkillTmpl>(table) : nullptr;
+    const battle::SkillTmplPtr skill = table ? std::make_shared<battle::SkillTmpl>(table) : nullptr;
+    if (Templates::keeps) skills_[id] = skill;
+    return skill;
 }
 
 battle::ProjectileTmplPtr FieldTables::GetProjectileTmpl(int id) {

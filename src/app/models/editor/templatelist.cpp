@@ -7,6 +7,7 @@
 #include "app/models/editor/serialize.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "script/script.h"
 
 using script::Table;
 using script::Value;
@@ -21,13 +22,30 @@ Value DeepCopy(const Value& value) {
     return copy;
 }
 
+void RemoveElement(Table list, int index) {
+    for (int i = index, count = list.Length(); i <= count; ++i) list.Set(i, list[i + 1]);
+}
+
+namespace {
+
+std::string Fault(const std::string& text) {
+    try {
+        script::ReadLiteral(text);
+        return {};
+    } catch (const script::Error& error) {
+        return error.what();
+    }
+}
+
+}  // namespace
+
 void TemplateList::Load() {
     configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
     auto text = base::Files::ReadPath(configFile);
     if (!text) WriteEditorFile(configFile, *(text = "{}"));
     Table read =
         (kind.escaped ? editor::unserialize(*text) : Serialize.unserialize(*text, configFile)).AsTable();
-    if (!read) throw script::Error(configFile + " holds no list of templates");
+    if (!read) throw script::Error(configFile + " holds no list of templates. " + Fault(*text));
     for (int row = 1; row <= read.Length(); ++row) {
         Table record = read.Sub(row);
         Value id = record ? record[kind.idField] : Value();
@@ -63,7 +81,8 @@ void TemplateList::Del(double id) {
 void TemplateList::ChangeSel(double id) {
     if (m_nSelID == id) return;
     m_nSelID = id;
-    NotifyEditor(kind.selectionChanged);
+    auto tell = [this] { NotifyEditor(kind.selectionChanged); };
+    selecting ? selecting(tell) : tell();
 }
 
 bool TemplateList::ChangeID(double former, double id) {
@@ -87,9 +106,13 @@ std::vector<Value> TemplateList::Ids() const {
     return ids;
 }
 
+std::string TemplateList::NameOf(const Table& record) const {
+    return kind.describe ? kind.describe(record) : record.Text("name");
+}
+
 std::string TemplateList::Described(const Value& id) const {
     Table record = Find(id.Number());
-    return id.Text() + (record ? "  " + record.Text("name") : "");
+    return id.Text() + (record ? "  " + NameOf(record) : "");
 }
 
 TemplateField ChoiceFrom(TemplateList& (*list)(), const char* name, bool several) {

@@ -18,7 +18,9 @@ struct TemplateKind {
     const char* idField = "tmplid";
     int listChanged, selectionChanged, dataChanged;  // NOTIFY_TAG
     script::Table (*make)();                         // a new record, without its id
-    bool hasResid = false;                           // a record without `resid` gets its id there
+    // What tells a record from others in lists; its `name` when nothing else is said.
+    std::string (*describe)(const script::Table& record) = nullptr;
+    bool hasResid = false;  // a record without `resid` gets its id there
     // Between the record as its pages show it and the game's table; both change a copy.
     void (*toGame)(script::Table& record) = nullptr;
     void (*fromGame)(script::Table& record) = nullptr;
@@ -40,8 +42,12 @@ class TemplateList {
 
     script::Table Find(double id) const;
     script::Table Selected() const { return m_nSelID ? Find(*m_nSelID) : nullptr; }
-    std::vector<script::Value> Ids() const;                // ascending
+    std::vector<script::Value> Ids() const;  // ascending
+    std::string NameOf(const script::Table& record) const;
     std::string Described(const script::Value& id) const;  // number and name
+
+    // What goes with another selection before it is told, or after.
+    std::function<void(const std::function<void()>& tell)> selecting;
 
     std::vector<script::Table> m_tRecords;
     std::map<double, script::Table> m_tByID;

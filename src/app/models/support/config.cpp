@@ -21,5 +21,6 @@ script::Table Templates::Get(int64_t id) {
     script::Table row = ReadConfig(std::string(folder_) + "/" + std::to_string(id));
     if (!row) return row;
     if (prepare_) prepare_(id, row);
+    if (!keeps) return row;
     return rows_.emplace(id, row).first->second;
 }

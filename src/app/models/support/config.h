@@ -30,6 +30,9 @@ class Templates {
         : folder_(folder), prepare_(std::move(prepare)) {}
     script::Table Get(int64_t id);
 
+    // The editor reads every template anew, so that what it has just exported counts.
+    static inline bool keeps = true;
+
   private:
     const char* folder_;
     Prepare prepare_;

@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/localconfig.h"
+#include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
@@ -70,7 +71,13 @@ void UICombat::ShowWinTimes() {
 
 void UICombat::GiveUp() {
     battle::CombatField* field = Field();
-    if (field && field->m_nFieldStatus == battle::FIELD_STATUS::IDLE) field->BattleEnd(true);
+    const bool isIdle = field && field->m_nFieldStatus == battle::FIELD_STATUS::IDLE;
+    if (IsEditor()) {
+        if (isIdle) field->Reset();
+        AppStatic->enterScene("editor.MainScene");
+    } else if (isIdle) {
+        field->BattleEnd(true);
+    }
 }
 
 void UICombat::ChangeSpeed() {

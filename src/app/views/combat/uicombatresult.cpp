@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
+#include "app/controls/common/settings.h"
 #include "app/controls/component/listening.h"
 #include "app/models/city/citymgr.h"
 #include "app/models/combat/combatmanager.h"
@@ -74,6 +75,10 @@ class UICombatResult final : public ViewBase {
     }
 
     void Close() {
+        if (IsEditor()) {
+            AppStatic->enterScene("editor.MainScene");
+            return;
+        }
         if (!btnSwitch->IsVisible()) {
             if (!m_tField->m_tReward["protect"].IsNil() || !m_tField->m_bSyncRecord) Combats().CombatResult();
             return;

@@ -68,8 +68,7 @@ void CustomAry::Update() {
 void CustomAry::AddRow(int index, float y) {
     constexpr float buttonWidth = 50;
     AddTextButton(*rows_, "－", {buttonWidth / 2, y + PropHeight / 2}, Tied([this, index] {
-        Table list = editer->data.AsTable();
-        for (int i = index, count = list.Length(); i <= count; ++i) list.Set(i, list[i + 1]);
+        RemoveElement(editer->data.AsTable(), index);
         Update();
     }));
     Table list = editer->data.AsTable();

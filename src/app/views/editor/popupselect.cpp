@@ -1,6 +1,7 @@
 #include "app/views/editor/popupselect.h"
 
 #include "app/controls/component/tableviewutil.h"
+#include "app/models/editor/templatedefine.h"
 #include "app/views/editor/cover.h"
 #include "app/views/editor/searchbox.h"
 #include "app/views/editor/viewconfig.h"
@@ -88,17 +89,14 @@ void PopUpMultySelect(const SelectValues& list, const std::vector<std::string>& 
             if (selected[i] == value) return i;
         return 0;
     };
-    auto remove = [selected](int index) mutable {
-        for (int i = index, count = selected.Length(); i <= count; ++i) selected.Set(i, selected[i + 1]);
-    };
     for (int i = selected.Length(); i > 0; --i)
-        if (std::find(list.begin(), list.end(), selected[i]) == list.end()) remove(i);
+        if (std::find(list.begin(), list.end(), selected[i]) == list.end()) RemoveElement(selected, i);
 
     auto cover = Cover::Open();
     AddList(*cover, {list, showList, [place](const Value& value) { return place(value) > 0; },
                      [=, cover = cover.get()](const Value& value) mutable {
                          int index = place(value);
-                         index > 0 ? remove(index) : selected.Append(value);
+                         index > 0 ? RemoveElement(selected, index) : selected.Append(value);
                          cover->Find<ListView>("list")->Reload();
                      }});
     AddTextButton(*cover, "confirm", {cover->GetSize().width / 2, cover->GetSize().height / 2 - 180},

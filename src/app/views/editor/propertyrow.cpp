@@ -4,6 +4,7 @@
 #include "app/views/editor/customprop.h"
 #include "app/views/editor/propfield.h"
 #include "app/views/editor/propmultiselect.h"
+#include "app/views/editor/proppoint.h"
 #include "app/views/editor/propselect.h"
 #include "app/views/editor/viewconfig.h"
 #include "engine/palette.h"
@@ -45,6 +46,7 @@ std::vector<std::string> PropertyRow::Names(const std::vector<script::Value>& li
 
 std::shared_ptr<PropertyRow> MakeProperty(const TemplateField& field, float width, int changed) {
     if (field.type.find("custom") != std::string::npos) return New<CustomProperty>(field, width, changed);
+    if (field.type == "point") return New<PropertyPoint>(field.name, width, changed);
     if (field.type == "array" && field.listfunc) return New<PropertyMultySelect>(field.name, width, changed);
     if (field.issel) return New<PropertySelect>(field.name, field.type, width, changed);
     return New<Property>(field.name, field.type, width, changed, field.readOnly);

@@ -1,5 +1,6 @@
 #include "app/views/editor/propfield.h"
 
+#include "app/models/editor/serialize.h"
 #include "app/views/editor/viewconfig.h"
 #include "base/log.h"
 #include "engine/palette.h"
@@ -7,6 +8,28 @@
 
 using namespace engine;
 using script::Value;
+
+namespace {
+
+// A table as it is typed: "type=1,list={1,2}".
+std::string Typing(const script::Table& table) {
+    std::string text;
+    int next = 1;
+    for (const auto& [key, field] : table.Entries()) {
+        if (!text.empty()) text += ",";
+        if (key == Value(next))
+            ++next;
+        else
+            text += (key.type() == script::Type::Text ? key.RawText() : "[" + key.Text() + "]") + "=";
+        if (script::Table inner = field.AsTable())
+            text += "{" + Typing(inner) + "}";
+        else
+            text += field.type() == script::Type::Text ? *editor::serialize(field) : field.Text();
+    }
+    return text;
+}
+
+}  // namespace
 
 Property::Property(std::string name, std::string type, float width, int changed, bool readOnly)
     : PropertyRow(std::move(name), width, changed), proptype(std::move(type)), editID(New<EditBox>()) {
@@ -40,8 +63,9 @@ void Property::Update(const script::Table& object) {
 std::string Property::Shown() const {
     if (!obj) return "nil";
     Value value = obj[propname];
-    if (proptype != "array") return value.Text();
     script::Table list = value.AsTable();
+    if (proptype == "table" && list) return Typing(list);
+    if (proptype != "array") return value.Text();
     if (!list) return "nil";
     std::string text;
     for (int i = 1; i <= list.Length(); ++i) text += (i > 1 ? "," : "") + list[i].Text();
@@ -52,7 +76,7 @@ Value Property::Typed(const std::string& text) const {
     if (text.empty()) return {};
     if (proptype == "string") return text;
     if (proptype == "boolean") return text == "true";
-    if (proptype == "array") return script::ReadLiteral("{" + text + "}");
+    if (proptype == "array" || proptype == "table") return script::ReadLiteral("{" + text + "}");
     char* end = nullptr;
     double number = std::strtod(text.c_str(), &end);
     return proptype == "number" && *end == '\0' && std::isfinite(number) ? Value(number) : Value();

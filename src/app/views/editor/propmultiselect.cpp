@@ -23,5 +23,5 @@ void PropertyMultySelect::Update(const Table& object, SelectValues values) {
     std::string text;
     for (int i = 1; chosen && i <= chosen.Length(); ++i) text += (i > 1 ? "," : "") + chosen[i].Text();
     if (text.size() > 14) text = text.substr(0, 11) + "...";
-    menuLabel->SetText(chosen ? text : "nil");
+    menuLabel->SetText(!chosen ? "nil" : text.empty() ? "{}" : text);
 }

@@ -7,6 +7,7 @@
 using namespace engine;
 using script::Table;
 using script::Value;
+using viewconfig::listHeight;
 using viewconfig::PropHeight;
 using viewconfig::sideWidth;
 
@@ -40,7 +41,7 @@ class TemplateCell final : public Node {
         config = record;
         double id = record.Number(list_.kind.idField);
         editID->SetText(Value(id).Text());
-        name_->SetText(record.Text("name"));
+        name_->SetText(list_.NameOf(record));
         labelSel->SetVisible(list_.m_nSelID == id);
     }
 
@@ -76,8 +77,8 @@ class TemplateCell final : public Node {
 
 void TemplateListView::onCreate(CallArgs) {
     constexpr float below = 60;
-    AddGround(*this, {0, 0, sideWidth, height_});
-    tableView = New<ListView>(Size{sideWidth, height_ - below});
+    AddGround(*this, {0, 0, sideWidth, listHeight});
+    tableView = New<ListView>(Size{sideWidth, listHeight - below});
     tableView->SetAnchor({0, 0});
     tableView->SetPosition(0, below);
     tableView->SetName("list");
@@ -97,6 +98,7 @@ void TemplateListView::onCreate(CallArgs) {
         Fill();
     });
     ListenEditor(*this, {list_.kind.listChanged, list_.kind.selectionChanged}, [this] { Fill(); });
+    ListenEditor(*this, {list_.kind.dataChanged}, [this] { tableView->Reload(); });  // names
     Fill();
 }
 
@@ -105,7 +107,7 @@ void TemplateListView::Fill() {
     ListRows rows;
     for (const Table& record : list_.m_tRecords)
         if (record.Text(list_.kind.idField).starts_with(search_) ||
-            record.Text("name").find(search_) != std::string::npos)
+            list_.NameOf(record).find(search_) != std::string::npos)
             rows.emplace_back(record);
     tableView->UpdateData(std::move(rows));
 }

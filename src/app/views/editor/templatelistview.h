@@ -9,14 +9,12 @@
 // the record.
 class TemplateListView : public ViewBase {
   protected:
-    explicit TemplateListView(TemplateList& list, float height = viewconfig::listHeight)
-        : list_(list), height_(height) {}
+    explicit TemplateListView(TemplateList& list) : list_(list) {}
 
   private:
     void onCreate(CallArgs) override;
     void Fill();
     TemplateList& list_;
-    float height_;
     std::shared_ptr<ListView> tableView;
     std::string search_;
 };

@@ -1,10 +1,8 @@
 #include "app/views/editor/templateproperty.h"
 
-using viewconfig::listHeight;
-
 void TemplateProperty::onCreate(CallArgs) {
-    AddGround(*this, {0, 0, width_, listHeight});
-    rows_.Make(define_, {0, listHeight}, viewconfig::sideWidth);
+    AddGround(*this, {0, 0, width_, viewconfig::listHeight});
+    rows_.Make(define_, {0, viewconfig::listHeight}, viewconfig::sideWidth);
     auto show = [this] { rows_.Show(list_.Selected()); };
     ListenEditor(*this, {list_.kind.selectionChanged, list_.kind.dataChanged}, show);
     show();

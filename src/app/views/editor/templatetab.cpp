@@ -7,7 +7,7 @@ using namespace engine;
 
 void TemplateTab::onCreate(CallArgs) {
     tabs_ = New<TabRow>(viewconfig::TabSize);
-    tabs_->SetPosition(0, height_);
+    tabs_->SetPosition(0, viewconfig::listHeight);
     AddChild(tabs_);
     for (const Page& page : pages_) tabs_->Add(page.tab, [this](const std::string& name) { SelTab(name); });
     SelTab(pages_[0].tab);

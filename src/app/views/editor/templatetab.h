@@ -11,13 +11,11 @@ class TemplateTab : public ViewBase {
     struct Page {
         std::string tab, view;
     };
-    explicit TemplateTab(std::vector<Page> pages, float height = viewconfig::listHeight)
-        : pages_(std::move(pages)), height_(height) {}
+    explicit TemplateTab(std::vector<Page> pages) : pages_(std::move(pages)) {}
 
   private:
     void onCreate(CallArgs) override;
     std::vector<Page> pages_;
-    float height_;
     std::shared_ptr<TabRow> tabs_;
     PageSwitch switch_{*this};
 };

@@ -52,11 +52,11 @@ const TemplateKind kind{
 
 }  // namespace
 
-TeamEditor::TeamEditor() : TemplateEditor(kind) {}
-
-void TeamEditor::ChangeSelTeam(double id) {
-    if (list.m_nSelID != id) m_nSelPos = 1;
-    list.ChangeSel(id);
+TeamEditor::TeamEditor() : TemplateEditor(kind) {
+    list.selecting = [this](const std::function<void()>& tell) {
+        m_nSelPos = 1;
+        tell();
+    };
 }
 
 void TeamEditor::ChangeSelPos(int pos) {

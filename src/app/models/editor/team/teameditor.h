@@ -8,7 +8,7 @@ class TeamEditor final : public TemplateEditor {
 
     void AddTeam() { list.Add(); }
     void DelTeam(double id) { list.Del(id); }
-    void ChangeSelTeam(double id);  // the first position is selected then
+    void ChangeSelTeam(double id) { list.ChangeSel(id); }  // the first position is selected then
     bool ChangeTeamID(double former, double id) { return list.ChangeID(former, id); }
 
     void ChangeSelPos(int pos);  // 1 to 5

@@ -1,0 +1,6 @@
+#pragma once
+#include "app/models/editor/kindcatalogue.h"
+
+// Which tiles a spell reaches.
+inline const KindCatalogue SpellTargetTemplates{{0, {"单个格子"}},
+                                                {1, {"圆形范围", Parameters("range"), "{range=1}"}}};

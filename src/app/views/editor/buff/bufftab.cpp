@@ -1,0 +1,31 @@
+#include "app/views/editor/tabs.h"
+#include "app/views/editor/viewconfig.h"
+
+using namespace engine;
+
+namespace {
+
+// Effects or triggers: the fields of the selected one at the left, the list at the right.
+class BuffTab final : public ViewBase {
+    std::shared_ptr<TabRow> tabs;
+    PageSwitch curView{*this}, curListView{*this};
+
+    void onCreate(CallArgs) override {
+        constexpr float listLeft = viewconfig::pageSize.width - viewconfig::sideWidth;
+        tabs = New<TabRow>(viewconfig::TabSize, 16);
+        tabs->SetPosition(listLeft, viewconfig::listHeight);
+        AddChild(tabs);
+        auto choose = [this](const std::string& name) {
+            std::string kind = name == "effects" ? "effect" : "trigger";
+            curView.Show("editor.buff." + kind + "property");
+            curListView.Show("editor.buff." + kind + "listview", {listLeft, 0});
+            tabs->Choose(name);
+        };
+        for (const char* name : {"effects", "triggers"}) tabs->Add(name, choose);
+        choose("effects");
+    }
+};
+
+const ViewClass view{"editor.buff.bufftab", {}, Make<BuffTab>};
+
+}  // namespace

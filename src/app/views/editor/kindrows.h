@@ -1,0 +1,23 @@
+#pragma once
+#include "app/models/editor/kindcatalogue.h"
+#include "app/views/editor/propertyrow.h"
+#include "app/views/editor/propselect.h"
+
+// The choice of a kind, and the fields of the parameters that this kind takes. Parameters of a former kind
+// stay in the record.
+class KindRows {
+  public:
+    KindRows(engine::Node& page, const KindCatalogue& kinds, int changed)
+        : page_(page), kinds_(kinds), changed_(changed), params_(page, changed) {}
+    void Make(engine::Vec2 kindTop, engine::Vec2 paramsTop);
+    void Show(const script::Table& object);  // with `type` and `params`
+
+  private:
+    engine::Node& page_;
+    const KindCatalogue& kinds_;
+    int changed_;
+    PropertyColumn params_;
+    std::shared_ptr<PropertySelect> kind_;
+    engine::Vec2 paramsTop_;
+    std::optional<int> curType_;
+};

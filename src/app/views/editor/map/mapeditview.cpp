@@ -1,0 +1,42 @@
+#include "app/controls/app.h"
+#include "app/models/editor/map/mapeditor.h"
+#include "app/views/editor/viewconfig.h"
+#include "engine/panel.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Size pageSize{1136, 640 * 8 / 9.f};  // what the editor's tabs leave of the screen
+constexpr float boardWidth = pageSize.width * 0.75f;
+constexpr Size battleScreen{960, 640};  // whose middle is the board's origin
+
+// The selected board, and beside it the boards, their fields and those of a tile.
+class MapEditView final : public ViewBase {
+    void onCreate(CallArgs) override {
+        SetAnchor({0, 0});
+        SetSize(pageSize);
+        AddGround(*this, {0, 0, pageSize.width, pageSize.height}, "night");
+        auto board = New<Panel>();  // a background is wider than the page leaves room for
+        board->SetAnchor({0, 0});
+        board->SetSize({boardWidth, pageSize.height});
+        board->SetClipping(true);
+        AddChild(board);
+        ViewPtr map = AppStatic->createView("editor.map.mapview");
+        map->SetPosition(boardWidth / 2, pageSize.height / 2);
+        map->SetScale(boardWidth / battleScreen.width, pageSize.height / battleScreen.height);
+        board->AddChild(map);
+
+        ViewPtr tab = AppStatic->createView("editor.map.propertytab");
+        tab->SetAnchor({0, 0});
+        tab->SetPosition(boardWidth, 0);
+        tab->SetScale((pageSize.width - boardWidth) / viewconfig::sideWidth);
+        AddChild(tab);
+        AddTextButton(*this, "save", {boardWidth / 2, pageSize.height - viewconfig::TabSize.height / 2},
+                      [] { GetManager<MapEditor>().Save(); });
+    }
+};
+
+const ViewClass view{"editor.map.mapeditview", {.autoLayout = true}, Make<MapEditView>};
+
+}  // namespace

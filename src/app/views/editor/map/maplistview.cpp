@@ -1,0 +1,12 @@
+#include "app/models/editor/map/mapeditor.h"
+#include "app/views/editor/templatelistview.h"
+
+namespace {
+
+struct MapListView final : TemplateListView {
+    MapListView() : TemplateListView(GetManager<MapEditor>().list) {}
+};
+
+const ViewClass view{"editor.map.maplistview", {}, Make<MapListView>};
+
+}  // namespace

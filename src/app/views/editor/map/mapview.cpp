@@ -1,0 +1,121 @@
+#include "app/models/editor/map/mapeditor.h"
+#include "app/views/editor/map/maptile.h"
+#include "app/views/editor/viewconfig.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "battle/map.h"
+#include "engine/touch.h"
+#include "packages/mvc/viewbase.h"
+
+using namespace engine;
+using battle::Hex;
+using script::Table;
+
+namespace {
+
+Vec2 Point(const Table& table) {
+    return {static_cast<float>(table.Number("x")), static_cast<float>(table.Number("y"))};
+}
+
+// The selected board as a battle lays it out, around the middle of its screen. A touch selects a tile.
+class MapView final : public ViewBase {
+    MapEditor& mapeditor = GetManager<MapEditor>();
+    Table m_tConfig;
+    battle::Layout m_origLayout, m_Layout;
+    std::map<uint32_t, std::shared_ptr<MapTile>> m_tTiles;
+    std::optional<Hex> m_selTile;
+    std::shared_ptr<Image> m_imgBG = New<Image>();
+
+    void onCreate(CallArgs) override {
+        AddChild(m_imgBG, -1);
+        ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPSELECT_UPDATE},
+                     [this] { Draw(mapeditor.list.Selected()); });
+        ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPDATA_UPDATE}, [this] { Draw(m_tConfig); });
+        ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPTILE_SELECT_CHANGE}, [this] {
+            for (const script::Value& hex : NotifyDispatch.curNotify()->m_Params) ShowTile(ReadHex(hex));
+        });
+        ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPTILE_PROPERTY_CHANGE}, [this] { ShowObstacles(); });
+        TouchListener listener;
+        listener.swallow = false;
+        listener.began = [this](const Touch& touch) { return (m_selTile = TileAt(touch)).has_value(); };
+        listener.moved = [this](const Touch& touch) {
+            if (auto tile = TileAt(touch)) m_selTile = tile;
+        };
+        listener.ended = [this](const Touch&) {
+            mapeditor.ChangeSelTile(*std::exchange(m_selTile, std::nullopt));
+            return false;
+        };
+        ListenTouch(std::move(listener));
+        base::Guarded("map",
+                      [this] { Draw(mapeditor.list.Selected()); });  // a faulty board can still be mended
+    }
+
+    MapTile* Tile(const std::optional<Hex>& hex) const {
+        auto found = hex ? m_tTiles.find(HexHash(*hex)) : m_tTiles.end();
+        return found != m_tTiles.end() && found->second->IsVisible() ? found->second.get() : nullptr;
+    }
+    std::optional<Hex> TileAt(const Touch& touch) const {
+        Hex hex = battle::pixel_to_hex(m_Layout, ToLocal(touch.position));
+        return Tile(hex) ? std::optional(hex) : std::nullopt;
+    }
+
+    void ShowTile(const std::optional<Hex>& hex) {
+        if (MapTile* tile = Tile(hex))
+            tile->Show(m_origLayout, MapEditor::FindObstacle(m_tConfig, hex), hex == mapeditor.m_nSelHex);
+    }
+    void ShowObstacles() {
+        for (const auto& [place, obstacle] : m_tConfig.Sub("obstacles").Entries())
+            ShowTile(ReadHex(obstacle["hex"]));
+    }
+
+    static bool CanBeDrawn(const Table& map) {
+        auto isNumber = [](const script::Value& value) { return value.type() == script::Type::Number; };
+        for (const char* name : {"cols", "rows"})
+            if (!isNumber(map[name])) return false;
+        for (const char* name : {"hexsize", "centeroffset"})
+            if (!isNumber(map[name]["x"]) || !isNumber(map[name]["y"])) return false;
+        battle::CombatMapTmpl check(map);  // throws for a board that the game refuses
+        return true;
+    }
+
+    void Draw(const Table& map) {
+        for (const auto& [hash, tile] : m_tTiles) tile->SetVisible(false);
+        m_imgBG->SetVisible(false);
+        m_tConfig = map;
+        if (!map || !CanBeDrawn(map) || !ShowBackground(map.Int("bgimage"))) return;
+        auto cols = static_cast<int>(map.Int("cols")), rows = static_cast<int>(map.Int("rows"));
+        auto hexAt = [](int col, int row) { return battle::roffset_to_cube(battle::EVEN, {col, row}); };
+        m_origLayout.size = m_Layout.size = Point(map.Sub("hexsize"));
+        Vec2 first = hex_to_pixel(m_origLayout, hexAt(0, 0));
+        Vec2 last = hex_to_pixel(m_origLayout, hexAt(cols - 1 - (rows & 1), rows - 1));
+        m_Layout.origin = (first + last) * -0.5f + Point(map.Sub("centeroffset"));
+        Table(map).Set("maporig", Table::New({{"x", m_Layout.origin.x}, {"y", m_Layout.origin.y}}));
+
+        for (int row = 0; row < rows; ++row)
+            for (int col = 0; col < cols - ((row + 1) & 1); ++col) {
+                Hex hex = hexAt(col, row);
+                std::shared_ptr<MapTile>& tile = m_tTiles[HexHash(hex)];
+                if (!tile) AddChild(tile = New<MapTile>(hex));
+                tile->SetVisible(true);
+                tile->SetZ((rows - row) * cols + col);  // the near ones cover the far ones
+                tile->SetPosition(hex_to_pixel(m_Layout, hex));
+                ShowTile(hex);
+            }
+    }
+
+    bool ShowBackground(int64_t number) {
+        if (number <= 0) return true;
+        std::string picture = "combat/map/background/" + std::to_string(number) + ".jpg";
+        if (!base::TheFiles().Exists(picture)) {
+            printError("load background failed: %s", picture);
+            return false;
+        }
+        m_imgBG->SetPicture(picture);
+        m_imgBG->SetVisible(true);
+        return true;
+    }
+};
+
+const ViewClass view{"editor.map.mapview", {}, Make<MapView>};
+
+}  // namespace

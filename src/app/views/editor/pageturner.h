@@ -1,0 +1,22 @@
+#pragma once
+#include "app/views/editor/tabs.h"
+#include "app/views/editor/viewconfig.h"
+
+// Several pages of one record, turned with arrows at the bottom.
+class PageTurner : public ViewBase {
+  public:
+    void ChangePage(int step);  // round: behind the last page comes the first
+
+  protected:
+    struct Page {
+        std::string name, view;
+    };
+    explicit PageTurner(std::vector<Page> pages) : pages_(std::move(pages)) {}
+
+  private:
+    void onCreate(CallArgs) override;
+    std::vector<Page> pages_;
+    int current_ = -1;
+    PageSwitch switch_{*this};
+    std::shared_ptr<engine::Text> name_;
+};

@@ -1,0 +1,13 @@
+#include "app/models/editor/skill/skilleditor.h"
+#include "app/models/editor/skill/targettemplate.h"
+#include "app/views/editor/paramproperty.h"
+
+namespace {
+
+struct TargetParam final : ParamProperty {
+    TargetParam() : ParamProperty(GetManager<SkillEditor>().list, "target", TargetTemplates) {}
+};
+
+const ViewClass view{"editor.skill.targetparam", {}, Make<TargetParam>};
+
+}  // namespace

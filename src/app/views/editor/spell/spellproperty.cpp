@@ -1,0 +1,23 @@
+#include "app/models/editor/buff/buffeditor.h"
+#include "app/models/editor/spell/spelleditor.h"
+#include "app/views/editor/templateproperty.h"
+
+namespace {
+
+const TemplateDefine fields{
+    {.name = "name", .type = "string"},
+    {.name = "initlevel"},
+    {.name = "quality"},
+    {.name = "cold"},
+    {.name = "mana"},
+    {.name = "fieldeffect"},
+    ChoiceFrom(BuffEffects, "bufflist", true),
+};
+
+struct SpellProperty final : TemplateProperty {
+    SpellProperty() : TemplateProperty(GetManager<SpellEditor>().list, fields) {}
+};
+
+const ViewClass view{"editor.spell.spellproperty", {}, Make<SpellProperty>};
+
+}  // namespace

@@ -1,0 +1,13 @@
+#include "app/models/editor/spell/spelleditor.h"
+#include "app/models/editor/spell/targettemplate.h"
+#include "app/views/editor/paramproperty.h"
+
+namespace {
+
+struct TargetParam final : ParamProperty {
+    TargetParam() : ParamProperty(GetManager<SpellEditor>().list, "target", SpellTargetTemplates) {}
+};
+
+const ViewClass view{"editor.spell.targetparam", {}, Make<TargetParam>};
+
+}  // namespace

@@ -1,0 +1,34 @@
+#include "app/models/editor/soldier/soldiereditor.h"
+#include "app/models/editor/team/teameditor.h"
+#include "app/views/editor/propertyrow.h"
+#include "app/views/editor/viewconfig.h"
+#include "packages/mvc/viewbase.h"
+
+using viewconfig::listHeight;
+using viewconfig::sideWidth;
+
+namespace {
+
+const TemplateDefine fields{ChoiceFrom(ListOf<SoldierEditor>, "id", false), {.name = "count"}};
+
+// The stack on the selected position.
+class SoldierProperty final : public ViewBase {
+    TeamEditor& teameditor = GetManager<TeamEditor>();
+    PropertyColumn rows{*this, NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE};
+
+    void onCreate(CallArgs) override {
+        AddGround(*this, {0, 0, sideWidth, listHeight});
+        rows.Make(fields, {0, listHeight}, sideWidth);
+        AddTextButton(*this, "add", {sideWidth / 2, 30}, [this] { teameditor.AddSoldier(); });
+        auto show = [this] { rows.Show(teameditor.GetCurSelectSoldier()); };
+        ListenEditor(*this,
+                     {NOTIFY_TAG::EDITOR_TEAM_SELECT_CHANGE, NOTIFY_TAG::EDITOR_TEAM_POS_SELECT_CHANGE,
+                      NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE},
+                     show);
+        show();
+    }
+};
+
+const ViewClass view{"editor.team.soldierprop", {}, Make<SoldierProperty>};
+
+}  // namespace

@@ -1,0 +1,12 @@
+#include "app/models/editor/team/teameditor.h"
+#include "app/views/editor/templatelistview.h"
+
+namespace {
+
+struct TeamListView final : TemplateListView {
+    TeamListView() : TemplateListView(GetManager<TeamEditor>().list) {}
+};
+
+const ViewClass view{"editor.team.teamlistview", {}, Make<TeamListView>};
+
+}  // namespace

@@ -1,0 +1,17 @@
+#include "app/models/editor/hero/heroeditor.h"
+#include "app/models/editor/spell/spelleditor.h"
+#include "app/models/editor/team/teameditor.h"
+#include "app/views/editor/templateproperty.h"
+
+namespace {
+
+const TemplateDefine fields{ChoiceFrom(ListOf<HeroEditor>, "heroid", false),
+                            ChoiceFrom(ListOf<SpellEditor>, "spells", true)};
+
+struct TeamProperty final : TemplateProperty {
+    TeamProperty() : TemplateProperty(GetManager<TeamEditor>().list, fields) {}
+};
+
+const ViewClass view{"editor.team.teamproperty", {}, Make<TeamProperty>};
+
+}  // namespace
