@@ -30,6 +30,8 @@ struct EditorMaps : EditorGame {
 
 TEST_F(EditorMaps, ABoardIsDrawnEditedAndFoughtOn) {
     Open("editor.map.mapeditview");
+    TapAt({300, 300});  // no board yet
+    EXPECT_FALSE(maps.m_nSelHex);
     Tap("add");
     TapRow(1);
     Table map = maps.list.Selected();
@@ -49,6 +51,7 @@ TEST_F(EditorMaps, ABoardIsDrawnEditedAndFoughtOn) {
     Shot("mapobstacle");
 
     Tap("map prop");
+    Type("hexsizex", "0");
     Type("hexsizex", "98");
     Type("bgimage", "2");
     Shot("mapbackground");

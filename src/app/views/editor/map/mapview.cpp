@@ -55,6 +55,7 @@ class MapView final : public ViewBase {
         return found != m_tTiles.end() && found->second->IsVisible() ? found->second.get() : nullptr;
     }
     std::optional<Hex> TileAt(const Touch& touch) const {
+        if (m_Layout.size.x <= 0) return std::nullopt;  // nothing was drawn yet
         Hex hex = battle::pixel_to_hex(m_Layout, ToLocal(touch.position));
         return Tile(hex) ? std::optional(hex) : std::nullopt;
     }
@@ -74,6 +75,7 @@ class MapView final : public ViewBase {
             if (!isNumber(map[name])) return false;
         for (const char* name : {"hexsize", "centeroffset"})
             if (!isNumber(map[name]["x"]) || !isNumber(map[name]["y"])) return false;
+        if (map["hexsize"]["x"].Number() <= 0 || map["hexsize"]["y"].Number() <= 0) return false;
         battle::CombatMapTmpl check(map);  // throws for a board that the game refuses
         return true;
     }
