@@ -1,6 +1,6 @@
 #include "devserver/economy.h"
 
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/actpoint/actpointmgr.h"
 #include "app/models/city/citymgr.h"
 #include "app/models/currency/currencytypes.h"

@@ -95,7 +95,7 @@ end
 local function manager(name) return AppStatic:getManager(name) end
 local function storeProduct(channel)
     return function(get)
-        local products = manager("activity.activitymanager"):GetPaymentTmpl(tonumber(get("productId"))).productId
+        local products = manager("activity.activitymgr"):GetPaymentTmpl(tonumber(get("productId"))).productId
         return products[channel] or products.default
     end
 end
@@ -175,7 +175,7 @@ PLATFORM_PAYDATA = {
     quessaIOS = {
         goodsDesc = "productDesc", goodsName = "productName", goodsPrice = text("priceCent"),
         extendInfo = joined("|", "loginPlatAccName", "productId", "cpOrderId"),
-        products = function(get) return manager("activity.activitymanager"):GetQuessaProducts(tonumber(get("productId"))) end,
+        products = function(get) return manager("activity.activitymgr"):GetQuessaProducts(tonumber(get("productId"))) end,
     },
     mirovaIOS = {
         product_name = "productName", role_name = "roleName", amount = money, extendsinfo = joined("|", "loginSpName", "cpOrderId"),

@@ -14,6 +14,7 @@ local plain = {
     {153, "essence", 5, 0, 100, "传说英灵结晶", "Legendary Spirit Crystal", "升级传说英雄专属技能的材料。", "Raises exclusive skills of legendary heroes."},
     {174, "ticket", 4, 0, 101, "高级召唤券", "Summoning Ticket", "在酒馆进行一次高级招募。", "One premium recruitment in the tavern."},
     {193, "token", 4, 0, 101, "英雄信物", "Hero's Token", "限时英雄活动的奖励。", "A reward of limited hero events."},
+    {194, "token", 5, 0, 101, "传说信物", "Legend's Token", "限时英雄活动的奖励。", "A reward of limited hero events."},
     {195, "expbook", 2, 500, 102, "初级战记", "Plain War Chronicle", "使英雄获得500点经验。", "Gives a hero 500 experience."},
     {196, "expbook", 3, 2500, 102, "中级战记", "Fine War Chronicle", "使英雄获得2500点经验。", "Gives a hero 2500 experience."},
     {197, "expbook", 4, 12000, 102, "高级战记", "Great War Chronicle", "使英雄获得12000点经验。", "Gives a hero 12000 experience."},

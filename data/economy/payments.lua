@@ -4,17 +4,18 @@ local writer = require "writer"
 -- id, kind (1 month card, 2 first purchase of a day, 3 first purchase, 4 grow plan, 5 product of a timed pack), yuan,
 -- dollar cents, diamonds, name, further fields
 local products = {
-    {1, 1, 30, 499, 100, "月卡", "Monthly Card", {lastDay = 30, directCyType = 1, directCyValue = 300}},
-    {2, 1, 88, 1299, 300, "至尊月卡", "Grand Monthly Card", {lastDay = 30, directCyType = 1, directCyValue = 880}},
-    {3, 2, 6, 99, 60, "一小袋钻石", "Pouch of Diamonds", {resid = "diamond1", rechargeNum = 1}},
-    {4, 3, 68, 999, 680, "一盒钻石", "Case of Diamonds", {resid = "diamond2", rechargeNum = 2}},
-    {5, 3, 198, 2999, 1980, "一箱钻石", "Chest of Diamonds", {resid = "diamond3", rechargeNum = 3}},
-    {6, 3, 328, 4999, 3280, "一车钻石", "Cart of Diamonds", {resid = "diamond4", rechargeNum = 4}},
-    {7, 3, 648, 9999, 6480, "一库钻石", "Vault of Diamonds", {resid = "diamond5", rechargeNum = 5}},
-    {8, 4, 98, 1499, 980, "成长计划", "Growth Plan", {}},
-    {101, 5, 6, 99, 60, "新兵礼包", "Recruit's Pack", {exTmplId = 1}},
-    {102, 5, 30, 499, 300, "军需礼包", "Supply Pack", {exTmplId = 2}},
-    {103, 5, 68, 999, 680, "每周礼包", "Weekly Pack", {exTmplId = 3}},
+    {2, 3, 30, 499, 300, "一袋钻石", "Bag of Diamonds", {resid = "diamond2"}},
+    {3, 2, 6, 99, 60, "一小袋钻石", "Pouch of Diamonds", {resid = "diamond1"}},
+    {4, 3, 68, 999, 680, "一盒钻石", "Case of Diamonds", {resid = "diamond3"}},
+    {5, 3, 198, 2999, 1980, "一箱钻石", "Chest of Diamonds", {resid = "diamond4", redValue = 100}},
+    {6, 3, 328, 4999, 3280, "一车钻石", "Cart of Diamonds", {resid = "diamond5", redValue = 200}},
+    {7, 3, 648, 9999, 6480, "一库钻石", "Vault of Diamonds", {resid = "diamond6", redValue = 500}},
+    {9, 4, 98, 1499, 980, "成长计划", "Growth Plan", {}},
+    {101, 1, 88, 1299, 300, "至尊月卡", "Grand Monthly Card", {lastDay = 30, directCyType = 1, directCyValue = 880}},
+    {102, 1, 30, 499, 100, "月卡", "Monthly Card", {lastDay = 30, directCyType = 1, directCyValue = 300}},
+    {201, 5, 6, 99, 60, "新兵礼包", "Recruit's Pack", {exTmplId = 1}},
+    {202, 5, 30, 499, 300, "军需礼包", "Supply Pack", {exTmplId = 2}},
+    {203, 5, 68, 999, 680, "每周礼包", "Weekly Pack", {exTmplId = 3}},
 }
 
 local function json(value)

@@ -3,7 +3,7 @@
 
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/msgtag.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/barrack/barrackmgr.h"
 #include "app/models/city/citymgr.h"
 #include "app/models/currency/currencytypes.h"

@@ -1,16 +1,43 @@
 #include "devserver/features/payments.h"
 
 #include "app/controls/message/msgtag.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/currency/currencytypes.h"
 #include "devserver/economy.h"
 
 namespace dev {
 
+// What the player has paid so far, and what running events count of it.
+static void CountPayment(Session& session, const script::Table& tmpl) {
+    using namespace RechargeActivityDef;
+    World& world = session.world();
+    int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100,
+            now = session.Now();
+    world.Must("player", {{"dataId", session.playerId()}}).Add("payment", yuan);
+    Row* bought = world.One("payinfo");
+    if (!bought) bought = &world.Add("payinfo", {});
+    if (id < 32) bought->Set("firstPay", bought->Int("firstPay") | int64_t{1} << (id - 1));
+    bought->Set("resetTime", now);
+    if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought->Set("dailyFirstPayTime", now);
+    for (Row* event : world.All("recharge")) {
+        int64_t type = ReadConfig("activity/activityrecharge").Sub(event->Int("actId")).Int("type");
+        bool newDay = !session.IsToday(event->Int("refreshTime"));
+        if (newDay && (type == RechargeType_DayPayment || type == RechargeType_DayPaymentTmpl))
+            event->Set("rechargeParam", 0), event->Set("bitGetReward", 0);
+        if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment)
+            event->Add("rechargeParam", yuan);
+        if (type == RechargeType_PaymentSumDays && newDay) event->Add("rechargeParam", 1);
+        if (type == RechargeType_PaymentTmpl || type == RechargeType_DayPaymentTmpl)
+            event->Set("rechargeParam", event->Int("rechargeParam") | int64_t{1} << (id - 1) % 62);
+        event->Set("refreshTime", now);
+    }
+}
+
 void DeliverProduct(Session& session, int64_t product) {
     script::Table tmpl = Activities().payments.Template(product);
     Need(bool(tmpl), "商品不存在");
     World& world = session.world();
+    CountPayment(session, tmpl);
     Give(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, tmpl.Number("currencyValue")}});
     auto row = [&](const char* tag, int64_t id) -> Row& {
         Row* found = world.One(tag, {{"tmplId", id}});

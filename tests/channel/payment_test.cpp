@@ -1,6 +1,6 @@
 #include "app/controls/common/settings.h"
 #include "app/controls/common/synctimer.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/neighbours.h"

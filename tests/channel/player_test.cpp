@@ -1,5 +1,5 @@
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/player/playermgr.h"
 #include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/sdk/facebookmgr.h"

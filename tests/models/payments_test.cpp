@@ -1,4 +1,4 @@
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -16,16 +16,16 @@ std::vector<int64_t> Ids(const std::vector<script::Table>& rows) {
 }  // namespace
 
 TEST_F(PaymentTest, ProductsAreSortedByKind) {
-    EXPECT_EQ(Ids(payments.Store()), (std::vector<int64_t>{3, 4, 5, 6, 7}));
-    EXPECT_EQ(Ids(payments.MonthCards()), (std::vector<int64_t>{1, 2}));
-    EXPECT_EQ(payments.GrowPlan().Int("id"), 8);
+    EXPECT_EQ(Ids(payments.Store()), (std::vector<int64_t>{2, 3, 4, 5, 6, 7}));
+    EXPECT_EQ(Ids(payments.MonthCards()), (std::vector<int64_t>{101, 102}));
+    EXPECT_EQ(payments.GrowPlan().Int("id"), 9);
     EXPECT_EQ(Payments::Cost(payments.Template(4)).Int("value"), 6800);
     EXPECT_EQ(payments.QuessaProducts(3), "default:diamonds.3");
     EXPECT_EQ(payments.QuessaProducts(999), "");
 }
 
 TEST_F(PaymentTest, AMonthCardEndsAtItsSecond) {
-    dev::Row& card = Add("paydailyreward", {{"tmplId", 2}, {"endTime", noon}});
+    dev::Row& card = Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon}});
     Sync();
     EXPECT_FALSE(payments.HaveMonthlyCard());
     card.Set("endTime", noon + 1);
@@ -38,7 +38,7 @@ TEST_F(PaymentTest, PacksAreSoldOutWhenAllAreBought) {
     ASSERT_EQ(groups.dated.size(), 1u);
     ASSERT_EQ(groups.weekly.size(), 1u);
     EXPECT_EQ(groups.dated[0].name, "限时礼包");
-    EXPECT_EQ(groups.dated[0].packs[1].payTmpl.Int("id"), 102);
+    EXPECT_EQ(groups.dated[0].packs[1].payTmpl.Int("id"), 202);
     SetTime(2145916800);  // 2038: the dated packs are over, the weekly ones stay
     EXPECT_TRUE(payments.CurrentPacks().dated.empty());
     EXPECT_FALSE(payments.AllPacksBought());

@@ -17,7 +17,9 @@ const char* const folders[] = {
     "equipexattr",  "equipforge",  "equipforgedrop",    "equipforgeitem", "equiprandcost",   "equips",       "equipsymbol",
     "equipsymp",    "hero",        "heroexp",           "herorandskill", "heros",            "herotrain",    "home",
     "item",         "itemsource",  "payment",           "shop",       "shopitem",           "shoptype",     "soldier",
-    "soldierattrs", "soldiers",    "tavern",            "vendor",     "worldmap/attrschool"};
+    "soldierattrs", "soldiers",    "tavern",            "vendor",     "worldmap/attrschool",
+    "activity",     "activity/recharge",  "activity/sign",  "activity/firstpay",  "activity/dailysell", "activity/giftcode",
+    "activity/bigwheel/bigwheelupreward", "activity/bigwheel/bigwheeldownreward", "activity/greatvalue", "specialactivity"};
 
 script::Table Load(const std::string& name) {
     auto text = base::TheFiles().Read("config/" + name);

@@ -36,7 +36,8 @@ script::Value Calculate(std::string expression, const std::map<std::string, doub
     static auto* compiled = new std::unordered_map<std::string, script::Function>;
     script::Function& function = (*compiled)[source];
     try {
-        if (!function || script::Value(function).IsNil()) function = script::Compile(source, "description")().AsFunction();
+        if (!function || script::Value(function).IsNil())
+            function = script::Compile(source, "description")().AsFunction();
     } catch (const script::Error&) {
         throw std::runtime_error("wrong desc format cant convert function " + source);
     }
@@ -55,10 +56,18 @@ std::string ApplyDesc(const std::string& source, const std::map<std::string, dou
     return text;
 }
 
+std::string OnDarkGround(std::string markup) {
+    constexpr std::string_view dark = "#008b00", light = "#6cbf74";
+    for (size_t at = 0; (at = markup.find(dark, at)) != std::string::npos;)
+        markup.replace(at, dark.size(), light);
+    return markup;
+}
+
 std::string CheckLongString(const std::string& text, int limit, const std::string& suffix) {
     auto characters = base::Utf8Decode(text);
     if (static_cast<int>(characters.size()) <= limit) return text;
-    characters.resize(static_cast<size_t>(std::max(0, limit - static_cast<int>(base::Utf8Decode(suffix).size()))));
+    characters.resize(
+        static_cast<size_t>(std::max(0, limit - static_cast<int>(base::Utf8Decode(suffix).size()))));
     std::string cut;
     for (char32_t c : characters) base::Utf8Append(cut, c);
     return cut + suffix;
@@ -83,7 +92,8 @@ std::string ParseFace(const std::string& markup) {
         if (close == std::string::npos) break;
         std::string name = markup.substr(open + 1, close - open - 1);
         parsed += markup.substr(at, open - at);
-        if (!name.empty() && std::all_of(name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c); }))
+        if (!name.empty() &&
+            std::all_of(name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c); }))
             parsed += "<image src=\"res/icon/face/" + name + ".png\"/>";
         at = close + 1;
     }
@@ -98,7 +108,8 @@ struct SpriteText {
 };
 }  // namespace
 
-void SetSpriteFrameStr(Node& node, const std::string& text, float spacing, Vec2 anchor, const std::string& prefix) {
+void SetSpriteFrameStr(Node& node, const std::string& text, float spacing, Vec2 anchor,
+                       const std::string& prefix) {
     auto& slots = node.Attach<SpriteText>().slots;
     auto characters = base::Utf8Decode(text);
     float width = characters.empty() ? 0 : spacing * static_cast<float>(characters.size() - 1), height = 0;
@@ -107,7 +118,8 @@ void SetSpriteFrameStr(Node& node, const std::string& text, float spacing, Vec2 
             slots.push_back(New<Image>());
             node.AddChild(slots[i]);
         }
-        auto picture = ThePictures().Find(prefix + std::to_string(static_cast<uint32_t>(characters[i])) + ".png");
+        auto picture =
+            ThePictures().Find(prefix + std::to_string(static_cast<uint32_t>(characters[i])) + ".png");
         slots[i]->SetPicture(picture);
         slots[i]->SetSize(picture ? picture->size : Size{});
         slots[i]->SetVisible(true);
@@ -146,7 +158,8 @@ Rect MeasuredBox(const Node& node) {
         inner.y += child->Position().y + origin.y;
         box = box.Union(inner);
     }
-    return {box.x * node.ScaleX(), box.y * node.ScaleY(), box.width * node.ScaleX(), box.height * node.ScaleY()};
+    return {box.x * node.ScaleX(), box.y * node.ScaleY(), box.width * node.ScaleX(),
+            box.height * node.ScaleY()};
 }
 }  // namespace
 
@@ -229,8 +242,8 @@ void SetSpriteFrame(Image& image, const std::string& frame) {
 }
 
 std::shared_ptr<Skeleton> SetSimpleSkeleton(Node& parent, const std::string& folder) {
-    ResItem item = RES.config.createCustomItem(folder, RES_TYPE::SKELETON, folder + "/skeleton.json", folder + "/skeleton.png",
-                                               folder + "/skeleton.atlas");
+    ResItem item = RES.config.createCustomItem(folder, RES_TYPE::SKELETON, folder + "/skeleton.json",
+                                               folder + "/skeleton.png", folder + "/skeleton.atlas");
     RES.loader.loadItem(item);
     auto skeleton = New<Skeleton>(item.url);
     skeleton->OnCleanup([item] { RES.loader.unloadRes(item); });

@@ -34,14 +34,16 @@ class Payments {
     std::vector<script::Table> Store() const;                                       // shown ones by id
     std::string QuessaProducts(int64_t id);                                         // "channel:product,..."
 
-    static std::string CostType();                         // currency code of the running channel
-    static script::Table Cost(const script::Table& tmpl);  // {symbol, value in hundredths}
+    static std::string CostType();                            // currency code of the running channel
+    static script::Table Cost(const script::Table& tmpl);     // {symbol, value in hundredths}
+    static std::string PriceText(const script::Table& tmpl);  // "¥6.00"; "" when the channel doesn't sell it
     bool HaveMonthlyCard() const;
 
     struct Groups {
         std::vector<PackGroup> dated, weekly;
     };
     Groups CurrentPacks() const;
+    const PackGroup& Group(int64_t id) const { return groups_.at(id); }
     bool AllPacksBought() const;
 
     // Asks for the price and hands the order to the channel; the server delivers as record changes.

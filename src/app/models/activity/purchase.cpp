@@ -18,6 +18,11 @@ script::Table Payments::Cost(const script::Table& tmpl) {
     return prices ? prices.Sub(CostType()) : prices;
 }
 
+std::string Payments::PriceText(const script::Table& tmpl) {
+    script::Table price = tmpl ? Cost(tmpl) : tmpl;
+    return price ? price.Text("symbol") + base::Format("%.2f", price.Number("value") / 100) : "";
+}
+
 void Payments::Buy(const script::Table& tmpl) {
     pending_ = tmpl;
     if (!AskDeviceBeforePayment()) ContinueBuy();
@@ -27,10 +32,9 @@ void Payments::ContinueBuy() {
     script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
     if (!price) return;
     std::string title = tmpl.Text("title");
-    std::string question = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"),
-                                   base::Format("%.2f", price.Number("value") / 100), title);
     Ask(
-        question,
+        GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"),
+                base::Format("%.2f", price.Number("value") / 100), title),
         [tmpl, price, title] {
             PlayerDataMgr& player = GetManager<PlayerDataMgr>();
             RecordPtr record = NeedPlayer();

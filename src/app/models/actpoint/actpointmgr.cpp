@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/cost/costmgr.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/currency/currencytypes.h"

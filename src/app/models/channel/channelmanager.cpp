@@ -6,7 +6,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/waitingutil.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/sdk/facebookmgr.h"
 #include "base/log.h"

@@ -5,7 +5,7 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/cost/costmgr.h"
 #include "app/models/support/records.h"
 #include "app/models/support/screens.h"

@@ -2,7 +2,7 @@
 
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/support/config.h"
 #include "app/models/support/records.h"

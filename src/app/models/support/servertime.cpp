@@ -22,7 +22,7 @@ int64_t TodayAt(int hour) {
 
 int64_t ServerTimeOf(const std::string& text) {
     Calendar date;
-    int fields = std::sscanf(text.c_str(), "%d/%d/%d %d:%d:%d", &date.year, &date.month, &date.day,
+    int fields = std::sscanf(text.c_str(), "%d%*[-/]%d%*[-/]%d %d:%d:%d", &date.year, &date.month, &date.day,
                              &date.hour, &date.minute, &date.second);
     return fields == 6 ? SyncTimer.GetLocalTime(date) : 0;
 }

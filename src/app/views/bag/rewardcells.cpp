@@ -1,8 +1,5 @@
 #include "app/views/bag/rewardcells.h"
 
-#include "app/controls/app.h"
-#include "app/controls/component/specialinits.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/base/dropflight.h"
 #include "engine/widget.h"
 
@@ -31,14 +28,6 @@ Vec2 PlaceOf(int index, int count, const Rows& rows, float space) {
     return {x, count > rows.length || rows.length == 5
                    ? -space / 2 + static_cast<float>(index / rows.length) * space
                    : 0};
-}
-
-void ShowStars(Node& node, const Drop& drop) {
-    bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
-    script::Table equip =
-        isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
-    node.SetVisible(bool(equip));
-    if (equip) SetStar(node, static_cast<int>(equip.Int("star")));
 }
 
 script::Value FirstOf(const script::Value& row, std::initializer_list<const char*> names) {
@@ -76,20 +65,14 @@ void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList&
                               Vec2{0, static_cast<float>(lines - 2) / 2 * space * rows.scale});
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
-        ViewPtr cell = AppStatic->createView("base.view.uiemptyview", "ui/bag/bag_get_node.csb");
-        auto text = [&](const char* name) { return dynamic_cast<engine::Text*>(cell->Bound(name).get()); };
-        Node* quality = cell->Bound("imgQuality").get();
-        Drops().SetDrop(drop, {.icon = cell->Bound("ndIcon").get(),
-                               .amount = text("lbAmt"),
-                               .name = text("lbName"),
-                               .quality = options.showsQuality ? quality : nullptr,
-                               .keepsAmount = options.keepsAmount});
-        ShowStars(*cell->Bound("ndStar"), drop);
-        if (options.onClick)
-            dynamic_cast<engine::Widget&>(*quality).OnClick(
-                [call = options.onClick, quality] { call(quality->Self()); });
+        ViewPtr cell = AddDropCell(container);
+        ShowDropCell(*cell, drop, options.look);
+        if (options.onClick) {
+            Node& frame = *cell->Bound("imgQuality");
+            dynamic_cast<engine::Widget&>(frame).OnClick(
+                [call = options.onClick, &frame] { call(frame.Self()); });
+        }
         cell->SetPosition(PlaceOf(i, count, rows, space));
-        container.AddChild(cell);
         cells_.push_back({drop, cell});
     }
 }

@@ -1,12 +1,11 @@
 // Rewards in a popup: one cell each, in rows around the container's origin.
 #pragma once
-#include "app/models/drop/dropmanager.h"
-#include "packages/mvc/viewbase.h"
+#include "app/views/base/dropcell.h"
 
 class RewardCells {
   public:
     struct Options {
-        bool showsQuality = true, keepsAmount = false;
+        DropLook look = {};
         script::Function onClick = {};  // gets the cell's slot
         bool largeRows = false;         // rows of five, larger
     };

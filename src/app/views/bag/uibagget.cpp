@@ -23,7 +23,7 @@ class UIBagGet final : public ViewBase {
         imgTitle->SetVisible(!lbTitle->GetText().empty());
         flies = args[3].Truth();
         cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1]),
-                   {.showsQuality = args[4].IsNil() || args[4].Truth(),
+                   {.look = {.showsQuality = args[4].IsNil() || args[4].Truth()},
                     .onClick = args[5].AsFunction(),
                     .largeRows = args[6].Int() == 2});
         auto close = [this] { Close(); };

@@ -17,7 +17,7 @@ class UIBagGetFloat final : public ViewBase {
     void onCreate(
         CallArgs args) override {  // drops, title, seconds during which the player can touch nothing
         if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
-        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]), {.keepsAmount = true});
+        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]), {.look = {.keepsAmount = true}});
         Size screen = TheEngine().VisibleSize();
         SetPosition(screen.width / 2, screen.height / 2);
         double blocked = args[2].Number();

@@ -30,9 +30,10 @@ class UIBagMultGet final : public ViewBase {
                 AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_get_city_node.csb");
             auto& title = dynamic_cast<engine::Text&>(*row->Bound("lbTitle"));
             title.SetText(group.Text("title"));
-            groups.emplace_back().Show(
-                *row->Bound("ndItem"), *row->Bound("ndItemSpace"), ReadRewards(group["dropList"]),
-                {.showsQuality = args[3].IsNil() || args[3].Truth(), .onClick = args[4].AsFunction()});
+            groups.emplace_back().Show(*row->Bound("ndItem"), *row->Bound("ndItemSpace"),
+                                       ReadRewards(group["dropList"]),
+                                       {.look = {.showsQuality = args[3].IsNil() || args[3].Truth()},
+                                        .onClick = args[4].AsFunction()});
             row->SetPosition(0, (static_cast<float>(count - 1) / 2 - static_cast<float>(i)) * space);
             ndGrp->AddChild(row);
         }

@@ -1,6 +1,6 @@
 #include "app/views/barrack/barrackrefresh.h"
 
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/support/servertime.h"
 
 namespace {

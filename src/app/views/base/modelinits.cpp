@@ -41,31 +41,32 @@ void ShowCurrency(Node& node, int64_t type, const std::string& key) {
 }
 
 NodePtr BindCurrency(const NodePtr& node, int64_t type, const std::string& key) {
-    ListenPlayerDataChange(*node, {"player"}, [node = node.get(), type, key] { ShowCurrency(*node, type, key); });
+    ListenPlayerDataChange(*node, {"player"},
+                           [node = node.get(), type, key] { ShowCurrency(*node, type, key); });
     ShowCurrency(*node, type, key);
     if (auto* panel = dynamic_cast<Panel*>(node.get()))
         panel->OnClick([panel, type] {
             Size size = panel->GetSize();
-            ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, type, 0)}, panel->ToWorld({size.width / 2, size.height / 2}), false, size);
+            ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, type, 0)},
+                     panel->ToWorld({size.width / 2, size.height / 2}), false, size);
         });
     return node;
 }
 
 }  // namespace
 
-void ShowDropRow(Node& node, const DropList& drops) {
+void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
     auto& cells = node.Attach<DropRow>().cells;
     while (cells.size() < drops.size()) {
-        cells.push_back(AppStatic->createView("base.view.uiemptyview", "ui/base/base_drop.csb"));
-        node.AddChild(cells.back());
+        cells.push_back(AddDropCell(node));
     }
     for (size_t i = 0; i < cells.size(); ++i) {
         ViewBase& cell = *cells[i];
         cell.SetVisible(i < drops.size());
         if (i >= drops.size()) continue;
-        auto text = [&](const char* name) { return dynamic_cast<Text*>(cell.Bound(name).get()); };
-        Drops().SetDrop(drops[i], {cell.Bound("ndIcon").get(), text("lbAmt"), text("lbName"), cell.Bound("imgQuality").get(), true});
-        cell.SetPosition((static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2) * (dropWidth + dropGap), 0);
+        ShowDropCell(cell, drops[i], look);
+        cell.SetPosition(
+            (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2) * (dropWidth + dropGap), 0);
     }
 }
 
@@ -88,9 +89,10 @@ void ShowCostRow(Node& node, const CostList& costs, const CostLook& look) {
 void InstallModelInits() {
     for (int64_t type = 1; type <= static_cast<int64_t>(CURRENCY_TYPE::ChallengeNum); ++type) {
         std::string key = CURRENCY_NAME(static_cast<int>(type));
-        RegisterSpecialInit("currency" + key, [type, key](Scope&, const NodePtr& node, const std::string&, ViewBase&) {
-            return BindCurrency(node, type, key);
-        });
+        RegisterSpecialInit("currency" + key,
+                            [type, key](Scope&, const NodePtr& node, const std::string&, ViewBase&) {
+                                return BindCurrency(node, type, key);
+                            });
     }
     auto keep = [](Scope&, const NodePtr& node, const std::string&, ViewBase&) { return node; };
     RegisterSpecialInit("dropListH", keep);  // ShowDropRow does the rest

@@ -1,13 +1,13 @@
 // Special inits of layouts that draw what models know:
-//   "@currencygold" and so on   the player's amount, kept current; the node holds "cyType" (icon) and "cyValue" (text)
+//   "@currencygold" and so on   the player's amount, kept current; the node holds "cyType" (icon) and
+//   "cyValue" (text)
 //   "@dropListH", "@costListH"  rows of rewards and of prices
 #pragma once
 #include "app/models/cost/costmgr.h"
-#include "app/models/drop/droptypes.h"
-#include "engine/node.h"
+#include "app/views/base/dropcell.h"
 
 void InstallModelInits();
 
 // What the node shows from now on, centred on its origin (rewards) or in its middle (prices).
-void ShowDropRow(engine::Node& node, const DropList& drops);
+void ShowDropRow(engine::Node& node, const DropList& drops, const DropLook& look = {.keepsAmount = true});
 void ShowCostRow(engine::Node& node, const CostList& costs, const CostLook& look = {});

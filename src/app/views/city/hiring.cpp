@@ -3,7 +3,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/city/citymgr.h"
 #include "app/models/cost/costmgr.h"
 #include "app/views/base/features.h"

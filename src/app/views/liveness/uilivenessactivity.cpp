@@ -5,6 +5,7 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/dropmanager.h"
 #include "app/models/liveness/livenessmgr.h"
@@ -73,7 +74,7 @@ void UILivenessActivity::onUpdate(const script::Table& event) {
 void UILivenessActivity::ShowInfo(const script::Table& event) {
     script::Table popup = event.Sub("acInfo");
     btnInfo->SetVisible(!popup || HasFeature(popup.Text("view")));
-    if (!popup) return SetHintString(*btnInfo, event.Text("acInfo"), *btnInfo, HintSide::Left);
+    if (!popup) return SetHintString(*btnInfo, OnDarkGround(event.Text("acInfo")), *btnInfo, HintSide::Left);
     btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.Truth("ask")] {
         if (!ask) return void(OpenFeature(name));
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {}, false,

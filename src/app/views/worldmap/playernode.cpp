@@ -4,7 +4,7 @@
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/activity/activitymanager.h"
+#include "app/models/activity/activitymgr.h"
 #include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/servertime.h"
 #include "app/views/worldmap/groundlayer.h"

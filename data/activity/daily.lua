@@ -1,0 +1,35 @@
+-- What a day offers: action points at meal times, food for who is online on the hour, packs at a discount.
+local drops = require "drops"
+local C, I = drops.currency, drops.item
+
+-- Food by level grows evenly between these, in steps of 225.
+local food = {{1, 2025}, {5, 9900}, {10, 36000}, {20, 71550}, {30, 113850}, {50, 188325}, {70, 262800}, {98, 365400}, {99, 368325}}
+local function foodByLevel()
+    local amounts = {}
+    for i = 2, #food do
+        local from, to = food[i - 1], food[i]
+        for level = from[1], to[1] do
+            local amount = from[2] + (to[2] - from[2]) * (level - from[1]) / (to[1] - from[1])
+            amounts[level] = level == to[1] and to[2] or math.floor(amount / 225) * 225
+        end
+    end
+    return table.concat(amounts, ",")
+end
+
+return function(write)
+    write("activity/activitydinner", {{fromhour = 8, tohour = 24, gettimes = 4,
+        food = code("function(level) local amounts={" .. foodByLevel() .. "} return amounts[math.max(1,math.min(#amounts,math.floor(level)))] end")}})
+    write("activity/acttimedrop/activitytimedrop", {
+        {from = 12, to = 14, actpoint = 50, desc = "12:00-14:00"},
+        {from = 18, to = 20, actpoint = 50, desc = "18:00-20:00"},
+    })
+
+    local packs = {}
+    for id, pack in ipairs {{100, 500, 166}, {140, 750, 166}, {180, 1000, 166}, {220, 1250, 167}, {260, 2000, 100}} do
+        local price, worth, item = unpack(pack)
+        packs[id] = {id = id, worldLevel = 0, desc = T("每日特惠礼包" .. id, "Daily bargain " .. id), cyType = drops.Gold, cyValue = price, showValue = worth,
+                     dropId = 1010000 + id * 10,
+                     dropList = drops.sure {C(drops.Crystal, 200 + 300 * id), C(drops.Token, 2 + id), C(drops.Achieve, 50), I(item, 1)}}
+    end
+    write("activity/dailysell/dailysell", packs)
+end

@@ -1,0 +1,33 @@
+-- Rewards for payments: the first one, the growth plan, discounted goods, what earlier servers' players get back.
+local drops = require "drops"
+local C, I = drops.currency, drops.item
+
+return function(write)
+    write("activity/firstpay/firstpay", {{dropList = {drops.hero(514), I(100, 1), C(drops.ActionPt, 60), C(drops.Coin, 30000)}}})
+
+    local tiers = {}
+    for tier, level in ipairs {10, 15, 20, 25, 30, 35, 40, 50} do
+        tiers[tier] = {playerLv = level, dropList = drops.sure {C(drops.Gold, 300 + 200 * tier)}}
+    end
+    write("payment/paygrowplan", tiers)
+    write("payment/yuchongzhireward", {  -- products that are given back, by rebate
+        {dropList = {{param = 102}}}, {dropList = {{param = 9}}}, {dropList = {{param = 4}}}, {dropList = {{param = 6}, {param = 102}}},
+    })
+
+    -- Each 100 yuan paid on a day let the player buy one of a few things cheaply.
+    local rules = T("活动期间，每充值<font color='#008b00'>100</font>元可获得<font color='#008b00'>1</font>次购买机会，每日最多<font color='#008b00'>5</font>次，每日0点重置。",
+        "During the event each <font color='#008b00'>100</font> yuan paid give <font color='#008b00'>1</font> purchase, at most <font color='#008b00'>5</font> a day, anew at 0:00.")
+    local runs, day = {}, 86400
+    for run = 1, 14 do
+        local start = 1526860800 + (run - 1) * day
+        local date = os.date("!%Y-%m-%d", start)
+        runs[run] = {name = T("超值钜惠", "Great value"), desc = rules, beginTime = date .. (run == 1 and " 08:30:00" or " 00:00:00"), endTime = date .. " 23:59:59",
+                     groupId = 300 + run, payment = 100, maxtimes = 5, criticaldesc = "", critical = 5, criticaltimes = 5, criticalgroupId = 1}
+    end
+    write("activity/greatvalue/greatvalue", runs)
+    write("activity/greatvalue/greatvaluecritical", {{critical = code("function(luck) return luck>=900 and 5 or luck>=500 and 2 or 1 end")}})
+
+    -- A set of pieces is exchanged for a gift card.
+    write("specialactivity/jingdongcard", {{startDate = "2018/8/2 9:00:00", endDate = "2037/12/1 23:59:59", exchangeDate = "2037/12/31 23:59:59",
+        costList = {{type = 4, param = 2101}, {type = 4, param = 2102}, {type = 4, param = 193}, {type = 4, param = 194}}}})
+end

@@ -1,0 +1,15 @@
+-- What each login brings, counted over the player's whole life: seven rounds of 30 days.
+local drops = require "drops"
+local C, I = drops.currency, drops.item
+
+local days = {  -- by the day's last digit
+    [0] = C(drops.Soldierium, 1500), C(drops.Iron, 200000), C(drops.SkillExp, 300), I(174, 1), C(drops.Gold, 100), I(180, 1),
+    C(drops.Coin, 200000), I(196, 5), C(drops.Crystal, 5000), I(1001, 20),
+}
+local special = {[1] = I(1040001, 1), [2] = I(174, 2), [7] = I(191, 1), [30] = I(192, 1), [60] = I(192, 1), [90] = I(192, 1)}
+
+return function(write)
+    local rows = {}
+    for id = 1, 210 do rows[id] = {id = id, dropId = 600 + id, dropList = drops.sure {special[id] or days[id % 10]}} end
+    write("activity/sign/sign", rows)
+end

@@ -1,0 +1,22 @@
+-- Events that run, each with something to take.
+{
+    sign = { { amount = 4, lastSignTime = 1700000000 } },
+    activitydinner = { { times = 2 } },
+    aimTask = { { tmplId = 1, endTime = 2145916800 } },
+    recharge = {
+        { actId = 2, gropId = 620, beginTime = 1500000000, endTime = 2145916800 },
+        { actId = 9, gropId = 850, beginTime = 1500000000, endTime = 2145916800, rechargeParam = 350 },
+        { actId = 6, gropId = 640, beginTime = 1500000000, endTime = 2145916800, rechargeParam = 1 },
+    },
+    bigwheel = { { activityId = 1, wheelgroupId = 1, times = 20, todaytimes = 1, sumWheelTimes = 56, beginTime = 1500000000, endTime = 2145916800 } },
+    greatvalue = { { dataId = 1, actId = 1, beginTime = 1500000000, endTime = 2145916800 } },
+    greatvalueItem = { { greatvalueId = 1, tmplId = 201 }, { greatvalueId = 1, tmplId = 301 }, { greatvalueId = 1, tmplId = 101 }, { greatvalueId = 1, tmplId = 401 } },
+    yuchongzhireward = { { nItemId = 1 }, { nItemId = 2 }, { nItemId = 3 } },
+    foodallowance = { { rwdType = 1, rwdParam = 3, rwdAmount = 5000, endTime = 2145916800 } },
+    dslimitedhero = { { tmplId = 6 } },
+    dslimitedheroplayer = { { dsPlayerId = playerId, times = 450 } },
+    dslimitedherorank = {
+        { dataId = 65537, dsPlayerId = 1, name = "霜语", times = 2600 }, { dataId = 65538, dsPlayerId = 2, name = "铁壁", times = 900 },
+        { dataId = 65539, dsPlayerId = playerId, name = "新领主", times = 450 }, { dataId = 65540, dsPlayerId = 3, name = "青岚", times = 120 },
+    },
+}

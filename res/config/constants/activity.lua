@@ -1,0 +1,11 @@
+-- Events and offers.
+{
+    -- Tabs of the activity centre that stand elsewhere than usual, by their keys.
+    War_ActivityName_index = {},
+
+    -- Percent of the diamonds that the day's first purchase brings.
+    Payment_DailyFirstPayRatio = 150,
+
+    -- Heroes that the ranking event shows, and how long its red dot may show from a season's start.
+    Activity_LimitedHero_Show = {514, 521, 513, 611}, Activity_LimitedHeroLastTime = 604800,
+}

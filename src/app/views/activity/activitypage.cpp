@@ -1,0 +1,33 @@
+#include "app/views/activity/activitypage.h"
+
+#include "app/models/activity/activitymgr.h"
+
+namespace {
+auto& Pages() {
+    static auto* pages = new std::map<std::string, ActivityRules>;
+    return *pages;
+}
+}  // namespace
+
+ActivityPage::ActivityPage(const char* acname, ActivityRules rules) { Pages()[acname] = std::move(rules); }
+
+std::vector<ActivityTab> ActivityTabs() {
+    std::vector<ActivityTab> tabs;
+    for (const ActivityTabEntry& entry : Activities().GetActivityList()) {
+        auto page = Pages().find(entry.acname);
+        if (page == Pages().end()) continue;
+        const ActivityRules& rules = page->second;
+        std::vector<ActivityTab> own;
+        if (rules.tabs)
+            own = rules.tabs();
+        else if (!rules.shows || rules.shows())
+            own.push_back({.dot = rules.dot});
+        for (ActivityTab& tab : own) {
+            tab.acname = entry.acname;
+            tab.pageview = entry.pageview;
+            if (tab.name.empty()) tab.name = entry.name;
+            tabs.push_back(std::move(tab));
+        }
+    }
+    return tabs;
+}

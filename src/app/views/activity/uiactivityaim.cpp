@@ -1,0 +1,135 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/support/servertime.h"
+#include "app/models/task/taskmgr.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/dropflight.h"
+#include "app/views/base/modelinits.h"
+#include "engine/button.h"
+#include "engine/palette.h"
+
+using namespace engine;
+
+namespace {
+
+struct Goal {
+    explicit Goal(RecordPtr task)
+        : record(std::move(task)), tmpl(Tasks().GetTaskTmpl(record->Int("tmplId"))) {}
+    int64_t Needed() const { return tmpl.Int("value"); }
+    int64_t Progress() const { return record->Int("value") == -1 ? Needed() : record->Int("value"); }
+    bool Reached() const { return Progress() >= Needed(); }
+    bool Taken() const { return Reached() && record->Int("completeTmplId") == 0; }
+    CostList Rewards() const {  // the strip shows currencies and items
+        CostList rewards = ReadCosts(tmpl.Sub("reward"));
+        std::erase_if(rewards, [](const Cost& reward) {
+            return reward.type != DROP_TYPE::Currency && reward.type != DROP_TYPE::Item;
+        });
+        return rewards;
+    }
+
+    RecordPtr record;
+    script::Table tmpl;
+};
+
+constexpr int64_t lastDay = 7;
+
+RecordPtr Today() { return OneRecord("aimTask"); }
+
+// The day's goals that the player has been given, by their ids.
+std::vector<Goal> Goals() {
+    RecordPtr day = Today();
+    std::vector<Goal> goals;
+    for (int64_t id : Activities().GetTaskList(day ? day->Int("tmplId") : 1))
+        if (RecordPtr task = OneRecord("task", {{"tmplId", id}}))
+            if (Goal goal(task); goal.tmpl) goals.push_back(std::move(goal));
+    return goals;
+}
+
+class UIActivityAimNode final : public ViewBase {
+    Member<engine::Text> lbName{*this, "lbName"}, lbProgress{*this, "lbProgress"};
+    Member<Node> ndRewards{*this, "ndRewards"}, lbTaken{*this, "lbTaken"};
+    Member<Button> btTake{*this, "btTake"};
+    std::optional<Goal> goal;
+
+    void onCreate(CallArgs) override {
+        btTake->OnClick([this] { Take(); });
+    }
+
+    void Take() {
+        if (goal->Taken()) return FloatMsg("已经领取奖励", false);
+        if (!goal->Reached()) return FloatMsg("任务尚未完成", false);
+        AskServer(*this, MSG_TAG::Task_Complete, {goal->record->dataId()},
+                  [this, rewards = goal->Rewards()](const TqrNetMsg&) {
+                      for (const Cost& reward : rewards)
+                          FlyDrop({reward.type, reward.param, reward.value}, ndRewards->ToWorld({}));
+                  });
+    }
+
+  public:
+    void onUpdate(const RecordPtr& task) {
+        goal.emplace(task);
+        lbName->SetText(GetDesc(goal->tmpl.Text("name")));
+        lbProgress->SetText(GetDesc("({1}/{2})", goal->Progress(), goal->Needed()));
+        lbProgress->SetTextColor(PaletteColor(goal->Reached() ? "leaf" : "mist"));
+        lbTaken->SetVisible(goal->Taken());
+        btTake->SetVisible(!goal->Taken());
+        GrayNode(*btTake, !goal->Reached());
+        ShowCostRow(*ndRewards, goal->Rewards(), {.checksColour = false});
+    }
+};
+
+// Four goals for each of the first seven days.
+class UIActivityAim final : public ViewBase {
+    Member<engine::Text> lbTime{*this, "lbTime"}, lbDay{*this, "lbDay"};
+    Member<Node> lyList{*this, "lyList"};
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs) override {
+        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("activity.uiactivityaimnode"); },
+                                 .cellSize = {778, 96},
+                                 .update =
+                                     [](Node& cell, const script::Value& task, int) {
+                                         dynamic_cast<UIActivityAimNode&>(cell).onUpdate(task.As<Record>());
+                                     }});
+        Refresh();
+        ListenPlayerDataChange(*this, {"task", "aimTask"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        RecordPtr day = Today();
+        SetLocalString(*lbDay, day ? day->Int("tmplId") : 1);
+        SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", day ? day->Int("endTime") : 0);
+        ListRows rows;
+        for (const Goal& goal : Goals()) rows.emplace_back(goal.record);
+        list->UpdateData(std::move(rows));
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivityaim", {.layout = "ui/activity/activity_aim.csb"}, Make<UIActivityAim>};
+const ViewClass nodeView{
+    "activity.uiactivityaimnode", {.layout = "ui/activity/activity_aim_node.csb"}, Make<UIActivityAimNode>};
+const ActivityPage page{"aim",
+                        {.shows =
+                             [] {
+                                 RecordPtr day = Today();
+                                 return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day &&
+                                        ServerTime() < day->Int("endTime") && day->Int("tmplId") <= lastDay;
+                             },
+                         .dot =
+                             [] {
+                                 std::vector<Goal> goals = Goals();
+                                 return std::any_of(goals.begin(), goals.end(), [](const Goal& goal) {
+                                     return goal.Reached() && !goal.Taken();
+                                 });
+                             }}};
+
+}  // namespace

@@ -1,0 +1,261 @@
+#include <random>
+
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/activity/bigwheel.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/support/servertime.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/activity/wheelspin.h"
+#include "app/views/base/dropcell.h"
+#include "app/views/base/features.h"
+#include "engine/action.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/loadingbar.h"
+#include "engine/palette.h"
+#include "engine/panel.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace {
+
+struct Slot : Scope {
+    Member<Node> ndDrop{*this, "ndDrop"}, imgLight{*this, "imgLight"};
+    ViewPtr drop;
+};
+struct Chest : Scope {
+    Member<Widget> lyTouch{*this, "lyTouch"};
+    Member<Node> ndBox{*this, "ndBox"}, imgTaken{*this, "imgTaken"};
+    Member<engine::Text> lbTimes{*this, "lbTimes"};
+    ViewPtr box;
+};
+
+class UIActivityBigWheel final : public ViewBase {
+    Members<Slot> lySlot{*this, "lySlot"};
+    Members<Chest> lyChest{*this, "lyChest"};
+    Member<LoadingBar> pgTimes{*this, "pgTimes"};
+    Member<engine::Text> lbTodayTimes{*this, "lbTodayTimes"}, lbSumTimes{*this, "lbSumTimes"},
+        lbPeriod{*this, "lbPeriod"}, lbCost{*this, "lbCost"}, lbTenCost{*this, "lbTenCost"},
+        lbFreeTime{*this, "lbFreeTime"};
+    Member<Node> lbCostFree{*this, "lbCostFree"};
+    Member<Button> btChou{*this, "btChou"}, btTenChou{*this, "btTenChou"};
+    std::optional<BigWheel> wheel;
+    std::optional<WheelSpin> spin;
+    NodePtr cover;  // takes all touches while the wheel turns
+
+    void onCreate(CallArgs) override {
+        for (Slot& slot : lySlot) slot.drop = AddDropCell(*slot.ndDrop);
+        int number = 0;
+        for (Chest& chest : lyChest) {
+            chest.box = AppStatic->createView("base.view.uiemptyview",
+                                              "ui/campaign_battle/nation_season_active_node.csb");
+            chest.ndBox->AddChild(chest.box);
+            SetIcon(
+                *chest.box->Bound("ndIcon"),
+                number++ < 3 ? "#mainmenu/baoxiang_" + std::to_string(number) + ".png" : "liveness/baoxiang",
+                {.async = false});
+        }
+        btChou->OnClick([this] { SpinOnce(); });
+        btTenChou->OnClick([this] { SpinTen(); });
+        OnCleanup([this] { Uncover(); });
+        Refresh();
+        ListenPlayerDataChange(*this, {"bigwheel", "player"}, [this] { Refresh(); });
+    }
+
+    // ---- what there is
+
+    void Refresh() {
+        RecordPtr record = OneRecord("bigwheel");
+        if (!record) return;
+        wheel.emplace(record);
+        SetLocalString(*lbTodayTimes, wheel->daily - wheel->left, wheel->daily);
+        lbTodayTimes->SetTextColor(PaletteColor(wheel->left > 0 ? "leaf" : "rose"));
+        SetLocalString(*lbSumTimes, record->Int("sumWheelTimes"));
+        lbPeriod->SetText(getTimeStr(record->Int("beginTime")) + "—" + getTimeStr(record->Int("endTime")));
+        ShowPrice(*lbCost, wheel->price);
+        ShowPrice(*lbTenCost, wheel->price * 10);
+        lbCostFree->SetVisible(wheel->free > 0);
+        lbCost->Parent()->SetVisible(wheel->free <= 0);
+        lbFreeTime->SetVisible(wheel->free <= 0);
+        SetTimeCountDown(*lbFreeTime, "%.2hh:%.2mm:%.2ss", TodayAt(24), [this] { Refresh(); });
+        Allow(*btChou, wheel->left >= 1);
+        Allow(*btTenChou, wheel->left >= 10);
+        ShowSlots();
+        ShowChests();
+    }
+
+    static void ShowPrice(engine::Text& text, double price) {
+        text.SetText(GetDesc("{1}", price));
+        text.SetTextColor(PaletteColor(
+            CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price).ok ? "white" : "rose"));
+    }
+    static void Allow(Button& button, bool allowed) {
+        button.SetTouchEnabled(allowed);
+        GrayNode(button, !allowed);
+    }
+
+    void ShowSlots() {
+        script::Table rewards = wheel->Slots();
+        int number = 0;
+        for (Slot& slot : lySlot)
+            if (script::Table reward = rewards.Sub(++number))
+                ShowDropCell(*slot.drop, Drop(reward), {.named = false});
+    }
+
+    void ShowChests() {
+        script::Table chests = wheel->Chests();
+        double longest = chests.Sub(chests.Length()).Number("times");
+        pgTimes->SetPercent(
+            static_cast<float>(100 * std::min(longest, wheel->record->Number("sumWheelTimes")) / longest));
+        float start = pgTimes->Position().x - pgTimes->Anchor().x * pgTimes->GetSize().width;
+        int number = 0;
+        for (Chest& chest : lyChest) {
+            script::Table row = chests.Sub(++number);
+            chest.Root().SetVisible(bool(row));
+            if (!row) continue;
+            bool taken = wheel->Taken(row), reached = wheel->Reached(row);
+            chest.Root().SetPosition(
+                start + pgTimes->GetSize().width * static_cast<float>(row.Number("times") / longest),
+                chest.Root().Position().y);
+            SetLocalString(*chest.lbTimes, row.Int("times"));
+            chest.imgTaken->SetVisible(taken);
+            GrayNode(*chest.ndBox, taken || !reached);
+            Shake(*chest.box, reached && !taken);
+            chest.lyTouch->SetTouchEnabled(!taken);
+            chest.lyTouch->OnClick([this, row, reached] {
+                OpenFeature(
+                    "activity.uichest", row, reached,
+                    [take = Tied([this, row, reached] { TakeChest(row, reached); })]() mutable { take(); });
+            });
+        }
+    }
+
+    static void Shake(ViewBase& box, bool on) {
+        Timeline* timeline = Timeline::Of(*box.getResourceNode());
+        if (!timeline || timeline->IsPlaying() == on) return;
+        if (on)
+            timeline->Play("shake", true);
+        else
+            timeline->GoTo(0);
+    }
+
+    void TakeChest(const script::Table& row, bool reached) {
+        if (!reached) return FloatMsg("开启条件不足，请继续夺宝", false);
+        AskServer(*this, MSG_TAG::Activity_BigWheel_GetTimesReward, {row.Int("id")},
+                  [row](const TqrNetMsg&) { OpenFeature("bag.uibagget", row.Sub("dropList")); });
+    }
+
+    // ---- spinning
+
+    static bool CanPay(double price) {
+        return CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok;
+    }
+
+    struct Won {
+        int slot = 0;
+        DropList drops;
+    };
+    static Won ReadWon(const TqrNetMsg& reply) {
+        Won won;
+        for (int left = reply.ReadCount(); left > 0; --left) {
+            won.slot = reply.ReadInt();
+            int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
+            won.drops.emplace_back(type, param, reply.ReadNumber());
+        }
+        return won;
+    }
+
+    void SpinTen() {
+        if (!wheel || !CanPay(wheel->price * 10)) return;
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Activity_BigWheel_ReqWheel, {1}, true,
+                                         SafeAckFunc(*this, [](const TqrNetMsg& reply) {
+                                             OpenFeature("bag.uibagget", ToValue(ReadWon(reply).drops));
+                                         }));
+    }
+
+    void SpinOnce() {
+        if (!wheel || spin || (wheel->free <= 0 && !CanPay(wheel->price))) return;
+        static std::minstd_rand random{std::random_device{}()};
+        spin.emplace(static_cast<int>(random() % WheelSpin::slots) + 1);
+        CoverScreen();
+        addEnterFrame(*this, "wheel", [this](double elapsed) { Turn(elapsed); });
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Activity_BigWheel_ReqWheel, {0}, true,
+            SafeAckFunc(*this,
+                        [this](const TqrNetMsg& reply) {
+                            Won won = ReadWon(reply);
+                            if (won.slot >= 1 && won.slot <= WheelSpin::slots && spin)
+                                spin->SetResult(won.slot);
+                            else
+                                Stop();
+                        }),
+            SafeAckFunc(*this, [this](NoReply) { Stop(); }));
+    }
+
+    void CoverScreen() {
+        auto panel = New<Panel>();
+        panel->SetSize(TheEngine().VisibleSize());
+        panel->SetAnchor({0, 0});
+        panel->SetTouchEnabled(true);
+        panel->OnClick(Tied([this] { ShowResult(); }));
+        TheEngine().RunningScene()->AddChild(panel, 100);
+        cover = panel;
+    }
+
+    void Turn(double elapsed) {
+        int lit = spin->Advance(elapsed);
+        if (lit) Light(lit);
+        if (lit && spin->Stopped()) CallLater(Tied([this] { ShowResult(); }), 0.2);
+    }
+
+    void Light(int number) {
+        constexpr double fade = 0.05;
+        int i = 0;
+        for (Slot& slot : lySlot) {
+            Node& light = *slot.imgLight;
+            bool on = ++i == number;
+            if (light.IsVisible() == on) continue;
+            light.StopActions();
+            if (on) light.SetOpacity(0);
+            light.SetVisible(true);
+            light.Run(on ? FadeIn(fade)
+                         : Sequence({FadeOut(fade), Call([&light] { light.SetVisible(false); })}));
+        }
+    }
+
+    // At the wheel's end, or when the player doesn't want to wait for it.
+    void ShowResult() {
+        if (!spin || !spin->Result()) return;
+        script::Table reward = wheel->Slots().Sub(spin->Result());
+        Stop();
+        OpenFeature("bag.uibagget", ToValue({Drop(reward)}));
+    }
+
+    void Stop() {
+        spin.reset();
+        removeEnterFrame(*this, "wheel");
+        Light(0);
+        Uncover();
+    }
+    void Uncover() {
+        if (cover) std::exchange(cover, nullptr)->RemoveFromParent();
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
+const ActivityPage page{"bigwheel",
+                        {.shows = [] { return BigWheel::Running().has_value(); },
+                         .dot = [] { return BigWheel::Running()->HasDot(); }}};
+
+}  // namespace

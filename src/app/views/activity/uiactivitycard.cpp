@@ -1,0 +1,94 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/support/servertime.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+RecordPtr Running(const script::Table& card) {
+    RecordPtr owned = OneRecord("paydailyreward", {{"tmplId", card.Int("id")}});
+    return owned && owned->Int("endTime") >= ServerTime() ? owned : nullptr;
+}
+bool TakenToday(const Record& owned) { return IsToday(owned.Int("refreshTime")); }
+
+struct CardPanel : Scope {
+    Member<Button> btPurchase{*this, "btPurchase"}, btGetReward{*this, "btGetReward"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbDayCurrency{*this, "lbDayCurrency"},
+        lbcost{*this, "lbcost"}, directget{*this, "directget"}, lbMonthCurrency{*this, "lbMonthCurrency"},
+        lblastday{*this, "lblastday"};
+};
+
+// Cards that bring diamonds every day for a month.
+class UIActivityCard final : public ViewBase {
+    Members<CardPanel> panelcard{*this, "panelcard"};
+    const std::vector<script::Table>& cards = Activities().payments.MonthCards();
+
+    void onCreate(CallArgs) override {
+        for (int i = 1; i <= panelcard.Count() && i <= static_cast<int>(cards.size()); ++i) {
+            const script::Table& card = cards[static_cast<size_t>(i - 1)];
+            panelcard[i].btPurchase->OnClick([card] { Activities().payments.Buy(card); });
+            panelcard[i].btGetReward->OnClick([this, card] { Take(card); });
+        }
+        Refresh();
+        ListenPlayerDataChange(*this, {"paydailyreward"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        size_t index = 0;
+        for (CardPanel& panel : panelcard) {
+            panel.Root().SetVisible(index < cards.size());
+            if (index < cards.size()) Show(panel, cards[index++]);
+        }
+    }
+
+    static void Show(CardPanel& panel, const script::Table& card) {
+        constexpr int64_t day = 86400;
+        int64_t daily = card.Int("currencyValue"),
+                direct = card.Int("directCyType") ? card.Int("directCyValue") : 0;
+        panel.lbName->SetText(GetDesc(card.Text("title")));
+        SetLocalString(*panel.lbDayCurrency, daily);
+        panel.lbcost->SetText(Payments::PriceText(card));
+        panel.directget->SetVisible(direct > 0);
+        SetLocalString(*panel.directget, direct);
+        SetLocalString(*panel.lbMonthCurrency, daily * card.Int("lastDay", 1) + direct);
+        RecordPtr owned = Running(card);
+        panel.btPurchase->SetVisible(!owned);
+        panel.btGetReward->SetVisible(owned != nullptr);
+        GrayNode(*panel.btGetReward, owned && TakenToday(*owned));
+        SetLocalString(*panel.lblastday,
+                       owned ? (owned->Int("endTime") - ServerTime()) / day : card.Int("lastDay"));
+    }
+
+    void Take(const script::Table& card) {
+        RecordPtr owned = Running(card);
+        if (!owned) return FloatMsg("尚未购买月卡", false);
+        if (TakenToday(*owned)) return FloatMsg("今天已经领过奖励", false);
+        AskServer(*this, MSG_TAG::Activity_GetMonthReward, {card.Int("id")}, [this, card](const TqrNetMsg&) {
+            OpenFeature(
+                "activity.uiactivityget",
+                ToValue({Drop(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, card.Number("currencyValue"))}));
+            Refresh();
+        });
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivitycard", {.layout = "ui/activity/activity_card.csb"}, Make<UIActivityCard>};
+const ActivityPage page{"card", {.dot = [] {
+                            const auto& cards = Activities().payments.MonthCards();
+                            return std::any_of(cards.begin(), cards.end(), [](const script::Table& card) {
+                                RecordPtr owned = Running(card);
+                                return owned && !TakenToday(*owned);
+                            });
+                        }}};
+
+}  // namespace

@@ -1,0 +1,119 @@
+#include "app/views/activity/uiactivitycardjingdong.h"
+
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/support/config.h"
+#include "app/models/support/servertime.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/dropcell.h"
+#include "base/format.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+struct Exchange {
+    int64_t id = 0, start = 0, end = 0,
+            exchange = 0;  // pieces are found until the end, and exchanged somewhat longer
+    DropList pieces;
+};
+
+// The one that runs now.
+std::optional<Exchange> GetTmpl() {
+    static ConfigTable rows("specialactivity/jingdongcard");
+    auto time = [](const script::Value& value) { return FormatStrTime(value).value_or(0); };
+    for (const script::Entry& entry : rows->Entries()) {
+        script::Table row = entry.value.AsTable();
+        Exchange found{entry.key.Int(), time(row["startDate"]), time(row["endDate"]),
+                       time(row["exchangeDate"]), ReadDrops(row.Sub("costList"))};
+        if (found.start <= ServerTime() && ServerTime() <= found.exchange) return found;
+    }
+    return std::nullopt;
+}
+
+int64_t GetCostNum(const Drop& piece) {
+    return static_cast<int64_t>(CostMgr::CheckCost(piece.type, piece.param, 0).owned);
+}
+
+bool HasAll(const Exchange& exchange) {
+    return std::all_of(exchange.pieces.begin(), exchange.pieces.end(),
+                       [](const Drop& piece) { return GetCostNum(piece) > 0; });
+}
+
+std::string TransDate(int64_t time) {
+    Calendar date = SyncTimer.GetLocalDate(time);
+    return base::Format("%02d.%02d.%02d %02d:%02d:%02d", date.year % 100, date.month, date.day, date.hour,
+                        date.minute, date.second);
+}
+
+bool firstEnter = false;  // the dot leads to the page once
+
+struct Piece : Scope {
+    Member<Node> ndDrop{*this, "ndDrop"}, mask{*this, "mask"};
+    Member<engine::Text> lbCostNum{*this, "lbCostNum"};
+    ViewPtr cell;
+};
+
+class UICardJingdong final : public ViewBase {
+    Members<Piece> lyPiece{*this, "lyPiece"};
+    Members<engine::Text> lbTime{*this, "lbTime"};
+    Member<Button> btLingqu{*this, "btLingqu"};
+    Exchange exchange;
+
+    void onCreate(CallArgs) override {
+        exchange = GetTmpl().value_or(Exchange());
+        for (Piece& piece : lyPiece) piece.cell = AddDropCell(*piece.ndDrop);
+        btLingqu->OnClick([this] { Take(); });
+        SetLocalString(lbTime[1], TransDate(exchange.start), TransDate(exchange.end));
+        SetLocalString(lbTime[2], TransDate(exchange.exchange));
+        Refresh();
+        ListenPlayerDataChange(*this, {"item", "player"}, [this] { Refresh(); });
+        firstEnter = true;
+    }
+
+    void Refresh() {
+        size_t index = 0;
+        for (Piece& slot : lyPiece) {
+            slot.Root().SetVisible(index < exchange.pieces.size());
+            if (index >= exchange.pieces.size()) continue;
+            const Drop& piece = exchange.pieces[index++];
+            int64_t owned = GetCostNum(piece);
+            ShowDropCell(*slot.cell, piece);
+            SetLocalString(*slot.lbCostNum, owned);
+            slot.mask->SetVisible(owned == 0);
+        }
+        GrayNode(*btLingqu, !HasAll(exchange));
+    }
+
+    void Take() {
+        if (!HasAll(exchange)) return;
+        if (!GetTmpl()) {
+            FloatMsg("活动已结束", true);
+            return CloseActivities();
+        }
+        AskServer(*this, MSG_TAG::Activity_JingDongCard, {exchange.id},
+                  [](const TqrNetMsg&) { FloatMsg("兑换成功", true); });
+    }
+};
+
+const ViewClass view{"activity.uiactivitycardjingdong",
+                     {.layout = "ui/activity/activity_card_jingdong.csb"},
+                     Make<UICardJingdong>};
+const ActivityPage page{
+    "jingdongcard",
+    {.shows = [] { return GetTmpl().has_value(); }, .dot = [] { return !firstEnter || HasAll(*GetTmpl()); }}};
+
+}  // namespace
+
+bool IsCostItem(int64_t item) {
+    std::optional<Exchange> exchange = GetTmpl();
+    return exchange &&
+           std::any_of(exchange->pieces.begin(), exchange->pieces.end(), [item](const Drop& piece) {
+               return piece.type == DROP_TYPE::Item && piece.param == item;
+           });
+}

@@ -1,0 +1,76 @@
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/dropcell.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+namespace {
+
+SignDays& Days() { return Activities().signDays; }
+
+// One day's reward.
+class UIActivityCheckInNode final : public ViewBase {
+    Member<Node> ndDrop{*this, "ndDrop"}, imgToday{*this, "imgToday"};
+    Member<engine::Text> lbDay{*this, "lbDay"};
+    ViewPtr drop;
+
+    void onCreate(CallArgs) override { drop = AddDropCell(*ndDrop); }
+
+  public:
+    void onUpdate(const script::Table& day) {
+        int64_t id = day.Int("id");
+        ShowDropCell(*drop, Drop(day.Sub("dropList").Sub(1)),
+                     {.named = false, .taken = id <= SignDays::Signed()});
+        SetLocalString(*lbDay, id);
+        imgToday->SetVisible(id == Days().Due());
+    }
+};
+
+// Rewards for logging in. A tap on today's takes it, on any other shows it.
+class UIActivityCheckIn final : public ViewBase {
+    Member<engine::Text> lbSigned{*this, "lbSigned"};
+    Member<Node> lyList{*this, "lyList"};
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs) override {
+        list = AddGrid(
+            *lyList,
+            {.make = [] { return AppStatic->createView("activity.uiactivitycheckinnode"); },
+             .cellSize = {126, 126},
+             .update = [](Node& cell, const script::Value& day,
+                          int) { dynamic_cast<UIActivityCheckInNode&>(cell).onUpdate(day.AsTable()); },
+             .touched = [this](const script::Value& day, int, Node&) { Touch(day.AsTable()); }});
+        Refresh();
+        ListenPlayerDataChange(*this, {"sign"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        SignDays::Round round = Days().GetCurSignTmplAry();
+        SetLocalString(*lbSigned, round.taken);
+        list->UpdateData(ListRows(round.days.begin(), round.days.end()));
+    }
+
+    void Touch(const script::Table& day) {
+        enum { Received, Taken, Preview };
+        auto show = [drops = day.Sub("dropList")](int state) {
+            OpenFeature("activity.uiactivityget", drops, state);
+        };
+        if (day.Int("id") != Days().Due()) return show(day.Int("id") <= SignDays::Signed() ? Taken : Preview);
+        AskServer(*this, MSG_TAG::Activity_SignIn, {}, [show](const TqrNetMsg&) { show(Received); });
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivitycheckin", {.layout = "ui/activity/activity_checkin.csb"}, Make<UIActivityCheckIn>};
+const ViewClass nodeView{"activity.uiactivitycheckinnode",
+                         {.layout = "ui/activity/activity_checkin_node.csb"},
+                         Make<UIActivityCheckInNode>};
+const ActivityPage page{
+    "sign", {.shows = [] { return !Days().Complete(); }, .dot = [] { return Days().Due() != 0; }}};
+
+}  // namespace

@@ -1,0 +1,42 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/models/channel/channelmanager.h"
+#include "app/models/support/config.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+#include "engine/editbox.h"
+
+using namespace engine;
+
+namespace {
+
+// A code gives a pack. Why the server refuses one isn't told.
+class UIActivityCode final : public ViewBase {
+    Member<EditBox> editTalk{*this, "editTalk"};
+    Member<Button> btJoin{*this, "btJoin"};
+
+    void onCreate(CallArgs) override {
+        btJoin->OnClick([this] { Redeem(); });
+    }
+
+    void Redeem() {
+        constexpr const char* wrong = "请输入正确的兑换码";
+        std::string code = editTalk->GetText();
+        if (code.empty()) return FloatMsg(wrong, false);
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Activity_GiftCode, {code}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                if (!reply.ReadString().empty()) return FloatMsg(wrong, false);
+                enum { Received };
+                if (script::Table pack = ReadConfig("activity/giftcode/" + std::to_string(reply.ReadLLong())))
+                    OpenFeature("activity.uiactivityget", pack.Sub("dropList"), int{Received});
+                editTalk->SetText("");
+            }));
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivitycode", {.layout = "ui/activity/activity_code.csb"}, Make<UIActivityCode>};
+const ActivityPage page{"code", {.shows = [] { return !Channel().isExamine; }}};
+
+}  // namespace

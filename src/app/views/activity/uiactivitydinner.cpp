@@ -1,0 +1,140 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/actpoint/actpointmgr.h"
+#include "app/models/city/citywork.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/liveness/livenessmgr.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/dropflight.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+Meals& TheMeals() { return Activities().meals; }
+
+// Free action points at meal times, food for who is online on the hour, and the country war's food.
+class UIActivityDinner final : public ViewBase {
+    Member<Node> ndItem{*this, "ndItem"};
+    Member<engine::Text> lbWindows{*this, "lbWindows"}, lbPoints{*this, "lbPoints"},
+        lbStatus{*this, "lbStatus"};
+    Member<Button> btPoints{*this, "btPoints"};
+
+    Member<engine::Text> lbTakes{*this, "lbTakes"}, lbFood{*this, "lbFood"}, lbHours{*this, "lbHours"};
+    Member<Button> btDinner{*this, "btDinner"};
+
+    Member<Node> ndAllowance{*this, "ndAllowance"}, ndNoAllowance{*this, "ndNoAllowance"};
+    Members<Node> lbNone{*this, "lbNone"};  // why there is none
+    Member<engine::Text> lbAllowance{*this, "lbAllowance"};
+    Member<Button> btAllowance{*this, "btAllowance"}, btHint{*this, "btHint"};
+
+    void onCreate(CallArgs) override {
+        btPoints->OnClick([this] { TakePoints(); });
+        btDinner->OnClick([this] { Dine(); });
+        btAllowance->OnClick([this] { TakeAllowance(); });
+        SetHintString(
+            *btHint,
+            GetDesc("12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"),
+            *btHint);
+        Refresh();
+        ListenPlayerDataChange(*this, {"player", "activitydinner", "foodallowance", "foodallowanceplayer"},
+                               [this] { Refresh(); });
+        SetFrequenceCall(*this, 1, [this] { Refresh(); });  // hours begin and end
+    }
+
+    void Refresh() {
+        ShowPoints();
+        ShowDinner();
+        ShowAllowance();
+    }
+
+    void Fly(int currency, double amount) {
+        FlyDrop({DROP_TYPE::Currency, currency, amount}, ndItem->ToWorld({}));
+        FloatMsg("领取成功", true);
+    }
+
+    // ---- action points
+
+    void ShowPoints() {
+        std::string windows;
+        for (const Meals::Window& window : TheMeals().Windows()) windows += " " + GetDesc(window.desc);
+        lbWindows->SetText(windows);
+        Meals::Offer offer = TheMeals().ActionPoints();
+        const Meals::Window* window = TheMeals().CurrentWindow();
+        SetLocalString(*lbPoints, (window ? *window : TheMeals().Windows().front()).actpoint);
+        GrayNode(*btPoints, offer != Meals::Offer::Open);
+        lbStatus->SetVisible(offer != Meals::Offer::Open);
+        lbStatus->SetText(GetDesc(offer == Meals::Offer::Taken ? "已领取" : "未到领取时间"));
+    }
+
+    void TakePoints() {
+        auto& points = GetManager<ActPointMgr>();
+        script::Table rule = points.GetRecoverTmpl(CURRENCY_TYPE::ActionPt);
+        auto held = points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt);
+        if (held && held->now >= rule.Number("maxPoint")) return FloatMsg("行动力已满，无法领取", false);
+        Meals::Offer offer = TheMeals().ActionPoints();
+        if (offer == Meals::Offer::Closed) return FloatMsg("等待下次领取时间段", false);
+        if (offer == Meals::Offer::Taken) return FloatMsg("这个时间点已经领取过", false);
+        AskServer(*this, MSG_TAG::Activity_GetActPointDrop, {},
+                  [this, amount = static_cast<double>(TheMeals().CurrentWindow()->actpoint)](
+                      const TqrNetMsg&) { Fly(CURRENCY_TYPE::ActionPt, amount); });
+    }
+
+    // ---- dinner
+
+    static double Food() { return TheMeals().DinnerFood(NeedPlayer()->Int("level")); }
+
+    void ShowDinner() {
+        const script::Table& rule = TheMeals().DinnerRule();
+        SetLocalString(*lbTakes, Meals::ReturnHasDinnerTime(), rule.Int("gettimes"));
+        SetLocalString(*lbFood, Food());
+        SetLocalString(*lbHours, rule.Text("fromhour") + ":00 - " + rule.Text("tohour") + ":00");
+        GrayNode(*btDinner, !TheMeals().MayDine());
+    }
+
+    void Dine() {
+        if (IsStorageFull(CURRENCY_TYPE::Wood)) return FloatMsg("粮食已满,无法领取", false);
+        if (Meals::ReturnHasDinnerTime() >= TheMeals().DinnerRule().Int("gettimes"))
+            return FloatMsg("今日领取次数已满", false);
+        if (!TheMeals().HasDinnerChance()) return FloatMsg("需要整点时在线，才可领取", false);
+        AskServer(*this, MSG_TAG::Activity_Online_GetDinnerReward, {},
+                  [this, food = Food()](const TqrNetMsg&) { Fly(CURRENCY_TYPE::Wood, food); });
+    }
+
+    // ---- the war's food
+
+    void ShowAllowance() {
+        bool open = Meals::IsAllowanceDot();
+        ndAllowance->SetVisible(open);
+        ndNoAllowance->SetVisible(!open);
+        SetLocalString(*lbAllowance, Meals::Allowance().amount);
+        enum Reason { NotNow = 1, NoWar, Taken } reason = Taken;
+        if (!LivenessMgr::Season() || !OneRecord("foodallowance")) reason = NoWar;
+        if (!Meals::IsAllowanceTime()) reason = NotNow;
+        for (int i = 1; i <= lbNone.Count(); ++i) lbNone[i].SetVisible(i == reason);
+    }
+
+    void TakeAllowance() {
+        Drop allowance = Meals::Allowance();
+        if (allowance.type == DROP_TYPE::Currency && IsStorageFull(allowance.param))
+            return FloatMsg("仓库已满，无法领取", false);
+        AskServer(*this, MSG_TAG::WarBalance_FoodAllowance, {},
+                  [allowance](const TqrNetMsg&) { OpenFeature("bag.uibagget", ToValue({allowance})); });
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivitydinner", {.layout = "ui/activity/activity_dinner.csb"}, Make<UIActivityDinner>};
+const ActivityPage page{"dinner", {.dot = [] {
+                            return TheMeals().ActionPoints() == Meals::Offer::Open || TheMeals().MayDine() ||
+                                   Meals::IsAllowanceDot();
+                        }}};
+
+}  // namespace

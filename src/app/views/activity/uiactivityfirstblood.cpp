@@ -1,0 +1,73 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/dropcell.h"
+#include "app/views/base/dropflight.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/uiherohead.h"
+#include "app/views/tavern/rarehero.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+bool HasPaid() { return NeedPlayer()->Int("payment") > 0; }
+bool Taken() {
+    RecordPtr reward = OneRecord("firstpay");
+    return reward && reward->Int("amount") > 0;
+}
+
+// What the first payment brings: above all a hero.
+class UIFirstBlood final : public ViewBase {
+    Members<Node> ndReward{*this, "ndReward"};
+    Member<Node> ndHeroIcon{*this, "ndHeroIcon"}, ndItem{*this, "ndItem"};
+    Member<Button> btPurchase{*this, "btPurchase"};
+    Member<engine::Text> lbdesc{*this, "lbdesc"};
+    DropList rewards;
+    script::Table hero;
+
+    void onCreate(CallArgs) override {
+        if (script::Table row = ReadConfig("activity/firstpay/firstpay").Sub(1))
+            rewards = ReadDrops(row.Sub("dropList"));
+        for (int i = 1; i <= ndReward.Count() && i <= static_cast<int>(rewards.size()); ++i) {
+            const Drop& reward = rewards[static_cast<size_t>(i - 1)];
+            ShowDropCell(*AddDropCell(ndReward[i]), reward);
+            if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
+        }
+        if (hero) ShowHeroPortrait(*ndHeroIcon, hero);
+        btPurchase->OnClick([this] {
+            if (HasPaid()) return Take();
+            OpenFeature("activity.uipurchase");
+        });
+        Refresh();
+        ListenPlayerDataChange(*this, {"player", "firstpay"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        btPurchase->SetVisible(!Taken());
+        lbdesc->SetText(GetDesc(HasPaid() ? "领 奖" : "充 值"));
+    }
+
+    void Take() {
+        if (Taken()) return FloatMsg("已经领取该奖励", false);
+        AskServer(*this, MSG_TAG::Activity_FirstPay, {}, [this](const TqrNetMsg&) {
+            Vec2 from = ndItem->ToWorld({});
+            for (const Drop& reward : rewards) FlyDrop(reward, from);
+            btPurchase->SetVisible(false);
+            if (!hero) return;
+            FloatMsg("兑换成功", true);
+            ShowRareHero(hero, 1, from);
+        });
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivityfirstblood", {.layout = "ui/activity/activity_firstblood.csb"}, Make<UIFirstBlood>};
+const ActivityPage page{"firstblood",
+                        {.shows = [] { return !Taken(); }, .dot = [] { return HasPaid() && !Taken(); }}};
+
+}  // namespace

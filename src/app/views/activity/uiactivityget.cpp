@@ -1,0 +1,35 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/bag/rewardcells.h"
+#include "engine/button.h"
+
+using engine::Node;
+
+namespace {
+
+enum State : int64_t { Received, Taken, Preview };
+
+// Rewards that the player has received, or would.
+class UIActivityGet final : public ViewBase {
+    Member<Node> lbSuccessTitle{*this, "lbSuccessTitle"}, chapter{*this, "chapter"}, ndItem{*this, "ndItem"},
+        ndItemSpace{*this, "ndItemSpace"};
+    Member<engine::Text> lbChapter{*this, "lbChapter"};
+    Member<engine::Button> btok{*this, "btok"};
+    RewardCells cells;
+
+    void onCreate(CallArgs args) override {  // parent, drops, state, chapter whose reward it is
+        int64_t state = args[2].Int(Preview), number = args[3].Int();
+        lbSuccessTitle->SetVisible(state == Received && number == 0);
+        chapter->SetVisible(number > 0);
+        SetLocalString(*lbChapter, number);
+        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1]), {.look = {.taken = state == Taken}});
+        btok->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this,
+                          {.onTouchOutside = [this] { CloseSecondaryView(*this); }, .anyTouch = true});
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivityget", {.layout = "ui/activity/activity_get.csb"}, Make<UIActivityGet>};
+
+}  // namespace

@@ -1,0 +1,157 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/dropcell.h"
+#include "app/views/base/features.h"
+#include "app/views/base/modelinits.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+RecordPtr CurrentRun() { return OneRecord("greatvalue"); }
+script::Table Rule() {
+    return CurrentRun() ? Activities().GetGreatValueTmpl(CurrentRun()->Int("actId")) : script::Table();
+}
+
+// Purchases of today: so many were made, so many are allowed for what was paid.
+struct Rights {
+    int64_t used = 0, allowed = 0;
+};
+Rights Today() {
+    RecordPtr run = CurrentRun();
+    script::Table rule = Rule();
+    if (!rule || !IsToday(run->Int("refreshTime"))) return {};
+    return {run->Int("usetimes"),
+            std::min(run->Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"))};
+}
+
+struct Goods {
+    explicit Goods(const RecordPtr& record)
+        : id(record->dataId()), tmplId(record->Int("tmplId")), tmpl(Shops().GetShopItemTmplate(tmplId)) {
+        if (!tmpl) return;
+        drop = {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
+        for (const script::Entry& cost : tmpl.Sub("cost").Entries())
+            price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"),
+                               cost.value.AsTable().Number("cyValue"));
+    }
+    int64_t id, tmplId;
+    script::Table tmpl;
+    Drop drop;
+    CostList price;
+};
+
+struct GoodsSlot : Scope {
+    Member<Node> ndDrop{*this, "ndDrop"}, lyCost{*this, "lyCost"};
+    Member<Button> btBuy{*this, "btBuy"};
+    ViewPtr cell;
+};
+
+// A few things at a good price, for players who paid today. With luck they get several times as much.
+class UIActivityGreatValue final : public ViewBase {
+    Members<GoodsSlot> ndItem{*this, "ndItem"};
+    Member<engine::Text> lbtimes{*this, "lbtimes"}, criticaldesc{*this, "criticaldesc"},
+        activityTime{*this, "activityTime"};
+    Member<RichText> activitydesc{*this, "activitydesc"};
+    Member<Node> ndCritical{*this, "ndCritical"};
+
+    void onCreate(CallArgs) override {
+        for (GoodsSlot& slot : ndItem) slot.cell = AddDropCell(*slot.ndDrop);
+        Refresh();
+        ListenPlayerDataChange(*this, {"greatvalue", "greatvalueItem"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        RecordPtr run = CurrentRun();
+        script::Table rule = Rule();
+        if (!rule) return;
+        std::vector<Goods> offers;
+        for (const RecordPtr& record : AllRecords("greatvalueItem", {{"greatvalueId", run->dataId()}}))
+            if (Goods goods(record); goods.tmpl) offers.push_back(std::move(goods));
+        std::sort(offers.begin(), offers.end(),
+                  [](const Goods& a, const Goods& b) { return a.tmplId < b.tmplId; });
+        size_t index = 0;
+        for (GoodsSlot& slot : ndItem) {
+            slot.Root().SetVisible(index < offers.size());
+            if (index < offers.size()) Show(slot, offers[index++]);
+        }
+        Rights rights = Today();
+        SetLocalString(*lbtimes, rights.used, rights.allowed);
+        SetLocalString(*criticaldesc, rule.Int("critical"), rule.Int("criticaltimes"));
+        SetLocalString(*activityTime, getTimeStr(run->Int("beginTime")), getTimeStr(run->Int("endTime")));
+        activitydesc->SetText(OnDarkGround(rule.Text("desc")));
+    }
+
+    void Show(GoodsSlot& slot, const Goods& goods) {
+        ShowDropCell(*slot.cell, goods.drop);
+        ShowCostRow(*slot.lyCost, goods.price);
+        slot.btBuy->OnClick([this, goods] { Ask(goods); });
+    }
+
+    void Ask(const Goods& goods) {
+        if (Rights rights = Today(); rights.used >= rights.allowed) return FloatMsg("购买次数不足", false);
+        auto buy = Tied([this, goods] { Buy(goods); });
+        if (goods.drop.type == DROP_TYPE::Item || goods.drop.type == DROP_TYPE::HeroSoul) {
+            OpenFeature("base.view.uialertitembuy",
+                        script::Table::New({{"tmplId", goods.tmplId}, {"amount", 1}}),
+                        [buy]() mutable { buy(); });
+            return;
+        }
+        if (!CostMgr::CanPay(goods.price, true)) return;
+        std::string price;
+        for (const Cost& cost : goods.price)
+            price += (price.empty() ? "" : ",") +
+                     GetDesc("{1}{2}", cost.value, Currencies().GetCurrencyName(cost.param));
+        Confirm(*TheEngine().RunningScene(),
+                {.text = GetDesc("是否确认花费{1}购买{2}", price, Drops().GetDropName(goods.drop)),
+                 .ok = buy,
+                 .okTitle = "确定购买",
+                 .cancelTitle = "取消"});
+    }
+
+    void Buy(const Goods& goods) {
+        AskServer(*this, MSG_TAG::Activity_GreateValue_Buy, {goods.id},
+                  [this, drop = goods.drop](const TqrNetMsg& reply) { ShowGain(drop, reply.ReadLLong()); });
+    }
+
+    void ShowGain(Drop drop, int64_t multiple) {
+        constexpr double touchBlock = 2.5;
+        drop.amount *= static_cast<double>(multiple);
+        bool lucky = multiple > 1;
+        if (ViewPtr former = FindSceneView("bag.uibaggetfloat")) former->RemoveFromParent();
+        AppStatic->createView("bag.uibaggetfloat", ToValue({drop}),
+                              lucky ? GetDesc("{1}倍暴击", multiple) : "", lucky ? touchBlock : 0);
+        if (!lucky) return;
+        auto effect = New<Node>();
+        ndCritical->AddChild(effect);
+        SetSkeletonAnima(*effect, "skeleton/ui/livenessbonus", "Effect" + std::to_string(multiple),
+                         [node = effect.get()] { node->RemoveFromParent(); });
+    }
+};
+
+const ViewClass view{"activity.uiactivitygreatvalue",
+                     {.layout = "ui/activity/activity_discount.csb"},
+                     Make<UIActivityGreatValue>};
+const ActivityPage page{"greatvalue",
+                        {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
+                         .dot =
+                             [] {
+                                 Rights rights = Today();
+                                 return rights.used < rights.allowed;
+                             }}};
+
+}  // namespace

@@ -1,0 +1,94 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/support/bits.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/dropcell.h"
+#include "app/views/base/features.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+RecordPtr Plan() { return OneRecord("paygrowplan"); }  // once it is bought
+
+const script::Table& Tier(int number) {
+    return Activities().GetGrowupPlanlist()[static_cast<size_t>(number - 1)];
+}
+int Tiers() { return static_cast<int>(Activities().GetGrowupPlanlist().size()); }
+bool Taken(int tier) { return Plan() && HasBit(Plan()->Int("taken"), tier); }
+bool Reached(int tier) { return NeedPlayer()->Int("level") >= Tier(tier).Int("playerLv"); }
+
+struct TierPanel : Scope {
+    Member<Button> bntget{*this, "bntget"};
+    Member<Node> hasget{*this, "hasget"}, hightlight{*this, "hightlight"}, ndDrop{*this, "ndDrop"};
+    Member<engine::Text> lbLevel{*this, "lbLevel"};
+};
+
+// Bought once, it pays diamonds at certain levels.
+class UIActivityGrowup final : public ViewBase {
+    Members<TierPanel> panelcomp{*this, "panelcomp"};
+    Member<Button> btPurchase{*this, "btPurchase"};
+    Member<engine::Text> lbPurchase{*this, "lbPurchase"};
+
+    void onCreate(CallArgs) override {
+        const script::Table& product = Activities().payments.GrowPlan();
+        if (!product) return printErrorWithoutThrow("can't find GrowPlan Tmplate!!!Err！");
+        lbPurchase->SetText(Payments::PriceText(product));
+        btPurchase->OnClick([product] {
+            if (Plan()) return FloatMsg("已经购买过成长计划", false);
+            Activities().payments.Buy(product);
+        });
+        for (int i = 1; i <= panelcomp.Count(); ++i) {
+            panelcomp[i].Root().SetVisible(i <= Tiers());
+            if (i > Tiers()) continue;
+            SetLocalString(*panelcomp[i].lbLevel, Tier(i).Int("playerLv"));
+            ShowDropCell(*AddDropCell(*panelcomp[i].ndDrop), Drop(Tier(i).Sub("dropList").Sub(1)),
+                         {.named = false});
+            panelcomp[i].bntget->OnClick([this, i] { Take(i); });
+        }
+        Refresh();
+        ListenPlayerDataChange(*this, {"paygrowplan", "player"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        btPurchase->SetVisible(!Plan());
+        for (int i = 1; i <= std::min(panelcomp.Count(), Tiers()); ++i) {
+            bool open = Plan() && !Taken(i) && Reached(i);
+            panelcomp[i].hasget->SetVisible(Taken(i));
+            panelcomp[i].hightlight->SetVisible(open);
+            panelcomp[i].bntget->SetVisible(open);
+        }
+    }
+
+    void Take(int tier) {
+        if (!Plan()) return FloatMsg("还未购买成长计划", false);
+        if (!Reached(tier)) return FloatMsg("未达到领取条件", false);
+        if (Taken(tier)) return FloatMsg("已经领取过该", false);
+        AskServer(*this, MSG_TAG::Activity_PayGrowPlan, {tier}, [tier](const TqrNetMsg&) {
+            OpenFeature("bag.uibagget", Tier(tier).Sub("dropList"), GetDesc("成长计划奖励"));
+        });
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivitygrowup", {.layout = "ui/activity/activity_growup.csb"}, Make<UIActivityGrowup>};
+const ActivityPage page{"growup",
+                        {.shows =
+                             [] {
+                                 for (int tier = 1; tier <= Tiers(); ++tier)
+                                     if (!Taken(tier)) return true;
+                                 return false;
+                             },
+                         .dot =
+                             [] {
+                                 for (int tier = 1; tier <= Tiers(); ++tier)
+                                     if (Plan() && !Taken(tier) && Reached(tier)) return true;
+                                 return false;
+                             }}};
+
+}  // namespace

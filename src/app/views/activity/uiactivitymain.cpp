@@ -1,0 +1,107 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/models/support/kept.h"
+#include "app/views/activity/uiactivitymaintab.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+const ListenKeys tags{"task",           "aimTask",    "sign",         "dailysell",      "paygrowplan",
+                      "paydailyreward", "payinfo",    "player",       "firstpay",       "bigwheel",
+                      "recharge",       "greatvalue", "paytimelimit", "activitydinner", "foodallowance",
+                      "dslimitedhero",  "openfuncEx"};
+
+// Every activity that runs: its tab, and beside the tabs the page of one of them.
+class UIActivityMain final : public ViewBase {
+    Member<Node> scrollViewTab{*this, "scrollViewTab"}, ndPage{*this, "ndPage"};
+    std::shared_ptr<ListView> list;
+    std::vector<ActivityTab> tabs;
+    ActivityTab current, previous;
+    ViewPtr page;
+
+    void onCreate(CallArgs args) override {  // parent, key of the activity
+        list = AddGrid(
+            *scrollViewTab,
+            {.make = [] { return AppStatic->createView("activity.uiactivitymaintab"); },
+             .cellSize = {196, 72},
+             .update =
+                 [this](Node& cell, const script::Value&, int index) {
+                     const ActivityTab& tab = tabs[static_cast<size_t>(index)];
+                     dynamic_cast<UIActivityMainTab&>(cell).onUpdate(tab, tab.IsSame(current));
+                 },
+             .touched = [this](const script::Value&, int number,
+                               Node&) { SwitchTab(ActivityTab(tabs[static_cast<size_t>(number - 1)])); }});
+        UpdateTab();
+        auto asked = std::find_if(tabs.begin(), tabs.end(), [key = args[1].Text()](const ActivityTab& tab) {
+            return tab.acname == key;
+        });
+        if (int index = static_cast<int>(asked - tabs.begin()); asked != tabs.end() && !list->ViewAt(index))
+            list->ScrollToCell(index);
+        if (!tabs.empty()) SwitchTab(ActivityTab(asked == tabs.end() ? tabs.front() : *asked));
+        ListenPlayerDataChange(*this, tags, [this] { UpdateTab(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    // The page stays as it is.
+    void UpdateTab() {
+        tabs = ActivityTabs();
+        list->UpdateData(ListRows(tabs.size()));
+    }
+
+    void SwitchTab(const ActivityTab& tab) {
+        if (!tab.IsSame(current)) previous = std::exchange(current, tab);
+        if (page) page->RemoveFromParent();
+        page = AppStatic->createView(tab.pageview, tab.id);
+        ndPage->AddChild(page);
+        UpdateTab();
+    }
+
+  public:
+    void BackToPreTab() {
+        UpdateTab();
+        auto before = std::find_if(tabs.begin(), tabs.end(),
+                                   [this](const ActivityTab& tab) { return tab.IsSame(previous); });
+        if (!tabs.empty()) SwitchTab(ActivityTab(before == tabs.end() ? tabs.front() : *before));
+    }
+};
+
+constexpr const char* name = "activity.uiactivitymain";
+const ViewClass view{name, {.layout = "ui/activity/activity_main.csb"}, Make<UIActivityMain>};
+
+const ViewDot dot{name, tags, [] {
+                      static Kept<bool> news;
+                      return news([] {
+                          std::vector<ActivityTab> tabs = ActivityTabs();
+                          return std::any_of(tabs.begin(), tabs.end(),
+                                             [](const ActivityTab& tab) { return tab.dot && tab.dot(); });
+                      });
+                  }};
+
+const ViewClass tabView{
+    "activity.uiactivitymaintab", {.layout = "ui/activity/activity_main_tab.csb"}, Make<UIActivityMainTab>};
+
+std::shared_ptr<UIActivityMain> OpenCentre() {
+    return std::dynamic_pointer_cast<UIActivityMain>(SearchUINode(name));
+}
+
+}  // namespace
+
+void UIActivityMainTab::onUpdate(const ActivityTab& tab, bool chosen) {
+    lbName->SetText(GetDesc(tab.name));
+    imgSel->SetVisible(chosen);
+    imgDot->SetVisible(tab.dot && tab.dot());
+}
+
+void CloseActivities() {
+    if (auto centre = OpenCentre()) CloseSecondaryView(*centre);
+}
+void LeaveActivity() {
+    if (auto centre = OpenCentre()) centre->BackToPreTab();
+}

@@ -1,0 +1,84 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// What a player of an earlier server gets back here for what he paid there.
+struct Rebate {
+    int64_t cardDays = 0, growPlans = 0, diamonds = 0;
+    bool Any() const { return cardDays || growPlans || diamonds; }
+};
+
+Rebate getPaymentDrop() {
+    constexpr int64_t growPlan = 9, monthCard = 102;
+    static ConfigTable rebates("payment/yuchongzhireward");
+    Rebate sum;
+    for (const RecordPtr& record : AllRecords("yuchongzhireward", {{"nNewPlayerId", 0}})) {
+        script::Table row = rebates->Sub(record->Int("nItemId"));
+        if (!row) continue;
+        for (const script::Entry& entry : row.Sub("dropList").Entries()) {
+            int64_t id = entry.value.AsTable().Int("param");
+            script::Table product = Activities().payments.Template(id);
+            if (!product) continue;
+            int64_t type = product.Int("type");
+            if (id == growPlan)
+                ++sum.growPlans;
+            else if (id == monthCard)
+                sum.cardDays += product.Int("lastDay");
+            else if (type != ACTIVITY_PAYMENT_TYPE::PayType_Monthly &&
+                     type != ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan)
+                sum.diamonds += product.Int("currencyValue");
+        }
+    }
+    return sum;
+}
+
+struct Item : Scope {
+    Member<engine::Text> lbItem{*this, "lbItem"};
+};
+
+class UIActivityNotice final : public ViewBase {
+    Member<Button> btRule{*this, "btRule"}, btReward{*this, "btReward"};
+    Members<Item> lyItem{*this, "lyItem"};
+
+    void onCreate(CallArgs) override {
+        Rebate sum = getPaymentDrop();
+        const int64_t parts[] = {sum.cardDays, sum.growPlans, sum.diamonds};
+        int number = 0;
+        for (Item& item : lyItem) {
+            int64_t amount = parts[number++];
+            item.Root().SetVisible(amount > 0);
+            SetLocalString(*item.lbItem, amount);
+        }
+        btRule->OnClick([] { OpenFeature("activity.uiactivitynoticerule"); });
+        btReward->OnClick([this] {
+            AskServer(*this, MSG_TAG::Activity_YuChongZhiReward, {}, [](const TqrNetMsg&) {
+                FloatMsg("领取成功", true);
+                LeaveActivity();
+            });
+        });
+    }
+};
+
+class UIActivityNoticeRule final : public ViewBase {
+    void onCreate(CallArgs args) override {
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }  // parent
+};
+
+const ViewClass view{
+    "activity.uiactivitynotice", {.layout = "ui/activity/activity_notice.csb"}, Make<UIActivityNotice>};
+const ViewClass ruleView{"activity.uiactivitynoticerule",
+                         {.layout = "ui/activity/activity_notice_rule.csb"},
+                         Make<UIActivityNoticeRule>};
+const ActivityPage page{"notice",
+                        {.shows = [] { return getPaymentDrop().Any(); }, .dot = [] { return true; }}};
+
+}  // namespace

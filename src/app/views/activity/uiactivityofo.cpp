@@ -1,0 +1,23 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+namespace {
+
+// A partner's offer, which stands on a web page.
+class UIActivityOfo final : public ViewBase {
+    Member<engine::Button> btJoin{*this, "btJoin"};
+
+    void onCreate(CallArgs args) override {  // parent, web address
+        btJoin->OnClick([this, address = args[1].Text()] {
+            CloseSecondaryView(*this);
+            OpenFeature("activity.uiweb", address);
+        });
+        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivityofo", {.layout = "ui/worldmap/map_main_ofo.csb"}, Make<UIActivityOfo>};
+
+}  // namespace

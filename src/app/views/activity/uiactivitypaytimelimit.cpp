@@ -1,0 +1,102 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/modelinits.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+Payments& Shop() { return Activities().payments; }
+bool seen = false;  // whoever has looked at packs once needs no dot for them
+
+int64_t Bought(int64_t pack) {
+    RecordPtr record = OneRecord("paytimelimit", {{"tmplId", pack}});
+    return record ? record->Int("payTimes") : 0;
+}
+
+class UIActivityPaytimeLimitNode final : public ViewBase {
+    Member<Node> ndDrops{*this, "ndDrops"}, imgOver{*this, "imgOver"};
+    Member<engine::Text> lbLimit{*this, "lbLimit"}, lbYuan{*this, "lbYuan"};
+    Member<Button> btnPay{*this, "btnPay"};
+
+  public:
+    void onUpdate(const PackGroup::Pack& pack) {
+        ShowDropRow(*ndDrops, ReadDrops(pack.row.Sub("dropList")), {.named = false});
+        int64_t left = pack.payTimes - Bought(pack.tmplId);
+        btnPay->SetVisible(left > 0);
+        lbLimit->SetVisible(left > 0);
+        imgOver->SetVisible(left <= 0);
+        SetLocalString(*lbLimit, left);
+        lbYuan->SetText(Payments::PriceText(pack.payTmpl));
+        btnPay->OnClick([pack] {
+            if (Bought(pack.tmplId) >= pack.payTimes) return FloatMsg("已达限购次数", false);
+            if (!pack.payTmpl) return printInfo("platform paytmpl not config ERR");
+            Shop().Buy(pack.payTmpl);
+        });
+    }
+};
+
+// Packs that each player may buy a few times: while their dates last, or every week anew.
+class UIActivityPaytimeLimit final : public ViewBase {
+    Member<Node> panellist{*this, "panellist"}, imgType1{*this, "imgType1"}, imgType2{*this, "imgType2"};
+    Member<engine::Text> lbTimeBegin{*this, "lbTimeBegin"}, lbTimeEnd{*this, "lbTimeEnd"};
+    std::shared_ptr<ListView> list;
+    PackGroup group;
+
+    void onCreate(CallArgs args) override {  // group
+        group = Shop().Group(args[0].Int());
+        imgType1->SetVisible(!group.isWeek);
+        imgType2->SetVisible(group.isWeek);
+        list = AddGrid(*panellist,
+                       {.make = [] { return AppStatic->createView("activity.uiactivitypaytimelimitnode"); },
+                        .cellSize = {778, 112},
+                        .update =
+                            [this](Node& cell, const script::Value&, int index) {
+                                dynamic_cast<UIActivityPaytimeLimitNode&>(cell).onUpdate(
+                                    group.packs[static_cast<size_t>(index)]);
+                            }});
+        Refresh();
+        ListenPlayerDataChange(*this, {"paytimelimit"}, [this] { Refresh(); });
+        seen = true;
+    }
+
+    void Refresh() {
+        int64_t begin = group.begintime, end = group.endtime;
+        if (group.isWeek) {
+            constexpr int day = 24;
+            int weekday = ServerDate().weekday;  // weeks begin on Sunday
+            begin = TodayAt((1 - weekday) * day);
+            end = TodayAt((8 - weekday) * day) - 1;
+        }
+        SetLocalString(*lbTimeBegin, getTimeStr(begin));
+        SetLocalString(*lbTimeEnd, getTimeStr(end));
+        list->UpdateData(ListRows(group.packs.size()));
+    }
+};
+
+std::vector<ActivityTab> Tabs(const std::vector<PackGroup>& groups) {
+    std::vector<ActivityTab> tabs;
+    auto dot = [] { return !seen && !Shop().CurrentPacks().dated.empty() && !Shop().AllPacksBought(); };
+    for (const PackGroup& group : groups)
+        tabs.push_back({.id = group.groupId, .name = group.name, .dot = dot});
+    return tabs;
+}
+
+const ViewClass view{"activity.uiactivitypaytimelimit",
+                     {.layout = "ui/activity/activity_gift.csb"},
+                     Make<UIActivityPaytimeLimit>};
+const ViewClass nodeView{"activity.uiactivitypaytimelimitnode",
+                         {.layout = "ui/activity/activity_gift_node.csb"},
+                         Make<UIActivityPaytimeLimitNode>};
+const ActivityPage dated{"paytimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().dated); }}};
+const ActivityPage weekly{"weektimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().weekly); }}};
+
+}  // namespace

@@ -1,0 +1,29 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Recommends the month card or the growth plan to a player who has reached a new level.
+class UIActivityPayView final : public ViewBase {
+    Member<Node> panelMonthCard{*this, "panelMonthCard"}, panelGrowUp{*this, "panelGrowUp"};
+    Member<Button> btnGoto{*this, "btnGoto"};
+
+    void onCreate(CallArgs args) override {  // parent, 1 for the month card
+        bool card = args[1].Int() == 1;
+        panelMonthCard->SetVisible(card);
+        panelGrowUp->SetVisible(!card);
+        btnGoto->OnClick([this, card] {
+            OpenFeature("activity.uiactivitymain", card ? "card" : "growup");
+            CloseSecondaryView(*this);
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivitypopview", {.layout = "ui/activity/activity_pay.csb"}, Make<UIActivityPayView>};
+
+}  // namespace

@@ -1,0 +1,122 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/features.h"
+#include "app/views/base/modelinits.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+using namespace RechargeActivityDef;
+
+namespace {
+
+RechargeRewards& Rewards() { return Activities().recharges; }
+
+// One reward: what it asks for, how far the player is, and what it gives.
+class UIActivityRechargeNode final : public ViewBase {
+    Member<RichText> titlepay{*this, "titlepay"};
+    Member<Node> ndDrops{*this, "ndDrops"}, imgHasGet{*this, "imgHasGet"};
+    Member<LoadingBar> pgExp{*this, "pgExp"};
+    Member<engine::Text> lbExp{*this, "lbExp"};
+    Member<Button> btnGetReward{*this, "btnGetReward"}, btnGoto{*this, "btnGoto"};
+    RecordPtr event;
+    script::Table tier;
+
+    void onCreate(CallArgs) override {
+        btnGetReward->OnClick([this] { Take(); });
+        btnGoto->OnClick([] { OpenFeature("activity.uipurchase"); });
+    }
+
+    void Take() {
+        RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
+        if (!state.reached) return FloatMsg("条件未完成", false);
+        if (state.taken) return FloatMsg("已经领取奖励", false);
+        AskServer(*this, MSG_TAG::Activity_GetRechargeReweard, {event->Int("actId"), tier.Int("id")},
+                  [drops = tier.Sub("dropList")](const TqrNetMsg&) { OpenFeature("bag.uibagget", drops); });
+    }
+
+  public:
+    void onUpdate(const RecordPtr& record, const script::Table& row) {
+        event = record;
+        tier = row;
+        RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
+        int64_t type = Rewards().TypeOf(*event);
+        titlepay->SetText(OnDarkGround(ApplyDesc(tier.Text("name"))));
+        ShowDropRow(*ndDrops, ReadDrops(tier.Sub("dropList")), {.named = false});
+        double share = state.needed > 0
+                           ? 100.0 * static_cast<double>(state.progress) / static_cast<double>(state.needed)
+                           : 100;
+        pgExp->SetPercent(static_cast<float>(share));
+        if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment)
+            lbExp->SetText(GetDesc("{1}%", static_cast<int64_t>(share)));
+        else
+            SetLocalString(*lbExp, state.progress, state.needed);
+        imgHasGet->SetVisible(state.taken);
+        btnGetReward->SetVisible(state.reached && !state.taken);
+        btnGoto->SetVisible(!state.reached && !state.taken && type != RechargeType_DayCost &&
+                            type != RechargeType_TotalCost);
+    }
+};
+
+// An event with rewards for paying or spending.
+class UIActivityRecharge final : public ViewBase {
+    Member<engine::Text> lbTimeBegin{*this, "lbTimeBegin"}, lbTimeEnd{*this, "lbTimeEnd"};
+    Member<Node> panellist{*this, "panellist"};
+    std::shared_ptr<ListView> list;
+    int64_t id = 0;
+
+    void onCreate(CallArgs args) override {  // dataId of the event's record
+        id = args[0].Int();
+        list =
+            AddGrid(*panellist,
+                    {.make = [] { return AppStatic->createView("activity.uiactivityrechargenode"); },
+                     .cellSize = {778, 112},
+                     .update =
+                         [this](Node& cell, const script::Value& tier, int) {
+                             if (RecordPtr event = GetRecord("recharge", id))
+                                 dynamic_cast<UIActivityRechargeNode&>(cell).onUpdate(event, tier.AsTable());
+                         }});
+        Refresh();
+        ListenPlayerDataChange(*this, {"player", "recharge"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        RecordPtr event = GetRecord("recharge", id);
+        if (!event) return;
+        SetLocalString(*lbTimeBegin, getTimeStr(event->Int("beginTime")));
+        SetLocalString(*lbTimeEnd, getTimeStr(event->Int("endTime")));
+        const std::vector<script::Table>& tiers = Rewards().GetRechargeList(event->Int("gropId"));
+        list->UpdateData(ListRows(tiers.begin(), tiers.end()));
+    }
+};
+
+const ViewClass view{
+    "activity.uiactivityrecharge", {.layout = "ui/activity/activity_recharge.csb"}, Make<UIActivityRecharge>};
+const ViewClass nodeView{"activity.uiactivityrechargenode",
+                         {.layout = "ui/activity/activity_recharge_node.csb"},
+                         Make<UIActivityRechargeNode>};
+
+const ActivityPage page{
+    "recharge", {.tabs = [] {
+        RecordList events = AllRecords("recharge");
+        std::erase_if(events, [](const RecordPtr& event) { return event->Int("endTime") <= ServerTime(); });
+        std::stable_sort(events.begin(), events.end(),
+                         [](const auto& a, const auto& b) { return a->Int("actId") < b->Int("actId"); });
+        std::vector<ActivityTab> tabs;
+        for (const RecordPtr& event : events)
+            tabs.push_back({.id = event->dataId(), .name = Rewards().NameOf(*event), .dot = [event] {
+                                return Rewards().HaveRechargeRewardGet(*event);
+                            }});
+        return tabs;
+    }}};
+
+}  // namespace

@@ -1,0 +1,69 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/dropflight.h"
+#include "app/views/base/modelinits.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// The pack that the player may buy next: one after the other, each day anew.
+script::Table Offer() {
+    RecordPtr sold = OneRecord("dailysell"),
+              player = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    int64_t bought = sold && IsToday(sold->Int("refreshTime")) ? sold->Int("amount") : 0;
+    return Activities().GetDailySellTemplate(player ? player->Int("worldLevel") : 0, bought + 1);
+}
+
+class UIActivitySales final : public ViewBase {
+    Member<Node> tableView{*this, "tableView"}, ndItem{*this, "ndItem"}, nodeCanbuy{*this, "nodeCanbuy"},
+        nodeSoldout{*this, "nodeSoldout"}, costTypeNode{*this, "costTypeNode"},
+        needCostTypeNode{*this, "needCostTypeNode"};
+    Member<engine::Text> giftName{*this, "giftName"}, costValue{*this, "costValue"},
+        needCostValue{*this, "needCostValue"}, discount{*this, "discount"}, lastTime{*this, "lastTime"};
+    Member<Button> btBug{*this, "btBug"};
+    script::Table pack;
+
+    void onCreate(CallArgs) override {
+        btBug->OnClick([this] { Buy(); });
+        Refresh();
+        ListenPlayerDataChange(*this, {"dailysell"}, [this] { Refresh(); });
+    }
+
+    void Refresh() {
+        pack = Offer();
+        nodeCanbuy->SetVisible(bool(pack));
+        nodeSoldout->SetVisible(!pack);
+        SetTimeCountDown(*lastTime, "%.2hh:%.2mm:%.2ss", TodayAt(24), [this] { Refresh(); });
+        if (!pack) return;
+        giftName->SetText(pack.Text("desc"));
+        ShowDropRow(*tableView, ReadDrops(pack.Sub("dropList")));
+        double price = pack.Number("cyValue"), worth = pack.Number("showValue");
+        Currencies().SetCurrency(pack.Int("cyType"), worth, {&*costTypeNode, &*costValue});
+        Currencies().SetCurrency(pack.Int("cyType"), price, {&*needCostTypeNode, &*needCostValue});
+        SetLocalString(*discount, std::round(price / worth * 1000) / 100);
+    }
+
+    void Buy() {
+        if (!pack ||
+            !CostMgr::CheckCost(DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue"), true).ok)
+            return;
+        AskServer(*this, MSG_TAG::Activity_DailySellBuy, {},
+                  [this, drops = ReadDrops(pack.Sub("dropList"))](const TqrNetMsg&) {
+                      for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
+                  });
+    }
+};
+
+// The activity centre has no tab for it.
+const ViewClass view{
+    "activity.uiactivitysales", {.layout = "ui/activity/activity_sales.csb"}, Make<UIActivitySales>};
+
+}  // namespace

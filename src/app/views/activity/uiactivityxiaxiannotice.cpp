@@ -1,0 +1,26 @@
+// Two notices that consist of their layouts. They are for players of one account host only.
+#include "app/controls/common/settings.h"
+#include "app/models/channel/channelmanager.h"
+#include "app/views/activity/activitypage.h"
+
+namespace {
+
+bool ForThisHost() {
+    std::string host = SettingText("AREA_ACCOUNT_HOST");
+    return !host.empty() && Channel().IsUsePlatform() &&
+           Channel().Row("PLATFORM_LOGINURL").Text().find(host) != std::string::npos;
+}
+
+class UIActivityXiaXian final : public ViewBase {};
+class UIActivityBuChang final : public ViewBase {};
+
+const ViewClass offline{"activity.uiactivityxiaxiannotice",
+                        {.layout = "ui/activity/activity_xiaxian.csb"},
+                        Make<UIActivityXiaXian>};
+const ViewClass amends{"activity.uiactivitybuchangnotice",
+                       {.layout = "ui/activity/activity_buchang.csb"},
+                       Make<UIActivityBuChang>};
+const ActivityPage offlinePage{"xiaxiannotice", {.shows = ForThisHost}};
+const ActivityPage amendsPage{"buchangnotice", {.shows = ForThisHost}};
+
+}  // namespace

@@ -1,0 +1,34 @@
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/views/bag/rewardcells.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// What a chest holds. Whether it can be opened, and what that does, is up to the caller.
+class UIChest final : public ViewBase {
+    Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
+    Member<Node> lbFree{*this, "lbFree"}, openCostType{*this, "openCostType"},
+        openCostValue{*this, "openCostValue"};
+    Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
+    RewardCells cells;
+
+    void onCreate(
+        CallArgs args) override {  // parent, row with a dropList, whether it can be opened, function
+        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1].AsTable()["dropList"]), {});
+        for (Node* price : {&*lbFree, &*openCostType, &*openCostValue}) price->SetVisible(false);
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        GrayNode(*btOpen, !args[2].Truth());
+        btOpen->OnClick([this, open = args[3].AsFunction()] {
+            if (open) open();
+            CloseSecondaryView(*this);
+        });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{"activity.uichest", {.layout = "ui/worldmap/map_treasure.csb"}, Make<UIChest>};
+
+}  // namespace

@@ -1,0 +1,44 @@
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/views/activity/uipurchasenode.h"
+
+using namespace engine;
+
+namespace {
+
+// The store: what is sold for real money.
+class UIPurchase final : public ViewBase {
+    Member<Node> tableView{*this, "tableView"};
+    std::shared_ptr<ListView> list;
+    int64_t paid = 0;
+
+    static int64_t Paid() { return NeedPlayer()->Int("payment"); }
+
+    void onCreate(CallArgs args) override {  // parent
+        list = AddGrid(*tableView,
+                       {.make = [] { return AppStatic->createView("activity.uipurchasenode"); },
+                        .cellSize = {250, 250},
+                        .update = [](Node& cell, const script::Value& tmpl,
+                                     int) { dynamic_cast<UIPurchaseNode&>(cell).onUpdate(tmpl.AsTable()); },
+                        .touched = [](const script::Value& tmpl, int,
+                                      Node&) { Activities().payments.Buy(tmpl.AsTable()); }});
+        paid = Paid();
+        Refresh();
+        ListenPlayerDataChange(*this, {"player", "payinfo"}, [this] { Refresh(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this);
+    }
+
+    void Refresh() {
+        if (std::exchange(paid, Paid()) < paid) FloatMsg("充值成功", false);
+        std::vector<script::Table> products = Activities().payments.Store();
+        list->UpdateData(ListRows(products.begin(), products.end()));
+    }
+};
+
+const ViewClass view{"activity.uipurchase", {.layout = "ui/purchase/purchase_card.csb"}, Make<UIPurchase>};
+
+}  // namespace

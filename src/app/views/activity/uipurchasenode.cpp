@@ -1,0 +1,79 @@
+#include "app/views/activity/uipurchasenode.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/support/bits.h"
+#include "app/models/support/servertime.h"
+
+namespace {
+
+// A pack is doubled once a month, the very first one always.
+bool IsDoubled(int64_t product) {
+    RecordPtr bought = OneRecord("payinfo");
+    if (NeedPlayer()->Int("payment") == 0 || !bought || product >= 32) return true;
+    Calendar reset = SyncTimer.GetLocalDate(bought->Int("resetTime")), now = ServerDate();
+    return reset.month != now.month || reset.year != now.year || !HasBit(bought->Int("firstPay"), product);
+}
+
+}  // namespace
+
+void UIPurchaseNode::onUpdate(const script::Table& tmpl) {
+    SetIcon(*ndMiddle, "purchase/" + tmpl.Text("resid"));
+    moneyA->SetText(GetDesc("{1}", tmpl["currencyValue"]));
+    moneyB->SetText(Payments::PriceText(tmpl));
+    int64_t direct = tmpl.Int("directCyValue"), currency = tmpl.Int("directCyType");
+    ndCard->SetVisible(direct != 0 && currency != 0);
+    if (ndCard->IsVisible()) {
+        SetLocalString(*directvalue, direct);
+        SetIcon(*ndprice, std::string("currency/") + CURRENCY_NAME(static_cast<int>(currency)));
+    }
+    lbTextA->SetVisible(true);
+    switch (tmpl.Int("type")) {
+        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly:
+            return ShowMonthCard(tmpl);
+        case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst:
+            return ShowDailyFirst(tmpl);
+        default:
+            ShowFirst(tmpl);
+    }
+}
+
+void UIPurchaseNode::ShowMonthCard(const script::Table& tmpl) {
+    int64_t daily = tmpl.Int("currencyValue");
+    lbTextA->SetText(GetDesc("每天发放{1}钻石", daily));
+    lbTextB->SetText(GetDesc("30天工发放{1}钻石", daily * 30));
+    bool owned = Activities().HaveMonthlyCard();
+    if (owned) ndCard->SetVisible(false);
+    ShowBadge(owned, "月卡会员", "生效中");
+}
+
+void UIPurchaseNode::ShowDailyFirst(const script::Table& tmpl) {
+    int64_t more = LogicGlobalDef.Int("Payment_DailyFirstPayRatio") - 100;
+    lbTextA->SetText(GetDesc("每天首次购买"));
+    lbTextB->SetText(GetDesc("额外获得{1}钻石", tmpl.Int("currencyValue") * more / 100));
+    RecordPtr bought = OneRecord("payinfo");
+    ShowBadge(!bought || bought->Int("dailyFirstPayTime") < TodayAt(0), "每日首充", GetDesc("+{1}%", more));
+}
+
+void UIPurchaseNode::ShowFirst(const script::Table& tmpl) {
+    int64_t diamonds = tmpl.Int("currencyValue"), bonus = tmpl.Int("redValue");
+    lbTextA->SetVisible(bonus > 0);
+    lbTextA->SetText(GetDesc("额外赠送{1}钻石", bonus));
+    lbTextB->SetText(GetDesc("购买获得{1}钻石", diamonds));
+    ShowBadge(IsDoubled(tmpl.Int("id")), "首次充值", "翻倍");
+}
+
+void UIPurchaseNode::ShowBadge(bool shows, const std::string& above, const std::string& below) {
+    ndDouble->SetVisible(shows);
+    lbleftupTextA->SetText(GetDesc(above));
+    lbleftupTextB->SetText(GetDesc(below));
+}
+
+namespace {
+const ViewClass view{
+    "activity.uipurchasenode", {.layout = "ui/purchase/purchase_node_card.csb"}, Make<UIPurchaseNode>};
+}

@@ -1,0 +1,22 @@
+// A product of the store.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIPurchaseNode final : public ViewBase {
+  public:
+    void onUpdate(const script::Table& tmpl);
+
+  private:
+    void ShowMonthCard(const script::Table& tmpl);
+    void ShowDailyFirst(const script::Table& tmpl);
+    void ShowFirst(const script::Table& tmpl);
+    void ShowBadge(bool shows, const std::string& above, const std::string& below);
+
+    Member<engine::Node> ndMiddle{*this, "ndMiddle"}, ndDouble{*this, "double"}, ndCard{*this, "ndCard"},
+        ndprice{*this, "ndprice"};
+    Member<engine::Text> moneyA{*this, "moneyA"}, moneyB{*this, "moneyB"}, lbTextA{*this, "lbTextA"},
+        lbTextB{*this, "lbTextB"}, directvalue{*this, "directvalue"}, lbleftupTextA{*this, "lbleftupTextA"},
+        lbleftupTextB{*this, "lbleftupTextB"};
+};

@@ -1,0 +1,14 @@
+// One reward as popups show it: icon, quality, amount, name, and the stars of equipment.
+#pragma once
+#include "app/models/drop/droptypes.h"
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+struct DropLook {
+    bool showsQuality = true;
+    bool keepsAmount = false;  // else an amount of 1 is hidden
+    bool named = true;
+    bool taken = false;
+};
+ViewPtr AddDropCell(engine::Node& parent);
+void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look = {});

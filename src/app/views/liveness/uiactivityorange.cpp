@@ -1,0 +1,206 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/liveness/limitedhero.h"
+#include "app/models/support/servertime.h"
+#include "app/views/activity/activitypage.h"
+#include "app/views/base/dropcell.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/action.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* none = "无";
+
+class UIActivityOrangeNode final : public ViewBase {
+    Member<engine::Text> rank{*this, "rank"}, name{*this, "name"}, score{*this, "score"},
+        scoreAdd{*this, "scoreAdd"};
+
+  public:
+    void onUpdate(const LimitedHero::Ranked& player) {
+        SetLocalString(*rank, player.rank);
+        SetLocalString(*name, player.name);
+        SetLocalString(*score, player.score);
+        SetLocalString(*scoreAdd, player.ratio);
+    }
+};
+
+class UIActivityOrangeNode1 final : public ViewBase {
+    Member<engine::Text> lbRank{*this, "lbRank"};
+    Member<Node> ndDrop{*this, "ndDrop"}, selected{*this, "selected"};
+    ViewPtr drop;
+
+    void onCreate(CallArgs) override { drop = AddDropCell(*ndDrop); }
+
+  public:
+    void onUpdate(const LimitedHero::Tier& tier, int64_t own) {
+        lbRank->SetText(std::to_string(tier.from) + (tier.to ? "-" + std::to_string(*tier.to) : "+"));
+        ShowDropCell(*drop, tier.drop, {.named = false});
+        selected->SetVisible(tier.Holds(own));
+    }
+};
+
+struct Milestone : Scope {
+    Member<Node> ndDrop{*this, "ndDrop"}, already{*this, "already"}, notRewarded{*this, "notRewarded"};
+    Member<engine::Text> lbReward{*this, "lbReward"}, lbExp{*this, "lbExp"};
+    Member<LoadingBar> pgExp{*this, "pgExp"};
+    Member<Button> btGetHero{*this, "btGetHero"};
+    ViewPtr drop;
+};
+
+// A ranking around some heroes: rewards on the way, and at the end by score and rank.
+class UIActivityOrange final : public ViewBase {
+    Member<Node> openingPanel{*this, "openingPanel"}, overPanel{*this, "overPanel"}, tvRank{*this, "tvRank"},
+        tvReward{*this, "tvReward"}, ndCurrentImage{*this, "ndCurrentImage"};
+    Member<Widget> lyDetail{*this, "lyDetail"};
+    Member<engine::Text> lbStarttime{*this, "lbStarttime"}, lbEndtime{*this, "lbEndtime"},
+        lbRank{*this, "lbRank"}, lbScore{*this, "lbScore"};
+    Members<Milestone> lyHero{*this, "lyHero"};
+    Members<Button> btHint{*this, "btHint"};
+    Member<Button> btTarven{*this, "btTarven"};
+    std::shared_ptr<ListView> rankList, tierList;
+    std::optional<LimitedHero> event;
+    std::vector<LimitedHero::Ranked> ranking;
+    std::vector<LimitedHero::Tier> tiers;
+    int64_t rankedScore = -1;  // -1: not ranked
+    size_t shownHero = 0;
+
+    void onCreate(CallArgs) override {
+        rankList =
+            AddGrid(*tvRank, {.make = [] { return AppStatic->createView("activity.uiactivityorangenode"); },
+                              .cellSize = {tvRank->GetSize().width, 36},
+                              .update =
+                                  [this](Node& cell, const script::Value&, int i) {
+                                      dynamic_cast<UIActivityOrangeNode&>(cell).onUpdate(
+                                          ranking[static_cast<size_t>(i)]);
+                                  }});
+        tierList = AddGrid(*tvReward,
+                           {.make = [] { return AppStatic->createView("activity.uiactivityorangenode1"); },
+                            .cellSize = {tvReward->GetSize().width, 72},
+                            .update =
+                                [this](Node& cell, const script::Value&, int i) {
+                                    dynamic_cast<UIActivityOrangeNode1&>(cell).onUpdate(
+                                        tiers[static_cast<size_t>(i)], rankedScore);
+                                }});
+        for (Milestone& slot : lyHero) slot.drop = AddDropCell(*slot.ndDrop);
+        SetHintString(btHint[1], GetDesc("排名越高，获得的结算奖励加成越多"), btHint[1]);
+        SetHintString(btHint[2], GetDesc("结算奖励在活动结束时通过邮件发放"), btHint[2]);
+        btTarven->OnClick([] { AppStatic->enterScene("tavern.uitavern"); });
+        Refresh();
+        ListenPlayerDataChange(*this, {"dslimitedhero", "dslimitedheroplayer", "dslimitedherorank"},
+                               [this] { Refresh(); });
+        if (event) Follow(event->id);
+        ShowHeroes();
+    }
+
+    // The server sends the ranking while somebody looks at it.
+    void Follow(int64_t id) {
+        MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, id, 1);
+        OnCleanup([id] { MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, id, 0); });
+    }
+
+    void ShowHeroes() {
+        constexpr double turn = 3;
+        std::vector<double> heroes = LogicGlobalDef.List("Activity_LimitedHero_Show").Numbers();
+        if (heroes.empty()) return;
+        shownHero = static_cast<size_t>(std::rand()) % heroes.size();
+        auto show = [this, heroes] {
+            auto id = static_cast<int64_t>(heroes[shownHero]);
+            ShowHeroPortrait(*ndCurrentImage, Heroes().GetHeroTemplate(id));
+            lyDetail->OnClick([id] {
+                OpenFeature("tavern.uitavernexhibitiondetail",
+                            script::Table::List({script::Table::New({{"idx", 1}, {"tmplId", id}})}), 1);
+            });
+        };
+        show();
+        if (heroes.size() > 1)
+            SetFrequenceCall(*ndCurrentImage, turn, [this, show, count = heroes.size()] {
+                shownHero = (shownHero + 1) % count;
+                show();
+                ndCurrentImage->SetOpacity(0);
+                ndCurrentImage->Run(FadeIn(1));
+            });
+    }
+
+    void Refresh() {
+        if (auto current = LimitedHero::Current()) event = current;
+        if (!event) return;
+        openingPanel->SetVisible(event->IsOpen());
+        overPanel->SetVisible(!event->IsOpen());
+        SetLocalString(*lbStarttime, LimitedHero::TimeText(event->from));
+        SetLocalString(*lbEndtime, LimitedHero::TimeText(event->to));
+        std::vector<LimitedHero::Reward> rewards = event->Rewards();
+        size_t index = 0;
+        for (Milestone& slot : lyHero) {
+            slot.Root().SetVisible(index < rewards.size());
+            if (index < rewards.size()) Show(slot, rewards[index++]);
+        }
+        ShowRanking();
+    }
+
+    void Show(Milestone& slot, const LimitedHero::Reward& reward) {
+        int64_t score = std::min(LimitedHero::OwnScore(), reward.needed);
+        ShowDropCell(*slot.drop, reward.drop, {.named = false});
+        SetLocalString(*slot.lbReward, reward.needed, Drops().GetDropName(reward.drop));
+        SetLocalString(*slot.lbExp, score, reward.needed);
+        slot.pgExp->SetPercent(100 * static_cast<float>(score) /
+                               static_cast<float>(std::max<int64_t>(1, reward.needed)));
+        slot.already->SetVisible(reward.taken);
+        slot.btGetHero->SetVisible(reward.reached && !reward.taken);
+        slot.notRewarded->SetVisible(!reward.reached);
+        slot.btGetHero->OnClick([this, reward] {
+            AskServer(*this, MSG_TAG::DsLimitedHero_Take, {reward.id},
+                      [drop = reward.drop](const TqrNetMsg&) {
+                          FloatMsg("领取成功", true);
+                          OpenFeature("bag.uibagget", ToValue({drop}));
+                      });
+        });
+    }
+
+    void ShowRanking() {
+        ranking = event->Ranking();
+        auto own = std::find_if(ranking.begin(), ranking.end(),
+                                [](const auto& player) { return player.playerId == PlayerId(); });
+        rankedScore = own == ranking.end() ? -1 : own->score;
+        size_t listed = event->RankBonuses().size();
+        bool isListed = own != ranking.end() && own->rank <= static_cast<int64_t>(listed);
+        SetLocalString(*lbRank, isListed ? std::to_string(own->rank) : GetDesc(none));
+        SetLocalString(*lbScore, LimitedHero::OwnScore());
+        if (ranking.size() > listed) ranking.resize(listed);
+        rankList->UpdateData(ListRows(ranking.size()));
+        tiers = event->Tiers();
+        tierList->UpdateData(ListRows(tiers.size()));
+    }
+};
+
+const ViewClass view{
+    "liveness.uiactivityorange", {.layout = "ui/activity/activity_orange.csb"}, Make<UIActivityOrange>};
+const ViewClass rankView{"activity.uiactivityorangenode",
+                         {.layout = "ui/activity/activity_orange_node.csb"},
+                         Make<UIActivityOrangeNode>};
+const ViewClass tierView{"activity.uiactivityorangenode1",
+                         {.layout = "ui/activity/activity_orange_node_1.csb"},
+                         Make<UIActivityOrangeNode1>};
+
+const ActivityPage page{"orange", {.shows = [] {
+                            auto event = LimitedHero::Current();
+                            return event && event->IsShown();
+                        }}};
+const ViewDot dot{"liveness.uiactivityorange",
+                  {"dslimitedhero", "dslimitedheroplayer", "wartime"},
+                  LimitedHero::HasNewReward};
+
+}  // namespace

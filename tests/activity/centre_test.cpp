@@ -1,0 +1,216 @@
+// The activity centre and its pages, played on the development world.
+#include "app/controls/component/tab.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/activity/activitymgr.h"
+#include "app/views/activity/activitypage.h"
+#include "devserver/features/payments.h"
+#include "engine/editbox.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+struct ActivityCentre : OnlineGame {
+    void OpenPage(const std::string& key) {
+        Open("activity.uiactivitymain", &Scene(), key);
+        Step(0.4);
+        Shot("activity" + key);
+    }
+    bool HasTab(const std::string& key) {
+        std::vector<ActivityTab> tabs = ActivityTabs();
+        return std::any_of(tabs.begin(), tabs.end(),
+                           [&](const ActivityTab& tab) { return tab.acname == key; });
+    }
+    bool HasDot(const std::string& key) {
+        for (const ActivityTab& tab : ActivityTabs())
+            if (tab.acname == key) return tab.dot && tab.dot();
+        return false;
+    }
+    double Gold() { return NeedPlayer()->Number("gold"); }
+    void Change(const char* tag, const char* field, int64_t value) {
+        World().Must(tag).Set(field, value);
+        SyncWorld();
+    }
+};
+
+}  // namespace
+
+TEST_F(ActivityCentre, TodaysLoginIsTakenOnce) {
+    OpenPage("sign");
+    EXPECT_EQ(Activities().signDays.Due(), 5);
+    EXPECT_TRUE(HasDot("sign"));
+    Tap("imgToday");
+    ASSERT_TRUE(Until([&] { return Shows("lbSuccessTitle"); }));
+    Step(0.4);
+    Shot("activityget");
+    EXPECT_EQ(SignDays::Signed(), 5);
+    EXPECT_FALSE(HasDot("sign"));
+    Tap("btok");
+    Step(0.5);
+    EXPECT_FALSE(Shows("imgToday"));
+}
+
+TEST_F(ActivityCentre, ARefusedLoginShowsNoReward) {
+    OpenPage("sign");
+    server.RefuseNext(MSG_TAG::Activity_SignIn, "今日已签到");
+    Tap("imgToday");
+    ASSERT_TRUE(Until([&] {
+        return server.requests[MSG_TAG::Activity_SignIn] == 1 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::Activity_SignIn);
+    }));
+    Step(0.3);
+    EXPECT_FALSE(Shows("activity.uiactivityget"));
+}
+
+TEST_F(ActivityCentre, TheChosenTabStaysWithItsPage) {
+    OpenPage("card");
+    EXPECT_TRUE(Shows("activity.uiactivitycard"));
+    Tap("activity.uiactivitymaintab");  // the first one
+    Step(0.2);
+    EXPECT_TRUE(Shows("activity.uiactivitycheckin"));
+    World().Must("player", {{"dataId", PlayerId()}}).Add("gold", 1);
+    SyncWorld();
+    Step(0.1);
+    EXPECT_TRUE(Shows("activity.uiactivitycheckin"));
+    EXPECT_FALSE(Shows("activity.uiactivitycard"));
+}
+
+TEST_F(ActivityCentre, AMonthCardPaysOnceADay) {
+    EXPECT_FALSE(HasDot("card"));
+    dev::DeliverProduct(*server.FirstSession(), 102);
+    ASSERT_TRUE(Until([&] { return HasDot("card"); }));
+    OpenPage("card");
+    double gold = Gold();
+    Tap("btGetReward");
+    ASSERT_TRUE(Until([&] { return Shows("activity.uiactivityget"); }));
+    EXPECT_EQ(Gold(), gold + 100);
+    EXPECT_FALSE(HasDot("card"));
+    Step(0.4);
+    Tap("btok");
+    Step(0.5);
+    Tap("btGetReward");
+    EXPECT_EQ(server.requests[MSG_TAG::Activity_GetMonthReward], 1);
+}
+
+TEST_F(ActivityCentre, TheGrowthPlanPaysByLevel) {
+    dev::DeliverProduct(*server.FirstSession(), 9);
+    ASSERT_TRUE(Until([&] { return HasDot("growup"); }));
+    OpenPage("growup");
+    double gold = Gold();
+    Tap("bntget");  // level 10; the player has 12
+    ASSERT_TRUE(Until([&] { return Gold() == gold + 500; }));
+    EXPECT_FALSE(HasDot("growup"));
+    Step(0.5);
+    EXPECT_FALSE(Shows("bntget"));
+    EXPECT_TRUE(Shows("hasget"));
+}
+
+TEST_F(ActivityCentre, TheFirstPaymentBringsAHero) {
+    OpenPage("firstblood");
+    EXPECT_EQ(Text("lbdesc"), "充 值");
+    dev::DeliverProduct(*server.FirstSession(), 3);
+    ASSERT_TRUE(Until([&] { return Text("lbdesc") == "领 奖"; }));
+    Tap("btPurchase");
+    EXPECT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
+    EXPECT_FALSE(HasTab("firstblood"));
+}
+
+TEST_F(ActivityCentre, PaymentsCountInTheirEvents) {
+    OpenPage("recharge");
+    ASSERT_TRUE(HasTab("recharge"));
+    Tap("btnGetReward");  // 0 yuan today: for logging in
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_EQ(OneRecord("recharge", {{"actId", 2}})->Int("bitGetReward"), 1);
+    Change("recharge", "endTime", 1);
+    EXPECT_EQ(std::ranges::count(ActivityTabs(), "recharge", &ActivityTab::acname), 2);
+}
+
+TEST_F(ActivityCentre, TheWheelShowsWhatTheServerChose) {
+    OpenPage("bigwheel");
+    EXPECT_TRUE(Shows("lbCostFree"));
+    double gold = Gold();
+    Tap("btChou");
+    Step(0.1);
+    Tap("btTenChou");  // the screen is covered
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }, 30));
+    EXPECT_EQ(server.requests[MSG_TAG::Activity_BigWheel_ReqWheel], 1);
+    EXPECT_GE(Gold(), gold);
+    EXPECT_FALSE(Shows("lbCostFree"));
+}
+
+TEST_F(ActivityCentre, ARefusedSpinSetsTheScreenFree) {
+    OpenPage("bigwheel");
+    server.RefuseNext(MSG_TAG::Activity_BigWheel_ReqWheel, "今日次数不足");
+    Tap("btChou");
+    ASSERT_TRUE(Until([&] {
+        return server.requests[MSG_TAG::Activity_BigWheel_ReqWheel] == 1 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::Activity_BigWheel_ReqWheel);
+    }));
+    Step(0.2);
+    Tap("btTenChou");
+    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+}
+
+TEST_F(ActivityCentre, ACodeGivesItsPack) {
+    OpenPage("code");
+    auto& field = dynamic_cast<engine::EditBox&>(Find("editTalk"));
+    Tap("btJoin");
+    EXPECT_EQ(server.requests[MSG_TAG::Activity_GiftCode], 0);
+    field.SetText("nonsense");
+    Tap("btJoin");
+    ASSERT_TRUE(Until([&] {
+        return server.requests[MSG_TAG::Activity_GiftCode] == 1 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::Activity_GiftCode);
+    }));
+    EXPECT_EQ(field.GetText(), "nonsense");
+    field.SetText("12");
+    Step(0.2);
+    Tap("btJoin");
+    ASSERT_TRUE(Until([&] { return Shows("activity.uiactivityget"); }));
+    EXPECT_EQ(field.GetText(), "");
+}
+
+TEST_F(ActivityCentre, GoodValueIsForWhoPaidToday) {
+    OpenPage("greatvalue");
+    EXPECT_FALSE(HasDot("greatvalue"));
+    Tap("btBuy");
+    Step(0.3);
+    EXPECT_FALSE(Shows("base.view.uialertitembuy"));
+    Change("greatvalue", "times", 250);
+    Change("greatvalue", "refreshTime", server.FirstSession()->Now());
+    EXPECT_TRUE(HasDot("greatvalue"));
+    Tap("btBuy");
+    Step(0.5);
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return OneRecord("greatvalue")->Int("usetimes") == 1; }));
+}
+
+TEST_F(ActivityCentre, ARebateIsTakenAndItsTabGoes) {
+    OpenPage("notice");
+    Tap("btReward");
+    ASSERT_TRUE(Until([&] { return !HasTab("notice"); }));
+    EXPECT_TRUE(Until([&] { return !Shows("activity.uiactivitynotice"); }));
+}
+
+TEST_F(ActivityCentre, GoalsAreTaken) {
+    OpenPage("aim");
+    ASSERT_TRUE(HasDot("aim"));
+    Tap("btTake");
+    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 1101}})->Int("completeTmplId") == 0; }));
+}
+
+TEST_F(ActivityCentre, PacksAreSoldAsOftenAsTheySay) {
+    EXPECT_TRUE(HasDot("paytimelimit"));
+    OpenPage("paytimelimit");
+    EXPECT_FALSE(HasDot("paytimelimit"));
+    EXPECT_FALSE(Shows("imgOver"));
+    dev::DeliverProduct(*server.FirstSession(), 201);
+    EXPECT_TRUE(Until([&] { return Shows("imgOver"); }));
+    Open("activity.uipurchase", &Scene());
+    Step(0.4);
+    Shot("activitystore");
+    dev::DeliverProduct(*server.FirstSession(), 4);
+    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("payment") == 74; }));
+}
+
+TEST_F(ActivityCentre, TheButtonOfTheCityTellsOfNews) { EXPECT_TRUE(IsHaveDot("activity.uiactivitymain")); }

@@ -1,0 +1,171 @@
+// What activities have to take, worked out from records and tables.
+#include "app/models/activity/activitymgr.h"
+#include "app/models/liveness/limitedhero.h"
+#include "app/views/activity/wheelspin.h"
+#include "support/playerworld.h"
+
+namespace {
+
+constexpr int64_t day = 86400;
+
+struct ActivityRules : PlayerWorld {
+    dev::Row& player = Add("player", {{"dataId", 7}, {"level", 12}});
+};
+
+struct RechargeCase {
+    int64_t event, refreshed, progress, taken, tier, value;
+    bool reached, isTaken;
+};
+
+}  // namespace
+
+TEST_F(ActivityRules, LoginsAreCountedInRounds) {
+    SignDays& days = Activities().signDays;
+    EXPECT_EQ(days.Due(), 1);
+    struct Case {
+        int64_t signedDays, last, due, round, taken;
+    };
+    dev::Row& sign = Add("sign", {});
+    for (const Case& c :
+         std::initializer_list<Case>{{0, 0, 1, 1, 0},
+                                     {30, noon - day, 31, 2, 0},
+                                     {30, noon - 60, 0, 1, 30},
+                                     {29, noon - 30 * day, 30, 1, 29},  // the same day of another month
+                                     {210, noon - day, 0, 7, 30}}) {
+        sign.Set("amount", c.signedDays);
+        sign.Set("lastSignTime", c.last);
+        Sync();
+        SignDays::Round round = days.GetCurSignTmplAry();
+        EXPECT_EQ(days.Due(), c.due) << c.signedDays;
+        EXPECT_EQ(round.number, c.round) << c.signedDays;
+        EXPECT_EQ(round.taken, c.taken) << c.signedDays;
+        EXPECT_EQ(round.days.size(), 30u);
+    }
+    EXPECT_TRUE(days.Complete());
+}
+
+TEST_F(ActivityRules, RewardsForPaymentsAreJudgedByTheirEvent) {
+    using namespace RechargeActivityDef;
+    RechargeRewards& rewards = Activities().recharges;
+    dev::Row& event = Add("recharge", {});
+    for (const RechargeCase& c : std::initializer_list<RechargeCase>{
+             {2, noon - day, 500, 1, 1, 300, false, false},  // daily: yesterday's
+             {2, noon - 60, 500, 1, 1, 300, true, true},
+             {2, noon - day, 0, 0, 1, 0, true, false},     // for logging in
+             {9, noon - day, 500, 8, 4, 500, true, true},  // in all
+             {9, noon, 499, 0, 1, 500, false, false},
+             {7, noon, 3, 0, 2, 3, true, false},   // days
+             {6, noon, 20, 0, 1, 3, true, false},  // products are bits: 3 and 5 were bought
+             {6, noon, 20, 0, 1, 4, false, false},
+             {6, noon, 20, 0, 1, 5, true, false},
+             {777, noon, 500, 0, 1, 1, false, false}}) {
+        event.Set("actId", c.event);
+        event.Set("refreshTime", c.refreshed);
+        event.Set("rechargeParam", c.progress);
+        event.Set("bitGetReward", c.taken);
+        Sync();
+        auto tier = rewards.JudgeSingleRewardCanget(*OneRecord("recharge"),
+                                                    script::Table::New({{"id", c.tier}, {"value", c.value}}));
+        EXPECT_EQ(tier.reached, c.reached) << c.event << " " << c.value;
+        EXPECT_EQ(tier.taken, c.isTaken) << c.event << " " << c.value;
+    }
+}
+
+TEST_F(ActivityRules, EveryLevelHasItsRewardTiers) {
+    int bands = 0;
+    for (int64_t group = 1; group <= 10030; ++group) {
+        script::Table rows = ReadConfig("activity/rechargegroup/" + std::to_string(group));
+        if (!rows) continue;
+        int64_t next = 1;
+        for (const script::Entry& entry : rows.Entries()) {
+            script::Table band = entry.value.AsTable();
+            EXPECT_EQ(band.Int("fromlevel"), next) << group;
+            next = band.Int("tolevel") + 1;
+            const auto& tiers = Activities().recharges.GetRechargeList(band.Int("rechargegid"));
+            EXPECT_FALSE(tiers.empty()) << group;
+            for (const script::Table& tier : tiers)
+                EXPECT_FALSE(ReadDrops(tier.Sub("dropList")).empty()) << group;
+            ++bands;
+        }
+        EXPECT_EQ(next, 201) << group;
+    }
+    EXPECT_EQ(bands, 177);
+    EXPECT_TRUE(Activities().recharges.GetRechargeList(5).empty());
+}
+
+TEST_F(ActivityRules, MealsHaveTheirHours) {
+    Meals& meals = Activities().meals;
+    auto at = [&](int hour, int minute) {
+        SetTime(noon + (hour - 12) * 3600 + minute * 60);
+        Sync();
+    };
+    Sync();
+    EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Open);
+    player.Set("acpointGetTime", noon + 1800);
+    at(13, 59);
+    EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Taken);
+    at(14, 0);
+    EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Closed);
+    at(18, 0);
+    EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Open);
+
+    EXPECT_FALSE(meals.MayDine());
+    dev::Row& dinner = Add("activitydinner", {{"loginTime", noon - 2400}});  // 11:20
+    at(11, 50);
+    EXPECT_FALSE(meals.MayDine());
+    at(12, 5);
+    EXPECT_TRUE(meals.MayDine());
+    dinner.Set("getTimes", 4);
+    dinner.Set("refreshTime", noon);
+    at(13, 0);
+    EXPECT_FALSE(meals.MayDine());
+    SetTime(noon + day);
+    EXPECT_TRUE(meals.MayDine());
+    SetTime(noon + day / 2 + 1800);  // half past midnight
+    EXPECT_FALSE(meals.MayDine());
+    for (auto [level, food] : {std::pair(0, 2025), {10, 36000}, {98, 365400}, {150, 368325}})
+        EXPECT_EQ(meals.DinnerFood(level), food);
+}
+
+TEST_F(ActivityRules, TheDaysPacksFollowEachOther) {
+    EXPECT_EQ(Activities().GetDailySellTemplate(37, 1).Int("cyValue"), 100);
+    EXPECT_EQ(Activities().GetDailySellTemplate(0, 5).Int("cyValue"), 260);
+    EXPECT_FALSE(Activities().GetDailySellTemplate(0, 6));
+    EXPECT_FALSE(Activities().GetDailySellTemplate(-1, 1));
+    EXPECT_EQ(Activities().GetTaskList(3), (std::vector<int64_t>{1301, 1302, 1303, 1304}));
+    EXPECT_TRUE(Activities().GetTaskList(8).empty());
+}
+
+TEST_F(ActivityRules, AScoreLiesInOneTier) {
+    Add("dslimitedhero", {{"tmplId", 5}});
+    Sync();
+    std::vector<LimitedHero::Tier> tiers = LimitedHero::Current()->Tiers();
+    ASSERT_EQ(tiers.size(), 8u);
+    for (auto [score, from] :
+         {std::pair(0, 0), {99, 0}, {100, 100}, {2399, 1800}, {2400, 2400}, {90000, 2400}}) {
+        EXPECT_EQ(std::count_if(tiers.begin(), tiers.end(),
+                                [score = score](const auto& tier) { return tier.Holds(score); }),
+                  1);
+        EXPECT_TRUE(std::find_if(tiers.begin(), tiers.end(), [from = from](const auto& tier) {
+                        return tier.from == from;
+                    })->Holds(score));
+    }
+}
+
+TEST(BigWheel, StopsOnTheResultAfterSomeRounds) {
+    for (int result = 1; result <= WheelSpin::slots; ++result) {
+        WheelSpin spin(5);
+        int steps = 0, lit = 0;
+        for (int frame = 0; frame < 2000 && !spin.Stopped(); ++frame) {
+            if (frame == 30) spin.SetResult(result);
+            if (int next = spin.Advance(1.0 / 60)) lit = next, ++steps;
+        }
+        EXPECT_TRUE(spin.Stopped());
+        EXPECT_EQ(lit, result);
+        EXPECT_GT(steps, 24);
+        EXPECT_LE(steps, 24 + 2 * WheelSpin::slots);
+    }
+    WheelSpin endless(1);
+    for (int frame = 0; frame < 2000; ++frame) endless.Advance(1.0 / 60);
+    EXPECT_FALSE(endless.Stopped());
+}
