@@ -129,7 +129,7 @@ TEST_F(TaskScreen, ChaptersEndWithARewardAndTheLastLeavesTheListAlone) {
     EndStory();
     Shot("tasks_chapter");
     Tap("btnChapter");
-    ASSERT_TRUE(Until([&] { return bool(FindSceneView("bag.uibagget")) || Shows("imgTitle"); }));
+    ASSERT_TRUE(Until([&] { return Shows("activity.uiactivityget"); }));
     EXPECT_EQ(OneRecord("chapter")->Int("tmplId"), 2);
     EXPECT_TRUE(Until([&] { return !Shows("nodeTaskList"); }));
     Step(5);

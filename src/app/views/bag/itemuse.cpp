@@ -13,8 +13,7 @@ constexpr const char* choiceView = "worldmap.ui.uitreasurechoose";
 void ShowGains(const script::Table& tmpl, int64_t choice) {
     script::Table chosen = choice ? tmpl.Sub("dropList").Sub(choice) : nullptr;
     if (chosen) {
-        const char* popup = HasFeature("activity.uiactivityget") ? "activity.uiactivityget" : "bag.uibagget";
-        OpenFeature(popup, script::Table::List({chosen}));
+        OpenFeature("activity.uiactivityget", script::Table::List({chosen}));
     } else {
         RecordList drops = AllRecords("tempdrop");
         OpenFeature("bag.uibagget", script::Table::List({drops.begin(), drops.end()}));

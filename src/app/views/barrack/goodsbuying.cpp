@@ -39,10 +39,10 @@ DropList LatestRewards() {
 }
 
 void ShowReward(const Drop& reward) {
-    if (!IsChest(reward) && HasFeature("activity.uiactivityget"))
-        OpenFeature("activity.uiactivityget", ToValue({reward}));
+    if (IsChest(reward))
+        OpenFeature("bag.uibagget", ToValue(LatestRewards()));
     else
-        OpenFeature("bag.uibagget", ToValue(IsChest(reward) ? LatestRewards() : DropList{reward}));
+        OpenFeature("activity.uiactivityget", ToValue({reward}));
 }
 
 void ShowPrice(Node& icon, Text& value, int64_t currency, double price) {

@@ -134,12 +134,8 @@ class UITask final : public ViewBase {
                                          SafeAckFunc(*this, [this, taken = chapter](const TqrNetMsg& reply) {
                                              if (std::string error = reply.ReadString(); !error.empty())
                                                  return FloatMsg(error, false);
-                                             if (HasFeature("activity.uiactivityget"))
-                                                 OpenFeature("activity.uiactivityget", taken.Sub("dropList"),
-                                                             script::Value(), taken.Int("id"));
-                                             else
-                                                 OpenFeature("bag.uibagget", taken.Sub("dropList"),
-                                                             taken.Text("name"));
+                                             OpenFeature("activity.uiactivityget", taken.Sub("dropList"),
+                                                         script::Value(), taken.Int("id"));
                                              CloseSecondaryView(*this);
                                          }));
     }
