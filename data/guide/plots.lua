@@ -45,6 +45,11 @@ local stories = {
             {"掠夺它们，可以获得资源。", "Raid them to win resources."}},
         action = {showRaidTarget, useUp(4)},
     },
+    -- Who and what stands on the world map
+    [8031] = {{guide, "right", {"领主大人，我在这片森林里住了三十年，从没见过谁敢对抗黑暗军团。", "My lord, for thirty years I have lived in these woods, and never saw anyone stand up to the Dark Legion."},
+        {"我的" .. green("弟子们") .. "愿意追随您。", "My " .. green("pupils") .. " wish to follow you."}}},
+    [8032] = {{guide, "left", {"符文亮了起来，远处传来" .. green("石门") .. "移动的声音。", "The runes begin to glow. Far away a " .. green("stone gate") .. " moves."}}},
+
     [6036] = {{guide, "left", {"敌军的士兵已经达到" .. green("3级") .. "了。", "The enemy's soldiers have reached " .. green("level 3") .. "."},
         {"击败可以反复挑战的黑暗部队，就能得到" .. green("士兵升级书") .. "。", "Defeat the dark troops that return again and again, and you win " .. green("training books") .. "."},
         {"至少有一种士兵达到3级后，再回来吧。", "Come back when at least one type of your soldiers is at level 3."}}},

@@ -31,8 +31,13 @@ return {
         {30001, "transfer", "transfer", {1000, 1890}, name = {"古老法阵", "Ancient Circle"}, radius = 400},
         {70001, "bootcamp", "camp", {3230, 660}, name = {"佣兵营地", "Mercenary Camp"}, param = 201, radius = 400},
         {80001, "attrschool", "school", {2580, 2210}, name = {"贤者之塔", "Tower of Sages"}, param = 1, radius = 400},
-        {99001, "simple", "mill", {280, 780}},
+        {90001, "brush", "tower", {620, 2000}, name = {"试炼之塔", "Tower of Trials"}, param = 1, radius = 380},
+        {91001, "plot", "hermit", {1420, 1010}, name = {"隐士小屋", "Hermit's Hut"}, param = 8031, radius = 360},
+        {92001, "switch", "lever", {3060, 1900}, name = {"古老机关", "Ancient Mechanism"}, param = 8032, radius = 360},
+        {40000, "portal", "portal", {3900, 1560}, name = {"远方之门", "Gate to Far Lands"}, param = 1, radius = 360},
+        {99001, "simple", "mill", {280, 780}, name = {"老磨坊", "Old Mill"}},
     },
+    tolls = {[1051007] = 3000},  -- what it costs to open the way behind an outpost that was won
     behind = {{3230, 640}, {2580, 2190}},  -- closed by the first gates
     treasures = {{900, 330}, {1560, 1120}, {130, 1500}, {2330, 980}, {3950, 420}, {3100, 2380}, {1500, 2350}},
     woods = {{250, 1450, 330}, {1300, 1420, 300}, {1250, 2250, 300}, {2600, 900, 260}, {3550, 1180, 300}, {2350, 2400, 280}, {3900, 1750, 260}, {1600, 280, 260}, {300, 180, 260}, {3000, 150, 240}},

@@ -102,6 +102,7 @@ return {
     castle = house(houses.hall, 0.82), outpost = house(palisade(1), 0.72), fortress = house(palisade(2), 0.78),
     farm = held(house(houses.market, 0.66)), lumber = held(house(houses.storage, 0.66)), quarry = held(house(houses.quarry, 0.66)), ironmine = held(house(houses.ironmine, 0.66)),
     den = house(den, 0.7), camp = held(house(houses.camp, 0.72)), school = held(house(houses.school3, 0.7)), transfer = held(house(circleOfStones, 0.72)), mill = house(houses.mill, 0.6),
+    tower = held(house(houses.school3, 0.78)), hermit = house(houses.mill, 0.5), lever = house(circleOfStones, 0.5), portal = house(circleOfStones, 0.8),
     box = {72, 62, function()
         return shade(36, 54, 32) .. box(8, 26, 56, 28, 4, {"amber", "bark"}, "ink", 3) .. path("M8 28 C8 10 64 10 64 28 Z", {"gold", "amber"}, "ink", 3) .. box(30, 22, 12, 14, 3, {"cream", "gold"}, "ink", 2.5) .. box(14, 14, 5, 40, 1, "ink/0.3") .. box(53, 14, 5, 40, 1, "ink/0.3")
     end},

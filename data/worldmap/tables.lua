@@ -32,10 +32,13 @@ return function(land, writer)
         local id, guards = map * 1000000 + 51000 + number, map * 10000 + 1000 + number
         writer.text("config/worldmap/building/" .. id .. ".lua", plain({
             action = 10, arrivalCondition = hasStory and id or 0, buildingtype = "outpost", dropId = 0, dropreward = 0, enemyDesc = troops, firstDropId = 0, id = id,
-            isOpen = 0, monsterId = guards, name = T(("守卫(%d级)"):format(level), ("Guard (Lv. %d)"):format(level)), occupyCondition = 0, param = 0, preBuildId = 0, token = 0}))
+            isOpen = 0, monsterId = guards, name = T(("守卫(%d级)"):format(level), ("Guard (Lv. %d)"):format(level)), occupyCondition = 0, param = land.tolls[id] and id or 0, preBuildId = 0, token = 0}))
         monster(guards, level)
         if hasStory then tellNothing(id) end
     end)
+    for id, price in pairs(land.tolls) do
+        writer.table("worldmap/outpost/" .. id, {cost = {currency(coin, price)}, openDesc = T("清理路障之后，就能继续前进。", "Clear the barricade, and the way lies open."), btnDesc = T("清理", "Clear")})
+    end
     for level = 1, 80 do
         local soldiers = {}
         for place, kind in ipairs({1101, 1102, 1104, 1103}) do
@@ -45,7 +48,8 @@ return function(land, writer)
     end
 
     local yields = {[20001] = {coin, 60}, [20002] = {wood, 50}, [20003] = {stone, 40}, [20004] = {iron, 25}}
-    local guards = {respoint = T("强盗时常觊觎此地", "Bandits are after this place"), monster = T("在附近游荡的野兽", "Beasts that roam about here")}
+    local guards = {simple = T("风车缓缓转动", "Its wheel turns slowly"), brush = T("每一关都有更强的守卫", "Each stage has a stronger guard"), plot = T("一位隐士住在这里", "A hermit lives here"),
+        switch = T("布满符文的石柱", "A pillar covered with runes"), portal = T("通往下一片大陆", "Leads to the next land"), respoint = T("强盗时常觊觎此地", "Bandits are after this place"), monster = T("在附近游荡的野兽", "Beasts that roam about here")}
     local explored = {}
     for _, building in ipairs(land.buildings) do
         local number, kind = building[1], building[2]
@@ -55,6 +59,7 @@ return function(land, writer)
             local rows = {id = id, buildingtype = kind, name = building.name and T(building.name[1], building.name[2]) or "0", param = building.param or 0,
                 monsterId = guarded and land.id * 10000 + 2000 + number % 1000 + math.floor(number / 10000) * 10 or 0, enemyDesc = guards[kind], isOpen = building.open and 1 or 0, occupyCondition = 0,
                 arrivalCondition = 0, action = 10}
+            if kind == "plot" then rows.dropList = {{type = 3, param = 1201, amount = 30}, {type = 3, param = 1301, amount = 20}} end
             if kind == "monster" then rows.dropList, rows.firstDropList = {currency(coin, 800)}, {currency(coin, 2000), currency(iron, 200)} end
             if guarded then monster(rows.monsterId, building.level or number % 1000 + 1) end
             writer.table("worldmap/building/" .. id, rows)
@@ -64,6 +69,14 @@ return function(land, writer)
             writer.table("worldmap/respoint/" .. building.param, {yieldType = yield[1], yield = yield[2], yieldPeriod = 600, gatherTime = 3600, dropList = {currency(yield[1], yield[2] * 20)}})
         elseif kind == "bootcamp" then
             writer.table("worldmap/bootcamp/" .. building.param, {soldierTmplId = 1102, amount = 50, time = 86400, level = 3, price = {[3] = {{type = 1, param = coin, value = 40}}}})
+        elseif kind == "brush" then
+            local stages = {}
+            for level = 1, 20 do
+                monster(land.id * 10000 + 4000 + level, 3 * level)
+                stages[level] = {id = level, monsterId = land.id * 10000 + 4000 + level, enemyDesc = T(("第%d关守卫"):format(level), ("Guard of stage %d"):format(level)), level = 3 * level,
+                    dropList = {currency(coin, 500 * level), currency(iron, 60 * level)}}
+            end
+            writer.table("worldmap/brush/" .. building.param, stages)
         elseif kind == "monster" then
             writer.table("worldmap/mapmonsterlimit/" .. building.param, {countLimit = 5})
         end

@@ -5,6 +5,7 @@
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/currency/currencytypes.h"
 #include "app/models/worldmap/bootcamp.h"
+#include "app/models/worldmap/brushmgr.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "app/models/worldmap/mapmanager.h"
 #include "app/models/worldmap/respoint.h"
@@ -35,11 +36,18 @@ std::vector<int64_t> Guards(const script::Table& building) {
     return teams;
 }
 
-// An outpost opens its way; what yields something begins to.
+CostList Toll(const script::Table& building) {
+    const script::Table outpost = Buildings().GetOutpostTmpl(building.Int("param"));
+    return outpost ? ReadCosts(outpost.Sub("cost")) : CostList();
+}
+
+// An outpost opens its way, if that costs nothing; what yields something begins to; a hermit sends his pupils.
 void Take(Session& session, const script::Table& building) {
     const int64_t id = building.Int("id");
     const std::string type = building.Text("buildingtype");
-    const bool opens = type == "outpost" || type == "secretdoor";
+    const bool opens = type == "secretdoor" || (type == "outpost" && Toll(building).empty());
+    if (type == "plot" && !session.world().One("building", {{"tmplId", id}}))
+        Give(session, ReadDrops(building.Sub("dropList")));
     Record(session.world(), "building", "tmplId", id).Set("status", opens ? 3 : 1);
     if (type == "respoint")
         Record(session.world(), "respoint", "buildId", id).Set("freshTime", session.Now());
@@ -59,6 +67,33 @@ const On occupy{MSG_TAG::Building_Occupy, [](Session& session, const TqrNetMsg& 
                         StartFight(session, {.teams = teams,
                                              .won = [building](Session& winner) { Take(winner, building); }});
                 }};
+
+const On clearWay{MSG_TAG::Building_OutpostOpen, [](Session& session, const TqrNetMsg& request) {
+                      const int64_t id = request.ReadLLong();
+                      Row* outpost = session.world().One("building", {{"tmplId", id}});
+                      Need(outpost && outpost->Int("status") == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
+                      Pay(session, Toll(Buildings().GetBuildingTmpl(id)));
+                      outpost->Set("status", 3);
+                      session.Reply(request, "");
+                  }};
+
+// A stage of a tower; the next one opens when it falls.
+const On climb{MSG_TAG::Building_BrushCombat, [](Session& session, const TqrNetMsg& request) {
+                   const int64_t id = request.ReadLLong(), stage = request.ReadLLong();
+                   const script::Table stages =
+                       GetManager<BrushMgr>().GetBrushTmpl(Buildings().GetBuildingTmpl(id).Int("param"));
+                   Need(stages && stages.Has(stage), "没有这个关卡");
+                   Row& tower = Record(session.world(), "brush", "buildId", id);
+                   Need(stage <= tower.Int("passLv") + 1, "请先通过上一关");
+                   session.Reply(request, "");
+                   StartFight(session, {.teams = Guards(stages.Sub(stage)),
+                                        .won = [id, stage, drops = ReadDrops(stages.Sub(stage).Sub("dropList"))](
+                                                   Session& winner) {
+                                            Row& passed = Record(winner.world(), "brush", "buildId", id);
+                                            passed.Set("passLv", std::max(passed.Int("passLv"), stage));
+                                            Give(winner, drops);
+                                        }});
+               }};
 
 const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Session& session, const TqrNetMsg& request) {
                    const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
@@ -106,6 +141,14 @@ const On giveUp{MSG_TAG::Building_GiveUpOccupy, [](Session& session, const TqrNe
                     GiveUp(session, request.ReadLLong());
                     session.Reply(request, "");
                 }};
+
+const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Session& session, const TqrNetMsg& request) {
+                      const script::Table wanted = Buildings().GetBuildingTmpl(request.ReadLLong());
+                      Need(wanted && wanted.Text("buildingtype") == "respoint", "没有这个建筑");
+                      GiveUp(session, request.ReadLLong());
+                      Take(session, wanted);
+                      session.Reply(request, "");
+                  }};
 
 const On transfer{MSG_TAG::Building_Transfer, [](Session& session, const TqrNetMsg& request) {
                       constexpr int64_t held = 1, mapUnit = 1000000;

@@ -1,5 +1,6 @@
 // Hints of the world map's buildings and the panels behind them.
 #include "app/controls/component/hintbase.h"
+#include "app/models/city/citymgr.h"
 #include "app/models/currency/currencytypes.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "app/models/worldmap/gathering.h"
@@ -183,4 +184,78 @@ TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
     Step(0.5);
     Shot("fields_kept");
     EXPECT_TRUE(Shows("btnGiveup"));
+}
+
+TEST_F(BuildingHints, AWonOutpostMayAskForMoneyBeforeItsWayOpens) {
+    constexpr int64_t barricade = 1051007;
+    World().Must("player").Set("coin", 2999);
+    Hold(barricade);
+    Hint("hintoutpost", barricade);
+    Tap("btnVisit");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uioutpost"); }));
+    Step(0.5);
+    Tap("btnOpen");
+    Step(0.5);
+    EXPECT_TRUE(Shows("worldmap.ui.uioutpost"));
+    EXPECT_FALSE(Buildings().IsBuildingOpened(barricade));
+    World().Must("player").Set("coin", 3500);
+    SyncWorld();
+    Step(2);
+    if (Shows("base.view.uialertlackofmoney")) Tap("btnClose");
+    Step(1);
+    Tap("btnOpen");
+    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(barricade); }));
+    EXPECT_EQ(World().Must("player").Int("coin"), 500);
+}
+
+TEST_F(BuildingHints, AHermitTellsHisStoryAndSendsHisPupils) {
+    constexpr int64_t hermit = 1091001;
+    Hint("hintplot", hermit);
+    Tap("btnOccupy");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uimapjoin"); }));
+    Step(1);
+    Shot("pupils");
+    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(hermit); }));
+    Tap("btnClose");
+    Step(1);
+    Hint("hintplot", hermit);
+    Tap("btnOccupy");
+    EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+}
+
+TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
+    constexpr int64_t tower = 1090001;
+    Hold(tower);
+    World().Add("brush", {{"buildId", tower}, {"passLv", 2}});
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("brush", {{"buildId", tower}}) != nullptr; }));
+    Hint("hintbrush", tower);
+    Tap("btnVisit");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uibrush"); }));
+    Step(1);
+    Shot("tower");
+    Tap("btBrush");
+    EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+}
+
+TEST_F(BuildingHints, APoorFieldMakesRoomForABetterOne) {
+    constexpr int64_t better = 1020003, most = 2;
+    World()
+        .Must("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id")}})
+        .Set("level", 1);
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return Buildings().GetResLvOccypyNum().first == most; }));
+    for (int64_t held = field; held < field + most; ++held) {
+        Hold(held);
+        World().Add("respoint", {{"buildId", held}, {"freshTime", server.FirstSession()->Now()}});
+    }
+    SyncWorld();
+    Hint("hintrespoint", better);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uiresselectmineral"); }));
+    Step(1);
+    Shot("exchange");
+    Tap("btnReplace");
+    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(better); }));
+    EXPECT_EQ(Buildings().GetOccupiedResNum(), most);
 }

@@ -67,7 +67,7 @@ TEST_F(MapModels, FieldsAreHeldUpToACap) {
     Sync();
     EXPECT_EQ(Buildings().GetOccupiedResNum(), 2);
     EXPECT_EQ(Buildings().OccupyBuilding(99000006), BuildingManager::Occupying::Full);
-    EXPECT_EQ(Messages(), std::vector<std::string>{"-你的矿场已满，请先放弃已占领的矿场"});
+    EXPECT_EQ(Messages(), std::vector<std::string>{"view worldmap.ui.uiresselectmineral"});
 }
 
 TEST_F(MapModels, StocksGrowBackWithTime) {

@@ -21,6 +21,13 @@ std::vector<std::string> InlaidTexts(int64_t artifact) {
     return texts;
 }
 
+std::vector<std::string> BaseTexts(const script::Table& tmpl, std::string (*text)(const script::Table&)) {
+    std::vector<std::string> texts;
+    const script::Table attributes = tmpl ? tmpl.Sub("baseAttr") : script::Table();
+    for (int i = 1; attributes && i <= attributes.Length(); ++i) texts.push_back(text(attributes.Sub(i)));
+    return texts;
+}
+
 void ShowLines(const Members<engine::RichText>& lines, const std::vector<std::string>& texts) {
     for (int i = 1; i <= lines.Count(); ++i) {
         const bool used = i <= std::ssize(texts);

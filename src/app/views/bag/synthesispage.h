@@ -1,4 +1,5 @@
-// The workshop's pages that put something together from materials and stones: one row of the vendor's table at a time.
+// The workshop's pages that put something together from materials and stones: one row of the vendor's table
+// at a time.
 #pragma once
 #include "app/controls/component/tableviewutil.h"
 #include "app/models/cost/cost.h"
@@ -9,7 +10,8 @@ class SynthesisPage : public ViewBase {
   public:
     static Cost CostOf(const script::Table& row, int column) {
         const std::string number = std::to_string(column);
-        return {row.Int("costType" + number), row.Int("costParam" + number), row.Number("costValue" + number)};
+        return {row.Int("costType" + number), row.Int("costParam" + number),
+                row.Number("costValue" + number)};
     }
 
   protected:
@@ -27,7 +29,9 @@ class SynthesisPage : public ViewBase {
     virtual std::optional<bool> ShowSpecial(Material&, const Cost&) { return {}; }
     virtual const char* LackingMaterial() const = 0;
     virtual const char* LackingSpecial() const { return LackingMaterial(); }
-    virtual std::vector<script::Value> Extra(const script::Table&) const { return {0}; }  // beside the row's id
+    virtual std::vector<script::Value> Extra(const script::Table&) const {
+        return {0};
+    }  // beside the row's id
     virtual void Made() {}
 
     void Refresh();
@@ -37,7 +41,8 @@ class SynthesisPage : public ViewBase {
     void Show(const script::Table& row);
     void Make();
 
-    Member<engine::Node> lyList_{*this, "lyList"}, ndMade_{*this, "ndMade"}, imgMade_{*this, "imgMade"}, ndDetail_{*this, "ndDetail"}, ndStone_{*this, "ndStone"};
+    Member<engine::Node> lyList_{*this, "lyList"}, ndMade_{*this, "ndMade"}, imgMade_{*this, "imgMade"},
+        ndDetail_{*this, "ndDetail"}, ndStone_{*this, "ndStone"};
     Member<engine::Text> lbMade_{*this, "lbMade"}, lbStone_{*this, "lbStone"};
     Member<engine::Widget> btMake_{*this, "btMake"};
     Members<Material> material_{*this, "material"};

@@ -1,14 +1,10 @@
-#include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "app/models/worldmap/mapmanager.h"
-#include "app/views/worldmap/groundlayer.h"
-#include "app/views/worldmap/playernode.h"
 #include "app/views/worldmap/ui/nodetransfer.h"
+#include "app/views/worldmap/ui/travel.h"
 #include "engine/button.h"
 
 using namespace engine;
@@ -41,12 +37,12 @@ class UITransfer final : public ViewBase {
     Member<Node> nodeTableView{*this, "nodeTableView"};
     Member<Button> btClose{*this, "btClose"};
     int64_t current = 0;
-    std::weak_ptr<GroundLayer> ground;
+    script::Value ground;
 
     // Parent, the circle's building, whether it was just activated, the map's ground.
     void onCreate(CallArgs args) override {
         current = args[1].Int();
-        ground = args[3].As<GroundLayer>();
+        ground = args[3];
         auto list = New<ListView>(Size{360, 370});
         nodeTableView->AddChild(list);
         list->Setup(
@@ -66,18 +62,7 @@ class UITransfer final : public ViewBase {
     void Choose(int64_t circle) {
         if (circle == current) return FloatMsg("已经在这里了", false);
         if (!Buildings().IsBuildingOccupied(circle)) return FloatMsg("尚未激活这个传送点", false);
-        if (const auto map = ground.lock(); map && map->playerMoving) {
-            map->sprPlayer->MoveTo({});
-            map->playerMoving = false;
-        }
-        // The journey goes on after this panel has gone.
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Transfer, {circle}, true,
-                                         [ground = ground](const TqrNetMsg&) {
-                                             if (const auto map = ground.lock(); map && map->IsRunning())
-                                                 map->ResetPlayerPos();
-                                             else
-                                                 AppStatic->enterScene("worldmap.mapscene");
-                                         });
+        TravelTo(circle, ground);
         CloseSecondaryView(*this);
     }
 };

@@ -1,0 +1,51 @@
+#include "app/controls/component/viewutil.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/vendor/vendormgr.h"
+#include "app/views/bag/equipstars.h"
+#include "app/views/bag/equiptexts.h"
+#include "app/views/bag/synthesispage.h"
+#include "app/views/bag/treasurehint.h"
+
+using namespace engine;
+
+namespace {
+
+class UIHintArtifactChart final : public TreasureHint {
+    struct Material : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+        Member<engine::Text> lbAmt{*this, "lbAmt"};
+    };
+    Member<engine::Text> lbMakes{*this, "lbMakes"};
+    Members<Material> material{*this, "material"};
+    EquipStars stars{*this};
+
+    void onCreate(CallArgs args) override {  // the drawing's item template
+        const script::Table item = args[0].AsTable(),
+                            drawing = item ? Items().GetEquipChart(item.Int("param")) : script::Table();
+        if (!drawing) return;
+        ShowPiece(item);
+        const int star = static_cast<int>(drawing.Int("star"));
+        stars.Show(star, star);
+        const script::Table row = Vendor().getVendorTmpl(drawing.Int("resId"));
+        for (int i = 1; i <= material.Count(); ++i) {
+            const Cost cost = row ? SynthesisPage::CostOf(row, i + 1) : Cost();
+            const bool used = cost.type > 0 && cost.param > 0 && cost.value > 0;
+            material[i].Root().SetVisible(used);
+            if (used)
+                Drops().SetDrop({cost.type, cost.param, cost.value}, {.icon = &*material[i].ndIcon,
+                                                                      .amount = &*material[i].lbAmt,
+                                                                      .quality = &*material[i].imgQuality,
+                                                                      .keepsAmount = true});
+        }
+        const script::Table made = Items().GetEquipTemplate(drawing.Int("equipTmplId"));
+        SetLocalString(*lbMakes, made ? made.Text("name") : "");
+        ShowLines(lbAttr, BaseTexts(made, FullAttributeText));
+    }
+};
+
+const ViewClass view{"bag.uihintartifactchart",
+                     {.layout = "ui/treasure/hint_equip_treasure_w.csb"},
+                     Make<UIHintArtifactChart>};
+
+}  // namespace

@@ -1,0 +1,48 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/baseutil.h"
+#include "app/models/item/forgemanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/bag/equipstars.h"
+#include "app/views/bag/equiptexts.h"
+#include "app/views/bag/treasurehint.h"
+#include "app/views/base/features.h"
+#include "app/views/hero/heroequipment.h"
+
+using namespace engine;
+
+namespace {
+
+class UIHintHeroArtifact final : public TreasureHint {
+    Member<Node> lbRunes{*this, "lbRunes"};
+    Members<RichText> lbRuneAttr{*this, "lbRuneAttr"};
+    Member<Widget> btEquip{*this, "btEquip"}, btInlay{*this, "btInlay"};
+    EquipStars stars{*this};
+
+    void onCreate(CallArgs args) override {  // "equip" record, the hero who wears it
+        const RecordPtr artifact = args[0].As<Record>(), hero = GetRecord("hero", args[1]["dataId"].Int());
+        const script::Table tmpl = Items().GetEquipTemplate(artifact->Int("tmplId"));
+        ShowPiece(tmpl);
+        stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("star")));
+        ShowLines(lbAttr, BaseTexts(tmpl, AttributeText));
+        const std::vector<std::string> runes = InlaidTexts(artifact->dataId());
+        lbRunes->SetVisible(!runes.empty());
+        ShowLines(lbRuneAttr, runes);
+        btEquip->OnClick([this, artifact, hero] {
+            ChooseEquipment(HeroInfo(hero), treasureType, artifact);
+            HideHint();
+        });
+        btInlay->OnClick([this, id = artifact->dataId()] {
+            const int64_t needed = LogicGlobalDef.Int("EquipRand_BlackChartSmithLv");
+            if (Forge().GetCurSmithLevel() < needed)
+                return FloatMsg(GetDesc("需铁匠铺{1}级开启", needed), false);
+            OpenFeature("bag.uitreasureaddrune", id);
+            HideHint();
+        });
+    }
+};
+
+const ViewClass view{
+    "bag.uihintheroartifact", {.layout = "ui/treasure/hint_equip_treasure.csb"}, Make<UIHintHeroArtifact>};
+
+}  // namespace

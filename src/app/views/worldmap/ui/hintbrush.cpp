@@ -1,0 +1,28 @@
+#include "app/controls/component/viewutil.h"
+#include "app/models/support/records.h"
+#include "app/models/worldmap/brushmgr.h"
+#include "app/views/worldmap/ui/hintcommonbuilding.h"
+#include "base/log.h"
+
+namespace {
+
+// A tower that is fought up stage by stage.
+class HintBrush final : public HintCommonBuilding {
+  public:
+    HintBrush() : HintCommonBuilding("worldmap.ui.uibrush") {}
+
+  private:
+    Member<engine::Text> lbStages{*this, "lbStages"};
+
+    void ShowDesc(bool isHeld) override {
+        const script::Table stages = GetManager<BrushMgr>().GetBrushTmpl(tmpl.Int("param"));
+        if (!stages) return printError("can't find brush template %d", tmpl.Int("param"));
+        const RecordPtr passed = OneRecord("brush", {{"buildId", id}});
+        lbStages->SetVisible(isHeld);
+        SetLocalString(*lbStages, passed ? passed->Int("passLv") : 0, stages.Length());
+    }
+};
+
+const ViewClass view{"worldmap.ui.hintbrush", {.layout = "ui/worldmap/hint_brush.csb"}, Make<HintBrush>};
+
+}  // namespace

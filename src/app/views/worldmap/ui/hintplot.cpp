@@ -1,0 +1,28 @@
+#include "app/models/plot/plotmgr.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/ui/simplehint.h"
+
+namespace {
+
+// Someone with a story; those whom he persuades join the player.
+class HintPlot final : public SimpleHint {
+    void onCreate(CallArgs args) override {
+        if (Show(args, "拜访")) btnOccupy->OnClick([this] { Visit(); });
+    }
+
+    void Visit() {
+        HideHint();
+        if (Buildings().IsBuildingOccupied(id)) {
+            if (!Buildings().IsBuildingOpened(id)) Plots().ForceOpenPlot(building.Int("param"));
+            return;
+        }
+        Buildings().OccupyBuilding(id);
+        if (building.Has("dropList")) OpenFeature("worldmap.ui.uimapjoin", building.Sub("dropList"));
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.hintplot", {.layout = "ui/worldmap/hint_simple_building.csb"}, Make<HintPlot>};
+
+}  // namespace

@@ -1,0 +1,48 @@
+#include "app/controls/component/baseutil.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/ui/buildinghints.h"
+#include "app/views/worldmap/ui/travel.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+// The way to the next map.
+class HintPortal final : public HintBase {
+    static constexpr int64_t firstPortal = 1040000;  // out of the first map
+    Member<Text> labelInfo{*this, "labelInfo"};
+    Member<Button> btnTransfer{*this, "btnTransfer"}, btnGo{*this, "btnGo"};
+    int64_t id = 0;
+    script::Value ground;
+
+    void onCreate(CallArgs args) override {  // the building's id, the ground, what the only button does
+        id = args[0].Int();
+        ground = args[1];
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        if (!building) return;
+        labelInfo->SetText(building.Text("enemyDesc"));
+        const bool onlyGoes = ShowGo(*this, *btnGo, args[2]);
+        btnTransfer->SetVisible(building.Int("param") > 0 && !onlyGoes);
+        btnTransfer->OnClick([this] { Leave(); });
+    }
+
+    void Leave() {
+        const auto first = Maps().GetDiscoveryInfo(1);
+        HideHint();
+        const auto travel = [id = id, ground = ground] { TravelTo(id, ground); };
+        if (id != firstPortal || !first || first->IsComplete()) return travel();
+        Confirm(*TheEngine().RunningScene(),
+                {.text = "这张地图的藏宝图还差一点点就收集齐啦，要不要回去再找找？",
+                 .ok = travel,
+                 .cancel = [] { OpenFeature("worldmap.uiexplore"); },
+                 .okTitle = "以后再说",
+                 .cancelTitle = "回去找找"});
+    }
+};
+
+const ViewClass view{"worldmap.ui.hintportal", {.layout = "ui/worldmap/hint_portal.csb"}, Make<HintPortal>};
+
+}  // namespace

@@ -1,0 +1,25 @@
+#include "app/controls/component/baseutil.h"
+#include "app/models/plot/plotmgr.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/worldmap/ui/simplehint.h"
+
+namespace {
+
+// A mechanism that opens ways elsewhere.
+class HintSwitch final : public SimpleHint {
+    void onCreate(CallArgs args) override {
+        if (Show(args, "开启")) btnOccupy->OnClick([this] { Turn(); });
+    }
+
+    void Turn() {
+        HideHint();
+        if (Buildings().IsBuildingOccupied(id)) return void(Plots().ForceOpenPlot(building.Int("param")));
+        Buildings().OccupyBuilding(id);
+        FloatMsg(building.Text("desc", "你触碰了魔法机关，一些通道打开了"), true);
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.hintswitch", {.layout = "ui/worldmap/hint_simple_building.csb"}, Make<HintSwitch>};
+
+}  // namespace

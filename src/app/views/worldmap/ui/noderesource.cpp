@@ -1,0 +1,29 @@
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/drop/dropmanager.h"
+
+using namespace engine;
+
+namespace {
+
+// A reward; of a currency also what the city adds to it.
+class NodeResource final : public ViewBase {
+    Member<Node> nodeIcon{*this, "nodeIcon"};
+    Member<Text> labelAmount{*this, "labelAmount"};
+
+    void onCreate(CallArgs args) override {  // the reward, whether to show how much
+        const Drop drop(args[0].AsTable());
+        if (!args[1].Truth()) return Drops().SetDrop(drop, {.icon = &*nodeIcon, .name = &*labelAmount});
+        if (GetRootDropType(drop.type) != DROP_TYPE::Currency)
+            return Drops().SetDrop(drop, {.icon = &*nodeIcon, .amount = &*labelAmount});
+        Drops().SetDrop(drop, {.icon = &*nodeIcon});
+        const double bonus = std::floor(drop.amount * City().GetCurrencyIncrease(drop.param) / 1000);
+        SetLocalString(*labelAmount, drop.amount,
+                       bonus > 0 ? "+" + std::to_string(static_cast<int64_t>(bonus)) : "");
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.noderesource", {.layout = "ui/worldmap/node_resource.csb"}, Make<NodeResource>};
+
+}  // namespace

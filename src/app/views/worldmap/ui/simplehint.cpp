@@ -1,0 +1,17 @@
+#include "app/views/worldmap/ui/simplehint.h"
+
+#include "app/controls/common/localization.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/worldmap/ui/buildinghints.h"
+
+bool SimpleHint::Show(CallArgs args, const char* action) {  // the building's id, what the only button does
+    id = args[0].Int();
+    building = Buildings().GetBuildingTmpl(id);
+    const bool onlyGoes = ShowGo(*this, *btnGo, args[1]);
+    btnOccupy->SetVisible(building && action && !onlyGoes);
+    if (!building) return false;
+    labelTitle->SetText(building.Text("name"));
+    labelInfo->SetText(building.Text("enemyDesc"));
+    if (action) btnOccupy->SetTitle(GetDesc(action));
+    return !onlyGoes;
+}

@@ -1,0 +1,125 @@
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/worldmap/brushmgr.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/base/modelinits.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float folded = 130, unfolded = 264;
+
+// The hero who leads a stage's last team.
+script::Table LeaderOf(const script::Table& stage) {
+    const script::Table monster = GetManager<CombatTeamMgr>().GetMonsterTemplate(stage.Int("monsterId"));
+    int64_t team = 0;
+    for (const char* field : {"team1", "team2", "team3"})
+        if (monster && monster.Int(field) > 0) team = monster.Int(field);
+    const script::Table tmpl = team ? GetManager<CombatTeamMgr>().GetTeamTemplate(team) : script::Table();
+    return tmpl ? Heroes().GetHeroTemplate(tmpl.Sub("hero").Int("tmplId")) : script::Table();
+}
+
+class UIBrushNode final : public ViewBase {
+    Member<Node> lyGray{*this, "lyGray"}, heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"},
+        lyBrushDrop{*this, "lyBrushDrop"}, ndDrops{*this, "ndDrops"}, noStyle{*this, "noStyle"},
+        showStyle{*this, "showStyle"}, hideStyle{*this, "hideStyle"};
+    Member<Text> brushName{*this, "brushName"}, brushLevel{*this, "brushLevel"};
+
+  public:
+    Member<Button> btBrush{*this, "btBrush"};
+
+    void onUpdate(const script::Table& stage, bool isOpen, bool isUnfolded) {
+        const script::Table hero = LeaderOf(stage);
+        if (hero) {
+            SetIcon(*heroIcon, "head/" + hero.Text("icon"));
+            SetQuality(*heroQuality, static_cast<int>(hero.Int("quality")));
+        }
+        brushName->SetText(stage.Text("enemyDesc"));
+        SetLocalString(*brushLevel, stage.Int("level"));
+        noStyle->SetVisible(!isOpen);
+        hideStyle->SetVisible(isOpen && isUnfolded);
+        showStyle->SetVisible(isOpen && !isUnfolded);
+        lyBrushDrop->SetVisible(isOpen && isUnfolded);
+        GrayNode(*lyGray, !isOpen);
+        ShowDropRow(*ndDrops, ReadDrops(stage.Sub("dropList")));
+        const Size size = getResourceNode()->GetSize();
+        getResourceNode()->SetSize({size.width, isOpen && isUnfolded ? unfolded : folded});
+    }
+};
+
+// The stages of a tower. Those that were passed, and the next one, tell what they give.
+class UIBrush final : public ViewBase {
+    Member<Node> lyBrushList{*this, "lyBrushList"};
+    Member<Button> btClose{*this, "btClose"};
+    std::shared_ptr<ListView> list;
+    int64_t id = 0, passed = 0;
+    std::set<int> open;  // unfolded rows
+
+    void onCreate(CallArgs args) override {  // parent, the building's id
+        id = args[1].Int();
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        if (!building) return;
+        const script::Table ladder = GetManager<BrushMgr>().GetBrushTmpl(building.Int("param"));
+        if (!ladder) return printError("can't find brush template %d", building.Int("param"));
+        const RecordPtr record = OneRecord("brush", {{"buildId", id}});
+        passed = record ? record->Int("passLv") : 0;
+        ListRows stages;
+        for (const script::Entry& entry : ladder.Entries()) stages.push_back(entry.value);
+        std::stable_sort(stages.begin(), stages.end(), [](const script::Value& a, const script::Value& b) {
+            return a["id"].Int() < b["id"].Int();
+        });
+        open.insert(static_cast<int>(passed) - 1);
+
+        list = New<ListView>(lyBrushList->GetSize());
+        FillArea(*lyBrushList, list);
+        const float width = lyBrushList->GetSize().width;
+        list->Setup(
+            {.viewName = "worldmap.ui.uibrushnode",
+             .sizeOf =
+                 [this, width](const script::Value&, int index) {
+                     return Size{width, IsOpen(index) && open.contains(index) ? unfolded : folded};
+                 },
+             .update = [this](Node& cell, const script::Value& stage,
+                              int index) { Show(dynamic_cast<UIBrushNode&>(cell), stage.AsTable(), index); },
+             .touched =
+                 [this](const script::Value&, int number, Node&) {
+                     const int index = number - 1;
+                     if (!IsOpen(index)) return;
+                     if (!open.erase(index)) open.insert(index);
+                     list->UpdateData(ListRows(list->Rows()));
+                 }});
+        list->UpdateData(stages);
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    bool IsOpen(int index) const { return index <= passed; }
+
+    void Show(UIBrushNode& row, const script::Table& stage, int index) {
+        row.onUpdate(stage, IsOpen(index), open.contains(index));
+        row.btBrush->OnClick([this, stageId = stage.Int("id")] {
+            Combats().DoStartCombat(
+                MSG_TAG::Building_BrushCombat, {id, stageId},
+                SafeAckFunc(*this, [this](const TqrNetMsg&) { CloseSecondaryView(*this); }));
+        });
+    }
+};
+
+const ViewClass view{"worldmap.ui.uibrush", {.layout = "ui/worldmap/map_brush.csb"}, Make<UIBrush>};
+const ViewClass node{
+    "worldmap.ui.uibrushnode", {.layout = "ui/worldmap/map_brushnode.csb"}, Make<UIBrushNode>};
+
+}  // namespace

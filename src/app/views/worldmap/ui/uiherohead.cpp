@@ -1,0 +1,85 @@
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/qualityutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/support/servertime.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/respoint.h"
+#include "app/views/base/animationutil.h"
+#include "engine/widget.h"
+
+using namespace engine;
+
+namespace {
+
+// One of the player's teams, and whether what it gathers can be taken.
+class TeamHead final : public ViewBase {
+    enum State { Idle, Gathering, Complete };
+    Member<Node> nodeIcon{*this, "nodeIcon"}, heroQuality{*this, "heroQuality"},
+        panelBusy{*this, "panelBusy"}, nodeBox{*this, "nodeBox"};
+    Member<Widget> btnHero{*this, "btnHero"};
+    int64_t team = 0;
+    State state = Idle;
+
+    void onCreate(CallArgs) override {
+        btnHero->OnClick([this] { Tap(); });
+        SetFrequenceCall(*this, 1, [this] { Look(); });
+    }
+
+    void Update(int64_t id) {
+        team = id;
+        const RecordPtr record = GetRecord("team", team),
+                        hero = record ? GetRecord("hero", record->Int("heroId")) : nullptr;
+        if (!hero) return;
+        const script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+        SetQuality(*heroQuality, static_cast<int>(tmpl.Int("quality")));
+        SetIcon(*nodeIcon, "head/" + tmpl.Text("icon"));
+        Look();
+    }
+
+    // The field at which the team gathers, with its template.
+    std::pair<RecordPtr, script::Table> Field() const {
+        const RecordPtr field = OneRecord("respoint", {{"teamId", team}});
+        const script::Table building =
+            field ? Buildings().GetBuildingTmpl(field->Int("buildId")) : script::Table();
+        return {field, building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table()};
+    }
+
+    void Look() {
+        const RecordPtr record = GetRecord("team", team);
+        const bool isBusy = record && record->Int("status") != 0;
+        if (!isBusy) state = Idle;
+        const auto [field, tmpl] = Field();
+        if (isBusy && state != Complete && field && tmpl)
+            state = field->Int("startTime") + tmpl.Int("gatherTime") <= ServerTime() ? Complete : Gathering;
+        panelBusy->SetVisible(isBusy && state != Complete);
+        SetSkeletonAnima(*nodeBox, state == Complete ? "skeleton/ui/mapbox" : "");
+    }
+
+    void Tap() {
+        const auto [field, tmpl] = Field();
+        if (state == Complete && field && tmpl && tmpl.Has("dropList")) {
+            for (const Drop& drop : ReadDrops(tmpl.Sub("dropList")))
+                if (drop.fixed && GetRootDropType(drop.type) == DROP_TYPE::Currency)
+                    ResourceGet(static_cast<int>(drop.param), static_cast<int64_t>(drop.amount),
+                                nodeBox->ToWorld({}), {}, true);
+            return MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_ResPointCollect,
+                                                    {field->Int("buildId")});
+        }
+        if (const RecordPtr record = GetRecord("team", team))
+            AppStatic->enterScene("hero.uihero", record->Int("heroId"));
+    }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"Update", script::Method<&TeamHead::Update>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{"worldmap.ui.uiherohead", {.layout = "ui/worldmap/map_herohead.csb"}, Make<TeamHead>};
+
+}  // namespace

@@ -1,0 +1,87 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/views/hero/uiherohead.h"
+#include "app/views/soldier/uiteamsoldier.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+// What a follower joins with; the level stands above the kind in `type`.
+int64_t LevelOf(const Drop& drop) { return std::max<int64_t>(1, drop.type >> 8 & 0xff); }
+
+class UIMapJoinNode final : public ViewBase {
+    Member<Node> ndSoldier{*this, "ndSoldier"}, sprNew{*this, "sprNew"};
+    Member<Text> labelAmount{*this, "labelAmount"};
+
+  public:
+    void onUpdate(const Drop& soldier, bool isNew) {
+        AddTeamSoldier(*ndSoldier)
+            ->Update(script::Table::New({{"tmplId", soldier.param},
+                                         {"level", LevelOf(soldier)},
+                                         {"star", 0},
+                                         {"amount", soldier.amount}}),
+                     soldier.amount, {.hidesHints = true});
+        SetLocalString(*labelAmount, Soldiers().GetSoldierTemplate(soldier.param).Text("name"),
+                       soldier.amount);
+        sprNew->SetVisible(isNew);
+    }
+};
+
+// The hero, or the soldiers, who decided to follow the player.
+class UIMapJoin final : public ViewBase {
+    static constexpr size_t most = 5;
+    Member<Text> title{*this, "title"};
+    Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
+    Member<Widget> btnClose{*this, "btnClose"};
+
+    void onCreate(CallArgs args) override {  // parent or nil, rewards
+        std::optional<Drop> hero;
+        DropList soldiers;
+        for (const Drop& drop : ReadDrops(args[1].AsTable())) {
+            const int64_t kind = drop.type & 0xff;
+            if (kind == DROP_TYPE::Hero) hero = drop;
+            if (kind == DROP_TYPE::Soldier || kind == DROP_TYPE::TeamSoldier) soldiers.push_back(drop);
+        }
+        title->SetText(GetDesc(hero ? "一位英雄决定追随你" : "一些士兵决定追随你"));
+        if (hero)
+            AddHeroHead(*ndItem)->Update(
+                script::Table::New({{"tmplId", hero->param}, {"level", LevelOf(*hero)}, {"star", 0}}));
+        else
+            ShowSoldiers(soldiers);
+        btnClose->OnClick([this] { Close(); });
+        PopupOptions options;
+        options.onTouchOutside = [this] { Close(); };
+        OpenSecondaryView(args[0].IsNil() ? *TheEngine().RunningScene() : args[0].Need<Node>(), *this,
+                          options);
+    }
+
+    void ShowSoldiers(DropList soldiers) {
+        if (soldiers.size() > most) soldiers.resize(most);
+        const float step = ndItemSpace->Position().x - ndItem->Position().x;
+        for (size_t i = 0; i < soldiers.size(); ++i) {
+            auto card = AppStatic->createViewAs<UIMapJoinNode>("worldmap.ui.uimapjoinnode");
+            card->SetPosition(step * (static_cast<float>(i) - static_cast<float>(soldiers.size() - 1) / 2),
+                              0);
+            ndItem->AddChild(card);
+            card->onUpdate(soldiers[i], false);
+        }
+    }
+
+    void Close() {
+        PlayEffect("audio/sound/base/getsoldier.mp3");
+        CloseSecondaryView(*this);
+    }
+};
+
+const ViewClass view{"worldmap.ui.uimapjoin", {.layout = "ui/worldmap/map_join.csb"}, Make<UIMapJoin>};
+const ViewClass node{
+    "worldmap.ui.uimapjoinnode", {.layout = "ui/worldmap/map_join_node.csb"}, Make<UIMapJoinNode>};
+
+}  // namespace

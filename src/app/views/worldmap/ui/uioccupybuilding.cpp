@@ -1,0 +1,52 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/timelineutil.h"
+#include "app/models/worldmap/mapmanager.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
+#include "app/views/worldmap/obstacle/building.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+// Celebrates a field that was just taken: the sign flies onto the building.
+class UIOccupyBuilding final : public ViewBase {
+    Member<Node> nodeOccupy{*this, "nodeOccupy"};
+    int64_t dataId = 0;
+
+    void onCreate(CallArgs args) override {  // the "building" record's dataId
+        dataId = args[0].Int();
+        const auto scene = std::dynamic_pointer_cast<MapScene>(FindSceneView("worldmap.mapscene"));
+        const RecordPtr record = GetRecord("building", dataId);
+        if (!scene || !record) return AfterCreate([this] { End(); });
+        if (const BuildEntry* place = scene->m_groundLayer->GetBuildingProperty(record->Int("tmplId")))
+            scene->Camera().MoveCameraViewPort({place->position, scene->Camera().Current().scale}, nullptr,
+                                               false);
+        PlayEffect("audio/sound/base/occupy.mp3");
+        PlayTimeline(
+            *this, "show", [this, id = record->Int("tmplId"), weak = std::weak_ptr<MapScene>(scene)] {
+                const auto map = weak.lock();
+                Building* building = map ? map->m_groundLayer->FindBuilding(id) : nullptr;
+                if (!building) return End();
+                constexpr double flight = 4 / 15.0;
+                building->PlayOccupyEffect();
+                nodeOccupy->Run(ScaleTo(flight, 0.25f));
+                nodeOccupy->Run(
+                    Sequence({MoveTo(flight, nodeOccupy->Parent()->ToLocal(building->GetTitleIconPos())),
+                              Wait(flight), Call([this] { End(); })}));
+            });
+    }
+
+    void End() {
+        Maps().TriggerOccupyBuildingComplete(dataId);
+        RemoveFromParent();
+    }
+};
+
+const ViewClass view{"worldmap.ui.uioccupybuilding",
+                     {.layout = "ui/worldmap/map_occupy.csb", .autoLayout = true},
+                     Make<UIOccupyBuilding>};
+
+}  // namespace

@@ -1,0 +1,43 @@
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/views/base/modelinits.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// Opens the way behind an outpost, for a price.
+class UIOutpost final : public ViewBase {
+    Member<Text> labelDesc{*this, "labelDesc"};
+    Member<Node> nodeCost{*this, "nodeCost"};
+    Member<Button> btnOpen{*this, "btnOpen"}, btnClose{*this, "btnClose"};
+
+    void onCreate(CallArgs args) override {  // parent, the building's id
+        const int64_t id = args[1].Int();
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        if (!building) return;
+        const script::Table outpost = Buildings().GetOutpostTmpl(building.Int("param"));
+        if (!outpost) return printInfo("can't find outpost template %d", building.Int("param"));
+        const CostList costs = ReadCosts(outpost.Sub("cost"));
+        labelDesc->SetText(outpost.Text("openDesc"));
+        ShowCostRow(*nodeCost, costs);
+        btnOpen->SetTitle(outpost.Text("btnDesc"));
+        btnOpen->OnClick([this, id, costs] {
+            if (CostMgr::CanPay(costs, true))
+                MsgDelegate.SendSimpleWaitingMsg(
+                    MSG_TAG::Building_OutpostOpen, {id}, true,
+                    SafeAckFunc(*this, [this](const TqrNetMsg&) { CloseSecondaryView(*this); }));
+        });
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+};
+
+const ViewClass view{
+    "worldmap.ui.uioutpost", {.layout = "ui/worldmap/map_outpost_open.csb"}, Make<UIOutpost>};
+
+}  // namespace

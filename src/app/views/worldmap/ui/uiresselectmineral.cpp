@@ -1,0 +1,81 @@
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/respoint.h"
+#include "app/views/base/features.h"
+#include "app/views/worldmap/ui/buildingpicture.h"
+#include "base/log.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+double PerHour(const script::Table& building) {
+    const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
+    if (!point) return printError("can't find respoint template %d", building.Int("param")), 0;
+    return point.Number("yieldPeriod") > 0 ? point.Number("yield") / point.Number("yieldPeriod") * 3600 : 0;
+}
+
+// The player holds as many fields as he may: one of the poorest makes room for another.
+class UIResSelectMineral final : public ViewBase {
+    struct Offer : Scope {
+        Member<Node> ndBuildIcon{*this, "ndBuildIcon"};
+        Member<Text> resName{*this, "resName"}, lbYield{*this, "lbYield"};
+        Member<Button> btnReplace{*this, "btnReplace"};
+    };
+    Member<Node> ndPicture{*this, "ndPicture"}, ndYield{*this, "ndYield"};
+    Member<Text> lbName{*this, "lbName"}, lbNewYield{*this, "lbNewYield"};
+    Member<Button> btnClose{*this, "btnClose"}, btnShow{*this, "btnShow"};
+    Members<Offer> resNode{*this, "resNode"};
+
+    void onCreate(CallArgs args) override {  // parent, the building to take
+        const int64_t wanted = args[1].Int();
+        const script::Table building = Buildings().GetBuildingTmpl(wanted);
+        if (!building) return;
+        lbName->SetText(building.Text("name"));
+        SetLocalString(*lbNewYield, PerHour(building));
+        const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
+        if (point && point.Int("yield") > 0)
+            SetIcon(*ndYield,
+                    std::string("currency/") + CURRENCY_NAME(static_cast<int>(point.Int("yieldType"))));
+        ShowBuildingPicture(*ndPicture, wanted);
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        BindFeature(*btnShow, "worldmap.ui.uimapresource");
+        for (int kind = 1; kind <= resNode.Count(); ++kind) Show(resNode[kind], kind, wanted);
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Show(Offer& offer, int kind, int64_t wanted) {
+        script::Table poorest;
+        for (const script::Table& held : Buildings().GetResBuildingTmplList(kind)) {
+            if (!Buildings().IsBuildingOccupied(held.Int("id")) || held.Int("id") == wanted ||
+                PerHour(held) <= 0)
+                continue;
+            if (!poorest || PerHour(held) < PerHour(poorest)) poorest = held;
+        }
+        offer.Root().SetVisible(static_cast<bool>(poorest));
+        if (!poorest) return;
+        SetIcon(*offer.ndBuildIcon, std::string("currency/") + CURRENCY_NAME(kind + 1));
+        offer.resName->SetText(poorest.Text("name"));
+        SetLocalString(*offer.lbYield, PerHour(poorest));
+        offer.btnReplace->OnClick([this, wanted, given = poorest.Int("id")] {
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_ReplaceOccupy, {wanted, given}, true,
+                                             SafeAckFunc(*this, [this](const TqrNetMsg&) {
+                                                 FloatMsg("替换成功", true);
+                                                 CloseSecondaryView(*this);
+                                             }));
+        });
+    }
+};
+
+const ViewClass view{"worldmap.ui.uiresselectmineral",
+                     {.layout = "ui/worldmap/hero_select_minerals.csb"},
+                     Make<UIResSelectMineral>};
+
+}  // namespace
