@@ -98,12 +98,27 @@ TEST_F(Chat, AnnouncementsAreListed) {
 }
 
 TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
-    Open("ranking.uirankingmain", &Scene());
-    ASSERT_TRUE(Until([&] { return Shows("ranking.uirankingmainpersonalnode"); }));
-    Step(0.4);
+    auto open = [&] {
+        Open("ranking.uirankingmain", &Scene());
+        ASSERT_TRUE(Until([&] { return Shows("ranking.uirankingmainpersonalnode"); }));
+        Step(0.4);
+    };
+    open();
     Shot("ranking");
     EXPECT_EQ(Text("lbRank"), "我的排名：4");
     EXPECT_FALSE(Shows("btTab_2"));
+    Tap("btClose");
+    Step(0.5);
+
+    constexpr int64_t thirdWarLevel = 3;  // from there on power is ranked too
+    World().Must("wartime").Set("warTmplId", thirdWarLevel);
+    Info().Set("teamFightPowerHistroy", 6000);
+    SyncWorld();
+    open();
+    Tap("btTab_2");
+    ASSERT_TRUE(Until([&] { return Text("lbRank") == "我的排名：5"; }));
+    Shot("rankingpower");
+    EXPECT_EQ(Text("lbFightPower"), "历史最高战力：6000");
 }
 
 TEST_F(Chat, WhoReadsOlderLinesGoesOnReading) {
