@@ -65,6 +65,21 @@ TEST_F(Bubble, AMarkedCityCallsTheCountry) {
     EXPECT_TRUE(Shows("ndTop") && Shows("atkDesc") && !Shows("defDesc"));
 }
 
+TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
+    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    country.Set("signCityId", 202);
+    country.Set("signCityCountryId", 2);
+    country.Set("signCityTime", ServerTime());
+    SyncWorld();
+    Step(0.5);
+    ASSERT_TRUE(Shows("btnChatBG"));
+    Tap("btnChatBG");
+    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene"); }, 30));
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    Step(0.5);
+    Shot("callfollowed");
+}
+
 TEST_F(Bubble, DevelopersMoveThePlayerByTyping) {
     Open("chat.uichatmain", &Scene());
     Step(0.4);

@@ -297,13 +297,13 @@ bool CampaignMapMgr::isSurrender() {
     return surrendered_ && ServerTime() - *surrendered_ < lasts;
 }
 
-void CampaignMapMgr::GoToCity(int64_t cityId) {
+void CampaignMapMgr::GoToCity(int64_t cityId, Arrived arrived) {
     if (moveCameraToCity) {
         if (!scenestack.upScene.empty()) ViewStack.openBottom();  // the map lies below a panel
-        return moveCameraToCity(cityId);
+        return moveCameraToCity(cityId, std::move(arrived));
     }
-    initFunc = [this, cityId] {
-        if (moveCameraToCity) moveCameraToCity(cityId);
+    initFunc = [this, cityId, arrived] {
+        if (moveCameraToCity) moveCameraToCity(cityId, arrived);
     };
     EnterWar();
 }

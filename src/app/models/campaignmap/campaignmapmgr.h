@@ -18,6 +18,7 @@
 #include "app/models/campaignmap/wartables.h"
 #include "app/models/support/records.h"
 #include "engine/node.h"
+#include "packages/mvc/viewclass.h"
 
 class WarNotices;
 
@@ -125,9 +126,11 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     // ---- the war map's scene
     // Run once: while the scene is being built, and 0.3 s after it was entered.
     std::function<void()> initFunc, delayInitFunc;
-    std::function<void(int64_t cityId)> moveCameraToCity;  // set while it is shown
+    using Arrived = std::function<void(const ViewPtr& opened)>;  // the city's tooltip, if it has one
+    std::function<void(int64_t cityId, Arrived arrived)> moveCameraToCity;  // set while it is shown
     std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;  // likewise
-    void GoToCity(int64_t cityId);  // the camera moves there, if need be after entering the war map
+    // The camera moves there, if need be after entering the war map, and taps it.
+    void GoToCity(int64_t cityId, Arrived arrived = nullptr);
     int64_t openCityId = 0;         // whose hint is open
 
     script::Value ScriptGet(std::string_view name) override;

@@ -2,6 +2,7 @@
 
 #include "app/controls/component/listening.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warlayers.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
@@ -79,7 +80,7 @@ bool CityNodes::Step(Vec2 centre) {
     Entry& entry = **nearest;
     queue_.erase(nearest);
     entry.waits = false;
-    Refresh(entry);
+    if (ShowsWarLayer(WarLayer::Cities)) Refresh(entry);
     return true;
 }
 

@@ -51,12 +51,15 @@ void WarMapScene::onCreate(CallArgs args) {
     teams.Start(*mapView);
     Guides().PauseTrigger(true, enterPause, this);
     SetUpdate([this](double elapsed) { AfterEnter(elapsed); });
-    if (const auto first = std::exchange(War().initFunc, nullptr)) first();
     signs.Start(*mapView);
     if (isCutout()) teams.Root()->SetPosition(teams.Root()->Position() - Vec2{getCutoutOffset(), 0});
 
     const auto tied = [this](auto function) { return SafeAckFunc(*this, function, true); };
-    War().moveCameraToCity = tied([this](int64_t city) { mapView->MoveCameraToCity(city, {.tap = true, .waits = true}); });
+    War().moveCameraToCity = tied([this](int64_t city, const CampaignMapMgr::Arrived& arrived) {
+        mapView->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [arrived](UICampaignCity*, const ViewPtr& opened) {
+                                             if (arrived) arrived(opened);
+                                         }});
+    });
     War().showJewelTaken = tied([this](int64_t city, const std::string& taker, int64_t jewel) {
         if (auto* node = dynamic_cast<UIWarCity*>(mapView->GetCityView(city))) node->popJewelTaken(taker, jewel);
     });
@@ -64,6 +67,7 @@ void WarMapScene::onCreate(CallArgs args) {
         War().moveCameraToCity = nullptr;
         War().showJewelTaken = nullptr;
     });
+    if (const auto first = std::exchange(War().initFunc, nullptr)) first();
 }
 
 void WarMapScene::AddBars() {

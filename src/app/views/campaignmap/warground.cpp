@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "app/models/campaignmap/warlayers.h"
 #include "base/files.h"
 #include "base/format.h"
 #include "engine/tilemap.h"
@@ -101,7 +102,7 @@ bool WarGround::BuildNearest() {
 void WarGround::Show(Area& area, bool shown) {
     if (!area.points || area.isShown == shown) return;
     area.isShown = shown;
-    area.points->SetVisible(shown);
+    area.points->SetVisible(shown && ShowsWarLayer(WarLayer::Roads));
     ShowThings(area, shown);
 }
 
@@ -117,10 +118,11 @@ void WarGround::ShowThings(Area& area, bool shown) {
                 sprite->SetPosition(thing->place + piece.offset);
                 constexpr int highest = 1 << 16;  // within a layer what stands lower hides what stands behind it
                 thingLayer_->AddChild(sprite, piece.z * highest - static_cast<int>(thing->place.y));
+                sprite->SetVisible(ShowsWarLayer(WarLayer::Obstacles));
                 thing->sprites.push_back(sprite);
             }
         else if (const bool isShown = thing->areas > 0; isShown != wasShown)
-            for (const auto& sprite : thing->sprites) sprite->SetVisible(isShown);
+            for (const auto& sprite : thing->sprites) sprite->SetVisible(isShown && ShowsWarLayer(WarLayer::Obstacles));
     }
 }
 
@@ -133,6 +135,7 @@ void WarGround::BuildRoads(AreaKey key, Area& area) {
     area.points = New<Node>();
     area.points->SetVisible(false);
     roadLayer_->AddChild(area.points, 1);
+    if (!ShowsWarLayer(WarLayer::Roads)) return;
     for (int64_t road : area.roads) {
         const std::vector<Vec2>& way = roads_[road];
         for (size_t i = 1; i < way.size(); ++i) {

@@ -6,6 +6,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/officemgr.h"
+#include "app/views/campaignmap/cityoption.h"
 
 CityCall::CityCall(const Record& country)
     : MarkedCity(country),
@@ -26,8 +27,10 @@ std::optional<CityCall> TheCityCall() {
 void FollowCityCall() {
     const auto call = TheCityCall();
     if (!call) return;
-    War().GoToCity(call->city);
-    FloatMsg(call->isOwn ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
+    War().GoToCity(call->city, [own = call->isOwn](const ViewPtr& opened) {
+        LightOption(opened, own ? CityOptionButton::Dispatch : CityOptionButton::Fight);
+        FloatMsg(own ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
+    });
 }
 
 bool CityCallBanner::Show(const script::Function& closeChat) {

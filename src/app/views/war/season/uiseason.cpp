@@ -13,7 +13,7 @@ void CloseSeasonPanel() {
 
 void ShowOnWarMap(int64_t cityId) {
     if (!War().moveCameraToCity) return;
-    War().moveCameraToCity(cityId);
+    War().moveCameraToCity(cityId, nullptr);
     CloseSeasonPanel();
 }
 
