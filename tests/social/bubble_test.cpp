@@ -1,4 +1,5 @@
 // The bubble beside the chat button, and what developers type into the chat.
+#include "app/controls/component/scenestack.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/support/servertime.h"
 #include "app/models/worldmap/mapmanager.h"
@@ -15,6 +16,7 @@ struct Bubble : OnlineGame {
     }
     void TearDown() override {
         AppStatic->ClearConstView();
+        scenestack.rootScene.clear();  // one test goes to the war
         OnlineGame::TearDown();
     }
     void Hear(const std::string& text, int64_t type = 1) {
