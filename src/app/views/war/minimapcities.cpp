@@ -1,0 +1,127 @@
+#include "app/views/war/minimapcities.h"
+
+#include "app/controls/common/logicglobaldef.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countryresourcemgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/campaignmap/countrycolor.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+// What is looked up once for all cities.
+struct MiniMapCities::Facts {
+    std::set<int64_t> fiefs, boxes, bosses;
+    int64_t country = 0, signedCity = 0;
+};
+
+bool MiniMapCities::IsSignOver() const { return signEnd_ && ServerTime() >= signEnd_; }
+
+void MiniMapCities::Refresh() {
+    Facts facts;
+    for (const RecordPtr& fief : AllRecords("warplyPowerCity")) facts.fiefs.insert(fief->Int("cityId"));
+    for (const RecordPtr& jewel : AllRecords("cityjewel")) {
+        const script::Table kind = War().GetWarJewelTmpl(jewel->Int("tmplId"));
+        if (kind && kind.Int("isbox") == 1 &&
+            (jewel->Int("leftTakeTimes") > 0 || kind.Int("takeLimit") == -1) &&
+            jewel->Int("endTime") > ServerTime())
+            facts.boxes.insert(jewel->Int("cityId"));
+    }
+    for (const RecordPtr& siege : AllRecords("monstercity"))
+        if (siege->Int("hasBoss") > 0) facts.bosses.insert(siege->Int("cityId"));
+    facts.country = War().CountryId();
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", facts.country}});
+    signEnd_ = country && country->Int("signCityTime")
+                   ? country->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime")
+                   : 0;
+    if (signEnd_ > ServerTime())
+        facts.signedCity = country->Int("signCityId");
+    else
+        signEnd_ = 0;
+
+    hasBoss_ = false;
+    for (const RecordPtr& city : AllRecords("warcity")) {
+        const int64_t id = city->Int("cityId");
+        const script::Table row = War().GetWarMapTmpl(id);
+        if (!row || WarLessons().isGuideCity(id)) continue;
+        hasBoss_ = hasBoss_ || (city->Int("activityType") == WAR_ACTIVITY_TYPE::TypeDef_Monster &&
+                                facts.bosses.contains(id));
+        // While there are lessons their cities stand for some of these.
+        const RecordPtr lesson = WarLessons().isGuide ? War().City(WarLessons().getGuideCity(id)) : nullptr;
+        const Look look = LookOf(lesson ? *lesson : *city, row, facts);
+        City& shown = cities_[id];
+        if (!shown.dot) {
+            shown.dot = New<Image>();
+            shown.battle = New<Image>("campaign/nationattack.png");
+            shown.battle->SetVisible(false);
+            for (const auto& part : {shown.battle, shown.dot}) {
+                part->SetPosition(static_cast<float>(row.Number("x")) * scale_.x,
+                                  static_cast<float>(row.Number("y")) * scale_.y);
+                field_.AddChild(part);
+            }
+        } else if (look == shown.look) {
+            continue;
+        }
+        Draw(shown, look);
+    }
+}
+
+MiniMapCities::Look MiniMapCities::LookOf(const Record& city, const script::Table& row,
+                                          const Facts& facts) const {
+    const int64_t id = row.Int("id"), owner = city.Int("countryId"), event = city.Int("activityType");
+    const bool isBig = War().IsWarBigCity(id), isLost = row.Int("isLost") == 1,
+               hasBox = facts.boxes.contains(id);
+    const bool isFief = facts.fiefs.contains(id), isSiege = event == WAR_ACTIVITY_TYPE::TypeDef_Monster;
+    Look look;
+    look.attackers = city.Int("attackCountry");
+    look.country = isFief || isLost || isSiege || hasBox ? -1 : owner;
+    look.blinks = !isBig && (isLost || event == WAR_ACTIVITY_TYPE::TypeDef_Holy);
+    const char* frame = nullptr;
+    if (look.blinks)
+        frame = "nationdots_blessed";
+    else if (hasBox)
+        frame = "nationdots_box";
+    else if (!isBig && isSiege)
+        frame = facts.bosses.contains(id) ? "nationdots_monster_b" : "nationdots_monster";
+    else if (owner && Treasury().isCityHaveResourceHarvest(id))
+        frame = "nationdots_collection";
+    else if (isBig && isFief)
+        frame = "nationdots_home";
+    else if (id == facts.signedCity)
+        frame = owner == facts.country ? "dacheng9" : "dacheng8";
+    else if (!isBig)
+        frame = "xiaocheng";
+    look.frame =
+        frame ? frame + std::string(".png") : LogicGlobalDef.List("War_Mini_Map_Icon").Text(row.Int("level"));
+    return look;
+}
+
+void MiniMapCities::Draw(City& city, const Look& look) {
+    if (look.attackers != city.look.attackers) ShowBattle(*city.battle, look.attackers);
+    city.look = look;
+    city.dot->SetPicture("campaign/" + look.frame);
+    city.dot->SetTint(CountryColor(look.country));
+    city.dot->StopActions();
+    city.dot->SetOpacity(255);
+    if (look.blinks) city.dot->Run(Forever(Sequence({FadeTo(0.5, 0), FadeTo(0.5, 255)})));
+}
+
+// A ring that grows and fades, in the colours of the attackers in turn, the last country first.
+void MiniMapCities::ShowBattle(Image& mark, int64_t attackers) {
+    mark.StopActions();
+    mark.SetVisible(attackers != 0);
+    std::vector<int64_t> countries;
+    for (int64_t country = 1; country <= 6; ++country)
+        if (attackers >> (country - 1) & 1) countries.push_back(country);
+    if (countries.empty()) return;
+    auto next = [&mark, countries, turn = countries.size()]() mutable {
+        turn = (turn == 0 ? countries.size() : turn) - 1;
+        mark.SetTint(CountryColor(countries[turn]));
+        mark.SetOpacity(0);
+        mark.SetScale(0.7f);
+    };
+    mark.Run(Forever(
+        Sequence({Call(next), FadeTo(0.3, 255),
+                  Parallel({ScaleTo(0.7, 1.5f), Sequence({Wait(0.4), FadeTo(0.3, 0)})}), Wait(0.2)})));
+}

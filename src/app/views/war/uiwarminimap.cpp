@@ -1,0 +1,115 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/countrycolor.h"
+#include "app/views/war/minimapcities.h"
+#include "engine/button.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+namespace {
+
+// The whole war map at a glance. A finger moves the frame, and the map's camera goes with it.
+class UIWarMiniMap final : public ViewBase {
+    struct Country : Scope {
+        Member<Image> ndDot{*this, "ndDot"};
+        Member<Text> nationName{*this, "nationName"};
+    };
+    Member<Node> lyField{*this, "lyField"}, selected{*this, "selected"}, ndTouch{*this, "ndTouch"},
+        nodeBG{*this, "nodeBG"};
+    Member<Button> btnClose{*this, "btnClose"};
+    Members<Country> ndCountry{*this, "ndCountry"};
+    Members<Node> lyActivity{*this, "lyActivity"};
+
+    std::shared_ptr<CampaignMap> warMap;  // null when it isn't shown
+    std::optional<MiniMapCities> cities;
+    bool isDirty = false;
+    double sinceRefresh = 0;
+
+    void onCreate(CallArgs args) override {  // the war map's view or nothing, what the close button does
+        warMap = args[0].As<CampaignMap>();
+        btnClose->OnClick([close = args[1].AsFunction()] {
+            if (close) close();
+        });
+        const auto& map = War().Map();
+        if (!map) return;
+        const Size field = lyField->GetSize();
+        cities.emplace(*lyField, Vec2{field.width / map->width, field.height / map->height});
+        SetIcon(*nodeBG, "nation/minimapbg" + std::to_string(map->id), {.ext = ".jpg", .anchor = {0, 0}});
+        ShowCountries();
+        Refresh();
+        ListenPlayerDataChange(
+            *this, {"warcity", "warcountry", "warplyPowerCity", "monstercity", "cityjewel", "resourcecity"},
+            [this] { isDirty = true; });
+        ListenPlayerDataChange(*this, {"waractivity"}, [this] { ShowEvents(); });
+        selected->SetVisible(warMap != nullptr);
+        if (warMap) FollowCamera();
+        SetUpdate([this](double elapsed) {
+            constexpr double pause = 0.1;
+            sinceRefresh += elapsed;
+            if (sinceRefresh < pause || !(isDirty || cities->IsSignOver())) return;
+            sinceRefresh = 0;
+            Refresh();
+        });
+    }
+
+    void Refresh() {
+        isDirty = false;
+        cities->Refresh();
+        ShowEvents();
+    }
+
+    void ShowCountries() {
+        const script::Table season = War().GetWarCampaignTmpl();
+        const int64_t countries = season ? season.Int("countryAmt") : ndCountry.Count();
+        for (int i = 1; i <= ndCountry.Count(); ++i) {
+            ndCountry[i].Root().SetVisible(i <= countries);
+            ndCountry[i].ndDot->SetTint(CountryColor(i));
+            ndCountry[i].nationName->SetText(War().GetHomePlaceName(i));
+        }
+    }
+
+    void ShowEvents() {
+        const int64_t running = War().GetCurWarActivityType();
+        const bool isSiege = running & WAR_ACTIVITY_TYPE::TypeDef_Monster;
+        const bool shown[] = {(running & WAR_ACTIVITY_TYPE::TypeDef_Holy) != 0, isSiege,
+                              isSiege && cities->HasBoss()};
+        for (int i = 1; i <= lyActivity.Count(); ++i) lyActivity[i].SetVisible(i <= 3 && shown[i - 1]);
+    }
+
+    // ---- the frame
+
+    void FollowCamera() {
+        const Rect& shown = warMap->Shown();
+        const Vec2 scale = cities->Scale();
+        selected->SetSize({shown.width * scale.x, shown.height * scale.y});
+        StandAt({shown.x + shown.width / 2, shown.y + shown.height / 2});
+        auto move = [this](const Touch& touch) {
+            const Vec2 place = lyField->ToLocal(touch.position), units = cities->Scale();
+            const CameraViewPort view = warMap->Camera().FixPos(
+                {{place.x / units.x, place.y / units.y}, warMap->Camera().Current().scale});
+            warMap->MoveCamera(view.pos, false);
+            StandAt(view.pos);
+        };
+        ndTouch->ListenTouch({.began =
+                                  [this, move](const Touch& touch) {
+                                      if (!ndTouch->Hits(touch.position)) return false;
+                                      move(touch);
+                                      return true;
+                                  },
+                              .moved = move});
+    }
+
+    void StandAt(Vec2 place) {
+        selected->SetPosition(place.x * cities->Scale().x, place.y * cities->Scale().y);
+    }
+};
+
+const ViewClass view{
+    "war.uiwarminimap", {.layout = "ui/campaign_battle/nation/holycity_minimap.csb"}, Make<UIWarMiniMap>};
+
+}  // namespace

@@ -1,0 +1,80 @@
+// The small war map: what its dots say, and how it moves the large one.
+#include "app/controls/component/scenestack.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/countrycolor.h"
+#include "engine/image.h"
+#include "war/citywar.h"
+
+namespace {
+
+struct MiniMap : CityWar {
+    void TearDown() override {
+        scenestack.rootScene.clear();
+        CityWar::TearDown();
+    }
+    // What stands at a city's place: its dot and, below it, the mark of a battle.
+    std::vector<engine::Image*> At(int64_t city) {
+        engine::Node& field = Find("lyField");
+        const engine::Vec2 place = War().GetCityConfig(city)->pos;
+        const engine::Vec2 point{place.x * field.GetSize().width / War().Map()->width,
+                                 place.y * field.GetSize().height / War().Map()->height};
+        std::vector<engine::Image*> found;
+        for (const engine::NodePtr& child : field.Children())
+            if (child->Position().Distance(point) < 0.5f)
+                found.push_back(dynamic_cast<engine::Image*>(child.get()));
+        return found;
+    }
+    std::string Frame(int64_t city) { return At(city).back()->PictureName(); }
+};
+
+}  // namespace
+
+TEST_F(MiniMap, DotsFollowWhatHappensToTheCities) {
+    Open("war.uiwarminimap", nullptr, [] {});
+    EXPECT_FALSE(Shows("selected")) << "there is no large map whose part it could frame";
+    EXPECT_EQ(Frame(204), "campaign/xiaocheng.png");
+    EXPECT_EQ(At(204).back()->Tint(), CountryColor(2));
+    EXPECT_FALSE(At(204).front()->IsVisible());
+    EXPECT_FALSE(Shows("lyActivity_2"));
+
+    World().Add("monstercity", {{"cityId", 204}, {"hasBoss", 1}});
+    World().Add("waractivity", {{"activityType", 2}});
+    Set(City(204), {{"activityType", 2}});
+    Set(City(205), {{"countryId", 1}, {"attackCountry", 0b110}});
+    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    Set(country, {{"signCityId", 206}, {"signCityTime", Now() - 300}});
+    Step(0.2);
+    Shot("war_minimap");
+    EXPECT_EQ(Frame(204), "campaign/nationdots_monster_b.png");
+    EXPECT_TRUE(Shows("lyActivity_3"));
+    EXPECT_EQ(At(205).back()->Tint(), CountryColor(1));
+    EXPECT_TRUE(At(205).front()->IsVisible());
+    EXPECT_EQ(At(205).front()->Tint(), CountryColor(3)) << "the last attacker first";
+    EXPECT_EQ(Frame(206), "campaign/dacheng8.png");
+    Set(country, {{"signCityTime", Now() - 599}});
+    EXPECT_TRUE(Until([&] { return Frame(206) == "campaign/xiaocheng.png"; }))
+        << "a king's order ends by itself";
+}
+
+TEST_F(MiniMap, AFingerMovesTheLargeMap) {
+    AppStatic->enterScene("campaignmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("btMinimap") && !scenestack.IsChanging(); }));
+    Step(1);
+    Tap("btMinimap");
+    Step(0.3);
+    ASSERT_TRUE(Shows("selected"));
+    Shot("war_minimap_frame");
+    auto& map = dynamic_cast<CampaignMap&>(Find("campaignmap.campaignmap"));
+    const engine::Vec2 before = map.Camera().Current().pos;
+    engine::Node& touch = Find("ndTouch");
+    TapAt(touch.ToWorld({touch.GetSize().width * 0.75f, touch.GetSize().height * 0.3f}));
+    const engine::Vec2 now = map.Camera().Current().pos;
+    EXPECT_NEAR(now.x, 0.75f * map.Config().width, 2);
+    EXPECT_NEAR(now.y, 0.3f * map.Config().height, 2);
+    EXPECT_GT(now.Distance(before), 100);
+    TapAt(touch.ToWorld({1, 1}));
+    EXPECT_GT(map.Camera().Current().pos.x, 100) << "never beyond the edge";
+    Shot("war_minimap_corner");
+    Tap("btnClose");
+    EXPECT_FALSE(Shows("war.uiwarminimap"));
+}
