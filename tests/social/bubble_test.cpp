@@ -1,8 +1,10 @@
 // The bubble beside the chat button, and what developers type into the chat.
 #include "app/controls/component/scenestack.h"
 #include "app/controls/component/secondaryview.h"
+#include "app/models/campaignmap/warlayers.h"
 #include "app/models/support/servertime.h"
 #include "app/models/worldmap/mapmanager.h"
+#include "app/views/chat/chatcommand.h"
 #include "app/views/city/currencybar.h"
 #include "engine/editbox.h"
 #include "support/onlinegame.h"
@@ -80,6 +82,14 @@ TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
     Step(0.5);
     Shot("callfollowed");
+
+    TheChatCommand()("Code:ProbeTab14", Scene());
+    EXPECT_FALSE(Shows("nodeUi"));
+    TheChatCommand()("Code:ProbeTabx", Scene());
+    EXPECT_FALSE(Shows("nodeUi"));
+    TheChatCommand()("Code:ProbeTab15", Scene());
+    EXPECT_TRUE(Shows("nodeUi"));
+    WarLayers().reset();
 }
 
 TEST_F(Bubble, DevelopersMoveThePlayerByTyping) {
