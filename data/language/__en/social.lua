@@ -1,13 +1,13 @@
 -- Chat, rankings and letters between players.
 return {
-    ["聊天"] = "Chat", ["区域"] = "Region", ["公告"] = "News",
+    ["聊天"] = "Chat", ["区域"] = "Region",
     ["同战区"] = "Same war", ["异战区"] = "Other war", ["今天"] = "Today", ["昨天"] = "Yesterday",
     ["{1}的号令"] = "Order of {1}", ["全军进攻："] = "Attack: ", ["全军防守："] = "Defend: ", ["说点什么吧"] = "Say something",
     ["加入联盟后可以和盟友聊天"] = "Join an alliance to talk with its members",
     ["进入白石城堡后开启聊天功能"] = "The chat opens once you have entered Whitestone Castle",
     ["领主等级达到5级，才可在世界频道发言"] = "Lords of level 5 and above may write to the world",
     ["排行榜"] = "Rankings", ["战力"] = "Power", ["国家：{1}"] = "Country: {1}", ["等级：{1}"] = "Level {1}", ["战力：{1}"] = "Power {1}",
-    ["我的排名：{1}"] = "My rank: {1}", ["我的排名:未上榜"] = "I am not ranked yet", ["领主等级：{1}"] = "Lord level {1}", ["历史最高战力：{1}"] = "Highest power: {1}",
+    ["我的排名:未上榜"] = "I am not ranked yet", ["领主等级：{1}"] = "Lord level {1}", ["历史最高战力：{1}"] = "Highest power: {1}",
     ["联盟里还没有其他成员"] = "Nobody else is in the alliance yet",
     ["没有加入联盟"] = "In no alliance", ["不能给自己发送邮件"] = "You can't write to yourself",
 
@@ -23,7 +23,7 @@ return {
     ["新赛季"] = "New season", ["新的赛季开始了，您将为<font color='#f2bb4a'>{1}</font>而战！"] = "A new season begins. You will fight for <font color='#f2bb4a'>{1}</font>!",
     ["等待赛季"] = "Waiting for a season", ["正在为您寻找国家，请稍候"] = "Looking for a country for you",
     ["联盟参战"] = "The alliance goes to war", ["您的联盟将为{1}而战"] = "Your alliance will fight for {1}", ["接受"] = "Accept",
-    ["赛季结束"] = "The season is over", ["您的第一个赛季结束了"] = "Your first season is over", ["获得赛季积分：{1}"] = "Season points won: {1}", ["您离开了本赛季"] = "You have left this season",
+    ["您的第一个赛季结束了"] = "Your first season is over", ["获得赛季积分：{1}"] = "Season points won: {1}", ["您离开了本赛季"] = "You have left this season",
     ["我国问鼎天下，赢得了本赛季！"] = "Our country has won the season!", ["我国坚守疆土，撑过了本赛季！"] = "Our country has held its land to the end!",
     ["我国在本赛季中落败了"] = "Our country has lost the season", ["我国在本赛季中灭亡了"] = "Our country has fallen this season",
 
