@@ -1,4 +1,6 @@
 // Cities of the war map: what their tooltip offers, shadows, castellans, barriers, moving there.
+#include "app/controls/component/baseutil.h"
+#include "app/views/campaignmap/cityoption.h"
 #include "war/citywar.h"
 
 namespace {
@@ -33,6 +35,18 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     Shot("war_city_enemy");
     Tap("Button_5");
     EXPECT_TRUE(Shows("war.uiwardispatchteam"));
+}
+
+// Tasks and orders lead to a city and light what is to be done there.
+TEST_F(WarCities, AnOptionIsLit) {
+    OpenCity(206);
+    const ViewPtr hint = FindSceneView("war.uihintcitywar");
+    const auto parts = [&](const char* button) { return Find(button).Children().size(); };
+    const size_t before = parts("Button_5");
+    LightOption(hint, 5);
+    LightOption(hint, 1);  // doesn't show
+    EXPECT_EQ(parts("Button_5"), before + 1);
+    Shot("war_city_lit");
 }
 
 TEST_F(WarCities, WallAndGuardsComeBackWithEveryMinute) {

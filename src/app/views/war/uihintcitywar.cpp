@@ -86,6 +86,14 @@ script::Value UIHintCityWar::ScriptGet(std::string_view name) {
     return HintBase::ScriptGet(name);
 }
 
+const script::Methods* UIHintCityWar::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"lightButton", script::Method<&UIHintCityWar::lightButton>},
+         {"lightChallengeButton", script::Method<&UIHintCityWar::lightChallengeButton>}},
+        HintBase::ScriptMethods()};
+    return &methods;
+}
+
 void UIHintCityWar::ShowName() {
     const script::Table row = War().GetWarMapTmpl(cityId);
     const std::string name = GetDesc(row.Text("name"));

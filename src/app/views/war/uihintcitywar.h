@@ -21,6 +21,7 @@ class UIHintCityWar final : public HintBase {
     };
     void onCreate(CallArgs args) override;
     script::Value ScriptGet(std::string_view name) override;
+    const script::Methods* ScriptMethods() const override;
     void ShowName();
     void Refresh();
     void ShowStrength(const Defence& defence);
