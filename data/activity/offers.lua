@@ -29,5 +29,5 @@ return function(write)
 
     -- A set of pieces is exchanged for a gift card.
     write("specialactivity/jingdongcard", {{startDate = "2018/8/2 9:00:00", endDate = "2037/12/1 23:59:59", exchangeDate = "2037/12/31 23:59:59",
-        costList = {{type = 4, param = 2101}, {type = 4, param = 2102}, {type = 4, param = 193}, {type = 4, param = 194}}}})
+        costList = {{type = 4, param = 182}, {type = 4, param = 183}, {type = 4, param = 184}, {type = 4, param = 185}}}})
 end

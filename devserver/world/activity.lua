@@ -1,5 +1,6 @@
 -- Events that run, each with something to take.
 {
+    item = { { tmplId = 182, stack = 1 }, { tmplId = 183, stack = 1 }, { tmplId = 184, stack = 1 } },
     sign = { { amount = 4, lastSignTime = 1700000000 } },
     activitydinner = { { times = 2 } },
     aimTask = { { tmplId = 1, endTime = 2145916800 } },

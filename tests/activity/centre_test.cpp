@@ -1,9 +1,10 @@
 // The activity centre and its pages, played on the development world.
-#include "app/controls/component/tab.h"
+#include "app/controls/component/scenestack.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/activity/activitymgr.h"
 #include "app/views/activity/activitypage.h"
+#include "app/views/activity/uiactivitycardjingdong.h"
 #include "devserver/features/payments.h"
 #include "engine/editbox.h"
 #include "support/onlinegame.h"
@@ -192,6 +193,17 @@ TEST_F(ActivityCentre, ARebateIsTakenAndItsTabGoes) {
     EXPECT_TRUE(Until([&] { return !Shows("activity.uiactivitynotice"); }));
 }
 
+TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
+    OpenPage("jingdongcard");
+    Tap("btLingqu");  // one is missing
+    EXPECT_EQ(server.requests[MSG_TAG::Activity_JingDongCard], 0);
+    World().Add("item", {{"tmplId", 185}, {"stack", 2}});
+    SyncWorld();
+    EXPECT_TRUE(IsCostItem(185) && !IsCostItem(174));
+    Tap("btLingqu");
+    EXPECT_TRUE(Until([&] { return OneRecord("item", {{"tmplId", 185}})->Int("stack") == 1; }));
+}
+
 TEST_F(ActivityCentre, GoalsAreTaken) {
     OpenPage("aim");
     ASSERT_TRUE(HasDot("aim"));
@@ -213,4 +225,11 @@ TEST_F(ActivityCentre, PacksAreSoldAsOftenAsTheySay) {
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("payment") == 74; }));
 }
 
-TEST_F(ActivityCentre, TheButtonOfTheCityTellsOfNews) { EXPECT_TRUE(IsHaveDot("activity.uiactivitymain")); }
+TEST_F(ActivityCentre, TheCityLeadsToIt) {
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
+    Step(1.1);
+    EXPECT_TRUE(Find("btnAcitiviy").ChildByName("imgDot")->IsVisible());
+    Tap("btnAcitiviy");
+    EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitycheckin"); }));
+}

@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "native/network.h"
 #include "script/script.h"
+#include "support/playerworld.h"
 
 using engine::New;
 using engine::Node;
@@ -169,21 +170,15 @@ TEST_F(PlayerData, DataTextsReadRecordsAndChildren) {
     EXPECT_EQ(read(Data().shared_from_this()).Number(), 105);
 }
 
-TEST_F(PlayerData, AnOverlayIsSeenInPlaceOfTheRecord) {
-    Sync()
-        .Count(2)
-        .Table("wararmy")
-        .Count(2)
-        .Row(1, 7, 70, 0, 1, 0, 0, 0, 0, 0, 0, "")
-        .Row(2, 8, 80, 0, 1, 0, 0, 0, 0, 0, 0, "")
-        .Table("warguidearmy")
-        .Count(1)
-        .Row(40, 8, 80, 0, 9, 0, 0, 0, 0, 0, 0, "")
-        .Count(0)
-        .Send();
-    Data().setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
-    EXPECT_EQ(Data().GetPlayerDataOne("wararmy", {{"cityId", 9}})->dataId(), 40);
-    EXPECT_EQ(Data().GetPlayerData("wararmy", 1)->Int("cityId"), 1);
-    Data().removeCoverMapping("wararmy");
-    EXPECT_EQ(Data().GetPlayerDataOne("wararmy", {{"cityId", 9}}), nullptr);
+TEST_F(PlayerWorld, AnOverlayIsSeenInPlaceOfTheRecord) {
+    Add("wararmy", {{"dataId", 1}, {"teamId", 7}, {"armyPlayerId", 70}, {"cityId", 1}});
+    Add("wararmy", {{"dataId", 2}, {"teamId", 8}, {"armyPlayerId", 80}, {"cityId", 1}});
+    Add("warguidearmy", {{"dataId", 40}, {"teamId", 8}, {"armyPlayerId", 80}, {"cityId", 9}});
+    Sync();
+    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
+    data.setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
+    EXPECT_EQ(data.GetPlayerDataOne("wararmy", {{"cityId", 9}})->dataId(), 40);
+    EXPECT_EQ(data.GetPlayerData("wararmy", 1)->Int("cityId"), 1);
+    data.removeCoverMapping("wararmy");
+    EXPECT_EQ(data.GetPlayerDataOne("wararmy", {{"cityId", 9}}), nullptr);
 }

@@ -46,6 +46,8 @@ class UIActivityCheckIn final : public ViewBase {
                           int) { dynamic_cast<UIActivityCheckInNode&>(cell).onUpdate(day.AsTable()); },
              .touched = [this](const script::Value& day, int, Node&) { Touch(day.AsTable()); }});
         Refresh();
+        if (int index = static_cast<int>(Days().GetCurSignTmplAry().taken); !list->ViewAt(index))
+            list->ScrollToCell(index);
         ListenPlayerDataChange(*this, {"sign"}, [this] { Refresh(); });
     }
 

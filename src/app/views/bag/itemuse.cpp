@@ -1,10 +1,13 @@
 #include "app/views/bag/itemuse.h"
 
+#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/item/itemmanager.h"
+#include "app/views/activity/uiactivitycardjingdong.h"
 #include "app/views/base/features.h"
+#include "engine/engine.h"
 
 namespace {
 
@@ -20,6 +23,8 @@ void ShowGains(const script::Table& tmpl, int64_t choice) {
     }
 }
 
+void Use(const RecordPtr& item);
+
 }  // namespace
 
 bool CanUseItem(const RecordPtr& item) {
@@ -29,6 +34,15 @@ bool CanUseItem(const RecordPtr& item) {
 }
 
 void UseItem(const RecordPtr& item) {
+    if (!IsCostItem(item->Int("tmplId"))) return Use(item);
+    Confirm(*engine::TheEngine().RunningScene(), {.text = GetDesc("集齐四个碎片可以兑换奖励，是否确定使用？"),
+                                                  .ok = [item] { Use(item); },
+                                                  .okTitle = "确定",
+                                                  .cancelTitle = "取消"});
+}
+
+namespace {
+void Use(const RecordPtr& item) {
     script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
     int64_t kind = tmpl.Int("subtype");
     bool several = item->Int("stack") > 1;
@@ -43,6 +57,7 @@ void UseItem(const RecordPtr& item) {
     else
         SendUseItem(item, 1);
 }
+}  // namespace
 
 void SendUseItem(const RecordPtr& item, int64_t amount, int64_t choice) {
     script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));

@@ -116,10 +116,8 @@ class UIEquipDepose final : public ViewBase {
                 if (const std::string refusal = reply.ReadString(); !refusal.empty())
                     return FloatMsg(refusal, false);
                 FloatMsg("分解成功", true);
-                const char* popup =
-                    HasFeature("activity.uiactivityget") ? "activity.uiactivityget" : "bag.uibagget";
                 OpenFeature(
-                    popup,
+                    "activity.uiactivityget",
                     ToValue(DropList{{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, static_cast<double>(iron)}}));
                 Refresh();
             }));

@@ -109,10 +109,7 @@ class UIWarTreasure final : public ViewBase {
 
     void Take(int which, const DropList& contents) {
         AskServer(*this, MSG_TAG::War_WarTreasure_GetTreasure, {which}, [contents](const TqrNetMsg&) {
-            if (HasFeature("activity.uiactivityget"))
-                OpenFeature("activity.uiactivityget", ToValue(contents), 0);
-            else
-                OpenFeature("bag.uibagget", ToValue(contents));
+            OpenFeature("activity.uiactivityget", ToValue(contents), 0);
         });
     }
 };
