@@ -167,4 +167,8 @@ TEST_F(Season, HolyCitiesRankWhoFightsThere) {
     Step(0.3);
     Shot("holyranking");
     EXPECT_EQ(Text("lbRank"), std::to_string(last) + "+");  // the player himself, below the others
+    Tap("btMinimap");
+    Step(0.5);
+    Shot("holyminimap");
+    EXPECT_TRUE(Shows("war.uiwarminimap"));
 }
