@@ -3,17 +3,7 @@
 
 namespace {
 
-// The player's alliance holds four big cities, and has no force left.
-struct AllianceCities : CityWar {
-    void SetUp() override {
-        CityWar::SetUp();
-        for (int64_t city : {101, 102, 112, 115, 212})
-            World().Add("warmap", {{"cityId", city}, {"guildId", 1}, {"level", 1}});
-        World().Add("warmap", {{"cityId", 201}, {"guildId", 0}, {"level", 2}});
-        World().Add("warmap", {{"cityId", 202}, {"guildId", 2}, {"level", 1}});
-        SyncWorld();
-    }
-};
+struct AllianceCities : CityWar {};
 
 }  // namespace
 
@@ -53,9 +43,6 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
 }
 
 TEST_F(AllianceCities, MembersResideInTheirCities) {
-    for (int64_t player : {2001, 2002, 2003})
-        World().Add("dsplayercity", {{"memPlayerId", player}, {"cityId", 101}, {"cityWork", 2003 - player}});
-    SyncWorld();
     OpenHint("war.uihintwarcity", 202);
     EXPECT_FALSE(Shows("btVisitCity")) << "another alliance's";
     OpenHint("war.uihintwarcity", 101);
