@@ -2,7 +2,7 @@ return {
     ["登录奖励"] = "Daily login", ["首充活动"] = "First purchase", ["酒足饭饱"] = "Free meals", ["七日目标"] = "Seven days", ["成长计划"] = "Growth plan",
     ["月卡会员"] = "Monthly cards", ["礼品兑换"] = "Gift codes", ["新区返利"] = "Rebate", ["累计充值"] = "Top-up total", ["大转盘"] = "Big wheel", ["京东卡"] = "Gift card",
     ["超值钜惠"] = "Great value", ["下线公告"] = "Closing notice", ["补偿公告"] = "Compensation", ["联系客服"] = "Support", ["限时橙将"] = "Hero event",
-    ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Runs", ["已领取"] = "Taken", ["已售罄"] = "Sold out", ["领取成功"] = "It is yours", ["已经领取奖励"] = "You have taken this already",
+    ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Event time", ["已领取"] = "Taken", ["已售罄"] = "Sold out", ["领取成功"] = "It is yours", ["已经领取奖励"] = "You have taken this already",
 
     ["已签到：{1}次"] = "Logins: {1}", ["每日登录可领取一份奖励"] = "One reward for each day's login", ["第{1}章奖励"] = "Reward of chapter {1}",
     ["第{1}天"] = "Day {1}", ["今日目标剩余时间"] = "Time left for today's goals",
@@ -42,7 +42,7 @@ return {
     ["需要整点时在线，才可领取"] = "Be online when the clock strikes", ["仓库已满，无法领取"] = "Your storehouse is full",
 
     ["夺宝一次"] = "Spin", ["夺宝十次"] = "Spin ten", ["夺宝奇兵"] = "Treasure hunters", ["今日夺宝{1}/{2}次"] = "Spins today: {1}/{2}", ["累计夺宝{1}次"] = "Spins in all: {1}",
-    ["{1}后免费"] = "Free in {1}", ["{1}次"] = "{1}", ["开启条件不足，请继续夺宝"] = "It takes more spins to open this", ["打开"] = "Open",
+    ["{1}后免费"] = "Free in {1}", ["每日首次夺宝免费，累计夺宝可开启下方宝箱。"] = "The first spin of each day is free. Many spins open the chests below.", ["{1}次"] = "{1}", ["开启条件不足，请继续夺宝"] = "It takes more spins to open this", ["打开"] = "Open",
 
     ["集齐碎片，兑换礼品卡"] = "A full set gives a gift card", ["收集时间：{1} — {2}"] = "Collect: {1} — {2}", ["兑换截止：{1}"] = "Exchange until {1}", ["拥有{1}个"] = "You have {1}",
     ["集齐四个碎片可以兑换奖励，是否确定使用？"] = "All four pieces together bring a reward. Do you want to use this one?",

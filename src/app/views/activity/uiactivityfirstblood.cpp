@@ -1,6 +1,7 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
 #include "app/models/activity/activitymgr.h"
 #include "app/models/hero/heromanager.h"
 #include "app/views/activity/activitypage.h"
@@ -24,7 +25,7 @@ bool Taken() {
 // What the first payment brings: above all a hero.
 class UIFirstBlood final : public ViewBase {
     Members<Node> ndReward{*this, "ndReward"};
-    Member<Node> ndHeroIcon{*this, "ndHeroIcon"}, ndItem{*this, "ndItem"};
+    Member<Node> ndHeroIcon{*this, "ndHeroIcon"}, ndItem{*this, "ndItem"}, ndEffect{*this, "ndEffect"};
     Member<Button> btPurchase{*this, "btPurchase"};
     Member<engine::Text> lbdesc{*this, "lbdesc"};
     DropList rewards;
@@ -38,6 +39,7 @@ class UIFirstBlood final : public ViewBase {
             ShowDropCell(*AddDropCell(ndReward[i]), reward);
             if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
         }
+        SetSkeletonAnima(*ndEffect, "skeleton/ui/activity", "Effect");
         if (hero) ShowHeroPortrait(*ndHeroIcon, hero);
         btPurchase->OnClick([this] {
             if (HasPaid()) return Take();
