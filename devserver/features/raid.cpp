@@ -61,7 +61,7 @@ const On dispatch{
     MSG_TAG::Raid_Dispatch, [](Session& session, const TqrNetMsg& request) {
         World& world = session.world();
         const int64_t player = request.ReadLLong();
-        world.Must("raidtarget", {{"dataId", request.ReadLLong()}});
+        const Row& target = world.Must("raidtarget", {{"dataId", request.ReadLLong()}});
         std::vector<Row*> teams;
         for (int i = 0; i < places; ++i)
             if (const int64_t id = request.ReadLLong())
@@ -76,11 +76,12 @@ const On dispatch{
             world.Add("dsArmyteam", {{"armyId", army}, {"teamId", team->id()}});
             team->Set("status", TEAM_STATUS_RAID);
         }
-        const int64_t raid =
-            world
-                .Add("raidarmy",
-                     {{"raidPlayerId", player}, {"dsArmyId", army}, {"endTime", session.Now() + seconds}})
-                .id();
+        const int64_t raid = world
+                                 .Add("raidarmy", {{"raidPlayerId", player},
+                                                   {"targetPlayerId", target.Int("targetPlayerId")},
+                                                   {"dsArmyId", army},
+                                                   {"endTime", session.Now() + seconds}})
+                                 .id();
         session.After(static_cast<double>(seconds), [&session, army, raid] {
             World& later = session.world();
             for (Row* sent : later.All("dsArmyteam", {{"armyId", army}})) {

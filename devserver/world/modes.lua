@@ -1,4 +1,4 @@
--- Game modes: the abyss is begun, the arena has its ranking, a rival's castle may be spied out.
+-- Game modes: the abyss is begun, the arena has its ranking, two castles may be spied out.
 (function()
     local function ranked(rank, id, name, level, score, heroes)
         local row = { dataId = 2 ^ 31 + rank, arenaPlayerId = id, arenaPlayerName = name, arenaPlayerLevel = level, score = score, winTimes = 60 - 9 * rank }
@@ -15,6 +15,10 @@
             ranked(3, 90003, "铁匠之子", 31, 1640, { 521, 513, 421 }), ranked(4, 90004, "风行者", 30, 1420, { 311, 211 }),
             ranked(5, playerId, "新领主", 12, 1180, { 514, 451 }),
         },
-        raidtarget = { { dataId = 1, targetPlayerSite = 900, targetPlayerName = "银月", targetPlayerLevel = 14, endTime = 4000000000, invCountryId = 2 } },
+        raidtarget = {
+            { dataId = 1, targetPlayerId = 90002, targetPlayerSite = 3204, targetPlayerName = "银月", targetPlayerLevel = 14, endTime = 4000000000, invCountryId = 2 },
+            { dataId = 2, targetPlayerId = 90003, targetPlayerSite = 3305, targetPlayerName = "铁匠之子", targetPlayerLevel = 21, endTime = 4000000000, invCountryId = 3,
+                targetPlayerWPTime = 4000000000 },
+        },
     }
 end)()

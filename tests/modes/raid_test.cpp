@@ -29,7 +29,7 @@ TEST_F(Raids, TheVaultKeepsItsShare) {
 }
 
 TEST_F(Raids, ATeamIsSentOut) {
-    World().Must("raidtarget").Set("invwood", 1000000);
+    World().Must("raidtarget", {{"dataId", 1}}).Set("invwood", 1000000);
     SyncWorld();
     Open("raid.uidispatch", &Scene(), 1);
     Step(0.5);
@@ -49,7 +49,7 @@ TEST_F(Raids, ATeamIsSentOut) {
 
 TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
     Protect(600);
-    Open("raid.uiinvestigate", &Scene(), 900);
+    Open("raid.uiinvestigate", &Scene(), 3204);
     Step(0.5);
     EXPECT_TRUE(Shows("lyEmpty"));
     const double coin = NeedPlayer()->Number("coin");
