@@ -75,8 +75,9 @@ TEST_F(EditorLists, EveryKindNumbersSavesAndExports) {
 }
 
 TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {
-    for (auto [text, said] :
-         {std::pair{"{{name=\"a\"}}", "row 1: the field tmplid holds nil"}, {"{{", "holds no list"}}) {
+    for (auto [text, said] : {std::pair{"{{name=\"a\"}}", "row 1: the field tmplid holds nil"},
+                              {"{{},\n{x}", "config.lua: line 2"},
+                              {"7", "holds no list"}}) {
         try {
             Start<SoldierEditor>("soldier/", text);
             ADD_FAILURE() << text;
@@ -128,6 +129,14 @@ TEST_F(EditorLists, TheGameReadsItsOwnTablesBack) {
         list->ExportToClient();
     }
     ASSERT_TRUE(Exported("skills/30082"));
+    auto teams = Start<TeamEditor>();
+    TakeGameTables(teams->list);
+    for (Table team : teams->list.m_tRecords) {
+        std::string name = "combatteam/" + team.Text("tmplid");
+        std::string former = Serialize.serialize(Serialize.ReadTable("config/" + name + ".lua").Sub("hero"));
+        teams->list.kind.toGame(team);
+        EXPECT_EQ(Serialize.serialize(team.Sub("hero")), former) << name;
+    }
     base::TheFiles().AddSearchPath(work, true);
     EXPECT_EQ(describe(1101, 221, 30082), before);
 

@@ -59,6 +59,7 @@ TEST_F(EditorStart, AnErrorEndsTheHandlerAndIsShown) {
     AlertImportant(engine::EscapeMarkup(ShortError(errors[0])));
     Step(0.5);
     Shot("error");
+    Tap("btAlertSure");
 }
 
 // What was exported during the run is there at once.

@@ -28,13 +28,17 @@ void RemoveElement(Table list, int index) {
 
 namespace {
 
-std::string Fault(const std::string& text) {
+// Lists are data: nothing in them is run.
+Table ReadList(const std::string& path, const std::string& text, bool escaped) {
+    std::string fault = "it holds no list";
     try {
+        Table list = (escaped ? editor::unserialize(text) : script::ReadLiteral(text)).AsTable();
+        if (list) return list;
         script::ReadLiteral(text);
-        return {};
     } catch (const script::Error& error) {
-        return error.what();
+        fault = error.what();
     }
+    throw script::Error(path + ": " + fault);
 }
 
 }  // namespace
@@ -43,9 +47,7 @@ void TemplateList::Load() {
     configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
     auto text = base::Files::ReadPath(configFile);
     if (!text) WriteEditorFile(configFile, *(text = "{}"));
-    Table read =
-        (kind.escaped ? editor::unserialize(*text) : Serialize.unserialize(*text, configFile)).AsTable();
-    if (!read) throw script::Error(configFile + " holds no list of templates. " + Fault(*text));
+    Table read = ReadList(configFile, *text, kind.escaped);
     for (int row = 1; row <= read.Length(); ++row) {
         Table record = read.Sub(row);
         Value id = record ? record[kind.idField] : Value();

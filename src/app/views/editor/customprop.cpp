@@ -22,6 +22,7 @@ CustomBase::CustomBase(const TemplateField& entry, Changed changed)
     menuLabel->SetTextColor(PaletteColor("gold"));
     menuLabel->SetName(propInfo.name);
     menuLabel->OnClick([this] { CreateEditPanel(); });
+    OnCleanup([this] { ClosePanel(); });
 }
 
 void CustomBase::SetData(const Value& value) {

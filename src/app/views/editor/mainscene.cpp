@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "base/files.h"
+#include "engine/engine.h"
 #include "packages/resource/resource.h"
 
 namespace {
@@ -7,6 +8,8 @@ namespace {
 class MainScene final : public ViewBase {
     void onCreate(CallArgs) override {
         SetAnchor({0, 0});
+        // A screen that is higher than the pages shows them at its top.
+        SetPosition(0, engine::TheEngine().VisibleSize().height - engine::designSize.height);
         if (base::TheFiles().Exists("resource.json")) RES.config.loadConfig("resource.json");
         AddChild(AppStatic->createView("editor.pagetab"));
     }

@@ -3,6 +3,7 @@
 #include "app/models/editor/serialize.h"
 #include "app/views/editor/viewconfig.h"
 #include "base/log.h"
+#include "engine/engine.h"
 #include "engine/palette.h"
 #include "script/script.h"
 
@@ -36,8 +37,7 @@ Property::Property(std::string name, std::string type, float width, int changed,
     editID->SetPicture("editor/orange_edit.png");
     editID->SetSlice(8);
     editID->SetAnchor({0, 0.5f});
-    editID->SetSize({width - ValueLeft() - 4, viewconfig::FontSize + 6});
-    editID->SetPosition(ValueLeft(), viewconfig::PropHeight / 2);
+    Widen(false);
     editID->SetFontSize(viewconfig::FontSize);
     editID->SetTextColor(PaletteColor(readOnly ? "mist" : "leaf"));
     editID->SetPlaceholder("输入值");
@@ -49,10 +49,27 @@ Property::Property(std::string name, std::string type, float width, int changed,
     editID->OnBegin([this] {
         if (!obj || obj[propname].IsNil()) editID->SetText("");
         before_ = editID->GetText();
+        if (proptype != "number" && proptype != "boolean") Widen(true);
     });
-    editID->OnEnd([this] { Take(); });
+    editID->OnEnd([this] {
+        Widen(false);
+        Take();
+    });
     AddChild(editID);
     Update(nullptr);
+}
+
+void Property::Widen(bool typing) {
+    constexpr float wide = 560;
+    float width = GetSize().width - ValueLeft() - 4, left = ValueLeft();
+    if (typing) {
+        bool fits = ToWorld({left + wide, 0}).x < TheEngine().VisibleSize().width;
+        if (!fits) left -= wide - width;  // to the left, from a column at the screen's edge
+        width = wide;
+    }
+    SetZ(typing ? 1 : 0);
+    editID->SetSize({width, viewconfig::FontSize + 6});
+    editID->SetPosition(left, viewconfig::PropHeight / 2);
 }
 
 void Property::Update(const script::Table& object) {

@@ -12,6 +12,7 @@ class Property final : public PropertyRow {
     std::string Shown() const;
     script::Value Typed(const std::string& text) const;  // throws for a list that can't be read
     void Take();
+    void Widen(bool typing);  // formulas are longer than a row
 
     const std::string proptype;
     std::shared_ptr<engine::EditBox> editID;

@@ -92,14 +92,25 @@ void TemplateListView::onCreate(CallArgs) {
                               printInfo("cell touched at index: %d", number - 1);
                               list_.ChangeSel(record.AsTable().Number(list_.kind.idField));
                           }});
-    AddTextButton(*this, "add", {sideWidth / 2, below / 2}, [this] { list_.Add(); });
-    AddSearch(*this, {sideWidth / 2 + 32, 12, sideWidth / 2 - 40, 36}, [this](const std::string& text) {
-        search_ = text;
-        Fill();
+    auto search =
+        AddSearch(*this, {sideWidth / 2 + 32, 12, sideWidth / 2 - 40, 36}, [this](const std::string& text) {
+            search_ = text;
+            Fill();
+        });
+    AddTextButton(*this, "add", {sideWidth / 2, below / 2}, [this, search] {
+        search->SetText(search_ = "");
+        ScrollTo(list_.Add());
     });
     ListenEditor(*this, {list_.kind.listChanged, list_.kind.selectionChanged}, [this] { Fill(); });
     ListenEditor(*this, {list_.kind.dataChanged}, [this] { tableView->Reload(); });  // names
     Fill();
+    ScrollTo(list_.Selected());
+}
+
+void TemplateListView::ScrollTo(const Table& record) {
+    const ListRows& rows = tableView->Rows();
+    auto found = std::find(rows.begin(), rows.end(), Value(record));
+    if (record && found != rows.end()) tableView->ScrollToCell(static_cast<int>(found - rows.begin()));
 }
 
 // By number or name.

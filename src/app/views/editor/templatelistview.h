@@ -14,6 +14,7 @@ class TemplateListView : public ViewBase {
   private:
     void onCreate(CallArgs) override;
     void Fill();
+    void ScrollTo(const script::Table& record);
     TemplateList& list_;
     std::shared_ptr<ListView> tableView;
     std::string search_;
