@@ -20,6 +20,11 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
     Advance();
     Enter("war.uiwarbattle");
     Shot("lines");
+    Tap("lyBg");
+    Step(0.5);
+    Shot("teamhint");
+    EXPECT_TRUE(Shows("vSoldier_2"));
+    TapAt({568, 560});
     const float front = Figure(first)->Position().x, behind = Figure(second)->Position().x;
     Kill(first);
     Advance();

@@ -1,4 +1,4 @@
-// The way into a city's battle and back, from the player's city.
+// The way into a city's battle and back, from the war map.
 #include "app/controls/component/scenestack.h"
 #include "warbattle.h"
 
@@ -6,8 +6,8 @@ TEST_F(WarBattle, TheWayInAndBack) {
     const auto shows = [](const char* scene) {
         return Until([&] { return Step(0.05), FindSceneView(scene) && !scenestack.IsChanging(); }, 20);
     };
-    AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(shows("city.uicity"));
+    AppStatic->enterScene("campaignmap.mapscene");
+    ASSERT_TRUE(shows("campaignmap.mapscene"));
     War().EnterCityBattle(city);
     ASSERT_TRUE(shows("war.uiwarbattlebefore"));
     Battle(6000);
@@ -23,6 +23,6 @@ TEST_F(WarBattle, TheWayInAndBack) {
     Step(0.5);
     EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
     Tap("btClose");
-    ASSERT_TRUE(shows("city.uicity"));
+    ASSERT_TRUE(shows("campaignmap.mapscene"));
     EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::War_CityBattleLeave] == 1; }));
 }

@@ -20,12 +20,17 @@ void TeamHint::onCreate(CallArgs args) {
 
 void TeamHint::Show(Team& cell, const script::Value& team, const std::string& soldiers) {
     constexpr float headScale = 0.62f, cardScale = 0.6f;
-    AddHeroHead(*cell.vHero, headScale)->Update(script::Table::New({{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}}));
+    const auto middle = [](const Node& slot) { return Vec2{slot.GetSize().width / 2, slot.GetSize().height / 2}; };
+    const auto head = AddHeroHead(*cell.vHero, headScale);
+    head->SetPosition(middle(*cell.vHero));
+    head->Update(script::Table::New({{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}}));
     for (Node& place : cell.vSoldier) place.SetVisible(false);
     for (const script::Entry& entry : team[soldiers].AsTable().Entries()) {
         const int place = static_cast<int>(entry.value["pos"].Int());
         if (place < 1 || place > cell.vSoldier.Count()) continue;
         cell.vSoldier[place].SetVisible(true);
-        AddTeamSoldier(cell.vSoldier[place], cardScale)->Update(entry.value, entry.value["amount"].Number(), {.hidesHints = true});
+        const auto card = AddTeamSoldier(cell.vSoldier[place], cardScale);
+        card->SetPosition(middle(cell.vSoldier[place]));
+        card->Update(entry.value, entry.value["amount"].Number(), {.hidesHints = true});
     }
 }
