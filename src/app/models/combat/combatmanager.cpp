@@ -72,6 +72,7 @@ FieldPtr CombatManager::NewField(bool gatherLog, bool animate) {
     made->m_tables = tables_;
     made->m_reports = this;
     made->GetLog()->debug = static_cast<int>(Setting("DEBUG").Number());
+    made->GetLog()->editor = IsEditor();
     fields_.push_back(made);
     return made;
 }
