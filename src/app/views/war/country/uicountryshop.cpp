@@ -1,18 +1,15 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/cost/costmgr.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/drop/dropmanager.h"
 #include "app/models/shop/shopmgr.h"
 #include "app/models/support/servertime.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/barrack/shopgoods.h"
 #include "app/views/base/features.h"
-#include "engine/engine.h"
 
 using namespace engine;
 using script::Table;
@@ -20,8 +17,6 @@ using script::Table;
 namespace {
 
 constexpr int64_t countryShop = 2;
-
-RecordPtr ShopOf(int64_t type) { return OneRecord("shop", {{"tmplId", type}}); }
 
 struct Price : Scope {
     Member<Node> ndType{*this, "ndType"};
@@ -36,30 +31,6 @@ struct Slot : Scope {
     Member<Button> btBuy{*this, "btBuy"};
 };
 
-struct Goods {
-    RecordPtr record;
-    Table tmpl;
-    Drop drop;
-    CostList prices;  // they rise with every purchase
-
-    explicit Goods(const RecordPtr& goods)
-        : record(goods), tmpl(Shops().GetShopItemTmplate(goods->Int("tmplId"))) {
-        drop = {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
-        Table costs = tmpl.Sub("cost");
-        for (int i = 1; i <= costs.Length(); ++i)
-            prices.emplace_back(
-                DROP_TYPE::Currency, costs.Sub(i).Int("cyType"),
-                costs.Sub(i).Number("cyValue") + costs.Sub(i).Number("valueGrow") * goods->Number("amount"));
-    }
-    std::string PriceText() const {
-        std::string text;
-        for (const Cost& price : prices)
-            text += (text.empty() ? "" : ",") +
-                    GetDesc("{1}{2}", price.value, Currencies().GetCurrencyName(price.param));
-        return text;
-    }
-};
-
 // Goods that the server chooses anew at fixed hours, or for gold.
 class UICountryShop final : public ViewBase {
     Member<Node> lyRefresh{*this, "lyRefresh"}, ndRefreshIcon{*this, "ndRefreshIcon"};
@@ -72,7 +43,7 @@ class UICountryShop final : public ViewBase {
         type = args[0].Int(countryShop);
         Request();
         btRefresh->OnClick([this] {
-            if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshPrice(), true).ok)
+            if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type), true).ok)
                 MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Refresh, {type});
         });
         Draw();
@@ -84,35 +55,21 @@ class UICountryShop final : public ViewBase {
     void Request() { MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, type); }
     void ShowNotice() { lyRefresh->SetVisible(!OneRecord("lsTempData", {{"type", 2}, {"param", 2}})); }
 
-    double RefreshPrice() const {
-        RecordPtr shop = ShopOf(type);
-        Table rule = Shops().GetShopTmpl(type);
-        double bought = shop && IsToday(shop->Int("timeRefresh")) ? shop->Number("amount") : 0;
-        return rule.Number("refreshCost") + bought * rule.Number("refreshCostGrow");
-    }
-
     void Draw() {
-        RecordPtr shop = ShopOf(type);
-        std::vector<Goods> offers;
-        if (shop)
-            for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}}))
-                offers.emplace_back(goods);
-        std::stable_sort(offers.begin(), offers.end(), [](const Goods& a, const Goods& b) {
-            return a.record->Int("tmplId") < b.record->Int("tmplId");
-        });
+        std::vector<ShopGoods> offers = GoodsOfShop(type);
         for (int i = 1; i <= lyGoods.Count(); ++i) {
             bool used = static_cast<size_t>(i) <= offers.size();
             lyGoods[i].Root().SetVisible(used);
             if (used) Fill(lyGoods[i], offers[static_cast<size_t>(i) - 1]);
         }
-        ShowPrice(*ndRefreshIcon, *lbRefreshPrice, CURRENCY_TYPE::RMB, RefreshPrice());
+        ShowPrice(*ndRefreshIcon, *lbRefreshPrice, CURRENCY_TYPE::RMB, ShopRefreshPrice(type));
         if (auto next = Shops().GetShopTypeNextRefreshTime(type))
             SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", *next, [this, time = *next] {
                 if (std::exchange(askedFor, time) != time) Request();
             });
     }
 
-    void Fill(Slot& slot, const Goods& goods) {
+    void Fill(Slot& slot, const ShopGoods& goods) {
         Drops().SetDrop(goods.drop, {.icon = &*slot.ndIcon,
                                      .amount = &*slot.lbAmt,
                                      .quality = &*slot.imgQuality,
@@ -125,24 +82,7 @@ class UICountryShop final : public ViewBase {
             const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
             ShowPrice(*slot.lyCost[i].ndType, *slot.lyCost[i].lbVal, price.param, price.value);
         }
-        slot.btBuy->OnClick([this, goods] { AskToBuyGoods(goods); });
-    }
-
-    void AskToBuyGoods(const Goods& goods) {
-        auto buy = SafeAckFunc(*this, [this, id = goods.record->dataId()] {
-            AskServer(*this, MSG_TAG::Shop_Buy, {id}, [](const TqrNetMsg&) { FloatMsg("购买成功", true); });
-        });
-        int64_t kind = GetRootDropType(goods.drop.type);
-        if (kind == DROP_TYPE::Item || kind == DROP_TYPE::HeroSoul)
-            return void(OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}),
-                                    [buy]() mutable { buy(); }));
-        for (const Cost& price : goods.prices)
-            if (!CostMgr::CheckCost(price.type, price.param, price.value, true).ok) return;
-        Confirm(*TheEngine().RunningScene(), {.text = GetDesc("是否确认花费{1}购买{2}", goods.PriceText(),
-                                                              Drops().GetDropName(goods.drop)),
-                                              .ok = buy,
-                                              .okTitle = GetDesc("确定购买"),
-                                              .cancelTitle = GetDesc("取消")});
+        slot.btBuy->OnClick([this, goods] { BuyShopGoods(*this, goods); });
     }
 };
 

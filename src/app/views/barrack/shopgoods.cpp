@@ -1,0 +1,74 @@
+#include "app/views/barrack/shopgoods.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "engine/engine.h"
+
+using script::Table;
+
+ShopGoods::ShopGoods(const RecordPtr& record)
+    : record(record), tmpl(Shops().GetShopItemTmplate(record->Int("tmplId"))) {
+    drop = {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
+    Table costs = tmpl.Sub("cost");
+    for (int i = 1; i <= costs.Length(); ++i)
+        prices.emplace_back(
+            DROP_TYPE::Currency, costs.Sub(i).Int("cyType"),
+            costs.Sub(i).Number("cyValue") + costs.Sub(i).Number("valueGrow") * record->Number("amount"));
+}
+
+ShopGoods::operator script::Value() const {
+    return Table::New({{"shopitemTmpl", tmpl}, {"buyAmount", record->Int("amount")}});
+}
+
+RecordPtr ShopOf(int64_t type) { return OneRecord("shop", {{"tmplId", type}}); }
+
+std::vector<ShopGoods> GoodsOfShop(int64_t type) {
+    std::vector<ShopGoods> offers;
+    if (RecordPtr shop = ShopOf(type))
+        for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}}))
+            offers.emplace_back(goods);
+    std::stable_sort(offers.begin(), offers.end(), [](const ShopGoods& a, const ShopGoods& b) {
+        return a.record->Int("tmplId") < b.record->Int("tmplId");
+    });
+    return offers;
+}
+
+double ShopRefreshPrice(int64_t type) {
+    RecordPtr shop = ShopOf(type);
+    Table rule = Shops().GetShopTmpl(type);
+    double times = shop && IsToday(shop->Int("timeRefresh")) ? shop->Number("amount") : 0;
+    return rule.Number("refreshCost") + times * rule.Number("refreshCostGrow");
+}
+
+void BuyShopGoods(engine::Node& page, const ShopGoods& goods, std::function<void()> bought) {
+    auto buy = SafeAckFunc(page, [&page, id = goods.record->dataId(), bought = std::move(bought)] {
+        AskServer(page, MSG_TAG::Shop_Buy, {id}, [bought](const TqrNetMsg&) {
+            FloatMsg("购买成功", true);
+            if (bought) bought();
+        });
+    });
+    int64_t kind = GetRootDropType(goods.drop.type);
+    if (kind == DROP_TYPE::Item || kind == DROP_TYPE::HeroSoul)
+        return void(OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}),
+                                [buy]() mutable { buy(); }));
+    std::string price;
+    for (const Cost& cost : goods.prices) {
+        if (!CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
+        price += (price.empty() ? "" : ",") +
+                 GetDesc("{1}{2}", cost.value, Currencies().GetCurrencyName(cost.param));
+    }
+    Confirm(*engine::TheEngine().RunningScene(),
+            {.text = GetDesc("是否确认花费{1}购买{2}", price, Drops().GetDropName(goods.drop)),
+             .ok = buy,
+             .okTitle = GetDesc("确定购买"),
+             .cancelTitle = GetDesc("取消")});
+}

@@ -1,0 +1,22 @@
+// Goods of a shop's list as the player can buy them now: their prices rise with every purchase.
+#pragma once
+#include "app/models/cost/cost.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/records.h"
+#include "engine/node.h"
+
+struct ShopGoods {
+    RecordPtr record;
+    script::Table tmpl;
+    Drop drop;
+    CostList prices;
+
+    explicit ShopGoods(const RecordPtr& record);
+    operator script::Value() const;  // for the cells of lists: {shopitemTmpl, buyAmount}
+};
+RecordPtr ShopOf(int64_t type);
+std::vector<ShopGoods> GoodsOfShop(int64_t type);  // by template
+double ShopRefreshPrice(int64_t type);             // in gold, more each time of a day
+
+// One unit, after a question. Refusals float; `bought` runs while the page still exists.
+void BuyShopGoods(engine::Node& page, const ShopGoods& goods, std::function<void()> bought = nullptr);

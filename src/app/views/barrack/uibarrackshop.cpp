@@ -1,0 +1,90 @@
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/views/barrack/goodsbuying.h"
+#include "app/views/barrack/nodeexchange.h"
+#include "app/views/barrack/shopgoods.h"
+
+using namespace engine;
+using script::Value;
+
+namespace {
+
+constexpr int64_t soulShop = 1;
+
+// A shop's goods in a popup, or only what the muster camp may offer at the player's level.
+class UIBarrackShop final : public ViewBase {
+    enum ListType { BARRACK_SHOP = 1, SHOP_SHOW };
+    Member<Node> panelTable{*this, "panelTable"}, lyRefresh{*this, "lyRefresh"}, nodeGold{*this, "nodeGold"};
+    Member<Text> refreshtime{*this, "refreshtime"}, price{*this, "price"};
+    Member<Button> btnRefresh{*this, "btnRefresh"};
+    Members<Button> lyTab{*this, "lyTab"};
+    std::shared_ptr<ListView> list;
+    std::vector<ShopGoods> offers;
+    Tab tab;
+
+    void onCreate(CallArgs args) override {  // parent, kind of list
+        bool sells = args[1].Int(BARRACK_SHOP) == BARRACK_SHOP;
+        list = AddGrid(*panelTable, {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+                                     .cellSize = {269, 118},
+                                     .update =
+                                         [sells](Node& cell, const Value& row, int) {
+                                             auto& goods = dynamic_cast<NodeExchange&>(cell);
+                                             sells ? goods.UpdateShopItem(row)
+                                                   : goods.UpdateShowShopDropItem(row);
+                                         },
+                                     .touched =
+                                         [this, sells](const Value&, int number, Node&) {
+                                             if (sells)
+                                                 BuyShopGoods(*this, offers[static_cast<size_t>(number) - 1]);
+                                         }});
+        lyRefresh->SetVisible(sells);
+        for (Button& button : lyTab) button.SetVisible(!sells);
+        sells ? Sell() : Offer();
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Sell() {
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, soulShop);
+        btnRefresh->OnClick([] {
+            if (ShopOf(soulShop) &&
+                CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop), true)
+                    .ok)
+                MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Refresh, {soulShop});
+        });
+        Draw();
+        ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Draw(); });
+    }
+
+    void Draw() {
+        offers = GoodsOfShop(soulShop);
+        list->UpdateData(ListRows(offers.begin(), offers.end()));
+        ShowPrice(*nodeGold, *price, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop));
+        if (auto next = Shops().GetShopTypeNextRefreshTime(soulShop))
+            SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next);
+    }
+
+    void Offer() {
+        int64_t level = NeedPlayer()->Int("level");
+        for (Button& button : lyTab)
+            tab.AddTabButton(button, [this, level](int number) {
+                ListRows rows;
+                for (const script::Table& entry : Shops().GetShowDropAry(level, number - 1))
+                    rows.emplace_back(entry);
+                list->UpdateData(std::move(rows));
+                list->ScrollToStart();
+            });
+        tab.Select(1);
+    }
+};
+
+const ViewClass view{"barrack.uibarrackshop", {.layout = "ui/barrack/barrack_shop.csb"}, Make<UIBarrackShop>};
+
+}  // namespace

@@ -1,0 +1,108 @@
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/drop/dropmanager.h"
+#include "app/models/shop/shopmgr.h"
+#include "app/views/barrack/goodsbuying.h"
+#include "app/views/barrack/nodeexchange.h"
+#include "app/views/barrack/shopgoods.h"
+
+using namespace engine;
+using script::Value;
+
+namespace {
+
+constexpr int64_t countryShop = 2, firstSpecial = 10000;
+
+// Goods that cost two currencies.
+class UINationMainShopNode final : public ViewBase {
+    struct Price : Scope {
+        Member<Node> ndType{*this, "ndType"};
+        Member<Text> lbVal{*this, "lbVal"};
+    };
+    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"};
+    Member<Text> labelName{*this, "labelName"};
+    Members<Price> lyCost{*this, "lyCost"};
+
+  public:
+    Member<Widget> btnPanel{*this, "btnPanel"};
+    void UpdateShopItem(const ShopGoods& goods) {
+        Drops().SetDrop(goods.drop, {.icon = &*nodeIcon, .name = &*labelName, .quality = &*imgQuality});
+        for (int i = 1; i <= lyCost.Count(); ++i) {
+            bool used = static_cast<size_t>(i) <= goods.prices.size();
+            lyCost[i].Root().SetVisible(used);
+            if (!used) continue;
+            const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
+            ShowPrice(*lyCost[i].ndType, *lyCost[i].lbVal, price.param, price.value);
+        }
+    }
+};
+
+class UINationMainShop final : public ViewBase {
+    Member<Node> panelTable{*this, "panelTable"};
+    Member<Text> refreshtime{*this, "refreshtime"};
+    Members<Node> bottomNode{*this, "bottomNode"};
+    std::shared_ptr<ListView> list;
+    std::vector<ShopGoods> offers;
+    std::vector<std::shared_ptr<UINationMainShopNode>> special;
+    int64_t shop = countryShop;
+
+    void onCreate(CallArgs args) override {  // kind of shop
+        shop = args[0].Int(countryShop);
+        for (Node& place : bottomNode) {
+            special.push_back(std::static_pointer_cast<UINationMainShopNode>(
+                AppStatic->createView("barrack.uinationmainshopnode")));
+            special.back()->SetPosition(place.GetSize().width / 2, place.GetSize().height / 2);
+            place.AddChild(special.back());
+            place.SetVisible(false);
+        }
+        list = AddGrid(*panelTable,
+                       {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+                        .cellSize = {269, 118},
+                        .update = [](Node& cell, const Value& goods,
+                                     int) { dynamic_cast<NodeExchange&>(cell).UpdateShopItem(goods); },
+                        .touched = [this](const Value&, int number,
+                                          Node&) { Buy(offers[static_cast<size_t>(number) - 1]); }});
+        Request();
+    }
+
+    void Request() {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Request, {shop}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) Draw();
+                                         }));
+    }
+
+    void Buy(const ShopGoods& goods) {
+        BuyShopGoods(*this, goods, [this] { Draw(); });
+    }
+
+    void Draw() {
+        offers = GoodsOfShop(shop);
+        auto firstOfSpecial = std::find_if(offers.begin(), offers.end(), [](const ShopGoods& goods) {
+            return goods.record->Int("tmplId") >= firstSpecial;
+        });
+        std::vector<ShopGoods> dear(firstOfSpecial, offers.end());
+        offers.erase(firstOfSpecial, offers.end());
+        list->UpdateData(ListRows(offers.begin(), offers.end()));
+        for (int i = 1; i <= bottomNode.Count(); ++i) {
+            auto place = static_cast<size_t>(i) - 1;
+            bottomNode[i].SetVisible(place < dear.size());
+            if (place >= dear.size()) continue;
+            special[place]->UpdateShopItem(dear[place]);
+            special[place]->btnPanel->OnClick([this, goods = dear[place]] { Buy(goods); });
+        }
+        if (auto next = Shops().GetShopTypeNextRefreshTime(shop))
+            SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next, [this] { Request(); });
+    }
+};
+
+const ViewClass node{"barrack.uinationmainshopnode",
+                     {.layout = "ui/barrack/nation_shop_node.csb"},
+                     Make<UINationMainShopNode>};
+const ViewClass view{
+    "barrack.uinationmainshop", {.layout = "ui/barrack/nation_shop.csb"}, Make<UINationMainShop>};
+
+}  // namespace
