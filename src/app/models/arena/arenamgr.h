@@ -61,6 +61,9 @@ class ArenaMgr final : public ManagerBase {
     engine::Scheduler::Id unseen_ = 0;
 };
 
+// The "arenaplayerrank" record of a rank is this much more.
+inline constexpr int64_t scoreRanking = int64_t{1} << 31;
+
 inline ArenaMgr& Arena() { return GetManager<ArenaMgr>(); }
 RecordPtr Snapshot(const Record& record);  // as it is now: later changes don't reach it
-int64_t GroupOfRun(const Record& run);  // whose fights the run is scored by
+int64_t GroupOfRun(const Record& run);     // whose fights the run is scored by

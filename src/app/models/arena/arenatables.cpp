@@ -30,7 +30,8 @@ script::Table RowWith(const script::Table& rows,
 
 RecordPtr Snapshot(const Record& record) {
     std::vector<Datum> values;
-    for (const RecordSchema::Column& column : record.schema().columns) values.push_back(record.Get(column.name));
+    for (const RecordSchema::Column& column : record.schema().columns)
+        values.push_back(record.Get(column.name));
     const auto copy = std::make_shared<Record>(record.schema(), record.dataId());
     RecordTable::Fill(*copy, std::move(values));
     return copy;

@@ -3,10 +3,9 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/drop/dropmanager.h"
@@ -59,11 +58,8 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
 }
 
 void UIAbyssNode::Take() {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Abyss_TakeReward, {id}, true,
-                                     SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                         const std::string refusal = reply.ReadString();
-                                         if (!refusal.empty()) return FloatMsg(refusal, false);
-                                         OpenFeature("bag.uibagget", ToValue(reward));
-                                         onUpdate(id);
-                                     }));
+    AskServer(*this, MSG_TAG::Abyss_TakeReward, {id}, [this](const TqrNetMsg&) {
+        OpenFeature("bag.uibagget", ToValue(reward));
+        onUpdate(id);
+    });
 }

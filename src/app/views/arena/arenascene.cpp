@@ -1,4 +1,5 @@
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -9,14 +10,13 @@
 #include "app/models/actpoint/actpointmgr.h"
 #include "app/models/cost/costmgr.h"
 #include "app/models/currency/currencymanager.h"
-#include "app/models/hero/heromanager.h"
 #include "app/models/skill/skillmanager.h"
 #include "app/models/soldier/soldiermanager.h"
+#include "app/views/arena/arenastage.h"
 #include "app/views/arena/fightbuffs.h"
 #include "app/views/arena/scoregroup.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
-#include "app/views/combat/herowalk.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
 
@@ -25,21 +25,8 @@ using namespace engine;
 namespace {
 
 constexpr int lastFight = 5;
-constexpr int64_t leadersOnly = 3, scoreRanking = int64_t{1} << 31;
+constexpr int64_t leadersOnly = 3;
 constexpr double returnDelay = 0.5;  // seconds until the results of a fight open
-
-struct HeroPlace : Scope {
-    Members<Node> star{*this, "star"};
-    Member<Text> lbLevel{*this, "lbLevel"};
-};
-struct Side : Scope {
-    Members<HeroPlace> ndHero{*this, "ndHero"};
-};
-struct Stand : Scope {
-    Member<Node> ndHero{*this, "ndHero"};
-    Member<Text> lbScore{*this, "lbScore"};
-    Member<Text> lbName{*this, "lbName"};
-};
 
 // The arena's screen and the driver of a run: everything on it follows from the records.
 class ArenaScene final : public ViewBase {
@@ -62,12 +49,10 @@ class ArenaScene final : public ViewBase {
         ndRwdOutFight{*this, "ndRwdOutFight"}, ndOppoOutFight{*this, "ndOppoOutFight"},
         lbPunish{*this, "lbPunish"}, lbPunishEmpty{*this, "lbPunishEmpty"}, ndCost{*this, "ndCost"},
         ndCostFree{*this, "ndCostFree"};
-    Members<Side> lyTeam{*this, "lyTeam"};
-    Members<Stand> ndTopPlayer{*this, "ndTopPlayer"};
 
+    ArenaStage stage{*this};
     FightBuffs buffs{*this};
-    TeamInfoList teamList;  // the opponent's
-    std::vector<NodePtr> heroAnims;
+    TeamInfoList teamList;    // the opponent's
     bool topRankReq = false;  // asked for in this state
     double curChallengeNum = -1;
 
@@ -101,11 +86,8 @@ class ArenaScene final : public ViewBase {
 
     void onUpdate() {
         const RecordPtr own = Own();
-        if (!own) return;
-        ShowOwn(*own);
-        buffs.Start([this] { refreshGoldAndCrystal(); });
         const script::Table opponent = Arena().Opponent();
-        const bool inRun = own->Int("fightCount") > 0 && opponent && opponent.Sub("teamList");
+        const bool inRun = own && own->Int("fightCount") > 0 && opponent && opponent.Sub("teamList");
         for (Node* node :
              std::initializer_list<Node*>{&*opponentNameBg, &*opponentPowerBg, &*btFight, &*btGiveup,
                                           &*lbRound, &*vs, &*ndRwdInFight, &*ndOppoInFight})
@@ -113,6 +95,9 @@ class ArenaScene final : public ViewBase {
         for (Node* node :
              std::initializer_list<Node*>{&*lyReady, &*btEnter, &*ndReady, &*ndRwdOutFight, &*ndOppoOutFight})
             node->SetVisible(!inRun);
+        if (!own) return;  // the server hasn't placed the player yet
+        ShowOwn(*own);
+        buffs.Start([this] { refreshGoldAndCrystal(); });
         inRun ? ShowRun(*own, opponent) : ShowReady(*own);
     }
 
@@ -168,31 +153,15 @@ class ArenaScene final : public ViewBase {
         for (const script::Table& team : teamList)
             power += Soldiers().GetTeamInfoFightPower(Combats().BuildTeamInfo(team, true));
         SetLocalString(*lbOpponentPower, std::floor(power));
-        if (heroAnims.empty()) WalkIn();
+        std::vector<WalkingHero> enemies;
+        for (const script::Table& team : teamList) enemies.push_back(HeroOf(team));
+        stage.ShowFight(enemies);
     }
 
     void ShowPenalty(bool has) {
         lbPunish->SetVisible(has);
         lbScoreAdd[2].SetVisible(has);
         lbPunishEmpty->SetVisible(!has);
-    }
-
-    void WalkIn() {
-        std::vector<WalkingHero> enemies;
-        for (const script::Table& team : teamList) enemies.push_back(HeroOf(team));
-        const std::vector<WalkingHero> heroes[] = {OwnHeroes(), enemies};
-        for (int side : {1, 2})
-            for (int i = 1; i <= lyTeam[side].ndHero.Count(); ++i) {
-                HeroPlace& place = lyTeam[side].ndHero[i];
-                place.Root().SetVisible(false);
-                const auto& walking = heroes[side - 1];
-                if (static_cast<size_t>(i) > walking.size()) continue;
-                const WalkingHero& hero = walking[static_cast<size_t>(i) - 1];
-                for (int star = 1; star <= place.star.Count(); ++star)
-                    place.star[star].SetVisible(star <= hero.star);
-                SetLocalString(*place.lbLevel, hero.level);
-                heroAnims.push_back(::WalkIn(lyTeam[side].Root(), place.Root(), hero, WalkSide(side)));
-            }
     }
 
     // ---- between runs
@@ -202,8 +171,7 @@ class ArenaScene final : public ViewBase {
         SetLocalString(*lbName, bracket ? GetDesc(bracket.Text("name")) : "");
         if (!std::exchange(topRankReq, true))
             MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Arena_Rank, {leadersOnly}, false);
-        for (int i = 1; i <= ndTopPlayer.Count(); ++i)
-            ShowLeader(ndTopPlayer[i], GetRecord("arenaplayerrank", scoreRanking + i));
+        stage.ShowLeaders();
         ShowGroup(ndMedal[2], ndMedalName[2], nullptr);
         for (int i : {1, 2}) {
             SetLocalString(lbScoreAdd[i], "？");
@@ -216,28 +184,6 @@ class ArenaScene final : public ViewBase {
         StopTimeCountDown(*btEnter);
         if (none && points && points->nextTime)
             SetTimeCountDown(*btEnter, "", *points->nextTime, [this] { onUpdate(); });
-        for (const NodePtr& figure : std::exchange(heroAnims, {})) figure->RemoveFromParent();
-        for (Side& side : lyTeam)
-            for (HeroPlace& place : side.ndHero) place.Root().SetVisible(false);
-    }
-
-    static void ShowLeader(Stand& stand, const RecordPtr& player) {
-        int64_t hero = 0;
-        double power = -1;
-        for (int i = 1; player && i <= 4; ++i) {
-            const std::string place = std::to_string(i);
-            const int64_t id = player->Int("heroTmplId" + place);
-            if (id > 0 && player->Number("fightPower" + place) > power) {
-                power = player->Number("fightPower" + place);
-                hero = id;
-            }
-        }
-        const script::Table tmpl = hero ? Heroes().GetHeroTemplate(hero) : nullptr;
-        SetSkeletonAnima(*stand.ndHero, tmpl ? HeroFigure(tmpl) : "", "StandLeft");
-        stand.Root().SetVisible(player != nullptr);
-        if (!player) return;
-        SetLocalString(*stand.lbScore, player->Int("score"));
-        stand.lbName->SetText(player->Text("arenaPlayerName"));
     }
 
     // ---- buttons
@@ -260,7 +206,7 @@ class ArenaScene final : public ViewBase {
         if (const RecordPtr own = Own(); own && own->Int("fightCount") > 0) return;
         const auto points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
         if (!points || points->now <= 0) return ActPoints().BuyActPoint(CURRENCY_TYPE::ChallengeNum);
-        Ask(MSG_TAG::Arena_FightBegan, [] {});
+        AskServer(*this, MSG_TAG::Arena_FightBegan);
     }
 
     void Fight() {
@@ -279,16 +225,9 @@ class ArenaScene final : public ViewBase {
 
     void GiveUp() {
         const RecordPtr before = Snapshot(*Own());
-        Ask(MSG_TAG::Arena_FightEnd, [before] {
+        AskServer(*this, MSG_TAG::Arena_FightEnd, {}, [before](const TqrNetMsg&) {
             OpenFeature("arena.uiarenaresult", before->Int("fightResult") > 0 ? "lose" : "giveup", before);
         });
-    }
-
-    void Ask(int tag, std::function<void()> done) {
-        MsgDelegate.SendSimpleWaitingMsg(tag, {}, true, SafeAckFunc(*this, [done](const TqrNetMsg& reply) {
-                                             const std::string refusal = reply.ReadString();
-                                             refusal.empty() ? done() : FloatMsg(refusal, false);
-                                         }));
     }
 
     // ---- back from a fight

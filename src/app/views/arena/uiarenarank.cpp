@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t scoreRanking = int64_t{1} << 31, rankBits = (1 << 28) - 1;
+constexpr int64_t rankBits = (1 << 28) - 1;
 constexpr int lastPaidRank = 32;
 constexpr Size cell{680, 100};
 

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/cost/costmgr.h"
@@ -108,11 +108,8 @@ class UIDispatch final : public ViewBase {
         if (std::all_of(slots.begin(), slots.end(), [](const RecordPtr& team) { return !team; }))
             return FloatMsg("没有选择任何队伍", false);
         if (!CostMgr::CanPay({Price()}, true)) return;
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Raid_Dispatch, request, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                const std::string refusal = reply.ReadString();
-                refusal.empty() ? CloseSecondaryView(*this) : FloatMsg(refusal, false);
-            }));
+        AskServer(*this, MSG_TAG::Raid_Dispatch, request,
+                  [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
     }
 };
 

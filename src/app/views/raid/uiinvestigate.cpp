@@ -1,4 +1,5 @@
 #include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
@@ -149,11 +150,8 @@ class UIInvestigate final : public ViewBase {
     void Spy() {
         const RecordPtr target = Target();
         if (!target || !CostMgr::CanPay(SpyCost(*target), true)) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_Investigate, {PlayerId(), target->dataId()}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             const std::string refusal = reply.ReadString();
-                                             refusal.empty() ? Refresh() : FloatMsg(refusal, false);
-                                         }));
+        AskServer(*this, MSG_TAG::Raid_Investigate, {PlayerId(), target->dataId()},
+                  [this](const TqrNetMsg&) { Refresh(); });
     }
 
     void Attack() {

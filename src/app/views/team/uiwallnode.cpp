@@ -2,10 +2,9 @@
 
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/soldier/soldiermanager.h"
 #include "app/models/support/scripted.h"
 #include "app/views/base/features.h"
@@ -44,11 +43,7 @@ void UIWallNode::Choose() {
 }
 
 void UIWallNode::Post(int64_t teamId) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place_, teamId}, true,
-                                     SafeAckFunc(*this, [](const TqrNetMsg& reply) {
-                                         if (std::string refusal = reply.ReadString(); !refusal.empty())
-                                             FloatMsg(refusal, false);
-                                     }));
+    AskServer(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place_, teamId});
 }
 
 namespace {

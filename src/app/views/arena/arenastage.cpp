@@ -1,0 +1,62 @@
+#include "app/views/arena/arenastage.h"
+
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/arena/arenamgr.h"
+#include "app/models/hero/heromanager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int rankedHeroes = 4;
+
+// The strongest of those that a ranked player shows; no table when he shows none.
+script::Table Champion(const Record& player) {
+    int64_t champion = 0;
+    double most = -1;
+    for (int i = 1; i <= rankedHeroes; ++i) {
+        const std::string place = std::to_string(i);
+        const double power = player.Number("fightPower" + place);
+        if (player.Int("heroTmplId" + place) <= 0 || power <= most) continue;
+        champion = player.Int("heroTmplId" + place);
+        most = power;
+    }
+    return champion ? Heroes().GetHeroTemplate(champion) : nullptr;
+}
+
+}  // namespace
+
+void ArenaStage::ShowFight(const std::vector<WalkingHero>& enemies) {
+    if (!figures_.empty()) return;
+    WalkIn(lyTeam_[1], OwnHeroes(), WalkSide::Own);
+    WalkIn(lyTeam_[2], enemies, WalkSide::Enemy);
+}
+
+void ArenaStage::WalkIn(Side& side, const std::vector<WalkingHero>& heroes, WalkSide where) {
+    for (int i = 1; i <= side.ndHero.Count(); ++i) {
+        HeroPlace& place = side.ndHero[i];
+        place.Root().SetVisible(false);
+        if (static_cast<size_t>(i) > heroes.size()) continue;
+        const WalkingHero& hero = heroes[static_cast<size_t>(i) - 1];
+        for (int star = 1; star <= place.star.Count(); ++star) place.star[star].SetVisible(star <= hero.star);
+        SetLocalString(*place.lbLevel, hero.level);
+        figures_.push_back(::WalkIn(side.Root(), place.Root(), hero, where));
+    }
+}
+
+void ArenaStage::ShowLeaders() {
+    for (const NodePtr& figure : std::exchange(figures_, {})) figure->RemoveFromParent();
+    for (Side& side : lyTeam_)
+        for (HeroPlace& place : side.ndHero) place.Root().SetVisible(false);
+    for (int i = 1; i <= ndTopPlayer_.Count(); ++i) {
+        Stand& stand = ndTopPlayer_[i];
+        const RecordPtr player = GetRecord("arenaplayerrank", scoreRanking + i);
+        const script::Table hero = player ? Champion(*player) : nullptr;
+        SetSkeletonAnima(*stand.ndHero, hero ? HeroFigure(hero) : "", "StandLeft");
+        stand.Root().SetVisible(player != nullptr);
+        if (!player) continue;
+        SetLocalString(*stand.lbScore, player->Int("score"));
+        stand.lbName->SetText(player->Text("arenaPlayerName"));
+    }
+}
