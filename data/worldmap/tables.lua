@@ -77,6 +77,8 @@ return function(land, writer)
                     dropList = {currency(coin, 500 * level), currency(iron, 60 * level)}}
             end
             writer.table("worldmap/brush/" .. building.param, stages)
+        elseif kind == "simple" then
+            writer.table("worldmap/ore/" .. id, {{id = id, type = 3, recoverTime = 60, recoverAmount = 5}})
         elseif kind == "monster" then
             writer.table("worldmap/mapmonsterlimit/" .. building.param, {countLimit = 5})
         end

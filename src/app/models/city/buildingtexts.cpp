@@ -120,19 +120,6 @@ Values ValuesAt(const script::Table& tmpl, int64_t level, bool longTimes) {
     return FunctionValues(func, level, longTimes);
 }
 
-// Buildings that appear when this one reaches the level.
-std::vector<script::Table> OpenedBy(int64_t building, int64_t level) {
-    std::vector<script::Table> opened;
-    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0),
-                      show = first ? first.Sub("condition").Sub("show") : nullptr;
-        if (show && show.Int("build") == building && show.Int("level") == level &&
-            entry.key.Int() != building)
-            opened.push_back(entry.value.AsTable());
-    }
-    return opened;
-}
-
 std::string NamesOf(const std::vector<script::Table>& buildings) {
     std::string names;
     for (const script::Table& building : buildings)
@@ -175,6 +162,18 @@ std::string SmithyLine(const BuildingState& building, int line) {
 }
 
 }  // namespace
+
+std::vector<script::Table> OpenedBy(int64_t building, int64_t level) {
+    std::vector<script::Table> opened;
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0),
+                      show = first ? first.Sub("condition").Sub("show") : nullptr;
+        if (show && show.Int("build") == building && show.Int("level") == level &&
+            entry.key.Int() != building)
+            opened.push_back(entry.value.AsTable());
+    }
+    return opened;
+}
 
 BuildingInfo InfoOf(const BuildingState& building) {
     return !building.Step()      ? BuildingInfo::Max

@@ -19,7 +19,7 @@ void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::fu
     script::Table offer = HireOffer(queue);
     if (!offer) return;
     engine::Node& scene = *engine::TheEngine().RunningScene();
-    if (offer.Truth("vip") && !Activities().HaveMonthlyCard()) {
+    if (!words.card.empty() && offer.Truth("vip") && !Activities().HaveMonthlyCard()) {
         Confirm(scene, {.text = words.card,
                         .ok = [] { OpenFeature("activity.uiactivitymain", "card"); },
                         .cancel = std::move(refused),

@@ -9,7 +9,7 @@
 enum class Queue { Build, Train };
 
 struct HireWords {
-    std::string card, price;  // what asks for the monthly card, and for the price
+    std::string card, price;  // what asks for the monthly card (empty: it isn't offered), and for the price
 };
 // `refused`: the player wants no card. `hired`: the server agreed.
 void OfferHire(engine::Node& owner, Queue queue, const HireWords& words,

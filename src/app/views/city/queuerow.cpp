@@ -20,16 +20,17 @@ namespace {
 
 constexpr int64_t beginnersHall = 5;  // until this level of the hall the queues draw attention
 
+std::string GoldName() { return Currencies().GetCurrencyName(CURRENCY_TYPE::RMB); }
+
+}  // namespace
+
 double TrainingSeconds(const RecordPtr& batch) {
     script::Table soldier = Soldiers().GetSoldierTemplate(batch->Int("tmplId"));
     return soldier ? soldier.Sub("buildTime").Number(batch->Int("level")) * batch->Number("amount") : 0;
 }
 
-std::string GoldName() { return Currencies().GetCurrencyName(CURRENCY_TYPE::RMB); }
-
-}  // namespace
-
-void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave) {
+void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, bool withCard) {
+    withCard_ = withCard;
     queue_ = queue;
     number_ = number;
     leave_ = std::move(leave);
@@ -61,7 +62,8 @@ void QueueRow::Show(const RecordPtr& work) {
 void QueueRow::ShowFree() {
     bool builds = queue_ == Queue::Build;
     int64_t owned = NeedPlayer()->Int(builds ? "worker" : "trainer");
-    bool isFree = number_ <= (builds ? BuildSlots() : TrainSlots()),
+    int64_t places = !withCard_ ? owned : builds ? BuildSlots() : TrainSlots();
+    bool isFree = number_ <= places,
          isNext = !isFree && number_ == owned + 1 && HireOffer(queue_);
     Root().SetVisible(isFree || isNext);
     btAdd->SetVisible(isFree && HasFeature(builds ? "city.uihall" : "soldier.uisoldierlist"));
@@ -148,12 +150,14 @@ void QueueRow::Hire() {
     const char* text =
         builds ? "是否要花费{2}{1}增加一个永久建造队列？" : "是否要花费{2}{1}增加一个永久训练队列？";
     OfferHire(Root(), queue_,
-              {GetDesc(card), GetDesc(text, Currencies().GetCurrencyName(price[0].param), price[0].value)});
+              {withCard_ ? GetDesc(card) : "",
+               GetDesc(text, Currencies().GetCurrencyName(price[0].param), price[0].value)});
 }
 
 void QueueRow::GoToWork() {
     if (queue_ == Queue::Build) {
-        OpenFeature("city.uihall", number_);
+        OpenFeature("city.uihall", withCard_ ? number_ : 0);
+        if (!withCard_ && leave_) leave_();
         return;
     }
     AppStatic->enterScene("soldier.uisoldierlist");

@@ -6,10 +6,13 @@
 #include "engine/loadingbar.h"
 #include "packages/mvc/scope.h"
 
+double TrainingSeconds(const RecordPtr& batch);  // of the whole batch
+
 class QueueRow : public Scope {
   public:
-    void Setup(Queue queue, int64_t number,
-               std::function<void()> leave);  // `leave` closes the panel when another scene comes
+    // `leave` closes the panel when another scene comes. Without the monthly card's places rows are hired for
+    // gold at once.
+    void Setup(Queue queue, int64_t number, std::function<void()> leave, bool withCard = true);
     void Show(const RecordPtr& work);         // null: nothing is being done here
 
   private:
@@ -34,6 +37,7 @@ class QueueRow : public Scope {
 
     Queue queue_ = Queue::Build;
     int64_t number_ = 0;
+    bool withCard_ = true;
     RecordPtr work_;
     std::function<void()> leave_;
 };

@@ -1,6 +1,7 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
+#include "app/models/city/citymgr.h"
 #include "app/views/city/queuerow.h"
 
 using namespace engine;
@@ -13,18 +14,28 @@ struct QueueTab : Scope {  // with the number of free places
 };
 
 // The city's work queues, place by place: builders on the first tab, training places on the second.
-class UICityCdGroup final : public ViewBase {
+class UICityCdGroup : public ViewBase {
+  protected:
     Members<QueueTab> btTab{*this, "btTab"};
     Member<Node> panelBuild{*this, "panelBuild"}, panelTrain{*this, "panelTrain"};
     Members<QueueRow> homeWork{*this, "homeWork"}, soldierWork{*this, "soldierWork"};
     Tab tab;
 
+    const bool withCard = true;  // its places count
+
+    explicit UICityCdGroup(bool isWithCard) : withCard(isWithCard) {}
+
+  public:
+    UICityCdGroup() = default;
+
+  protected:
+
     void onCreate(CallArgs args) override {  // parent, tab
         int64_t number = 0;
-        for (QueueRow& row : homeWork) row.Setup(Queue::Build, ++number, nullptr);
+        const auto close = [this] { CloseSecondaryView(*this); };
+        for (QueueRow& row : homeWork) row.Setup(Queue::Build, ++number, close, withCard);
         number = 0;
-        for (QueueRow& row : soldierWork)
-            row.Setup(Queue::Train, ++number, [this] { CloseSecondaryView(*this); });
+        for (QueueRow& row : soldierWork) row.Setup(Queue::Train, ++number, close, withCard);
         for (QueueTab& button : btTab)
             tab.AddTabButton(button.RootAs<Button>(), [this](int chosen) { Choose(chosen); });
         tab.Select(args[1].Int() == 2 ? 2 : 1);
@@ -40,12 +51,10 @@ class UICityCdGroup final : public ViewBase {
     }
 
     void Refresh() {
-        std::map<int64_t, RecordPtr> bySlot;
-        for (const RecordPtr& building : AllRecords("homebuilding"))
-            if (building->Int("upgradeTime") != 0) bySlot[building->Int("posId")] = building;
+        const std::map<int64_t, RecordPtr> bySlot = Works();
         RecordList batches = AllRecords("trainsoldier");
-        std::stable_sort(batches.begin(), batches.end(), [](const RecordPtr& a, const RecordPtr& b) {
-            return a->Int("endTime") < b->Int("endTime");
+        std::stable_sort(batches.begin(), batches.end(), [this](const RecordPtr& a, const RecordPtr& b) {
+            return a->Int(trainingOrder) < b->Int(trainingOrder);
         });
         batches.resize(std::max(batches.size(), static_cast<size_t>(soldierWork.Count())));
 
@@ -60,12 +69,39 @@ class UICityCdGroup final : public ViewBase {
         for (QueueRow& row : soldierWork) row.Show(batches[index++]);
     }
 
+    virtual std::map<int64_t, RecordPtr> Works() const {  // by their row
+        std::map<int64_t, RecordPtr> bySlot;
+        for (const RecordPtr& building : AllRecords("homebuilding"))
+            if (building->Int("upgradeTime") != 0) bySlot[building->Int("posId")] = building;
+        return bySlot;
+    }
+    const char* trainingOrder = "endTime";
+
     void ShowEmpty(int number, int64_t places) {
         btTab[number].emptyAmtBg->SetVisible(places > 0);
         btTab[number].emptyAmt->SetText(std::to_string(places));
     }
 };
 
+// The same queues as they were before the monthly card.
+class UICityWork final : public UICityCdGroup {
+  public:
+    UICityWork() : UICityCdGroup(false) { trainingOrder = "bgTime"; }
+
+  private:
+    void onCreate(CallArgs args) override {
+        UICityCdGroup::onCreate(args);
+        btTab[2].Root().SetVisible(City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) > 0);
+    }
+    std::map<int64_t, RecordPtr> Works() const override {
+        std::map<int64_t, RecordPtr> rows;
+        for (const RecordPtr& building : AllRecords("homebuilding"))
+            if (building->Int("upgradeTime") != 0) rows[std::ssize(rows) + 1] = building;
+        return rows;
+    }
+};
+
 const ViewClass view{"city.uicitycdgroup", {.layout = "ui/city/city_cd.csb"}, Make<UICityCdGroup>};
+const ViewClass older{"city.uicitywork", {.layout = "ui/city/city_cd.csb"}, Make<UICityWork>};
 
 }  // namespace

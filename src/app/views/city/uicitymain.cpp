@@ -1,0 +1,92 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/models/barrack/barrackmgr.h"
+#include "app/models/city/citythings.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/tavern/tavernmgr.h"
+#include "app/models/team/teammgr.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+struct Shortcut : Scope {
+    Member<Node> iconNode{*this, "iconNode"}, sprDot{*this, "sprDot"};
+    Member<engine::Text> nameNode{*this, "nameNode"};
+    Button& Self() const { return RootAs<Button>(); }
+};
+
+bool IsDotOn(int func) {
+    switch (func) {
+        case CityMgr::BuildingFunc_Tavern: return GetManager<TavernMgr>().HaveFreeTimes();
+        case CityMgr::BuildingFunc_Barrack: return GetManager<BarrackMgr>().HaveFreeTimes();
+        case CityMgr::BuildingFunc_Hero: return Heroes().HaveHeroCanUpStar();
+        case CityMgr::BuildingFunc_Soldier: return Soldiers().HaveSoldierCanUpgrade();
+    }
+    return false;
+}
+
+// The city as a panel: a shortcut to the function of each building, in the functions' order.
+class UICityMain final : public ViewBase {
+    Members<Shortcut> btQuick{*this, "btQuick"};
+    Member<Button> btOutCity{*this, "btOutCity"}, teamIconBg{*this, "teamIconBg"};
+    Member<Node> nodeTeamIcon{*this, "nodeTeamIcon"}, sprDotTeam{*this, "sprDotTeam"};
+
+    void onCreate(CallArgs) override {
+        AddChild(AppStatic->createView("city.uicitymainui"));
+        AddChild(AppStatic->createView("city.uicitymainuicurrency"), 3);
+        for (int func = 1; func <= btQuick.Count(); ++func) Bind(btQuick[func], func);
+        btOutCity->OnClick([] {
+            City().lastBgInfo.reset();
+            AppStatic->enterScene("worldmap.mapscene");
+        });
+        teamIconBg->OnClick([] { AppStatic->enterScene("team.uiteam"); });
+        ShowTeam();
+        Refresh();
+        ListenPlayerDataChange(*this, {"homebuilding", "player", "openfuncEx"}, [this] { Refresh(); });
+        SetFrequenceCall(*this, 1, [this] { ShowDots(); });
+    }
+
+    static void Bind(Shortcut& shortcut, int func) {
+        const script::Table building = City().BuildingOfFunc(func);
+        if (!building) return;
+        SetIcon(*shortcut.iconNode, BuildingState(building).ListIcon());
+        shortcut.nameNode->SetText(building.Text("name"));
+        shortcut.Self().OnClick([building, func] {
+            if (City().GetBuildingLevel(building.Int("id")) > 0) return City().OpenFuncView(func);
+            FloatMsg(GetDesc("{1}尚未建造", GetDesc(building.Text("name"))), false);
+        });
+    }
+
+    void ShowTeam() {
+        const RecordList teams = Teams().GetAllTeams();
+        if (teams.empty()) return;
+        if (const RecordPtr hero = GetRecord("hero", teams.front()->Int("heroId")))
+            SetIcon(*nodeTeamIcon, "head/" + Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("icon"));
+        sprDotTeam->SetVisible(std::ssize(teams) < City().GetMaxTeam());
+    }
+
+    void Refresh() {
+        for (int func = 1; func <= btQuick.Count(); ++func)
+            GrayNode(btQuick[func].Root(), City().LevelOfFunc(func) == 0);
+        btOutCity->SetVisible(IsFuncOpen(GuideMgr::FuncDef_City));
+        ShowDots();
+    }
+
+    void ShowDots() {
+        for (int func = 1; func <= btQuick.Count(); ++func)
+            btQuick[func].sprDot->SetVisible(City().BuildingOfFunc(func) && IsDotOn(func));
+    }
+};
+
+const ViewClass view{
+    "city.uicitymain", {.layout = "ui/city/city_main.csb", .autoLayout = true}, Make<UICityMain>};
+
+}  // namespace

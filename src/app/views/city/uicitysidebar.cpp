@@ -1,0 +1,170 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/citywork.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/city/queuerow.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float slideWidth = 497;
+constexpr double slideTime = 0.2;
+
+struct QueueEntry {
+    Queue queue;
+    RecordPtr record;  // null: a free place
+};
+
+class UITinySidebar final : public ViewBase {
+    Member<Node> upgradeTimeBg{*this, "upgradeTimeBg"}, optCost{*this, "optCost"},
+        optCostType{*this, "optCostType"}, optCostFree{*this, "optCostFree"};
+    Member<engine::Text> lbName{*this, "lbName"}, upgradeTime{*this, "upgradeTime"},
+        optCostValue{*this, "optCostValue"};
+    Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
+    Member<Button> btOpt{*this, "btOpt"}, btEmpty{*this, "btEmpty"};
+    QueueEntry shown{Queue::Build, nullptr};
+
+    void onCreate(CallArgs) override {
+        btOpt->OnClick([this] { Finish(); });
+        btEmpty->OnClick([this] { shown.record ? Stop() : GoToWork(); });
+        SetFrequenceCall(*this, 1, [this] { Tick(); });
+    }
+
+  public:
+    void onUpdate(const QueueEntry& work) {
+        shown = work;
+        const bool builds = work.queue == Queue::Build, works = work.record != nullptr;
+        upgradeTimeBg->SetVisible(works);
+        btOpt->SetVisible(works && builds);
+        btEmpty->SetVisible(!works || !builds);
+        if (!works) {
+            lbName->SetText(GetDesc(builds ? "建造队列空闲中" : "训练队列空闲中"));
+            btEmpty->SetTitle(GetDesc(builds ? "建造" : "训练"));
+            return;
+        }
+        const script::Table tmpl = builds ? City().GetBuildingTmpl(work.record->Int("tmplId"))
+                                          : Soldiers().GetSoldierTemplate(work.record->Int("tmplId"));
+        lbName->SetText(GetDesc(builds ? "{1}升级中" : "{1}训练中", GetDesc(tmpl.Text("name"))));
+        btEmpty->SetTitle(GetDesc("终止训练"));
+        Tick();
+    }
+
+  private:
+    void Tick() {
+        if (!shown.record) return;
+        const bool builds = shown.queue == Queue::Build;
+        const int64_t end = shown.record->Int(builds ? "upgradeTime" : "endTime"),
+                      left = std::max<int64_t>(0, end - ServerTime());
+        const double whole = builds ? StateOf(shown.record->Int("tmplId")).Step().Number("buildTime")
+                                    : TrainingSeconds(shown.record);
+        upgradeTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        if (whole > 0)
+            upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+        optCost->SetVisible(left > FreeFinishWindow);
+        optCostFree->SetVisible(left <= FreeFinishWindow);
+        Currencies().SetCurrency(
+            CURRENCY_TYPE::RMB, static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
+            {&*optCostType, &*optCostValue});
+    }
+
+    void Finish() {
+        const auto price = static_cast<double>(GoldToFinish(shown.record->Int("upgradeTime")));
+        if (price > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+        FinishBuilding(shown.record->Int("tmplId"));
+    }
+
+    void Stop() {
+        Confirm(*TheEngine().RunningScene(), {.text = "确认要终止训练吗？训练花费可全部返还",
+                                              .ok =
+                                                  [batch = shown.record->dataId()] {
+                                                      MsgDelegate.SendSimpleWaitingMsg(
+                                                          MSG_TAG::Soldier_InstantBuild, {batch, 1});
+                                                  },
+                                              .okTitle = "终 止"});
+    }
+
+    void GoToWork() {
+        if (shown.queue == Queue::Build)
+            OpenFeature("city.uihall");
+        else
+            AppStatic->enterScene("soldier.uisoldierlist");
+    }
+};
+
+// Every place of both queues in one list, which slides in from the right.
+class UICitySideBar final : public ViewBase {
+    Member<Node> lyFrame{*this, "lyFrame"}, lyList{*this, "lyList"};
+    Member<Button> btSideBar{*this, "btSideBar"};
+    std::shared_ptr<ListView> list;
+    std::vector<QueueEntry> works;
+    bool closing = false;
+
+    void onCreate(CallArgs) override {
+        btSideBar->OnClick([this] { Close(); });
+        list = New<ListView>(lyList->GetSize());
+        FillArea(*lyList, list);
+        list->Setup({.viewName = "city.uitinysidebar",
+                     .cellSize = {435, 100},
+                     .update = [this](Node& cell, const script::Value& number, int) {
+                         dynamic_cast<UITinySidebar&>(cell).onUpdate(
+                             works[static_cast<size_t>(number.Int())]);
+                     }});
+        ListenPlayerDataChange(*this, {"homebuilding", "trainsoldier"}, [this] { onUpdate(); });
+        onUpdate();
+        Shift(slideWidth);
+        Slide(-slideWidth);
+    }
+
+    void Shift(float distance) { lyFrame->SetPosition(lyFrame->Position() + Vec2{distance, 0}); }
+
+    void Slide(float distance, std::function<void()> then = nullptr) {
+        lyFrame->Run(Sequence({Eased(MoveBy(slideTime, {distance, 0}), Ease(Curve::Cubic, Direction::Out)),
+                             Call([then = std::move(then)] {
+                                 if (then) then();
+                             })}));
+    }
+
+    void Close() {
+        if (std::exchange(closing, true)) return;
+        Slide(slideWidth, [this] { RemoveFromParent(); });
+    }
+
+    void onUpdate() {
+        const int64_t builders = NeedPlayer()->Int("worker"), trainers = 3;
+        works.clear();
+        for (const RecordPtr& building : AllRecords("homebuilding"))
+            if (building->Int("upgradeTime") != 0) works.push_back({Queue::Build, building});
+        while (std::ssize(works) < builders) works.push_back({Queue::Build, nullptr});
+        RecordList batches = AllRecords("trainsoldier");
+        std::stable_sort(batches.begin(), batches.end(), [](const RecordPtr& a, const RecordPtr& b) {
+            return a->Int("bgTime") < b->Int("bgTime");
+        });
+        for (const RecordPtr& batch : batches) works.push_back({Queue::Train, batch});
+        while (std::ssize(works) < builders + trainers) works.push_back({Queue::Train, nullptr});
+        ListRows rows;
+        for (size_t i = 0; i < works.size(); ++i) rows.push_back(static_cast<int64_t>(i));
+        list->UpdateData(std::move(rows));
+        list->ScrollToStart();
+    }
+};
+
+const ViewClass view{
+    "city.uicitysidebar", {.layout = "ui/city/city_sidebar.csb", .autoLayout = true}, Make<UICitySideBar>};
+const ViewClass cell{
+    "city.uitinysidebar", {.layout = "ui/city/city_sidebar_node.csb"}, Make<UITinySidebar>};
+
+}  // namespace
