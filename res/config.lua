@@ -29,6 +29,7 @@ TEST_KIT = ""
 -- Account web servers, one name each for the groups of channels that share one. All of these are this device.
 AREA_ACCOUNT_HOST = "accounts.localhost"  -- has two areas, between which the player chooses
 AREA_1_ACCOUNT_HOST = AREA_ACCOUNT_HOST   -- of the second area
+CUSTOMER_SERVICE_MAIL = "support@localhost"
 local second, bright, brightGlobal = "accounts2.localhost", "bright.localhost", "brightglobal.localhost"
 ACCOUNT_PORT = 9080
 NOTICE_HOST = second                      -- its channels see notices in the activity centre

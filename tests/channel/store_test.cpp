@@ -1,0 +1,42 @@
+// The store and the customer service on a channel's build.
+#include "app/controls/common/settings.h"
+#include "app/models/support/records.h"
+#include "channel/channel.h"
+#include "script/script.h"
+
+namespace {
+struct Store : ChannelGame {
+    void SetUp() override {
+        ChannelGame::SetUp();
+        Start("brightfall");
+        EnterGame();
+        script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
+        engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
+    }
+};
+}  // namespace
+
+TEST_F(Store, SellsThroughTheChannel) {
+    int64_t gold = NeedPlayer()->Int("gold");
+    Open("activity.uipurchase", &Scene());
+    Step(0.5);
+    EXPECT_EQ(Text("moneyB"), "$99.99");
+    Tap("activity.uipurchasenode");
+    Step(0.5);
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") == gold + 6480; }));
+    EXPECT_EQ(NeedPlayer()->Int("payment"), 648);
+    EXPECT_TRUE(Until([&] { return Shows("floatText") && Text("floatText") == "充值成功"; }));
+}
+
+TEST_F(Store, LettersToTheCustomerServiceHoldTheirQuestions) {
+    Open("activity.uiactivitymain", &Scene(), "customerservice");
+    Step(0.5);
+    Shot("customerservice");
+    Tap("bt_3");
+    ASSERT_TRUE(kit->Last(OptTp_CustomerService));
+    script::Table letter = kit->Last(OptTp_CustomerService)->parameters;
+    EXPECT_EQ(letter.Text("title"), "- 充值问题 -");
+    EXPECT_EQ(letter.Text("address"), SettingText("CUSTOMER_SERVICE_MAIL"));
+    EXPECT_TRUE(letter.Text("content").starts_with("1.角色ID"));
+}
