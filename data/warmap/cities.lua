@@ -75,7 +75,9 @@ local function manor(roof, banner)
     end
 end
 
+local houses = require("houses")
 return {
+    build1 = {138, 0.5, houses.barracks}, build2 = {138, 0.5, houses.headquarters}, build3 = {138, 0.5, houses.market}, build4 = {138, 0.5, houses.drill}, build5 = {138, 0.5, houses.heroes},  -- public and private buildings by their kind
     ["500"] = {120, 0.62, hamlet}, ["501"] = {140, 0.74, walled(140, 26, s.wood, corner(9, 40, s.red, s.wood), town)}, ["502"] = {172, 0.78, walled(172, 32, s.stone, corner(12, 54, s.red), fort)},
     ["503"] = {206, 0.8, walled(206, 38, s.stone, corner(14, 66, s.blue), castle)}, ["504"] = {236, 0.86, walled(236, 44, s.stone, corner(16, 80, s.violet), citadel, "cream")},
     ["505"] = {170, 0.72, ruins}, castle = {118, 0.5, manor(s.red, "rose")},

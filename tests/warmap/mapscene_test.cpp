@@ -1,31 +1,13 @@
 // The country war's map as the player uses it, on the development server's season.
-#include "app/views/campaignmap/mapscene.h"
-
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/scenestack.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/servertime.h"
-#include "app/views/campaignmap/campaignmap.h"
-#include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"
-#include "support/onlinegame.h"
+#include "warmap/warmap.h"
 
 namespace {
 
-constexpr int64_t home = 1, stronghold = 101, mill = 107, relay = 110, spring = 114;
-
-struct WarMap : OnlineGame {
-    void Enter() {
-        AppStatic->enterScene("campaignmap.mapscene");
-        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
-        ASSERT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
-        Step(0.5);
-    }
-    WarMapScene& TheScene() { return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")); }
-    CampaignMap& Map() { return *TheScene().mapView; }
-    engine::Vec2 PlaceOf(int64_t city) { return Map().OnScreen(War().GetCityConfig(city)->pos); }
+struct Marching : WarMap {
     dev::Row& March(int64_t from, int64_t to, int64_t arrival, const std::string& then = "") {
         dev::Row& army = World().Must("wararmy");
         army.Set("cityId", from);
@@ -63,7 +45,7 @@ TEST_F(WarMap, TheCameraStaysWhereItWas) {
     EXPECT_LT(Map().Camera().Current().pos.Distance(place), 2);
 }
 
-TEST_F(WarMap, ATapOnAnArmyTellsWhereItGoes) {
+TEST_F(Marching, ATapOnAnArmyTellsWhereItGoes) {
     Enter();
     dev::Row& army = March(home, 106, ServerTime() + 10, "101,110");
     ASSERT_TRUE(Until([&] { return Shows("lyBg"); }));
@@ -99,6 +81,12 @@ TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
     EXPECT_NE(Map().Clouds().OpenGroups(), before);
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled()) << "the screen takes touches again";
     Shot("warmap_opened");
+}
+
+TEST_F(WarMap, AnywhereInTheGameLeadsToACity) {
+    War().GoToCity(201);
+    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(Until([&] { return Map().GetCityView(201) && Shows("war.uihintcitywar"); }));
 }
 
 TEST_F(WarMap, ADragDoesNotOpenACity) {

@@ -82,14 +82,16 @@ void ArmyLayer::Place(const RecordPtr& army) {
 
     constexpr int64_t evenSecond = 0x7ffffffe;  // who arrives in the same two seconds shares a marker
     const std::string key = std::to_string(arrival & evenSecond) + "_" + std::to_string(army->Int("pathKey"));
-    Marker& marker = markers_[key];
-    if (!marker) {
-        marker = AppStatic->createViewAs<UIWarArmy>("campaignmap.uiwararmy", sideBar_, map_.nodeLine, map_.Self());
-        marker->unionKey = key;
-        map_.nodeArmy->AddChild(marker);
-        marker->UpdateScale(map_.Camera().Current().scale);
+    Marker shown;
+    if (const auto known = markers_.find(key); known != markers_.end()) {
+        shown = known->second;
+    } else {
+        shown = AppStatic->createViewAs<UIWarArmy>("campaignmap.uiwararmy", sideBar_, map_.nodeLine, map_.Self());
+        shown->unionKey = key;
+        map_.nodeArmy->AddChild(shown);
+        shown->UpdateScale(map_.Camera().Current().scale);
+        markers_[key] = shown;
     }
-    const Marker shown = marker;
     shown->pushArmy({.data = {army}, .moveEndTime = arrival, .moveTime = seconds, .from = start->pos, .to = end->pos});
     if (const auto former = armies_.find(army->dataId()); former != armies_.end() && former->second != shown) Leave(former->second, army->dataId());
     armies_[army->dataId()] = update_->placed[army->dataId()] = shown;

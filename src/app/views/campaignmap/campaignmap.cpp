@@ -102,7 +102,6 @@ void CampaignMap::PlaceCamera() {
 
 void CampaignMap::UpdateViewPort(const std::optional<CameraViewPort>& former, const CameraViewPort& now) {
     const Rect shown = ShownPart(now);
-    nodes->ForgetReady();
     ground->ShowAreas(AreaRange::Of(shown, WarGround::areaSize));
     const AreaRange before = former ? AreaRange::Of(ShownPart(*former), WarMapConfig::areaSize) : AreaRange(), after = AreaRange::Of(shown, WarMapConfig::areaSize);
     const auto show = [this](bool isShown) {
@@ -127,6 +126,7 @@ void CampaignMap::MoveCamera(Vec2 place, bool animate) { mapView->MoveCameraView
 
 void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
     if (!place) return;
+    nodes->ForgetReady();
     auto arrive = Tied([this, place, visit] {
         const auto touch = [visit](UICampaignCity& node) {
             const ViewPtr opened = node.onTouch();

@@ -20,7 +20,7 @@ struct WarPlace;
 struct MapVisit {
     bool tap = false;  // its node, on arrival
     bool animate = true;
-    bool waits = false;  // for the node, when it isn't shown yet; another move ends the waiting
+    bool waits = false;  // for the node, when it isn't shown yet; until the camera leaves it
     // With the tapped node and the tooltip that it opened, if any.
     std::function<void(UICampaignCity* node, const ViewPtr& opened)> arrived = nullptr;
 };

@@ -50,8 +50,8 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
         Show({.icon = "#campaign/nationdots_blessed.png", .text = "", .end = blessing->Int("endTime"), .whole = whole});
     } else if (siege) {
         const char* icon = siege->Int("hasBoss") > 0 ? "#campaign/nationdots_monster_b.png" : "#campaign/nationdots_monster.png";
-        Show({.icon = icon, .text = "{1}后怪物攻城", .end = siege->Int("endTime"), .whole = LogicGlobalDef.Number("War_ActivityMonsterLastTime"), .ended = now <= siege->Int("endTime") ? ended : nullptr});
-        if (now <= siege->Int("endTime")) return;
+        Show({.icon = icon, .text = "{1}后怪物攻城", .end = siege->Int("endTime"), .whole = LogicGlobalDef.Number("War_ActivityMonsterLastTime"), .ended = now < siege->Int("endTime") ? ended : nullptr});
+        if (now < siege->Int("endTime")) return;
         StopTimeCountDown(*timeBg);
         lbTime->SetText(GetDesc("怪物攻城中"));
         CenterWithParent({&*ndTimeIcon, &*lbTime});

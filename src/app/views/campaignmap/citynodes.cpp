@@ -58,6 +58,7 @@ void CityNodes::Follow(const char* view, int64_t id, bool inView) {
     if (!entry) return;
     entry->inView = inView;
     if (inView) return Queue(*entry);
+    ready_.erase(&entry->place);
     if (std::exchange(entry->waits, false)) std::erase(queue_, entry);
     if (entry->node) Hide(*entry);
 }

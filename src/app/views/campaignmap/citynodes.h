@@ -18,7 +18,7 @@ class CityNodes {
 
     const WarPlace* Find(std::string_view view, int64_t id) const;
     UICampaignCity* Shown(const WarPlace& place) const;  // null while its node isn't shown
-    void WhenShown(const WarPlace& place, Ready ready);  // forgotten with the camera's next move
+    void WhenShown(const WarPlace& place, Ready ready);  // forgotten when its place leaves the view
     void ForgetReady() { ready_.clear(); }
     std::shared_ptr<UICampaignCity> Create(const char* view);
     script::Value AsTable() const;  // shown nodes by their keys

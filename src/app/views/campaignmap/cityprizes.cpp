@@ -10,8 +10,8 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/countryresourcemgr.h"
 #include "app/models/drop/droptypes.h"
-#include "app/models/support/neighbours.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "engine/widget.h"
@@ -72,7 +72,7 @@ void CityPrizes::ShowYield(int64_t city) {
     if (!isFree && ServerTime() >= end) return Remove(yield_);
     const ViewPtr view = Need(yield_, "holycity_city_respoint_exchange.csb");
     view->Bound("ndTime")->SetVisible(!isFree);
-    SetIcon(*view->Bound("collectIcon"), "countryresource/" + AskManager("campaignmap.countryresourcemgr", "getResourceTmpl", {resource->Int("rwdParam")}).AsTable().Text("icon"));
+    SetIcon(*view->Bound("collectIcon"), "countryresource/" + GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));
     SetLocalString(TextOf(view, "lbNum"), resource->Int("rwdAmount"));
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
     const bool isGrowing = ServerTime() < ready;

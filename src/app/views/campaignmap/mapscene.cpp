@@ -17,8 +17,8 @@
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
-#include "app/views/campaignmap/cityoption.h"
 #include "app/views/campaignmap/uiwarcity.h"
+#include "app/views/war/uihintcitywar.h"
 
 using namespace engine;
 
@@ -45,6 +45,7 @@ void WarMapScene::onCreate(CallArgs args) {
 
     mapView = AppStatic->createViewAs<CampaignMap>("campaignmap.campaignmap", nullptr, nullptr, mapInfo);
     nodeMap->AddChild(mapView);
+    OfferServices();
     AddBars();
     SetUpExits();
     banner.Start();
@@ -53,7 +54,10 @@ void WarMapScene::onCreate(CallArgs args) {
     SetUpdate([this](double elapsed) { AfterEnter(elapsed); });
     signs.Start(*mapView);
     if (isCutout()) teams.Root()->SetPosition(teams.Root()->Position() - Vec2{getCutoutOffset(), 0});
+}
 
+// What the war model asks of the map while it is there.
+void WarMapScene::OfferServices() {
     const auto tied = [this](auto function) { return SafeAckFunc(*this, function, true); };
     War().moveCameraToCity = tied([this](int64_t city, const CampaignMapMgr::Arrived& arrived) {
         mapView->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [arrived](UICampaignCity*, const ViewPtr& opened) {
@@ -63,7 +67,10 @@ void WarMapScene::onCreate(CallArgs args) {
     War().showJewelTaken = tied([this](int64_t city, const std::string& taker, int64_t jewel) {
         if (auto* node = dynamic_cast<UIWarCity*>(mapView->GetCityView(city))) node->popJewelTaken(taker, jewel);
     });
-    OnCleanup([] {
+    static WarMapScene* shown = nullptr;  // the next one may be made before this one goes
+    shown = this;
+    OnCleanup([this] {
+        if (shown != this) return;
         War().moveCameraToCity = nullptr;
         War().showJewelTaken = nullptr;
     });
@@ -187,8 +194,11 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
     } else if (kind == UpgradableFief) {
         mapView->MoveCameraToCity(city, {.arrived = Tied([this, plots](UICampaignCity*, const ViewPtr&) { BlinkPlots(plots); })});
     } else {
-        mapView->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [kind, button](UICampaignCity*, const ViewPtr& hint) {
-                                             kind == HighestFief ? LightChallenge(hint) : LightOption(hint, button);
+        mapView->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [kind, button](UICampaignCity*, const ViewPtr& opened) {
+                                             auto* hint = dynamic_cast<UIHintCityWar*>(opened.get());
+                                             if (!hint) return;
+                                             if (kind == HighestFief) return hint->lightChallengeButton();
+                                             hint->lightButton(static_cast<int>(button));
                                          }});
     }
 }

@@ -27,6 +27,7 @@ class WarMapScene final : public ViewBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
+    void OfferServices();
     void AddBars();
     void SetUpExits();
     void Leave(const char* scene);

@@ -63,8 +63,8 @@ void SeasonBanner::Refresh() {
                                     })}));
         return;
     }
-    ShowSeason(runs);
     isAppearing_ = true;
+    ShowSeason(runs);
     ndSeasonInfo->SetOpacity(0);
     ndSeasonInfo->Run(Sequence({Wait(0.5), FadeIn(0.3), Call([this, runs] {
                                     shown_ = runs;

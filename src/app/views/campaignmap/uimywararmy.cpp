@@ -9,6 +9,7 @@ const ViewClass view{"campaignmap.uimywararmy", {.layout = "ui/campaign_battle/n
 }
 
 void UIMyWarArmy::onCreate(CallArgs) {
+    lyBg->SetTouchEnabled(false);
     for (int i = 2; i <= ndArmy.Count(); ++i) ndArmy[i].SetVisible(false);
     for (Node* node : {&*lyHint, &*timeBg, &*lbTime, &*lbArmyAmt}) node->SetVisible(false);
 }

@@ -13,5 +13,6 @@ class UIMyWarArmy final : public ViewBase {
 
   private:
     Members<Node> ndArmy{*this, "ndArmy"};
+    Member<engine::Widget> lyBg{*this, "lyBg"};
     Member<Node> lyHint{*this, "lyHint"}, timeBg{*this, "timeBg"}, lbTime{*this, "lbTime"}, lbArmyAmt{*this, "lbArmyAmt"};
 };

@@ -50,7 +50,7 @@ class UISideBarRaid final : public ViewBase {
         lyList->AddChild(list);
         const float width = lyList->GetSize().width;
         list->Setup({.viewName = "campaignmap.uisidebarraidnode",
-                     .sizeOf = [width](const script::Value& target, int) { return Size{width, target["targetPlayerRaidTimes"].Int() > 0 ? 105.f : 69.f}; },
+                     .sizeOf = [width](const script::Value& target, int) { return Size{width, UISideBarRaidNode::Height(target.Need<Record>())}; },
                      .update = [](Node& row, const script::Value& target, int) { dynamic_cast<UISideBarRaidNode&>(row).onUpdate(target.Need<Record>()); },
                      .touched = [this](const script::Value& target, int, Node&) { GoTo(target["targetPlayerSite"].Int()); }});
         ListenPlayerDataChange(*this, {"raidtarget"}, [this] { Refresh(); });

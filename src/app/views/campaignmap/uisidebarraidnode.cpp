@@ -10,6 +10,7 @@ const ViewClass view{"campaignmap.uisidebarraidnode", {.layout = "ui/campaign_ba
 }
 
 void UISideBarRaidNode::onCreate(CallArgs) {
+    getResourceNode()->SetAnchor({0, 0});
     plain = lbName->TextColor();
     high = ndPlayerInfo->Position().y;
     SetIcon(*ndAttack, "campaign/attack");
@@ -18,6 +19,7 @@ void UISideBarRaidNode::onCreate(CallArgs) {
 
 void UISideBarRaidNode::onUpdate(const Record& target) {
     const int64_t raids = target.Int("targetPlayerRaidTimes");
+    getResourceNode()->SetSize({getResourceNode()->GetSize().width, Height(target)});
     lbName->SetTextColor(RaidNameColor(target, plain));
     SetLocalString(*lbName, target.Text("targetPlayerName"), target.Int("targetPlayerLevel"));
     SetLocalString(*lbTimes, raids, target.Int("targetPlayerWinTimes"));

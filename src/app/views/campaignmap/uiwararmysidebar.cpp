@@ -19,10 +19,7 @@ void UIWarArmySideBar::onCreate(CallArgs) {
         if (const auto shown = marker.lock()) shown->doClose();
     });
     constexpr float rowHeight = 80;
-    list = New<ListView>(lyList->GetSize());
-    lyList->AddChild(list);
-    list->SetAnchor({0, 0});
-    list->Setup({.make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/map_main_heroicon.csb"); },
+    list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/map_main_heroicon.csb"); },
                  .cellSize = {lyList->GetSize().width, rowHeight},
                  .update = [this](Node& row, const script::Value& army, int) { Fill(row, army.Need<Record>()); },
                  .touched = [this](const script::Value& army, int, Node&) { Touched(army.As<Record>()); }});

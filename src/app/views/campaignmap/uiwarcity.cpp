@@ -9,6 +9,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
+#include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/guide/guidewarmgr.h"
@@ -200,7 +201,7 @@ ViewPtr UIWarCity::onTouch() {
     if (!TakesTap() || !cityConfig || !HasFeature("war.uihintcitywar")) return nullptr;
     int64_t city = SelectableCity();
     if (!city) {
-        if (const ViewPtr bar = FindSceneView("city.uicitymainui"))
+        if (const NodePtr bar = SearchUINode("city.uicitymainui"))
             for (const char* light : {"setBtTaskLightTag", "setTaskQuickLightTag"})
                 if (const script::Value args[]{"guowangrenwu", true}; bar->ScriptCan(light)) bar->ScriptCall(light, script::Args(args, 2));
         FloatMsg("请先完成【国王任务】", false);

@@ -1,0 +1,35 @@
+// The country war's map from as far as the camera goes, with 400 armies on its roads.
+#include "app/controls/component/baseutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/mapscene.h"
+#include "bench/mapframes.h"
+
+namespace {
+
+void OpenWarMap() {
+    static bool open = false;
+    if (std::exchange(open, true)) return;
+    EnterMap("campaignmap.mapscene", [](dev::World& world) {
+        const int64_t player = world.Must("player").id(), now = ServerTime();
+        world.Must("dsplayerinfo").Set("countryId", 1);
+        world.Add("wartime", {{"warCamId", 1}, {"warTmplId", 1}, {"season", 1}, {"startTime", now - 100}, {"seasonTime", now}, {"endTime", now + 1000000}});
+        world.Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}, {"cityId", 1}, {"firstEnter", 1}});
+        world.Add("warcountry", {{"countryId", 1}, {"homeCity", 1}});
+        const auto map = WarMapConfig::Read(1, ReadConfig("war/warpathbreak"));
+        for (const auto& [id, city] : map->cities)
+            if (city.isWarCity) world.Add("warcity", {{"cityId", id}, {"countryId", id % 4}});
+        for (int64_t army = 0; army < 400;)
+            for (const auto& [id, city] : map->cities)
+                for (int64_t next : city.neibour)
+                    world.Add("wararmy", {{"armyPlayerId", 9}, {"heroTmplId", 111}, {"cityId", id}, {"pathKey", BuildPathKey(id, next)}, {"moveEndTime", now + 100000 + 2 * ++army}});
+    });
+    CampaignMap& map = *dynamic_cast<WarMapScene&>(*FindSceneView("campaignmap.mapscene")).mapView;
+    map.Camera().MoveCameraViewPort({{2048, 1408}, 0.3f}, nullptr, false);
+    for (int i = 0; i < 300; ++i) TheEngine().Frame();
+}
+
+}  // namespace
+
+MAP_BENCHMARKS(OpenWarMap);

@@ -1,0 +1,54 @@
+#include "app/views/campaignmap/fief.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/touchhelpers.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/city/citywork.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/floatbonus.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+
+using namespace engine;
+
+Fief::Fief(int64_t plot) : building(War().GetWarCityBuildingTmpl(plot)), levels(War().GetWarCityBuildingUpgradeTmpl(plot)), record(OneRecord("warPrivateBuild", {{"tmplId", plot}})) {
+    if (record) level = record->Int("level");
+    if (const RecordPtr joiner = War().Joiner()) limit = War().GetWarTitleTmpl(joiner->Int("workId")).Int("privatebuildlvlimit");
+}
+
+double Fief::CostToLimit() const {
+    double cost = 0;
+    for (int64_t i = level; i < limit; ++i) cost += levels.Sub(i).Number("costVal");
+    return cost;
+}
+
+bool Fief::IsReady() const { return record && Yields() && ServerTime() - record->Int("rewardFreshTime") >= Row().Int("buildTime"); }
+
+bool Fief::IsStorageFull() const {
+    const int64_t currency = Row().Int("cyType");
+    const double capacity = StorageCapacity(currency);
+    const RecordPtr player = OneRecord("player");
+    return capacity > 0 && player && player->Number(CURRENCY_NAME(static_cast<int>(currency))) >= capacity;
+}
+
+void CollectFiefs(Node& owner) {
+    AskServer(owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()](const TqrNetMsg&) {
+        constexpr const char* lock = "UIWarCity";
+        DropList gains;
+        for (const auto& [currency, amount] : FloatBonusBefore().currencies) {
+            const auto had = before.currencies.find(currency);
+            const double rise = amount - (had == before.currencies.end() ? 0 : had->second);
+            if (rise > 0) gains.emplace_back(DROP_TYPE::Currency, currency, rise);
+        }
+        // The bar follows once the popup has let the rewards fly there.
+        const auto tellBar = [gains](const char* method) {
+            const NodePtr bar = SearchUINode("city.uicitymainuicurrency");
+            for (const Drop& gain : gains)
+                if (const script::Value arguments[]{gain.param, lock, 0xffffff}; bar) bar->ScriptCall(method, {arguments, 3});
+        };
+        tellBar("LockCurrency");
+        const ViewPtr popup = OpenFeature("bag.uibagget", ToValue(gains), GetDesc("封地收益"), true);
+        if (popup) popup->OnCleanup([tellBar] { tellBar("UnlockCurrency"); });
+    });
+}

@@ -1,0 +1,24 @@
+// The player's building on a fief of a large war city.
+#pragma once
+#include "app/models/support/records.h"
+#include "engine/node.h"
+
+struct Fief {
+    explicit Fief(int64_t plot);
+    script::Table Row() const { return levels.Sub(level); }
+    bool HasNext() const { return static_cast<bool>(levels.Sub(level + 1)); }
+    bool IsAllowed() const { return level < limit; }  // by the player's title
+    bool CanRise() const { return record && HasNext() && IsAllowed(); }
+    double CostToLimit() const;  // in silver
+
+    bool Yields() const { return building.Int("buildtype") == 3; }
+    bool IsReady() const;
+    bool IsStorageFull() const;
+
+    script::Table building, levels;
+    RecordPtr record;  // null while the player has none there
+    int64_t level = 1, limit = 0;
+};
+
+// Takes what all fiefs have ready and shows it.
+void CollectFiefs(engine::Node& owner);

@@ -1,0 +1,140 @@
+// Silver for the public buildings of a large city: "campaignmap.uiwarcitybuilding" (parent, city).
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/campaignmap/buildinglines.h"
+#include "app/views/city/cityactions.h"
+#include "engine/button.h"
+#include "engine/loadingbar.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+struct PublicBuilding {
+    PublicBuilding(const script::Table& row, int64_t city) : row(row), levels(War().GetWarCityBuildingUpgradeTmpl(row.Int("tmplid"), city)) {
+        if (const RecordPtr record = OneRecord("warPublicBuild", {{"tmplId", row.Int("tmplid")}})) level = record->Int("level"), points = record->Int("exp");
+        needed = levels.Sub(level).Int("exp");
+    }
+    void ShowPoints(LoadingBar& bar, engine::Text& text) const {
+        bar.SetPercent(needed > 0 ? static_cast<float>(points * 100 / needed) : 100);
+        SetLocalString(text, points, needed);
+    }
+    std::string Name() const { return GetDesc(row.Text("name")); }
+    std::string Icon() const { return "#" + levels.Sub(level).Text("icon"); }
+
+    script::Table row, levels;
+    int64_t level = 1, points = 0, needed = 0;
+};
+
+class UIWarCityBuilding final : public ViewBase {
+    Member<engine::Text> lbCityDevote{*this, "lbCityDevote"}, lbBuildName{*this, "lbBuildName"}, lbExp{*this, "lbExp"}, lbCostVal{*this, "lbCostVal"}, lbCdTime{*this, "lbCdTime"};
+    Member<RichText> lbDesc{*this, "lbDesc"}, lbNextDesc{*this, "lbNextDesc"};
+    Member<Node> lyList{*this, "lyList"}, ndIcon{*this, "ndIcon"}, lyNextDesc{*this, "lyNextDesc"}, cdTimeBg{*this, "cdTimeBg"};
+    Member<LoadingBar> pgExp{*this, "pgExp"};
+    Member<Button> btClose{*this, "btClose"}, btClearCd{*this, "btClearCd"}, btUpgrade{*this, "btUpgrade"};
+    std::shared_ptr<ListView> list;
+    int64_t city = 0;
+    script::Table chosen;
+    Color plain;
+
+    void onCreate(CallArgs args) override {
+        city = WarLessons().Original(args[1].Int());
+        plain = lbCdTime->TextColor();
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btUpgrade->OnClick([this] { Donate(); });
+        btClearCd->OnClick([this] { ClearRest(); });
+        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/city/city_building_personal_node.csb"); },
+                     .cellSize = {200, 196},
+                     .update = [this](Node& cell, const script::Value& row, int) { Fill(dynamic_cast<ViewBase&>(cell), row.AsTable()); },
+                     .touched = [this](const script::Value& row, int, Node&) {
+                         chosen = row.AsTable();
+                         Refresh();
+                     }});
+        const std::vector<script::Table> rows = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
+        if (!rows.empty()) chosen = rows.front();
+        list->UpdateData(ListRows(rows.begin(), rows.end()));
+        MsgDelegate.SendSimpleMsg(MSG_TAG::War_ReqPublicBuild, city);
+        ListenPlayerDataChange(*this, {"warDevotePlayer"}, [this] { ShowDevotion(); });
+        ListenPlayerDataChange(*this, {"warPublicBuild", "warjoiner", "player"}, [this] { Refresh(); });
+        ShowDevotion();
+        Refresh();
+    }
+
+    void ShowDevotion() {
+        const RecordPtr record = War().City(city), devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()}}) : nullptr;
+        SetLocalString(*lbCityDevote, devotion ? devotion->Int("cityDevote") : 0);
+    }
+
+    void Fill(ViewBase& cell, const script::Table& row) {
+        const PublicBuilding building(row, city);
+        const auto text = [&](const char* name) -> engine::Text& { return dynamic_cast<engine::Text&>(*cell.Bound(name)); };
+        SetLocalString(text("lbLevel"), building.Name(), building.level, building.levels.Length());
+        building.ShowPoints(dynamic_cast<LoadingBar&>(*cell.Bound("pgExp")), text("lbExp"));
+        SetIcon(*cell.Bound("ndIcon"), building.Icon(), {.ext = ""});
+        cell.Bound("imgSel")->SetVisible(row == chosen);
+    }
+
+    void Refresh() {
+        if (!chosen) return;
+        list->UpdateData(list->Rows());
+        const PublicBuilding building(chosen, city);
+        SetLocalString(*lbBuildName, building.Name(), building.level);
+        SetIcon(*ndIcon, building.Icon(), {.ext = ""});
+        building.ShowPoints(*pgExp, *lbExp);
+        lbDesc->SetText(GetUpgradeInfo(chosen, building.level, 1));
+        const bool hasNext = static_cast<bool>(building.levels.Sub(building.level + 1));
+        lyNextDesc->SetVisible(hasNext);
+        if (hasNext) lbNextDesc->SetText(GetUpgradeInfo(chosen, building.level + 1, 1));
+        CostMgr::SetCostComp({.amount = &*lbCostVal}, Price());
+        ShowRest();
+    }
+
+    static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, LogicGlobalDef.Number("War_Upgradebuild_CostSilver")}; }
+    static int64_t RestEnd() { return War().Joiner() ? War().Joiner()->Int("buildColdTime") : 0; }
+    static bool IsResting() { return RestEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime"); }
+
+    void ShowRest() {
+        cdTimeBg->SetVisible(RestEnd() > ServerTime());
+        StopTimeCountDown(*lbCdTime);
+        if (!cdTimeBg->IsVisible()) return;
+        SetTimeCountDown(*lbCdTime, {}, RestEnd(), [this] { Refresh(); }, [this](int64_t) { lbCdTime->SetTextColor(IsResting() ? Color{255, 0, 0} : plain); });
+    }
+
+    void Donate() {
+        if (IsResting()) return FloatMsg("建造冷却中", false);
+        const Cost price = Price();
+        if (!CostMgr::CheckCost(price.type, price.param, price.value, true).ok) return;
+        AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")}, [](const TqrNetMsg&) {
+            for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"}, {"本城贡献+{1}", "War_Upgradebuild_CityDevote"}, {"国家贡献+{1}", "War_Upgradebuild_CountryDevote"}})
+                FloatMsg(GetDesc(text, LogicGlobalDef.Int(gain)), true);
+        });
+    }
+
+    void ClearRest() {
+        const double price = std::ceil(static_cast<double>(RestEnd() - ServerTime()) / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"));
+        const auto clear = SafeAckFunc(*this, [this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
+        if (price <= 0) return clear();
+        AskForGold("您确定要花费{2}{1}来清除冷却吗？", price, clear);
+    }
+};
+
+const ViewClass view{"campaignmap.uiwarcitybuilding", {.layout = "ui/city/city_building_personal.csb"}, Make<UIWarCityBuilding>};
+
+}  // namespace

@@ -1,0 +1,89 @@
+// A fief beside its city on the war map: "campaignmap.uiwarcityfarm".
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/city/citywork.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/campaignmap/fief.h"
+#include "app/views/campaignmap/uicampaigncity.h"
+#include "engine/text.h"
+#include "engine/timeline.h"
+
+using namespace engine;
+
+namespace {
+
+class UIWarCityFarm final : public UICampaignCity {
+    Member<engine::Text> lbLevel{*this, "lbLevel"};
+    Member<Node> imgUpLv{*this, "imgUpLv"};
+    ViewPtr bubble;  // while the fief yields something
+    std::weak_ptr<Node> panel;
+
+    void onCreate(CallArgs args) override {
+        UICampaignCity::onCreate(args);
+        SetVisible(false);
+        clickViewFunc = [this] {
+            if (panel.expired() || !panel.lock()->Parent()) panel = OpenFeature("campaignmap.uiwarcitypersonalbuilding", cityConfig->id);
+        };
+    }
+
+    void beforeSetVisible(bool visible) override {
+        if (visible || !bubble) return;
+        std::exchange(bubble, nullptr)->RemoveFromParent();
+    }
+
+    void onUpdate(const WarPlace& place) override {
+        const bool isNew = !cityConfig;
+        UICampaignCity::onUpdate(place);
+        if (isNew)
+            ListenPlayerDataChange(*this, {"player", "warjoiner", "warPrivateBuild"}, [this] {
+                if (cityConfig) Refresh();
+            });
+        Refresh();
+    }
+
+    void Refresh() {
+        const Fief fief(cityConfig->id);
+        if (!War().Joiner()) return;
+        SetLocalString(*lbLevel, fief.level);
+        lbLevel->SetVisible(fief.record != nullptr);
+        imgUpLv->SetVisible(fief.CanRise() && CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, fief.Row().Number("costVal")).ok);
+        if (cityConfig->plot->upPos) imgUpLv->SetPosition(*cityConfig->plot->upPos);
+        ShowYield(fief);
+        GrayNode(*this, !fief.record);
+    }
+
+    void ShowYield(const Fief& fief) {
+        if (!fief.Yields()) return beforeSetVisible(false);
+        if (!bubble) {
+            AddChild(bubble = AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/nation/holycity_city_respoint.csb"), 1);
+            bubble->SetPosition(0, 44);
+            Timeline::Of(*bubble->getResourceNode())->Play("shake", true);
+            dynamic_cast<Widget&>(*bubble->Bound("collectContainer")).OnClick([this] {
+                if (const Fief now(cityConfig->id); now.IsReady() && !now.IsStorageFull()) CollectFiefs(*this);
+            });
+        }
+        SetIcon(*bubble->Bound("collectIcon"), std::string("currency/") + CURRENCY_NAME(static_cast<int>(fief.Row().Int("cyType"))));
+        constexpr int64_t lookAgain = 30;
+        SetTimeCountDown(
+            *bubble, {}, ServerTime() + lookAgain, [this] { Refresh(); },
+            [this](int64_t) {
+                const Fief now(cityConfig->id);
+                bubble->SetVisible(now.IsReady());
+                bubble->Bound("collectBg")->SetTint(now.IsStorageFull() ? Color{193, 59, 56} : Color{});
+            });
+    }
+};
+
+const ViewClass view{"campaignmap.uiwarcityfarm", {.layout = "ui/campaign_battle/city_farm.csb"}, Make<UIWarCityFarm>};
+
+}  // namespace

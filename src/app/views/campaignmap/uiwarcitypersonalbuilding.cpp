@@ -1,0 +1,83 @@
+// The player's building on a fief: "campaignmap.uiwarcitypersonalbuilding" (parent, the plot).
+#include "app/controls/common/localization.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/cost/costmgr.h"
+#include "app/models/currency/currencytypes.h"
+#include "app/models/drop/droptypes.h"
+#include "app/views/campaignmap/buildinglines.h"
+#include "app/views/campaignmap/fief.h"
+#include "engine/button.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+Cost Silver(double value) { return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, value}; }
+
+class UIWarCityPersonalBuilding final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, ndCost{*this, "ndCost"}, ndCostToLimit{*this, "ndCostToLimit"}, lbWorkNotMatch{*this, "lbWorkNotMatch"}, lbMaxLevel{*this, "lbMaxLevel"},
+        lbNotCountry{*this, "lbNotCountry"}, lbBecome{*this, "lbBecome"};
+    Member<engine::Text> labelFunction{*this, "labelFunction"}, lbLevel{*this, "lbLevel"}, lbCostVal{*this, "lbCostVal"}, lbleftCostVal{*this, "lbleftCostVal"};
+    Members<RichText> upgradeEffect{*this, "upgradeEffect"};
+    Member<Button> btUpgrade{*this, "btUpgrade"}, btleftBtn{*this, "btleftBtn"}, btBecome{*this, "btBecome"}, btClose{*this, "btClose"};
+    const WarMapConfig::Plot* plot = nullptr;
+
+    void onCreate(CallArgs args) override {
+        plot = War().GetWarCitySubTmpl(args[1].Int());
+        if (!plot) return;
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+        SetIcon(*ndIcon, "#" + plot->icon, {.ext = ""});
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        btUpgrade->OnClick([this] { Raise(false); });
+        btleftBtn->OnClick([this] { Raise(true); });
+        btBecome->OnClick([this] {
+            CloseSecondaryView(*this);
+            War().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, plot->cityId);
+        });
+        ListenPlayerDataChange(*this, {"warPrivateBuild", "player", "warcity", "warjoiner"}, [this] { Refresh(); });
+        Refresh();
+    }
+
+    void Refresh() {
+        const Fief fief(plot->tmplid);
+        const bool isOwned = fief.record != nullptr, canRise = fief.CanRise();
+        const RecordPtr city = War().City(plot->cityId), joiner = War().Joiner();
+        const bool isCountrys = city && joiner && city->Int("countryId") == joiner->Int("countryId");
+        labelFunction->SetText(GetDesc(fief.building.Text("desc")));
+        SetLocalString(*lbLevel, GetDesc(fief.building.Text("name")), fief.level, std::min<int64_t>(fief.limit, fief.levels.Length()));
+        for (int i = 1; i <= upgradeEffect.Count(); ++i) upgradeEffect[i].SetText(GetUpgradeInfo(fief.building, fief.level, i));
+
+        btUpgrade->SetVisible(isOwned);
+        GrayNode(*btUpgrade, isOwned && !canRise);
+        ndCost->SetVisible(isOwned && fief.HasNext());
+        CostMgr::SetCostComp({.amount = &*lbCostVal}, Silver(fief.Row().Number("costVal")));
+        for (Node* node : {&*ndCostToLimit, static_cast<Node*>(&*btleftBtn)}) node->SetVisible(canRise);
+        CostMgr::SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToLimit()));
+        lbWorkNotMatch->SetVisible(isOwned && fief.HasNext() && !fief.IsAllowed());
+        lbMaxLevel->SetVisible(isOwned && !fief.HasNext());
+        for (Node* node : {&*lbBecome, static_cast<Node*>(&*btBecome)}) node->SetVisible(!isOwned && isCountrys);
+        lbNotCountry->SetVisible(!isOwned && !isCountrys);
+    }
+
+    void Raise(bool toLimit) {
+        const Fief fief(plot->tmplid);
+        if (!fief.HasNext()) return FloatMsg("该设施等级已满，无法继续升级", true);
+        const Cost cost = Silver(toLimit ? fief.CostToLimit() : fief.Row().Number("costVal"));
+        if (!fief.CanRise() || !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
+        MessageDelegate::Values values{PlayerId(), plot->cityId, plot->tmplid};
+        if (toLimit) values.push_back(1);
+        AskServer(*this, MSG_TAG::War_UpgradeCityBuilding, values, [](const TqrNetMsg&) { FloatMsg("升级成功", true); });
+    }
+};
+
+const ViewClass view{"campaignmap.uiwarcitypersonalbuilding", {.layout = "ui/city/city_building_w.csb"}, Make<UIWarCityPersonalBuilding>};
+
+}  // namespace

@@ -1,0 +1,77 @@
+// The war map's bars: the player's teams, the season, castles to raid.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/views/campaignmap/raidnames.h"
+#include "warmap/warmap.h"
+
+namespace {
+
+struct WarBars : WarMap {
+    std::string State() {
+        const engine::NodePtr text = Find("ndTeamRoot").Children().back()->Find("lbTimeStatus");
+        return text->IsShown() ? dynamic_cast<engine::Text&>(*text).GetText() : "";
+    }
+};
+
+}  // namespace
+
+TEST_F(WarBars, EachTeamTellsWhatItDoes) {
+    Enter();
+    std::vector<dev::Row*> teams = World().All("team");
+    std::sort(teams.begin(), teams.end(), [](dev::Row* a, dev::Row* b) { return a->Int("pos") < b->Int("pos"); });
+    dev::Row &team = *teams.back(), &army = World().Must("wararmy", {{"teamId", team.id()}});
+    const int64_t later = ServerTime() + 100;
+    EXPECT_EQ(State(), "");
+    struct Case {
+        dev::Row& row;
+        const char* field;
+        int64_t value;
+        const char* state;
+    };
+    // Each goes before those above it.
+    for (const Case& c : {Case{team, "tiredTime", later, "疲劳中"}, Case{army, "status", -1, "疲劳中"}, Case{team, "status", TEAM_STATUS_WAR, "国战中"},
+                          Case{army, "deadTime", later, "复活中"}, Case{army, "moveEndTime", later, "行军中"}}) {
+        Set(c.row, c.field, c.value);
+        EXPECT_TRUE(Until([&] { return State() == c.state; }, 2)) << c.field << ": " << State();
+    }
+    EXPECT_TRUE(TheScene().Music().ends_with("worldmove.mp3"));
+}
+
+TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
+    const int64_t later = ServerTime() + 5000;
+    for (const auto& [player, level] : {std::pair{77, 30}, {78, 45}})
+        World().Add("raidtarget", {{"targetPlayerType", 0}, {"targetPlayerId", player}, {"targetPlayerSite", 3027 + player}, {"targetPlayerLevel", level}, {"targetPlayerRaidTimes", 75 - level > 40}, {"endTime", later},
+                                   {"targetPlayerName", "领主" + std::to_string(player)}});
+    World().Add("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}, {"targetPlayerType", 0}, {"targetPlayerId", 77}, {"endTime", ServerTime() + 200}});
+    SyncWorld();
+    Enter();
+    EXPECT_TRUE(Until([&] { return Shows("labelMarchTime"); })) << "the player's raid is on its way";
+    Tap("btPullOut");
+    Step(1);
+    Shot("warmap_raids");
+    if (War().GetRaidStatus() == 3) return;  // none in the second half of the truce
+    const engine::NodePtr first = Find("campaignmap.uisidebarraid").Find("lbName");
+    EXPECT_EQ(dynamic_cast<engine::Text&>(*first).GetText(), "领主78 Lv.45");
+}
+
+TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {
+    for (const char* own : {"A", "B"}) {
+        const std::string mine = own, other = mine == "A" ? "B" : "A";
+        World().Add("raidgroup", {{"playerId" + mine, PlayerId()}, {"playerSite" + mine, mine == "A" ? 3104 : 3105}, {"playerId" + other, 55}, {"playerLevel" + other, 20}, {"playerName" + other, "对手" + other}});
+    }
+    SyncWorld();
+    EXPECT_EQ(RaidOpponent(3104).Text("playerName"), "对手B");
+    EXPECT_EQ(RaidOpponent(3105).Text("playerName"), "对手A");
+    EXPECT_FALSE(RaidOpponent(3106));
+    Open("campaignmap.hintraid", 3104);
+    EXPECT_EQ(Text("lbName"), "对手B Lv.20");
+    Shot("hintraid");
+}
+
+TEST_F(WarBars, TheWaysOutTellTheServer) {
+    Enter();
+    EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
+    Tap("btnEnterCity");
+    EXPECT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
+}

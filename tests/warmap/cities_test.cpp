@@ -1,0 +1,76 @@
+// What a city of the war map shows, and what comes of taps.
+#include "app/views/campaignmap/countrycolor.h"
+#include "engine/text.h"
+#include "warmap/warmap.h"
+
+namespace {
+
+struct WarCities : WarMap {
+    engine::NodePtr In(int64_t city, const char* name) { return Map().GetCityView(city)->Bound(name); }
+    bool ShowsIn(int64_t city, const char* name) { return In(city, name)->IsShown(); }
+    dev::Row& City(int64_t city) { return World().Must("warcity", {{"cityId", city}}); }
+    void TapBubble(int64_t city) { TapAt(In(city, "ndBox")->Find("collectContainer")->ToWorld({42, 42})); }
+};
+
+}  // namespace
+
+TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
+    Enter();
+    const auto cloth = [&] { return Map().GetCityView(stronghold)->Find("cloth"); };
+    EXPECT_EQ(cloth()->Tint(), CountryColor(1));
+    EXPECT_FALSE(ShowsIn(stronghold, "nddur"));
+    Set(City(stronghold), "durable", 600);
+    Set(City(stronghold), "attackCountry", 2);
+    EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "nddur"); }));
+    EXPECT_FALSE(ShowsIn(stronghold, "ndCastellanEmpty")) << "one of them has room";
+    Set(City(stronghold), "countryId", 2);
+    EXPECT_TRUE(Until([&] { return cloth()->Tint() == CountryColor(2); }));
+    Shot("warcity_attacked");
+    Set(City(stronghold), "countryId", 0);
+    EXPECT_TRUE(Until([&] { return !cloth()->IsShown(); }));
+}
+
+TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
+    Enter();
+    TapAt(PlaceOf(stronghold));
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    Step(0.5);
+    Shot("warcity_hint");
+}
+
+TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
+    for (int64_t city : {home, stronghold}) World().Add("cityjewel", {{"cityId", city}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});
+    SyncWorld();
+    Enter();
+    ASSERT_TRUE(Until([&] { return Map().GetCityView(stronghold) && In(stronghold, "ndBox")->Find("collectContainer"); }));
+    Shot("warcity_jewel");
+    TapBubble(stronghold);
+    EXPECT_TRUE(Until([&] { return Text("floatText") == "需派遣部队到此城，才可领取"; }));
+    TapBubble(home);
+    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    Step(1);
+    Shot("warcity_jeweltaken");
+}
+
+TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
+    const int64_t now = ServerTime();
+    World().Add("resourcecity", {{"cityId", mill}, {"startTime", now - 60}, {"rwdParam", 2}, {"rwdAmount", 5000}});
+    World().Add("monstercity", {{"cityId", 106}, {"endTime", now + 300}, {"hasBoss", 1}});
+    City(106).Set("activityType", 2);
+    World().Add("holycity", {{"cityId", stronghold}, {"endTime", now + 1800}});
+    City(stronghold).Set("activityType", 1);
+    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    for (const auto& [field, value] : {std::pair{"signCityId", int64_t(102)}, {"signCityTime", now}, {"assembleCityId", int64_t(103)}, {"assembleEndTime", now + 900}}) country.Set(field, value);
+    SyncWorld();
+    Enter();
+    EXPECT_TRUE(Until([&] { return ShowsIn(106, "timeBg") && ShowsIn(stronghold, "timeBg") && ShowsIn(102, "lySign") && ShowsIn(103, "lySign"); }));
+    EXPECT_TRUE(Shows("btOrders"));
+    EXPECT_FALSE(Shows("playerPointer")) << "the marked city is on the screen";
+    Shot("warcity_events");
+    Map().MoveCameraToCity(201, {.animate = false});
+    EXPECT_TRUE(Until([&] { return Shows("btnPointerBlue"); }));
+    Step(0.5);
+    Shot("warcity_pointer");
+    Tap("btnPointerBlue");
+    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "it leads there and opens the city";
+}

@@ -1,0 +1,71 @@
+// Fiefs of large cities: how one gets them, what they yield, how they grow.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/component/colorutil.h"
+#include "warmap/warmap.h"
+
+constexpr int64_t westcastle = 102;  // asks for less devotion than the player has
+
+struct Fiefs : WarMap {
+    engine::NodePtr Bubble(int64_t plot) {
+        UICampaignCity* node = Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Farm, plot));
+        return node ? node->Find("collectContainer") : nullptr;
+    }
+    int64_t Silver() { return GetRecord("player", PlayerId())->Int("silver"); }
+};
+
+TEST_F(Fiefs, ALordBuildsAndCollects) {
+    World().Delete(World().Must("warplyPowerCity", {{"cityId", stronghold}}));  // his title allows two
+    SyncWorld();
+    Open("campaignmap.uiwarcitypower", &Scene(), westcastle);
+    Shot("citylord");
+    Tap("btBePower");
+    ASSERT_TRUE(Until([&] { return OneRecord("warplyPowerCity", {{"cityId", westcastle}}) != nullptr; }));
+    EXPECT_TRUE(Until([&] { return !Shows("btBePower"); }));
+
+    Enter();
+    constexpr int64_t plot = 10201;
+    dev::Row& market = World().Must("warPrivateBuild", {{"tmplId", plot}});
+    ASSERT_TRUE(Until([&] { return Bubble(plot) != nullptr; }));
+    EXPECT_FALSE(Bubble(plot)->IsShown()) << "nothing is ready yet";
+    Set(market, "rewardFreshTime", ServerTime() - 7300);
+    ASSERT_TRUE(Until([&] { return Bubble(plot)->IsShown(); }));
+    Shot("fief_ready");
+    const int64_t coin = GetRecord("player", PlayerId())->Int("coin");
+    TapAt(Bubble(plot)->ToWorld({42, 42}));
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_EQ(GetRecord("player", PlayerId())->Int("coin"), coin + 600);
+}
+
+TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
+    World().Add("warPrivateBuild", {{"tmplId", 10101}, {"level", 1}});
+    World().Must("player").Set("silver", 100000);
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return Silver() == 100000; }));
+    Open("campaignmap.uiwarcitypersonalbuilding", &Scene(), 10101);
+    Shot("fief_building");
+    Tap("btUpgrade");
+    ASSERT_TRUE(Until([&] { return OneRecord("warPrivateBuild")->Int("level") == 2; }));
+    EXPECT_LT(Silver(), 100000);
+    Step();
+    const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->Int("workId")).Int("privatebuildlvlimit");
+    Set(World().Must("warPrivateBuild"), "level", limit);
+    EXPECT_TRUE(Until([&] { return Shows("lbWorkNotMatch"); }));
+    EXPECT_FALSE(Shows("btleftBtn"));
+    const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
+    Tap("btUpgrade");
+    Step(0.5);
+    EXPECT_EQ(server.requests[MSG_TAG::War_UpgradeCityBuilding], sent);
+}
+
+TEST_F(Fiefs, SilverRaisesPublicBuildingsUntilTheyRest) {
+    Open("campaignmap.uiwarcitybuilding", &Scene(), stronghold);
+    Shot("citybuilding");
+    Tap("btUpgrade");
+    ASSERT_TRUE(Until([&] { return OneRecord("warPublicBuild") != nullptr; }));
+    EXPECT_TRUE(Until([&] { return Shows("cdTimeBg"); }));
+    Set(World().Must("warjoiner"), "buildColdTime", ServerTime() + LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 5);
+    const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
+    Tap("btUpgrade");
+    EXPECT_TRUE(Until([&] { return Text("floatText") == "建造冷却中"; }));
+    EXPECT_EQ(server.requests[MSG_TAG::War_UpgradeCityBuilding], sent);
+}

@@ -1,0 +1,32 @@
+// The country war's map on the development server's season.
+#pragma once
+#include "app/controls/component/scenestack.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/support/servertime.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/mapscene.h"
+#include "support/onlinegame.h"
+
+constexpr int64_t home = 1, stronghold = 101, mill = 107, relay = 110, spring = 114;
+
+struct WarMap : OnlineGame {
+    void Enter() {
+        AppStatic->enterScene("campaignmap.mapscene");
+        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
+        Step(0.5);
+    }
+    WarMapScene& TheScene() { return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")); }
+    CampaignMap& Map() { return *TheScene().mapView; }
+    engine::Vec2 PlaceOf(int64_t city) { return Map().OnScreen(War().GetCityConfig(city)->pos); }
+    // Sends a change and waits until the client has it.
+    void Set(dev::Row& row, const std::string& field, const Datum& value) {
+        row.Set(field, value);
+        SyncWorld();
+        ASSERT_TRUE(Until([&] {
+            const RecordPtr record = GetRecord(row.tag().c_str(), row.id());
+            return record && record->Get(field) == value;
+        }));
+    }
+};
