@@ -9,7 +9,7 @@
 #include "app/models/guide/guidewarmgr.h"
 #include "app/models/support/servertime.h"
 #include "app/views/campaignmap/campaignmap.h"
-#include "app/views/war/uihintcitywar.h"
+#include "app/views/campaignmap/cityoption.h"
 
 using namespace engine;
 
@@ -72,7 +72,7 @@ void CitySigns::updateSignCityPoint() {
 void CitySigns::GoToMarked(int64_t city) {
     map_->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [city](UICampaignCity*, const ViewPtr& opened) {
                                       const bool defends = IsOwn(city);
-                                      if (auto* hint = dynamic_cast<UIHintCityWar*>(opened.get())) hint->lightButton(defends ? UIHintCityWar::MOVE : UIHintCityWar::WAR);
+                                      LightOption(opened, defends ? CityOptionButton::Dispatch : CityOptionButton::Fight);
                                       FloatMsg(defends ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
                                   }});
 }

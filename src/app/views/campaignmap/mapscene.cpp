@@ -17,8 +17,8 @@
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/cityoption.h"
 #include "app/views/campaignmap/uiwarcity.h"
-#include "app/views/war/uihintcitywar.h"
 
 using namespace engine;
 
@@ -195,10 +195,7 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
         mapView->MoveCameraToCity(city, {.arrived = Tied([this, plots](UICampaignCity*, const ViewPtr&) { BlinkPlots(plots); })});
     } else {
         mapView->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [kind, button](UICampaignCity*, const ViewPtr& opened) {
-                                             auto* hint = dynamic_cast<UIHintCityWar*>(opened.get());
-                                             if (!hint) return;
-                                             if (kind == HighestFief) return hint->lightChallengeButton();
-                                             hint->lightButton(static_cast<int>(button));
+                                             kind == HighestFief ? LightChallenge(opened) : LightOption(opened, button);
                                          }});
     }
 }

@@ -46,7 +46,7 @@ class UIMain final : public ViewBase {
         pointerAnchor{*this, "pointerAnchor"};
     Member<Button> btnPointer{*this, "btnPointer"};
 
-    Member<Node> iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"}, lyNotice{*this, "lyNotice"};
+    Member<Node> ndActPt{*this, "ndActPt"}, iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"}, lyNotice{*this, "lyNotice"};
     Member<engine::Text> lbActPt{*this, "lbActPt"}, labelDiscovery{*this, "labelDiscovery"};
     Member<LoadingBar> loadingBarActPt{*this, "loadingBarActPt"};
     Member<Widget> btnBuyActPt{*this, "btnBuyActPt"}, hintActPt{*this, "hintActPt"},
@@ -106,6 +106,7 @@ class UIMain final : public ViewBase {
                               IsFuncOpen(GuideMgr::FuncDef_Transport));
         btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
         btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
+        ndActPt->SetVisible(typeUI != CAMPAIGN);  // the war costs none, and shows more currencies there
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
         ShowDiscovery();
