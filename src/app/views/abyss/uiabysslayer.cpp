@@ -21,7 +21,12 @@ class UIAbyssLayer final : public ViewBase {
         const auto list = New<ListView>(size);
         list->SetAnchor({0, 0});
         lyList->AddChild(list);
-        list->Setup({.viewName = "abyss.uiabysslayernode",
+        list->Setup({.make =
+                         [size] {
+                             const ViewPtr node = AppStatic->createView("abyss.uiabysslayernode");
+                             node->SetPosition(size.width / 2, layerHeight / 2);
+                             return node;
+                         },
                      .cellSize = {size.width, layerHeight},
                      .update =
                          [layers](Node& node, const script::Value&, int index) {
