@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
@@ -9,6 +8,7 @@
 #include "app/models/campaignmap/seasonscore.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
+#include "app/views/war/citylooks.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
 #include "app/views/war/season/seasonpanel.h"
@@ -48,8 +48,7 @@ class SeasonStage final : public ViewBase {
         int64_t id = target.Int("middleCityId");
         Table city = War().GetWarMapTmpl(id);
         if (city) SetLocalString(*lbCity, GetDesc(city.Text("name")), city.Int("level"));
-        if (const auto* drawn = War().GetCityConfig(id))
-            SetIcon(*ndCity, "#" + drawn->icon, {.async = false});
+        ShowCityPicture(*ndCity, id);
         ShowRewards(lyReward, ReadDrops(target.Sub("secdropList")));
         btGo->OnClick([id] { ShowOnWarMap(id); });
 

@@ -1,0 +1,28 @@
+// From the country's and the season's panel back to the war map.
+#include "app/controls/component/scenestack.h"
+#include "support/onlinegame.h"
+
+namespace {
+struct TowardsTheMap : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        AppStatic->enterScene("campaignmap.mapscene");
+        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    }
+};
+}  // namespace
+
+TEST_F(TowardsTheMap, TheSeasonsTargetIsShown) {
+    Tap("btSeason");
+    ASSERT_TRUE(Until([&] { return Shows("war.season.uiseason"); }));
+    Tap("btGo");
+    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && !Shows("war.season.uiseason"); }));
+}
+
+TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
+    constexpr int treasury = 9;
+    AppStatic->enterScene("war.country.uicountry", treasury);
+    ASSERT_TRUE(Until([&] { return Shows("lyCity") && !scenestack.IsChanging(); }));
+    Tap("lyCity");
+    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && !Shows("war.country.uicountry"); }));
+}
