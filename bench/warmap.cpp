@@ -14,7 +14,12 @@ void OpenWarMap() {
     EnterMap("campaignmap.mapscene", [](dev::World& world) {
         const int64_t player = world.Must("player").id(), now = ServerTime();
         world.Must("dsplayerinfo").Set("countryId", 1);
-        world.Add("wartime", {{"warCamId", 1}, {"warTmplId", 1}, {"season", 1}, {"startTime", now - 100}, {"seasonTime", now}, {"endTime", now + 1000000}});
+        world.Add("wartime", {{"warCamId", 1},
+                              {"warTmplId", 1},
+                              {"season", 1},
+                              {"startTime", now - 100},
+                              {"seasonTime", now},
+                              {"endTime", now + 1000000}});
         world.Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}, {"cityId", 1}, {"firstEnter", 1}});
         world.Add("warcountry", {{"countryId", 1}, {"homeCity", 1}});
         const auto map = WarMapConfig::Read(1, ReadConfig("war/warpathbreak"));
@@ -23,7 +28,11 @@ void OpenWarMap() {
         for (int64_t army = 0; army < 400;)
             for (const auto& [id, city] : map->cities)
                 for (int64_t next : city.neibour)
-                    world.Add("wararmy", {{"armyPlayerId", 9}, {"heroTmplId", 111}, {"cityId", id}, {"pathKey", BuildPathKey(id, next)}, {"moveEndTime", now + 100000 + 2 * ++army}});
+                    world.Add("wararmy", {{"armyPlayerId", 9},
+                                          {"heroTmplId", 111},
+                                          {"cityId", id},
+                                          {"pathKey", BuildPathKey(id, next)},
+                                          {"moveEndTime", now + 100000 + 2 * ++army}});
     });
     CampaignMap& map = *dynamic_cast<WarMapScene&>(*FindSceneView("campaignmap.mapscene")).mapView;
     map.Camera().MoveCameraViewPort({{2048, 1408}, 0.3f}, nullptr, false);

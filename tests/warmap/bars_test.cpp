@@ -18,7 +18,8 @@ struct WarBars : WarMap {
 TEST_F(WarBars, EachTeamTellsWhatItDoes) {
     Enter();
     std::vector<dev::Row*> teams = World().All("team");
-    std::sort(teams.begin(), teams.end(), [](dev::Row* a, dev::Row* b) { return a->Int("pos") < b->Int("pos"); });
+    std::sort(teams.begin(), teams.end(),
+              [](dev::Row* a, dev::Row* b) { return a->Int("pos") < b->Int("pos"); });
     dev::Row &team = *teams.back(), &army = World().Must("wararmy", {{"teamId", team.id()}});
     const int64_t later = ServerTime() + 100;
     EXPECT_EQ(State(), "");
@@ -29,8 +30,10 @@ TEST_F(WarBars, EachTeamTellsWhatItDoes) {
         const char* state;
     };
     // Each goes before those above it.
-    for (const Case& c : {Case{team, "tiredTime", later, "疲劳中"}, Case{army, "status", -1, "疲劳中"}, Case{team, "status", TEAM_STATUS_WAR, "国战中"},
-                          Case{army, "deadTime", later, "复活中"}, Case{army, "moveEndTime", later, "行军中"}}) {
+    for (const Case& c :
+         {Case{team, "tiredTime", later, "疲劳中"}, Case{army, "status", -1, "疲劳中"},
+          Case{team, "status", TEAM_STATUS_WAR, "国战中"}, Case{army, "deadTime", later, "复活中"},
+          Case{army, "moveEndTime", later, "行军中"}}) {
         Set(c.row, c.field, c.value);
         EXPECT_TRUE(Until([&] { return State() == c.state; }, 2)) << c.field << ": " << State();
     }
@@ -40,9 +43,18 @@ TEST_F(WarBars, EachTeamTellsWhatItDoes) {
 TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
     const int64_t later = ServerTime() + 5000;
     for (const auto& [player, level] : {std::pair{77, 30}, {78, 45}})
-        World().Add("raidtarget", {{"targetPlayerType", 0}, {"targetPlayerId", player}, {"targetPlayerSite", 3027 + player}, {"targetPlayerLevel", level}, {"targetPlayerRaidTimes", 75 - level > 40}, {"endTime", later},
+        World().Add("raidtarget", {{"targetPlayerType", 0},
+                                   {"targetPlayerId", player},
+                                   {"targetPlayerSite", 3027 + player},
+                                   {"targetPlayerLevel", level},
+                                   {"targetPlayerRaidTimes", 75 - level > 40},
+                                   {"endTime", later},
                                    {"targetPlayerName", "领主" + std::to_string(player)}});
-    World().Add("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}, {"targetPlayerType", 0}, {"targetPlayerId", 77}, {"endTime", ServerTime() + 200}});
+    World().Add("raidarmy", {{"raidPlayerType", 0},
+                             {"raidPlayerId", PlayerId()},
+                             {"targetPlayerType", 0},
+                             {"targetPlayerId", 77},
+                             {"endTime", ServerTime() + 200}});
     SyncWorld();
     Enter();
     EXPECT_TRUE(Until([&] { return Shows("labelMarchTime"); })) << "the player's raid is on its way";
@@ -57,7 +69,11 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
 TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {
     for (const char* own : {"A", "B"}) {
         const std::string mine = own, other = mine == "A" ? "B" : "A";
-        World().Add("raidgroup", {{"playerId" + mine, PlayerId()}, {"playerSite" + mine, mine == "A" ? 3104 : 3105}, {"playerId" + other, 55}, {"playerLevel" + other, 20}, {"playerName" + other, "对手" + other}});
+        World().Add("raidgroup", {{"playerId" + mine, PlayerId()},
+                                  {"playerSite" + mine, mine == "A" ? 3104 : 3105},
+                                  {"playerId" + other, 55},
+                                  {"playerLevel" + other, 20},
+                                  {"playerName" + other, "对手" + other}});
     }
     SyncWorld();
     EXPECT_EQ(RaidOpponent(3104).Text("playerName"), "对手B");
@@ -74,4 +90,17 @@ TEST_F(WarBars, TheWaysOutTellTheServer) {
     Tap("btnEnterCity");
     EXPECT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
+}
+
+TEST_F(WarBars, TheSmallMapTakesTheBarsPlace) {
+    Enter();
+    Tap("btMinimap");
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarminimap"); }));
+    Step(0.5);
+    Shot("warmap_minimap");
+    EXPECT_FALSE(Shows("ndTeamRoot"));
+    EXPECT_FALSE(Shows("worldmap.ui.uimain"));
+    TheScene()._opencloseMiniMap();
+    Step();
+    EXPECT_TRUE(Shows("worldmap.ui.uimain"));
 }

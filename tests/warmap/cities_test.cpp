@@ -39,10 +39,13 @@ TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
 }
 
 TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
-    for (int64_t city : {home, stronghold}) World().Add("cityjewel", {{"cityId", city}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});
+    for (int64_t city : {home, stronghold})
+        World().Add("cityjewel",
+                    {{"cityId", city}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});
     SyncWorld();
     Enter();
-    ASSERT_TRUE(Until([&] { return Map().GetCityView(stronghold) && In(stronghold, "ndBox")->Find("collectContainer"); }));
+    ASSERT_TRUE(Until(
+        [&] { return Map().GetCityView(stronghold) && In(stronghold, "ndBox")->Find("collectContainer"); }));
     Shot("warcity_jewel");
     TapBubble(stronghold);
     EXPECT_TRUE(Until([&] { return Text("floatText") == "需派遣部队到此城，才可领取"; }));
@@ -54,16 +57,24 @@ TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
 
 TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
     const int64_t now = ServerTime();
-    World().Add("resourcecity", {{"cityId", mill}, {"startTime", now - 60}, {"rwdParam", 2}, {"rwdAmount", 5000}});
+    World().Add("resourcecity",
+                {{"cityId", mill}, {"startTime", now - 60}, {"rwdParam", 2}, {"rwdAmount", 5000}});
     World().Add("monstercity", {{"cityId", 106}, {"endTime", now + 300}, {"hasBoss", 1}});
     City(106).Set("activityType", 2);
     World().Add("holycity", {{"cityId", stronghold}, {"endTime", now + 1800}});
     City(stronghold).Set("activityType", 1);
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
-    for (const auto& [field, value] : {std::pair{"signCityId", int64_t(102)}, {"signCityTime", now}, {"assembleCityId", int64_t(103)}, {"assembleEndTime", now + 900}}) country.Set(field, value);
+    for (const auto& [field, value] : {std::pair{"signCityId", int64_t(102)},
+                                       {"signCityTime", now},
+                                       {"assembleCityId", int64_t(103)},
+                                       {"assembleEndTime", now + 900}})
+        country.Set(field, value);
     SyncWorld();
     Enter();
-    EXPECT_TRUE(Until([&] { return ShowsIn(106, "timeBg") && ShowsIn(stronghold, "timeBg") && ShowsIn(102, "lySign") && ShowsIn(103, "lySign"); }));
+    EXPECT_TRUE(Until([&] {
+        return ShowsIn(106, "timeBg") && ShowsIn(stronghold, "timeBg") && ShowsIn(102, "lySign") &&
+               ShowsIn(103, "lySign");
+    }));
     EXPECT_TRUE(Shows("btOrders"));
     EXPECT_FALSE(Shows("playerPointer")) << "the marked city is on the screen";
     Shot("warcity_events");

@@ -63,7 +63,8 @@ TEST_F(Fiefs, SilverRaisesPublicBuildingsUntilTheyRest) {
     Tap("btUpgrade");
     ASSERT_TRUE(Until([&] { return OneRecord("warPublicBuild") != nullptr; }));
     EXPECT_TRUE(Until([&] { return Shows("cdTimeBg"); }));
-    Set(World().Must("warjoiner"), "buildColdTime", ServerTime() + LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 5);
+    Set(World().Must("warjoiner"), "buildColdTime",
+        ServerTime() + LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 5);
     const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
     Tap("btUpgrade");
     EXPECT_TRUE(Until([&] { return Text("floatText") == "建造冷却中"; }));

@@ -49,7 +49,8 @@ TEST_F(Marching, ATapOnAnArmyTellsWhereItGoes) {
     Enter();
     dev::Row& army = March(home, 106, ServerTime() + 10, "101,110");
     ASSERT_TRUE(Until([&] { return Shows("lyBg"); }));
-    EXPECT_EQ(ArrivalTime(*GetRecord("wararmy", army.id())), army.Int("moveEndTime") + 2 * LogicGlobalDef.Int("War_ArmyMoveTime"));
+    EXPECT_EQ(ArrivalTime(*GetRecord("wararmy", army.id())),
+              army.Int("moveEndTime") + 2 * LogicGlobalDef.Int("War_ArmyMoveTime"));
     Map().SelectArmy(army.id(), 0);
     EXPECT_TRUE(Until([&] { return Shows("lbToCityName"); }));
     EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), army.id());

@@ -19,7 +19,8 @@ ArmyLayer::ArmyLayer(CampaignMap& map, NodePtr sideBar) : map_(map), sideBar_(st
 bool ArmyLayer::IsNear(Vec2 place) const {
     constexpr float margin = WarMapConfig::areaSize;
     const Rect& shown = map_.Shown();
-    return Rect{shown.x - margin, shown.y - margin, shown.width + 2 * margin, shown.height + 2 * margin}.Contains(place);
+    return Rect{shown.x - margin, shown.y - margin, shown.width + 2 * margin, shown.height + 2 * margin}
+        .Contains(place);
 }
 
 void ArmyLayer::UpdateScale(float cameraScale) {
@@ -86,14 +87,17 @@ void ArmyLayer::Place(const RecordPtr& army) {
     if (const auto known = markers_.find(key); known != markers_.end()) {
         shown = known->second;
     } else {
-        shown = AppStatic->createViewAs<UIWarArmy>("campaignmap.uiwararmy", sideBar_, map_.nodeLine, map_.Self());
+        shown =
+            AppStatic->createViewAs<UIWarArmy>("campaignmap.uiwararmy", sideBar_, map_.nodeLine, map_.Self());
         shown->unionKey = key;
         map_.nodeArmy->AddChild(shown);
         shown->UpdateScale(map_.Camera().Current().scale);
         markers_[key] = shown;
     }
-    shown->pushArmy({.data = {army}, .moveEndTime = arrival, .moveTime = seconds, .from = start->pos, .to = end->pos});
-    if (const auto former = armies_.find(army->dataId()); former != armies_.end() && former->second != shown) Leave(former->second, army->dataId());
+    shown->pushArmy(
+        {.data = {army}, .moveEndTime = arrival, .moveTime = seconds, .from = start->pos, .to = end->pos});
+    if (const auto former = armies_.find(army->dataId()); former != armies_.end() && former->second != shown)
+        Leave(former->second, army->dataId());
     armies_[army->dataId()] = update_->placed[army->dataId()] = shown;
 }
 

@@ -1,5 +1,5 @@
-// Keeps the markers of marching armies and the player's standing ones in step with the records, near the camera's view only. A
-// full update may take several frames.
+// Keeps the markers of marching armies and the player's standing ones in step with the records, near the
+// camera's view only. A full update may take several frames.
 #pragma once
 #include "app/models/support/records.h"
 #include "engine/node.h"
@@ -11,8 +11,8 @@ class UIWarArmy;
 class ArmyLayer {
   public:
     ArmyLayer(CampaignMap& map, engine::NodePtr sideBar);
-    void Refresh();               // all markers, at once
-    void Work(double deadline);   // goes on with an update, or starts one that is due; in processor time
+    void Refresh();              // all markers, at once
+    void Work(double deadline);  // goes on with an update, or starts one that is due; in processor time
     void ViewMoved();
     void UpdateScale(float cameraScale);
 

@@ -21,7 +21,8 @@ constexpr const char* lock = "pathbreak";
 void BlinkAway(Node& node, std::function<void()> then) {
     constexpr double step = 1 / 3.0;
     node.SetCascadeOpacity(true);
-    node.Run(Sequence({FadeTo(step, 66), FadeTo(step, 255), FadeTo(step, 66), FadeTo(step, 255), FadeTo(step, 0), Call(std::move(then)), RemoveSelf()}));
+    node.Run(Sequence({FadeTo(step, 66), FadeTo(step, 255), FadeTo(step, 66), FadeTo(step, 255),
+                       FadeTo(step, 0), Call(std::move(then)), RemoveSelf()}));
 }
 
 }  // namespace
@@ -56,7 +57,8 @@ bool BarrierShow::StartNext() {
     }
     Hold(true);
     const CameraViewPort home = map_.Camera().Current();
-    map_.Camera().MoveCameraViewPort({barrier->pos, home.scale}, map_.Tied([this, barrier, home] { Open(*barrier, home); }));
+    map_.Camera().MoveCameraViewPort({barrier->pos, home.scale},
+                                     map_.Tied([this, barrier, home] { Open(*barrier, home); }));
     return true;
 }
 

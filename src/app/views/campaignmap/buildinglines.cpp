@@ -10,31 +10,38 @@ enum : int64_t { defenders = 1, wall, yield, strength, seats };
 
 void Replace(std::string& text, const std::string& name, const std::string& value) {
     const std::string placeholder = "{" + name + "}";
-    for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += value.size()) text.replace(at, placeholder.size(), value);
+    for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += value.size())
+        text.replace(at, placeholder.size(), value);
 }
 
 int64_t HourlyYield(const script::Table& level) {
-    const double time = level.Number("buildTime", 1), bonus = War().GetWarBuildOreAddPrecent(level.Int("cyType"));
+    const double time = level.Number("buildTime", 1),
+                 bonus = War().GetWarBuildOreAddPrecent(level.Int("cyType"));
     return static_cast<int64_t>(level.Number("buildAmt") * 3600 / time * (100 + bonus) / 100);
 }
 
 void Fill(std::string& text, int64_t kind, const script::Table& level, const std::string& prefix) {
-    const auto put = [&](const char* name, int64_t value) { Replace(text, prefix + name, std::to_string(value)); };
+    const auto put = [&](const char* name, int64_t value) {
+        Replace(text, prefix + name, std::to_string(value));
+    };
     if (kind == defenders) put("amt", level.Int("armyAmt"));
     if (kind == wall) put("durablePercent", level.Int("durablePercent"));
     if (kind == yield) put("yield", HourlyYield(level));
     if (kind == seats) put("amt", level.Int("amount"));
     if (kind == strength)
-        for (const script::Entry& entry : level.Sub("desc").Entries()) Replace(text, prefix + entry.key.Text(), entry.value.Text());
+        for (const script::Entry& entry : level.Sub("desc").Entries())
+            Replace(text, prefix + entry.key.Text(), entry.value.Text());
 }
 
 }  // namespace
 
 std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) {
-    const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid"), building.Int("cityId"));
+    const script::Table levels =
+        War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid"), building.Int("cityId"));
     const script::Table now = levels.Sub(level), next = levels.Sub(level + 1);
     const int64_t kind = building.Int("buildtype");
-    const script::Value told = localization.Describe(next ? "warbuildingInfo" : "warbuildingMaxInfo", {building, line});
+    const script::Value told =
+        localization.Describe(next ? "warbuildingInfo" : "warbuildingMaxInfo", {building, line});
     if (told.IsNil()) return "";
     std::string text = told.Text();
     if (next) Fill(text, kind, next, "next");

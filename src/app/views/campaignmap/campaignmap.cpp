@@ -77,7 +77,9 @@ void CampaignMap::AddLayers() {
 
     mapView = std::make_unique<MapViewUtil>(
         *nodeMap, *touched, Size{m_tMapConfig->width, m_tMapConfig->height},
-        [this](const std::optional<CameraViewPort>& former, const CameraViewPort& now) { UpdateViewPort(former, now); },
+        [this](const std::optional<CameraViewPort>& former, const CameraViewPort& now) {
+            UpdateViewPort(former, now);
+        },
         [] { DispatchPlayerDataChange(CampaignMapMgr::CLOSEOPTVIEW); });
     const float unit = MapViewUtil::MAP_SCALE();
     mapView->SetScaleLimits(lowestScale / unit, highestScale / unit);
@@ -94,7 +96,8 @@ void CampaignMap::PlaceCamera() {
     const script::Table last = mapInfo.Sub("viewPort");
     CameraViewPort start;
     if (last)
-        start = {{static_cast<float>(last.Number("x")), static_cast<float>(last.Number("y"))}, static_cast<float>(last.Number("scale"))};
+        start = {{static_cast<float>(last.Number("x")), static_cast<float>(last.Number("y"))},
+                 static_cast<float>(last.Number("scale"))};
     else
         start = {Home().value_or(Vec2{}), static_cast<float>(LogicGlobalDef.Number("Default_Warmap_Scale"))};
     mapView->SetCameraViewPort(mapView->FixPos(start));
@@ -103,7 +106,8 @@ void CampaignMap::PlaceCamera() {
 void CampaignMap::UpdateViewPort(const std::optional<CameraViewPort>& former, const CameraViewPort& now) {
     const Rect shown = ShownPart(now);
     ground->ShowAreas(AreaRange::Of(shown, WarGround::areaSize));
-    const AreaRange before = former ? AreaRange::Of(ShownPart(*former), WarMapConfig::areaSize) : AreaRange(), after = AreaRange::Of(shown, WarMapConfig::areaSize);
+    const AreaRange before = former ? AreaRange::Of(ShownPart(*former), WarMapConfig::areaSize) : AreaRange(),
+                    after = AreaRange::Of(shown, WarMapConfig::areaSize);
     const auto show = [this](bool isShown) {
         return [this, isShown](int x, int y) {
             const auto area = m_tMapConfig->areas.find({x, y});
@@ -122,7 +126,9 @@ void CampaignMap::UpdateViewPort(const std::optional<CameraViewPort>& former, co
     isRectDirty = true;
 }
 
-void CampaignMap::MoveCamera(Vec2 place, bool animate) { mapView->MoveCameraViewPort({place, mapView->Current().scale}, nullptr, animate); }
+void CampaignMap::MoveCamera(Vec2 place, bool animate) {
+    mapView->MoveCameraViewPort({place, mapView->Current().scale}, nullptr, animate);
+}
 
 void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
     if (!place) return;
@@ -148,8 +154,12 @@ void CampaignMap::MoveCameraToCity(int64_t city, MapVisit visit) {
     const WarPlace* place = find(city);
     VisitPlace(place ? place : find(WarLessons().Original(city)), std::move(visit));
 }
-void CampaignMap::MoveCameraToCitySub(int64_t plot, MapVisit visit) { VisitPlace(nodes->Find(WarNode::Farm, plot), std::move(visit)); }
-void CampaignMap::MoveCameraToPathBreak(int64_t pathKey, MapVisit visit) { VisitPlace(nodes->Find(WarNode::Barrier, pathKey), std::move(visit)); }
+void CampaignMap::MoveCameraToCitySub(int64_t plot, MapVisit visit) {
+    VisitPlace(nodes->Find(WarNode::Farm, plot), std::move(visit));
+}
+void CampaignMap::MoveCameraToPathBreak(int64_t pathKey, MapVisit visit) {
+    VisitPlace(nodes->Find(WarNode::Barrier, pathKey), std::move(visit));
+}
 
 UICampaignCity* CampaignMap::GetCityView(int64_t city) const {
     const WarPlace* place = nodes->Find(WarNode::City, city);
@@ -185,7 +195,8 @@ void CampaignMap::Update(double elapsed) {
 void CampaignMap::TellServer() {
     sinceReport = 0;
     isRectDirty = false;
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Enter, curViewRect.x, curViewRect.y, curViewRect.width, curViewRect.height);
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Enter, curViewRect.x, curViewRect.y, curViewRect.width,
+                              curViewRect.height);
     const CameraViewPort& now = mapView->Current();
     mapInfo.Set("viewPort", script::Table::New({{"x", now.pos.x}, {"y", now.pos.y}, {"scale", now.scale}}));
     armies->ViewMoved();
@@ -215,21 +226,43 @@ script::Value CampaignMap::ScriptGet(std::string_view name) {
 const script::Methods* CampaignMap::ScriptMethods() const {
     // (id, tap, animate, callback, waits)
     static const auto visit = [](script::Args args) {
-        return MapVisit{.tap = args[1].Truth(), .animate = args[2].Truth(), .waits = args[4].Truth(), .arrived = [done = args[3].AsFunction()](UICampaignCity* node, const ViewPtr& opened) {
-                         if (done) done(node ? script::Value(node->Self()) : script::Value(), opened ? script::Value(opened) : script::Value());
-                     }};
+        return MapVisit{
+            .tap = args[1].Truth(),
+            .animate = args[2].Truth(),
+            .waits = args[4].Truth(),
+            .arrived = [done = args[3].AsFunction()](UICampaignCity* node, const ViewPtr& opened) {
+                if (done)
+                    done(node ? script::Value(node->Self()) : script::Value(),
+                         opened ? script::Value(opened) : script::Value());
+            }};
     };
-    static const auto self = [](script::Object& map) -> CampaignMap& { return static_cast<CampaignMap&>(static_cast<ViewBase&>(map)); };
+    static const auto self = [](script::Object& map) -> CampaignMap& {
+        return static_cast<CampaignMap&>(static_cast<ViewBase&>(map));
+    };
     static const script::Methods methods{
-        {{"MoveCameraToCity", [](script::Object& map, script::Args args) { return self(map).MoveCameraToCity(args[0].Int(), visit(args)), script::Value(); }},
-         {"MoveCameraToCitySub", [](script::Object& map, script::Args args) { return self(map).MoveCameraToCitySub(args[0].Int(), visit(args)), script::Value(); }},
-         {"MoveCameraToPathBreak", [](script::Object& map, script::Args args) { return self(map).MoveCameraToPathBreak(args[0].Int(), visit(args)), script::Value(); }},
+        {{"MoveCameraToCity",
+          [](script::Object& map, script::Args args) {
+              return self(map).MoveCameraToCity(args[0].Int(), visit(args)), script::Value();
+          }},
+         {"MoveCameraToCitySub",
+          [](script::Object& map, script::Args args) {
+              return self(map).MoveCameraToCitySub(args[0].Int(), visit(args)), script::Value();
+          }},
+         {"MoveCameraToPathBreak",
+          [](script::Object& map, script::Args args) {
+              return self(map).MoveCameraToPathBreak(args[0].Int(), visit(args)), script::Value();
+          }},
          {"MoveCamera",
           [](script::Object& map, script::Args args) {
-              self(map).MoveCamera({static_cast<float>(args[0].Number()), static_cast<float>(args[1].Number())}, args[2].Truth());
+              self(map).MoveCamera(
+                  {static_cast<float>(args[0].Number()), static_cast<float>(args[1].Number())},
+                  args[2].Truth());
               return script::Value();
           }},
-         {"SelectArmy", [](script::Object& map, script::Args args) { return self(map).SelectArmy(args[0].Int(), args[1].Int()), script::Value(); }}},
+         {"SelectArmy",
+          [](script::Object& map, script::Args args) {
+              return self(map).SelectArmy(args[0].Int(), args[1].Int()), script::Value();
+          }}},
         ViewBase::ScriptMethods()};
     return &methods;
 }

@@ -1,5 +1,5 @@
-// The country war's map, which pans and zooms: "campaignmap.campaignmap" (the armies' side bar or nothing, a callback for touched
-// cities, and a table in which the camera's place outlives the view).
+// The country war's map, which pans and zooms: "campaignmap.campaignmap" (the armies' side bar or nothing, a
+// callback for touched cities, and a table in which the camera's place outlives the view).
 #pragma once
 #include "app/controls/component/mapviewutil.h"
 #include "app/models/campaignmap/warmapconfig.h"
@@ -44,8 +44,8 @@ class CampaignMap final : public ViewBase, public PointedMap {
     void MoveCameraToPathBreak(int64_t pathKey, MapVisit visit = {});
 
     UICampaignCity* GetCityView(int64_t city) const;  // null while its node isn't shown
-    void SelectArmy(int64_t army, int64_t team);      // opens its marker, or closes it, or looks where it stands
-    void ShowIdleArmies(RecordList armies);           // "wararmy" records of the player
+    void SelectArmy(int64_t army, int64_t team);  // opens its marker, or closes it, or looks where it stands
+    void ShowIdleArmies(RecordList armies);       // "wararmy" records of the player
 
     engine::NodePtr nodeMap, nodeBg, nodeUi, nodeTxt, nodeLine, nodeArmy, nodeCityUi, nodeCloud;
     std::weak_ptr<engine::Node> curOpenCity;  // whose option view shows

@@ -47,18 +47,28 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     const int64_t safeEnd = city->Int("safeEndTime");
     if (blessing) {
         const double whole = LogicGlobalDef.Number("War_ActivityHolyLastTime");
-        Show({.icon = "#campaign/nationdots_blessed.png", .text = "", .end = blessing->Int("endTime"), .whole = whole});
+        Show({.icon = "#campaign/nationdots_blessed.png",
+              .text = "",
+              .end = blessing->Int("endTime"),
+              .whole = whole});
     } else if (siege) {
-        const char* icon = siege->Int("hasBoss") > 0 ? "#campaign/nationdots_monster_b.png" : "#campaign/nationdots_monster.png";
-        Show({.icon = icon, .text = "{1}后怪物攻城", .end = siege->Int("endTime"), .whole = LogicGlobalDef.Number("War_ActivityMonsterLastTime"), .ended = now < siege->Int("endTime") ? ended : nullptr});
+        const char* icon = siege->Int("hasBoss") > 0 ? "#campaign/nationdots_monster_b.png"
+                                                     : "#campaign/nationdots_monster.png";
+        Show({.icon = icon,
+              .text = "{1}后怪物攻城",
+              .end = siege->Int("endTime"),
+              .whole = LogicGlobalDef.Number("War_ActivityMonsterLastTime"),
+              .ended = now < siege->Int("endTime") ? ended : nullptr});
         if (now < siege->Int("endTime")) return;
         StopTimeCountDown(*timeBg);
         lbTime->SetText(GetDesc("怪物攻城中"));
         CenterWithParent({&*ndTimeIcon, &*lbTime});
         timeBar->SetVisible(false);
     } else if (safeEnd > now && lessons_ > 0) {
-        const bool isTarget = season && season->Int("warStatus") == 1 && War().GetWarStatusConfig().Int("middleCityId") == place.id;
-        const double whole = isTarget ? static_cast<double>(safeEnd - season->Int("startTime")) : War().GetWarCityBuildingPowerTmpl(place.id).Number("citySafeTime", 1);
+        const bool isTarget = season && season->Int("warStatus") == 1 &&
+                              War().GetWarStatusConfig().Int("middleCityId") == place.id;
+        const double whole = isTarget ? static_cast<double>(safeEnd - season->Int("startTime"))
+                                      : War().GetWarCityBuildingPowerTmpl(place.id).Number("citySafeTime", 1);
         Show({.icon = "", .text = "保护中：{1}", .end = safeEnd, .whole = whole, .ended = ended});
     } else {
         timeBg->SetVisible(false);

@@ -20,7 +20,8 @@ class CityEvents {
     void Show(const Line& line);
 
     ViewBase& node_;
-    Member<engine::Node> ndSkHoly{node_, "ndSkHoly"}, timeBg{node_, "timeBg"}, ndTimeIcon{node_, "ndTimeIcon"};
+    Member<engine::Node> ndSkHoly{node_, "ndSkHoly"}, timeBg{node_, "timeBg"},
+        ndTimeIcon{node_, "ndTimeIcon"};
     Member<engine::LoadingBar> timeBar{node_, "timeBar"};
     Member<engine::Text> lbTime{node_, "lbTime"};
     int64_t lessons_ = 0;

@@ -12,8 +12,13 @@ using namespace engine;
 
 CityNodes::CityNodes(CampaignMap& map) : map_(map) {
     const WarMapConfig& config = map.Config();
-    for (const auto& [id, city] : config.cities) Add({.view = city.isWarCity ? WarNode::City : WarNode::Raid, .id = id, .pos = city.pos, .city = &city});
-    for (const auto& [key, barrier] : config.barriers) Add({.view = WarNode::Barrier, .id = key, .pos = barrier.pos, .barrier = &barrier});
+    for (const auto& [id, city] : config.cities)
+        Add({.view = city.isWarCity ? WarNode::City : WarNode::Raid,
+             .id = id,
+             .pos = city.pos,
+             .city = &city});
+    for (const auto& [key, barrier] : config.barriers)
+        Add({.view = WarNode::Barrier, .id = key, .pos = barrier.pos, .barrier = &barrier});
     for (const auto& [id, plot] : config.citySub) {
         if (plot.func == "farm")
             Add({.view = WarNode::Farm, .id = id, .pos = plot.pos, .plot = &plot});
@@ -35,7 +40,9 @@ const WarPlace* CityNodes::Find(std::string_view view, int64_t id) const {
     const auto found = entries_.find(NodeKey(view, id));
     return found == entries_.end() ? nullptr : &found->second.place;
 }
-UICampaignCity* CityNodes::Shown(const WarPlace& place) const { return entries_.at(NodeKey(place.view, place.id)).node.get(); }
+UICampaignCity* CityNodes::Shown(const WarPlace& place) const {
+    return entries_.at(NodeKey(place.view, place.id)).node.get();
+}
 void CityNodes::WhenShown(const WarPlace& place, Ready ready) { ready_[&place] = std::move(ready); }
 
 script::Value CityNodes::AsTable() const {
@@ -48,8 +55,10 @@ script::Value CityNodes::AsTable() const {
 // ---- what the camera sees
 
 void CityNodes::ShowArea(const WarMapConfig::Area& area, bool shown) {
-    for (const WarMapConfig::City* city : area.cities) Follow(city->isWarCity ? WarNode::City : WarNode::Raid, city->tmplid, shown);
-    for (const WarMapConfig::Barrier* barrier : area.barriers) Follow(WarNode::Barrier, barrier->tmplKey, shown);
+    for (const WarMapConfig::City* city : area.cities)
+        Follow(city->isWarCity ? WarNode::City : WarNode::Raid, city->tmplid, shown);
+    for (const WarMapConfig::Barrier* barrier : area.barriers)
+        Follow(WarNode::Barrier, barrier->tmplKey, shown);
     for (const WarMapConfig::Plot* plot : area.plots) Follow(WarNode::Farm, plot->tmplid, shown);
 }
 
@@ -76,8 +85,12 @@ void CityNodes::RefreshAll(const char* view) {
 
 bool CityNodes::Step(Vec2 centre) {
     if (queue_.empty()) return false;
-    const auto distance = [centre](const Entry* entry) { return std::abs(entry->place.pos.x - centre.x) + std::abs(entry->place.pos.y - centre.y); };
-    const auto nearest = std::min_element(queue_.begin(), queue_.end(), [&](const Entry* a, const Entry* b) { return distance(a) < distance(b); });
+    const auto distance = [centre](const Entry* entry) {
+        return std::abs(entry->place.pos.x - centre.x) + std::abs(entry->place.pos.y - centre.y);
+    };
+    const auto nearest = std::min_element(queue_.begin(), queue_.end(), [&](const Entry* a, const Entry* b) {
+        return distance(a) < distance(b);
+    });
     Entry& entry = **nearest;
     queue_.erase(nearest);
     entry.waits = false;
@@ -102,7 +115,8 @@ void CityNodes::Refresh(Entry& entry) {
 }
 
 std::shared_ptr<UICampaignCity> CityNodes::Create(const char* view) {
-    return AppStatic->createViewAs<UICampaignCity>(view, map_.nodeCityUi, map_.Self(), map_.nodeBg, map_.nodeTxt);
+    return AppStatic->createViewAs<UICampaignCity>(view, map_.nodeCityUi, map_.Self(), map_.nodeBg,
+                                                   map_.nodeTxt);
 }
 
 void CityNodes::Show(Entry& entry) {
@@ -146,7 +160,8 @@ void CityNodes::Listen() {
                 Refresh(WarNode::City, city->Int("cityId"));
             }
     });
-    ListenPlayerDataChange(map_, {"warguide"}, [this] { Refresh(WarNode::City, War().GetPlayerHomeCityIdNew()); });
+    ListenPlayerDataChange(map_, {"warguide"},
+                           [this] { Refresh(WarNode::City, War().GetPlayerHomeCityIdNew()); });
     ListenPlayerDataChange(map_, {"warjoiner", "guild"}, [this] { RefreshAll(WarNode::City); });
     ListenPlayerDataChange(map_, {"warpathbreak"}, [this] { RefreshAll(WarNode::Barrier); });
     ListenPlayerDataChange(map_, {"warPrivateBuild"}, [this] { RefreshAll(WarNode::Farm); });

@@ -1,4 +1,5 @@
-// Shows the nodes of what lies in the camera's view, made and refreshed one after another within the frame's budget.
+// Shows the nodes of what lies in the camera's view, made and refreshed one after another within the frame's
+// budget.
 #pragma once
 #include <deque>
 #include <set>
@@ -52,6 +53,7 @@ class CityNodes {
 };
 
 namespace WarNode {
-inline constexpr const char *City = "campaignmap.uiwarcity", *Raid = "campaignmap.uiraidnode", *Barrier = "campaignmap.uiwarpathbreak", *Farm = "campaignmap.uiwarcityfarm";
+inline constexpr const char *City = "campaignmap.uiwarcity", *Raid = "campaignmap.uiraidnode",
+                            *Barrier = "campaignmap.uiwarpathbreak", *Farm = "campaignmap.uiwarcityfarm";
 }
 constexpr int64_t castleSite = 10000000;  // plus a capital's id: where the player's own castle stands

@@ -23,8 +23,12 @@ namespace {
 void Remove(ViewPtr& view) {
     if (const ViewPtr gone = std::exchange(view, nullptr)) gone->RemoveFromParent();
 }
-void OnTap(const ViewPtr& view, std::function<void()> function) { dynamic_cast<Widget&>(*view->Bound("collectContainer")).OnClick(std::move(function)); }
-engine::Text& TextOf(const ViewPtr& view, const char* name) { return dynamic_cast<engine::Text&>(*view->Bound(name)); }
+void OnTap(const ViewPtr& view, std::function<void()> function) {
+    dynamic_cast<Widget&>(*view->Bound("collectContainer")).OnClick(std::move(function));
+}
+engine::Text& TextOf(const ViewPtr& view, const char* name) {
+    return dynamic_cast<engine::Text&>(*view->Bound(name));
+}
 
 bool IsAttacked(int64_t city) {
     const RecordPtr record = War().City(city);
@@ -36,13 +40,17 @@ int64_t LessonBoxCity(const Record& treasure) {
     const RecordPtr player = OneRecord("player");
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId").Numbers();
     const size_t found = static_cast<size_t>(treasure.Int("smallNum"));
-    return found < cities.size() && treasure.Int("status") == 0 && player && player->Int("warGuide") == 0 ? static_cast<int64_t>(cities[found]) : 0;
+    return found < cities.size() && treasure.Int("status") == 0 && player && player->Int("warGuide") == 0
+               ? static_cast<int64_t>(cities[found])
+               : 0;
 }
 
 }  // namespace
 
 ViewPtr CityPrizes::Need(ViewPtr& view, const char* layout) {
-    if (!view) holder_.AddChild(view = AppStatic->createView("base.view.uiemptyview", std::string("ui/campaign_battle/nation/") + layout));
+    if (!view)
+        holder_.AddChild(view = AppStatic->createView("base.view.uiemptyview",
+                                                      std::string("ui/campaign_battle/nation/") + layout));
     return view;
 }
 
@@ -53,9 +61,11 @@ void CityPrizes::Clear() {
 void CityPrizes::Refresh(int64_t city) {
     city_ = city;
     ShowYield(city);
-    const RecordPtr jewel = OneRecord("cityjewel", {{"cityId", city}}), treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}, {"cityId", city}});
+    const RecordPtr jewel = OneRecord("cityjewel", {{"cityId", city}}),
+                    treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}, {"cityId", city}});
     const script::Table kind = jewel ? War().GetWarJewelTmpl(jewel->Int("tmplId")) : script::Table();
-    if (kind && (jewel->Int("leftTakeTimes") > 0 || kind.Int("takeLimit") == -1) && ServerTime() < jewel->Int("endTime")) {
+    if (kind && (jewel->Int("leftTakeTimes") > 0 || kind.Int("takeLimit") == -1) &&
+        ServerTime() < jewel->Int("endTime")) {
         Remove(box_);
         return ShowJewel(*jewel, kind);
     }
@@ -67,17 +77,25 @@ void CityPrizes::Refresh(int64_t city) {
 void CityPrizes::ShowYield(int64_t city) {
     const RecordPtr resource = OneRecord("resourcecity", {{"cityId", city}}), owner = War().City(city);
     if (!resource || !owner) return Remove(yield_);
-    const int64_t start = resource->Int("startTime"), ready = start + LogicGlobalDef.Int("WarCountryRes_BuildTime"), end = start + LogicGlobalDef.Int("WarCountryRes_TotalTime");
+    const int64_t start = resource->Int("startTime"),
+                  ready = start + LogicGlobalDef.Int("WarCountryRes_BuildTime"),
+                  end = start + LogicGlobalDef.Int("WarCountryRes_TotalTime");
     const bool isFree = owner->Int("countryId") == 0;
     if (!isFree && ServerTime() >= end) return Remove(yield_);
     const ViewPtr view = Need(yield_, "holycity_city_respoint_exchange.csb");
     view->Bound("ndTime")->SetVisible(!isFree);
-    SetIcon(*view->Bound("collectIcon"), "countryresource/" + GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));
+    SetIcon(*view->Bound("collectIcon"),
+            "countryresource/" +
+                GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));
     SetLocalString(TextOf(view, "lbNum"), resource->Int("rwdAmount"));
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
     const bool isGrowing = ServerTime() < ready;
-    SetTimeCountDown(*view->Bound("ndTime"), {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
-                     [&time = TextOf(view, "lbTime"), isGrowing](int64_t left) { SetLocalString(time, GetDesc(isGrowing ? "生产期" : "征收期"), FormatTime("%.2hh:%.2mm:%.2ss", left)); });
+    SetTimeCountDown(
+        *view->Bound("ndTime"), {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
+        [&time = TextOf(view, "lbTime"), isGrowing](int64_t left) {
+            SetLocalString(time, GetDesc(isGrowing ? "生产期" : "征收期"),
+                           FormatTime("%.2hh:%.2mm:%.2ss", left));
+        });
     OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
 }
 
@@ -93,7 +111,8 @@ void CityPrizes::ShowJewel(const Record& jewel, const script::Table& kind) {
 
 void CityPrizes::TakeJewel(int64_t jewel) const {
     if (IsAttacked(city_)) return FloatMsg("城市交战中，无法领取", false);
-    if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", city_}})) return FloatMsg("需派遣部队到此城，才可领取", false);
+    if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", city_}}))
+        return FloatMsg("需派遣部队到此城，才可领取", false);
     MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityJewelTaken, {jewel}, true, [](const TqrNetMsg& reply) {
         if (const std::string refusal = reply.ReadString(); !refusal.empty()) return FloatMsg(refusal, false);
         DropList drops;
@@ -105,7 +124,9 @@ void CityPrizes::TakeJewel(int64_t jewel) const {
     });
 }
 
-void CityPrizes::ShowBox() { OnTap(Need(box_, "holycity_city_respoint_house.csb"), [this] { OpenBox(); }); }
+void CityPrizes::ShowBox() {
+    OnTap(Need(box_, "holycity_city_respoint_house.csb"), [this] { OpenBox(); });
+}
 
 void CityPrizes::OpenBox() const {
     const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
@@ -113,8 +134,11 @@ void CityPrizes::OpenBox() const {
     const int64_t lesson = LessonBoxCity(*treasure);
     if (IsAttacked(city_) || (lesson && IsAttacked(lesson))) return FloatMsg("交战中无法领取宝箱", false);
     if (treasure->Int("smallIsGet") > 0) return FloatMsg("已经领取奖励", false);
-    const bool hasArmy = lesson ? OneRecord("warguidearmy", {{"armyPlayerId", PlayerId()}, {"cityId", lesson}, {"moveEndTime", 0}}) != nullptr
-                                : OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", treasure->Int("cityId")}}) != nullptr;
+    const bool hasArmy =
+        lesson ? OneRecord("warguidearmy",
+                           {{"armyPlayerId", PlayerId()}, {"cityId", lesson}, {"moveEndTime", 0}}) != nullptr
+               : OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", treasure->Int("cityId")}}) !=
+                     nullptr;
     if (!hasArmy) {
         const RecordPtr city = War().City(city_);
         const bool isOwn = city && city->Int("countryId") == War().CountryId();

@@ -10,15 +10,20 @@
 
 using namespace engine;
 
-void CitySign::Show(const char* order) const { SetSkeletonAnima(*ndSign, *order ? "skeleton/war/warordersign" : "", order); }
+void CitySign::Show(const char* order) const {
+    SetSkeletonAnima(*ndSign, *order ? "skeleton/war/warordersign" : "", order);
+}
 
 void CitySign::Refresh(int64_t id) {
     constexpr const char* switching = "AssembleSignSwitch";
     const RecordPtr country = War().Country(), city = War().City(id);
     if (!country || !city) return;
     const int64_t now = ServerTime(), marked = country->Int("signCityTime");
-    const int64_t markEnd = marked ? marked + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0, assemblyEnd = country->Int("assembleEndTime");
-    const bool isMarked = country->Int("signCityId") == id, assembles = country->Int("assembleCityId") == id && now < assemblyEnd, isMarkedNow = isMarked && now < markEnd;
+    const int64_t markEnd = marked ? marked + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0,
+                  assemblyEnd = country->Int("assembleEndTime");
+    const bool isMarked = country->Int("signCityId") == id,
+               assembles = country->Int("assembleCityId") == id && now < assemblyEnd,
+               isMarkedNow = isMarked && now < markEnd;
     removeEnterFrame(node_, switching);
     StopTimeCountDown(*ndSign);
     StopTimeCountDown(*lySign);
@@ -31,7 +36,8 @@ void CitySign::Refresh(int64_t id) {
     if (assembles && isMarked)  // both, in turn
         addEnterFrame(node_, switching, [this, order, seconds = 0., shown = -1](double elapsed) mutable {
             seconds += elapsed;
-            if (const int turn = static_cast<int>(seconds) % 2; std::exchange(shown, turn) != turn) Show(turn == 0 ? order : "jijie");
+            if (const int turn = static_cast<int>(seconds) % 2; std::exchange(shown, turn) != turn)
+                Show(turn == 0 ? order : "jijie");
         });
     else
         Show(assembles ? "jijie" : order);
@@ -42,6 +48,9 @@ void CitySign::Refresh(int64_t id) {
         namespace Opt = CITY_OPT_TYPE;
         const RecordPtr target = War().City(id);
         if (!target) return;
-        War().triggerWarCityOpt(!isOwn ? Opt::MOVEARMYATK : target->Int("attackCountry") ? Opt::MOVEARMYDEF : Opt::MOVEARMY, id);
+        War().triggerWarCityOpt(!isOwn                         ? Opt::MOVEARMYATK
+                                : target->Int("attackCountry") ? Opt::MOVEARMYDEF
+                                                               : Opt::MOVEARMY,
+                                id);
     });
 }

@@ -1,4 +1,5 @@
-// The order over a city: marked by an official of the player's country, or named for the assembly of its armies.
+// The order over a city: marked by an official of the player's country, or named for the assembly of its
+// armies.
 #pragma once
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"

@@ -57,7 +57,8 @@ void CitySigns::Start(CampaignMap& map) {
 
 void CitySigns::updateSignCityPoint() {
     const RecordPtr country = War().Country();
-    const int64_t since = country ? country->Int("signCityTime") : 0, end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
+    const int64_t since = country ? country->Int("signCityTime") : 0,
+                  end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
     marked_->city = country && !WarLessons().isGuide && end > ServerTime() ? country->Int("signCityId") : 0;
     pointer_->Follow(marked_->city ? marked_ : nullptr);
     StopTimeCountDown(*btnPointer);
@@ -66,15 +67,18 @@ void CitySigns::updateSignCityPoint() {
     SetTimeCountDown(*btnPointer, {}, end, [this] { updateSignCityPoint(); });
     const int64_t newUntil = since + LogicGlobalDef.Int("War_WarCitySignCityEffectTime");
     circle_->SetVisible(newUntil > ServerTime());
-    if (circle_->IsVisible()) SetTimeCountDown(*circle_, {}, newUntil, [this] { circle_->SetVisible(false); });
+    if (circle_->IsVisible())
+        SetTimeCountDown(*circle_, {}, newUntil, [this] { circle_->SetVisible(false); });
 }
 
 void CitySigns::GoToMarked(int64_t city) {
-    map_->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [city](UICampaignCity*, const ViewPtr& opened) {
-                                      const bool defends = IsOwn(city);
-                                      LightOption(opened, defends ? CityOptionButton::Dispatch : CityOptionButton::Fight);
-                                      FloatMsg(defends ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
-                                  }});
+    map_->MoveCameraToCity(
+        city, {.tap = true, .waits = true, .arrived = [city](UICampaignCity*, const ViewPtr& opened) {
+                   const bool defends = IsOwn(city);
+                   LightOption(opened, defends ? CityOptionButton::Dispatch : CityOptionButton::Fight);
+                   FloatMsg(defends ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！",
+                            false);
+               }});
 }
 
 // ---- the assembly
@@ -82,7 +86,8 @@ void CitySigns::GoToMarked(int64_t city) {
 void CitySigns::RefreshAssembly() {
     const RecordPtr country = War().Country(), player = OneRecord("player");
     const int64_t end = country && country->Int("assembleCityId") ? country->Int("assembleEndTime") : 0;
-    const bool calls = !WarLessons().isGuide && War().CountryId() > 0 && player && player->Int("warGuide") >= 1 && end > ServerTime();
+    const bool calls = !WarLessons().isGuide && War().CountryId() > 0 && player &&
+                       player->Int("warGuide") >= 1 && end > ServerTime();
     btOrders->SetVisible(calls);
     StopTimeCountDown(*lbAssemble);
     if (calls) SetTimeCountDown(*lbAssemble, {}, end, [this] { RefreshAssembly(); });
@@ -92,5 +97,7 @@ void CitySigns::GoToAssembly() {
     const RecordPtr country = War().Country();
     const int64_t city = country ? country->Int("assembleCityId") : 0;
     if (!city) return;
-    map_->MoveCameraToCity(city, {.arrived = [city](UICampaignCity*, const ViewPtr&) { War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); }});
+    map_->MoveCameraToCity(city, {.arrived = [city](UICampaignCity*, const ViewPtr&) {
+                               War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city);
+                           }});
 }

@@ -1,4 +1,5 @@
-// What officials ask of the country: an arrow to the marked city while that is off the screen, and the way to the assembly.
+// What officials ask of the country: an arrow to the marked city while that is off the screen, and the way to
+// the assembly.
 #pragma once
 #include "app/views/worldmap/ui/mappointer.h"
 #include "engine/button.h"
@@ -20,7 +21,8 @@ class CitySigns {
     void GoToAssembly();
 
     ViewBase& scene_;
-    Member<engine::Node> playerPointer{scene_, "playerPointer"}, pointerAnchor{scene_, "pointerAnchor"}, btnPointerRed{scene_, "btnPointerRed"}, btnPointerBlue{scene_, "btnPointerBlue"},
+    Member<engine::Node> playerPointer{scene_, "playerPointer"}, pointerAnchor{scene_, "pointerAnchor"},
+        btnPointerRed{scene_, "btnPointerRed"}, btnPointerBlue{scene_, "btnPointerBlue"},
         btOrders{scene_, "btOrders"}, route{scene_, "route"};
     Member<engine::Button> btnPointer{scene_, "btnPointer"}, btAssemble{scene_, "btAssemble"};
     Member<engine::Text> lbAssemble{scene_, "lbAssemble"};

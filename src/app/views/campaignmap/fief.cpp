@@ -12,9 +12,13 @@
 
 using namespace engine;
 
-Fief::Fief(int64_t plot) : building(War().GetWarCityBuildingTmpl(plot)), levels(War().GetWarCityBuildingUpgradeTmpl(plot)), record(OneRecord("warPrivateBuild", {{"tmplId", plot}})) {
+Fief::Fief(int64_t plot)
+    : building(War().GetWarCityBuildingTmpl(plot)),
+      levels(War().GetWarCityBuildingUpgradeTmpl(plot)),
+      record(OneRecord("warPrivateBuild", {{"tmplId", plot}})) {
     if (record) level = record->Int("level");
-    if (const RecordPtr joiner = War().Joiner()) limit = War().GetWarTitleTmpl(joiner->Int("workId")).Int("privatebuildlvlimit");
+    if (const RecordPtr joiner = War().Joiner())
+        limit = War().GetWarTitleTmpl(joiner->Int("workId")).Int("privatebuildlvlimit");
 }
 
 double Fief::CostToLimit() const {
@@ -23,7 +27,9 @@ double Fief::CostToLimit() const {
     return cost;
 }
 
-bool Fief::IsReady() const { return record && Yields() && ServerTime() - record->Int("rewardFreshTime") >= Row().Int("buildTime"); }
+bool Fief::IsReady() const {
+    return record && Yields() && ServerTime() - record->Int("rewardFreshTime") >= Row().Int("buildTime");
+}
 
 bool Fief::IsStorageFull() const {
     const int64_t currency = Row().Int("cyType");
@@ -33,22 +39,24 @@ bool Fief::IsStorageFull() const {
 }
 
 void CollectFiefs(Node& owner) {
-    AskServer(owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()](const TqrNetMsg&) {
-        constexpr const char* lock = "UIWarCity";
-        DropList gains;
-        for (const auto& [currency, amount] : FloatBonusBefore().currencies) {
-            const auto had = before.currencies.find(currency);
-            const double rise = amount - (had == before.currencies.end() ? 0 : had->second);
-            if (rise > 0) gains.emplace_back(DROP_TYPE::Currency, currency, rise);
-        }
-        // The bar follows once the popup has let the rewards fly there.
-        const auto tellBar = [gains](const char* method) {
-            const NodePtr bar = SearchUINode("city.uicitymainuicurrency");
-            for (const Drop& gain : gains)
-                if (const script::Value arguments[]{gain.param, lock, 0xffffff}; bar) bar->ScriptCall(method, {arguments, 3});
-        };
-        tellBar("LockCurrency");
-        const ViewPtr popup = OpenFeature("bag.uibagget", ToValue(gains), GetDesc("封地收益"), true);
-        if (popup) popup->OnCleanup([tellBar] { tellBar("UnlockCurrency"); });
-    });
+    AskServer(
+        owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()](const TqrNetMsg&) {
+            constexpr const char* lock = "UIWarCity";
+            DropList gains;
+            for (const auto& [currency, amount] : FloatBonusBefore().currencies) {
+                const auto had = before.currencies.find(currency);
+                const double rise = amount - (had == before.currencies.end() ? 0 : had->second);
+                if (rise > 0) gains.emplace_back(DROP_TYPE::Currency, currency, rise);
+            }
+            // The bar follows once the popup has let the rewards fly there.
+            const auto tellBar = [gains](const char* method) {
+                const NodePtr bar = SearchUINode("city.uicitymainuicurrency");
+                for (const Drop& gain : gains)
+                    if (const script::Value arguments[]{gain.param, lock, 0xffffff}; bar)
+                        bar->ScriptCall(method, {arguments, 3});
+            };
+            tellBar("LockCurrency");
+            const ViewPtr popup = OpenFeature("bag.uibagget", ToValue(gains), GetDesc("封地收益"), true);
+            if (popup) popup->OnCleanup([tellBar] { tellBar("UnlockCurrency"); });
+        });
 }

@@ -1,4 +1,5 @@
-// The teams of a gate or city battle, with what is left of the day's assassinations where a team drops something.
+// The teams of a gate or city battle, with what is left of the day's assassinations where a team drops
+// something.
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/support/servertime.h"
@@ -13,12 +14,15 @@ class HintBattleTeam final : public TeamHint {
     void onCreate(CallArgs args) override {
         ndRwd->SetVisible(!args[0]["dropkeyId"].IsNil());
         const RecordPtr joiner = War().Joiner();
-        const int64_t used = joiner && IsToday(joiner->Int("assasinRefreshTime")) ? joiner->Int("assasinAmt") : 0;
+        const int64_t used =
+            joiner && IsToday(joiner->Int("assasinRefreshTime")) ? joiner->Int("assasinAmt") : 0;
         SetLocalString(*assasinTimes, War().GetWarCityCofig().Int("assasintimes") - used);
         TeamHint::onCreate(args);
     }
 };
 
-const ViewClass view{"campaignmap.hintbattleteam", {.layout = "ui/campaign_battle/nation/hint_main.csb"}, Make<HintBattleTeam>};
+const ViewClass view{"campaignmap.hintbattleteam",
+                     {.layout = "ui/campaign_battle/nation/hint_main.csb"},
+                     Make<HintBattleTeam>};
 
 }  // namespace

@@ -20,6 +20,8 @@ class HintCityFarm final : public HintBase {
     }
 };
 
-const ViewClass view{"campaignmap.hintcityfarm", {.layout = "ui/campaign_battle/nation/hint_holycity_leader.csb"}, Make<HintCityFarm>};
+const ViewClass view{"campaignmap.hintcityfarm",
+                     {.layout = "ui/campaign_battle/nation/hint_holycity_leader.csb"},
+                     Make<HintCityFarm>};
 
 }  // namespace

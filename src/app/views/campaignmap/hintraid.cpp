@@ -10,8 +10,10 @@
 namespace {
 
 class HintRaid final : public HintBase {
-    Member<engine::Text> lbName{*this, "lbName"}, lbGuild{*this, "lbGuild"}, lbRaidTimes{*this, "lbRaidTimes"}, lbWinTimes{*this, "lbWinTimes"};
-    Member<Node> ndRecord{*this, "ndRecord"}, ndAttack{*this, "ndAttack"}, ndRaid{*this, "ndRaid"}, btPlayerInfo{*this, "btPlayerInfo"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbGuild{*this, "lbGuild"},
+        lbRaidTimes{*this, "lbRaidTimes"}, lbWinTimes{*this, "lbWinTimes"};
+    Member<Node> ndRecord{*this, "ndRecord"}, ndAttack{*this, "ndAttack"}, ndRaid{*this, "ndRaid"},
+        btPlayerInfo{*this, "btPlayerInfo"};
     Member<engine::Button> btInvestigate{*this, "btInvestigate"}, btDispatch{*this, "btDispatch"};
 
     void onCreate(CallArgs args) override {
@@ -33,6 +35,7 @@ class HintRaid final : public HintBase {
     }
 };
 
-const ViewClass view{"campaignmap.hintraid", {.layout = "ui/campaign_battle/hint_battle.csb"}, Make<HintRaid>};
+const ViewClass view{
+    "campaignmap.hintraid", {.layout = "ui/campaign_battle/hint_battle.csb"}, Make<HintRaid>};
 
 }  // namespace

@@ -13,24 +13,24 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guidewarmgr.h"
 #include "app/models/support/neighbours.h"
-#include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
-#include "app/views/campaignmap/citynodes.h"
-#include "app/views/campaignmap/cityoption.h"
 #include "app/views/campaignmap/uiwarcity.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr const char *name = "campaignmap.mapscene", *season = "war.season.uiseason", *enterPause = "campaignmapscene";
+constexpr const char *name = "campaignmap.mapscene", *season = "war.season.uiseason",
+                     *enterPause = "campaignmapscene";
 
 const ViewClass view{name,
                      {.layout = "ui/campaign_battle/map_main.csb",
                       .autoLayout = true,
-                      .resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist", "spritesheets/campaign.pvr.ccz"},
-                                    {"campaignobs01", "spritesheet", "spritesheets/campaignobs01.plist", "spritesheets/campaignobs01.pvr.ccz"}},
+                      .resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist",
+                                     "spritesheets/campaign.pvr.ccz"},
+                                    {"campaignobs01", "spritesheet", "spritesheets/campaignobs01.plist",
+                                     "spritesheets/campaignobs01.pvr.ccz"}},
                       .loadDirect = true},
                      Make<WarMapScene>};
 
@@ -60,12 +60,14 @@ void WarMapScene::onCreate(CallArgs args) {
 void WarMapScene::OfferServices() {
     const auto tied = [this](auto function) { return SafeAckFunc(*this, function, true); };
     War().moveCameraToCity = tied([this](int64_t city, const CampaignMapMgr::Arrived& arrived) {
-        mapView->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [arrived](UICampaignCity*, const ViewPtr& opened) {
-                                             if (arrived) arrived(opened);
-                                         }});
+        mapView->MoveCameraToCity(
+            city, {.tap = true, .waits = true, .arrived = [arrived](UICampaignCity*, const ViewPtr& opened) {
+                       if (arrived) arrived(opened);
+                   }});
     });
     War().showJewelTaken = tied([this](int64_t city, const std::string& taker, int64_t jewel) {
-        if (auto* node = dynamic_cast<UIWarCity*>(mapView->GetCityView(city))) node->popJewelTaken(taker, jewel);
+        if (auto* node = dynamic_cast<UIWarCity*>(mapView->GetCityView(city)))
+            node->popJewelTaken(taker, jewel);
     });
     static WarMapScene* shown = nullptr;  // the next one may be made before this one goes
     shown = this;
@@ -79,14 +81,17 @@ void WarMapScene::OfferServices() {
 
 void WarMapScene::AddBars() {
     constexpr int warMode = 3;
-    const ViewPtr bars[] = {AppStatic->createView("city.uicitymainuicurrency", true), AppStatic->createView("city.uicitymainui", true),
+    const ViewPtr bars[] = {AppStatic->createView("city.uicitymainuicurrency", true),
+                            AppStatic->createView("city.uicitymainui", true),
                             AppStatic->createView("worldmap.ui.uimain", warMode, mapView)};
     for (const ViewPtr& bar : bars) {
         nodeUi->AddChild(bar, bar == bars[0] ? 3 : 1);
         hiddenByMiniMap.push_back(bar);
     }
-    for (const NodePtr& part : {nodeSideBar.Ptr(), banner.Root(), teams.Root(), NodePtr(btSeason.Ptr())}) hiddenByMiniMap.push_back(part);
-    if (HasFeature("campaignmap.uisidebar")) nodeSideBar->AddChild(AppStatic->createView("campaignmap.uisidebar", mapView));
+    for (const NodePtr& part : {nodeSideBar.Ptr(), banner.Root(), teams.Root(), NodePtr(btSeason.Ptr())})
+        hiddenByMiniMap.push_back(part);
+    if (HasFeature("campaignmap.uisidebar"))
+        nodeSideBar->AddChild(AppStatic->createView("campaignmap.uisidebar", mapView));
     OnCleanup([this] {  // the bars go on to other scenes
         for (const NodePtr& part : hiddenByMiniMap) part->SetVisible(true);
     });
@@ -126,7 +131,8 @@ void WarMapScene::_opencloseMiniMap() {
     if (const ViewPtr open = std::exchange(miniMapView, nullptr)) {
         open->RemoveFromParent();
     } else {
-        miniMapView = AppStatic->createView("war.uiwarminimap", mapView, Tied([this](CallArgs) { _opencloseMiniMap(); }));
+        miniMapView = AppStatic->createView("war.uiwarminimap", mapView,
+                                            Tied([this](CallArgs) { _opencloseMiniMap(); }));
         const Size screen = TheEngine().VisibleSize();
         miniMapView->SetPosition(screen.width / 2, screen.height / 2);
         nodeUi->AddChild(miniMapView, 4);
@@ -134,7 +140,9 @@ void WarMapScene::_opencloseMiniMap() {
     for (const NodePtr& part : hiddenByMiniMap) part->SetVisible(!miniMapView);
 }
 
-std::string WarMapScene::Music() const { return teams.haveTeamBusy ? "audio/music/worldmove.mp3" : "audio/music/world.mp3"; }
+std::string WarMapScene::Music() const {
+    return teams.haveTeamBusy ? "audio/music/worldmove.mp3" : "audio/music/world.mp3";
+}
 
 // ---- once it is shown
 
@@ -146,7 +154,8 @@ void WarMapScene::AfterEnter(double elapsed) {
     AskManager("task.taskmgr", "ResumeGoTo");
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const RecordPtr joiner = War().Joiner();
-    if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0 && HasFeature("war.season.uiseasontargetnew")) {
+    if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0 &&
+        HasFeature("war.season.uiseasontargetnew")) {
         OpenFeature("war.season.uiseasontargetnew");
         MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
     }
@@ -161,90 +170,29 @@ void WarMapScene::openSeasonUI(int64_t tab) {
         OpenFeature(season);
 }
 
-// ---- where tasks lead
-
-void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refusal) {
-    if (!mapView) return;
-    CampaignMapMgr& war = War();
-    std::vector<int64_t> plots;
-    int64_t city = 0;
-    switch (kind) {
-        case HighestBig: city = war.GetHighestLevelBigCity(); break;
-        case NearestToClaim: city = war.GetNotPowerNearestBigCity(); break;
-        case UpgradableFief: {
-            const CampaignMapMgr::Upgradable fief = war.GetUpgradableGoldHighestLevelBigCity();
-            city = fief.cityId;
-            plots = fief.farms;
-            break;
-        }
-        case NearestEnemy: city = war.GetNearestEnemySmallCity(); break;
-        case NearestFief: city = war.GetPowerNearestBigCity(); break;
-        case HighestFief: city = war.GetPowerHighestLevelBigCity(); break;
-        case Treasure: {
-            const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
-            city = treasure && treasure->Int("smallIsGet") == 0 ? treasure->Int("cityId") : 0;
-            break;
-        }
-        default: break;
-    }
-    if (!city) {
-        if (kind != HighestBig && !refusal.empty()) FloatMsg(refusal, false);
-    } else if (kind == Treasure) {
-        GoToTreasure(city);
-    } else if (kind == UpgradableFief) {
-        mapView->MoveCameraToCity(city, {.arrived = Tied([this, plots](UICampaignCity*, const ViewPtr&) { BlinkPlots(plots); })});
-    } else {
-        mapView->MoveCameraToCity(city, {.tap = true, .waits = true, .arrived = [kind, button](UICampaignCity*, const ViewPtr& opened) {
-                                             kind == HighestFief ? LightChallenge(opened) : LightOption(opened, button);
-                                         }});
-    }
-}
-
-void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {
-    for (int64_t plot : plots) {
-        const WarPlace* place = mapView->Nodes().Find(WarNode::Farm, plot);
-        UICampaignCity* node = place ? mapView->Nodes().Shown(*place) : nullptr;
-        if (node) blink(*node->Bound("lyIcon"));
-    }
-}
-
-// With an army there, a guide points at the box.
-void WarMapScene::GoToTreasure(int64_t city) {
-    bool hasArmy = false;
-    for (const RecordPtr& army : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}, {"moveEndTime", 0}})) hasArmy = hasArmy || WarLessons().Original(army->Int("cityId")) == city;
-    mapView->MoveCameraToCity(city, {.animate = !hasArmy});
-    if (!hasArmy) return;
-    const auto find = [city](CallArgs args) -> script::Value {
-        const auto scene = args[0].As<WarMapScene>();
-        UICampaignCity* node = scene ? scene->mapView->GetCityView(city) : nullptr;
-        return node ? script::Value(node->Self()) : script::Value();
-    };
-    const auto filter = [city, find](CallArgs args) -> script::Value {
-        if (const auto scene = args[0].As<WarMapScene>()) scene->mapView->MoveCameraToCity(city);
-        return !find(args).IsNil();
-    };
-    const auto box = [](double x, double y, double width, double height) { return script::Table::New({{"x", x}, {"y", y}, {"width", width}, {"height", height}}); };
-    Guides().AddClientGuide(script::Table::New({{name, script::Table::New({{"direction", "LEFT"}, {"hideMask", 1}, {"acPot", script::Table::New({{"x", 0.5}, {"y", 0.5}})},
-                                                                            {"rect", box(-12, 25, 80, 80)}, {"touchArea", box(8, 45, 40, 40)}, {"subView", Callback(find)}, {"filter", Callback(filter)}})}}));
-}
-
 script::Value WarMapScene::ScriptGet(std::string_view field) {
     if (field == "mapView") return mapView;
     return ViewBase::ScriptGet(field);
 }
 
 const script::Methods* WarMapScene::ScriptMethods() const {
-    static const auto self = [](script::Object& scene) -> WarMapScene& { return static_cast<WarMapScene&>(static_cast<ViewBase&>(scene)); };
+    static const auto self = [](script::Object& scene) -> WarMapScene& {
+        return static_cast<WarMapScene&>(static_cast<ViewBase&>(scene));
+    };
     static const script::Methods methods{
         {{"gotoCity",
           [](script::Object& scene, script::Args args) {
               const script::Table words = args[2].AsTable();  // a text and what fills it
               std::vector<script::Value> filling;
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
-              self(scene).gotoCity(args[0].Int(), args[1].Int(), words ? localization.Describe(words.Text(1), filling).Text() : "");
+              self(scene).gotoCity(args[0].Int(), args[1].Int(),
+                                   words ? localization.Describe(words.Text(1), filling).Text() : "");
               return script::Value();
           }},
-         {"openSeasonUI", [](script::Object& scene, script::Args args) { return self(scene).openSeasonUI(args[0].Int()), script::Value(); }},
+         {"openSeasonUI",
+          [](script::Object& scene, script::Args args) {
+              return self(scene).openSeasonUI(args[0].Int()), script::Value();
+          }},
          {"_opencloseMiniMap", script::Method<&WarMapScene::_opencloseMiniMap>},
          {"getCityView",
           [](script::Object& scene, script::Args args) {

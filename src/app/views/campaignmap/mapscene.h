@@ -1,5 +1,6 @@
-// The country war's scene, "campaignmap.mapscene": the map, its bars, and the ways out. Created with a function that runs in place
-// of leaving for another scene, and a table in which the camera's place outlives it; both may be absent.
+// The country war's scene, "campaignmap.mapscene": the map, its bars, and the ways out. Created with a
+// function that runs in place of leaving for another scene, and a table in which the camera's place outlives
+// it; both may be absent.
 #pragma once
 #include "app/views/campaignmap/citysigns.h"
 #include "app/views/campaignmap/seasonbanner.h"
@@ -14,7 +15,15 @@ class WarMapScene final : public ViewBase {
     std::shared_ptr<CampaignMap> mapView;
 
     // Kinds of cities that tasks lead to.
-    enum CityKind { HighestBig = 1, NearestToClaim, UpgradableFief, NearestEnemy, NearestFief, HighestFief, Treasure };
+    enum CityKind {
+        HighestBig = 1,
+        NearestToClaim,
+        UpgradableFief,
+        NearestEnemy,
+        NearestFief,
+        HighestFief,
+        Treasure
+    };
     // Opens its tooltip with one button lit; says the refusal when there is no such city.
     void gotoCity(int64_t kind, int64_t button, const std::string& refusal);
     void openSeasonUI(int64_t tab);
@@ -36,7 +45,8 @@ class WarMapScene final : public ViewBase {
     void BlinkPlots(const std::vector<int64_t>& plots);
 
     Member<Node> nodeMap{*this, "nodeMap"}, nodeUi{*this, "nodeUi"}, nodeSideBar{*this, "nodeSideBar"};
-    Member<engine::Button> btSeason{*this, "btSeason"}, btMinimap{*this, "btMinimap"}, btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"};
+    Member<engine::Button> btSeason{*this, "btSeason"}, btMinimap{*this, "btMinimap"},
+        btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"};
     SeasonBanner banner{*this};
     WarTeamBar teams{*this};
     CitySigns signs{*this};

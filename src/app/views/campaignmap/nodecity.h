@@ -1,5 +1,5 @@
-// The picture of a war city for panels: "campaignmap.nodecity" (a function for taps or nothing, the sum of parts: 1 over it,
-// 2 under it).
+// The picture of a war city for panels: "campaignmap.nodecity" (a function for taps or nothing, the sum of
+// parts: 1 over it, 2 under it).
 #pragma once
 #include "app/views/campaignmap/mapcityparts.h"
 #include "engine/panel.h"

@@ -17,7 +17,8 @@ namespace {
 constexpr Color colors[] = {{}, {0, 0, 255}, {0, 255, 0}, {255, 113, 113}, {0, 0, 0}};  // by kind
 
 int64_t SiteOf(int64_t type, int64_t player) {
-    const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerType", type}, {"targetPlayerId", player}});
+    const RecordPtr target =
+        OneRecord("raidtarget", {{"targetPlayerType", type}, {"targetPlayerId", player}});
     return target ? target->Int("targetPlayerSite") : 0;
 }
 
@@ -31,11 +32,14 @@ RaidLines::RaidLines(CampaignMap& map) : map_(map) {
 void RaidLines::onUpdateRaid() {
     if (!War().Joiner()) return;
     for (const auto& [key, road] : roads_) road->go.marches.clear(), road->come.marches.clear();
-    const int64_t castle = castleSite + War().GetPlayerHomeCityIdNew(), player = PlayerId(), seconds = LogicGlobalDef.Int("Raid_DispatchTime");
+    const int64_t castle = castleSite + War().GetPlayerHomeCityIdNew(), player = PlayerId(),
+                  seconds = LogicGlobalDef.Int("Raid_DispatchTime");
     for (const RecordPtr& army : AllRecords("raidarmy")) {
         const int64_t end = army->Int("endTime");
         if (end <= ServerTime()) continue;
-        const auto isPlayer = [&](const char* type, const char* id) { return army->Int(type) == 0 && army->Int(id) == player; };
+        const auto isPlayer = [&](const char* type, const char* id) {
+            return army->Int(type) == 0 && army->Int(id) == player;
+        };
         const March march{end - seconds, end};
         if (isPlayer("raidPlayerType", "raidPlayerId")) {
             const int64_t site = SiteOf(army->Int("targetPlayerType"), army->Int("targetPlayerId"));
@@ -61,9 +65,15 @@ RaidLines::Road* RaidLines::Get(int64_t from, int64_t to) {
         roads_.erase({from, to});
         return nullptr;
     }
-    road = std::make_shared<Road>(Road{.lines = New<Node>(), .figures = New<Node>(), .length = start->pos.Distance(end->pos), .leadsRight = end->pos.x >= start->pos.x, .go = {}, .come = {}});
+    road = std::make_shared<Road>(Road{.lines = New<Node>(),
+                                       .figures = New<Node>(),
+                                       .length = start->pos.Distance(end->pos),
+                                       .leadsRight = end->pos.x >= start->pos.x,
+                                       .go = {},
+                                       .come = {}});
     road->come.kind = ENEMY;
-    for (const auto& [holder, layer] : {std::pair{road->lines, map_.nodeLine}, std::pair{road->figures, map_.nodeArmy}}) {
+    for (const auto& [holder, layer] :
+         {std::pair{road->lines, map_.nodeLine}, std::pair{road->figures, map_.nodeArmy}}) {
         holder->SetPosition((start->pos + end->pos) * 0.5f);
         holder->SetRotation(AngleOf(end->pos - start->pos));
         layer->AddChild(holder);
@@ -91,7 +101,8 @@ void RaidLines::Update(Road& road, Lane& lane) {
             if (auto line = std::exchange(lane.line, nullptr)) line->RemoveFromParent();
             Arrange(road);
         });
-        figure = AppStatic->createView("campaignmap.uimarchnode", road.length, road.leadsRight, march.startTime, march.endTime, arrived);
+        figure = AppStatic->createView("campaignmap.uimarchnode", road.length, road.leadsRight,
+                                       march.startTime, march.endTime, arrived);
         figure->SetRotation(-road.figures->Rotation());
         road.figures->AddChild(figure);
     }

@@ -1,4 +1,5 @@
-// The roads of raids, between the player's castle and those that he raids or is raided from, with who marches on them.
+// The roads of raids, between the player's castle and those that he raids or is raided from, with who marches
+// on them.
 #pragma once
 #include "app/models/campaignmap/warmapconfig.h"
 #include "engine/node.h"

@@ -18,7 +18,9 @@ Color RaidNameColor(const Record& target, Color plain) {
 RaidOpponent::RaidOpponent(int64_t site) : site_(site) {
     for (const char* own : {"A", "B"}) {
         const std::string side = own;
-        record_ = OneRecord("raidgroup", {{"playerType" + side, 0}, {"playerId" + side, PlayerId()}, {"playerSite" + side, site}});
+        record_ = OneRecord(
+            "raidgroup",
+            {{"playerType" + side, 0}, {"playerId" + side, PlayerId()}, {"playerSite" + side, site}});
         side_ = side == "A" ? "B" : "A";
         if (record_) return;
     }
@@ -26,17 +28,22 @@ RaidOpponent::RaidOpponent(int64_t site) : site_(site) {
 
 void RaidOpponent::Investigate(std::function<void()> done) const {
     const bool isRobot = Int("playerType") == 1;
-    MsgDelegate.SendSimpleWaitingMsg(isRobot ? MSG_TAG::Raid_InvestigateRobot : MSG_TAG::Raid_Investigate, {PlayerId(), Int("playerId")}, true, [site = site_, done](const TqrNetMsg&) {
-        OpenFeature("raid.uiinvestigate", site);
-        if (done) done();
-    });
+    MsgDelegate.SendSimpleWaitingMsg(isRobot ? MSG_TAG::Raid_InvestigateRobot : MSG_TAG::Raid_Investigate,
+                                     {PlayerId(), Int("playerId")}, true,
+                                     [site = site_, done](const TqrNetMsg&) {
+                                         OpenFeature("raid.uiinvestigate", site);
+                                         if (done) done();
+                                     });
 }
 
 void RaidOpponent::Dispatch(std::function<void()> done) const {
     if (!Teams().HaveTeamIdle()) return FloatMsg("没有空闲的队伍", false);
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")}, true, [id = record_->dataId(), done](const TqrNetMsg& reply) {
-        if (const std::string refusal = reply.ReadString(); !refusal.empty()) return FloatMsg(refusal, false);
-        OpenFeature("raid.uidispatch", id);
-        if (done) done();
-    });
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_PrepareDispatch,
+                                     {PlayerId(), Int("playerId"), Int("playerType")}, true,
+                                     [id = record_->dataId(), done](const TqrNetMsg& reply) {
+                                         if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                                             return FloatMsg(refusal, false);
+                                         OpenFeature("raid.uidispatch", id);
+                                         if (done) done();
+                                     });
 }

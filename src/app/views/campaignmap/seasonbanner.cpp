@@ -15,7 +15,9 @@ namespace {
 
 bool IsOwnCityUnderSiege() {
     for (const RecordPtr& siege : AllRecords("monstercity"))
-        if (const RecordPtr city = War().City(siege->Int("cityId")); city && city->Int("countryId") == War().CountryId()) return true;
+        if (const RecordPtr city = War().City(siege->Int("cityId"));
+            city && city->Int("countryId") == War().CountryId())
+            return true;
     return false;
 }
 
@@ -29,8 +31,11 @@ bool IsTiringTime() {
     const RecordPtr player = OneRecord("player");
     if (!player || player->Int("warGuide") == 0) return false;
     const script::Table hours = LogicGlobalDef.List("War_BattleDoubleTiredTime");
-    const auto seconds = [](const script::Table& at) { return at.Int("hour") * 3600 + at.Int("min") * 60 + at.Int("second"); };
-    const int64_t from = seconds(hours.Sub("from")), to = seconds(hours.Sub("to")), now = GetYMDT(ServerTime()).seconds;
+    const auto seconds = [](const script::Table& at) {
+        return at.Int("hour") * 3600 + at.Int("min") * 60 + at.Int("second");
+    };
+    const int64_t from = seconds(hours.Sub("from")), to = seconds(hours.Sub("to")),
+                  now = GetYMDT(ServerTime()).seconds;
     return from <= to ? from < now && now < to : now > from || now < to;
 }
 
@@ -76,11 +81,13 @@ void SeasonBanner::Refresh() {
 void SeasonBanner::ShowSeason(bool runs) {
     const RecordPtr season = OneRecord("wartime"), info = War().Info();
     const script::Table level = War().GetWarCampaignLevelTmpl();
-    const std::string name = level ? GetDesc(level.Text("name")) : std::to_string(info ? info->Int("warCount") + 1 : season->Int("season"));
+    const std::string name = level ? GetDesc(level.Text("name"))
+                                   : std::to_string(info ? info->Int("warCount") + 1 : season->Int("season"));
     const int64_t number = season->Int("season") - 1;
     const auto text = [=](int64_t left) {
         const std::string time = DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 2});
-        return runs ? GetDesc("{1}赛季  剩余{2}", name, time) : GetDesc("第{1}赛季已结束  {2}后开启新赛季", number, time);
+        return runs ? GetDesc("{1}赛季  剩余{2}", name, time)
+                    : GetDesc("第{1}赛季已结束  {2}后开启新赛季", number, time);
     };
     SetTimeCountDown(*seasonInfo, text, season->Int(runs ? "endTime" : "startTime"), [this] { Refresh(); });
 }

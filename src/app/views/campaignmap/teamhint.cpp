@@ -9,7 +9,8 @@ using namespace engine;
 void TeamHint::onCreate(CallArgs args) {
     const script::Value& owner = args[0];
     const script::Table teams = args[1].AsTable();
-    SetLocalString(*lbName, War().GetHomePlaceName(owner["countryId"].Int()), owner["name"], owner["level"].Int());
+    SetLocalString(*lbName, War().GetHomePlaceName(owner["countryId"].Int()), owner["name"],
+                   owner["level"].Int());
     for (int i = 1; i <= ndTeam.Count(); ++i) {
         const script::Value team = teams[i];
         ndTeam[i].Root().SetVisible(!team.IsNil());
@@ -20,10 +21,13 @@ void TeamHint::onCreate(CallArgs args) {
 
 void TeamHint::Show(Team& cell, const script::Value& team, const std::string& soldiers) {
     constexpr float headScale = 0.62f, cardScale = 0.6f;
-    const auto middle = [](const Node& slot) { return Vec2{slot.GetSize().width / 2, slot.GetSize().height / 2}; };
+    const auto middle = [](const Node& slot) {
+        return Vec2{slot.GetSize().width / 2, slot.GetSize().height / 2};
+    };
     const auto head = AddHeroHead(*cell.vHero, headScale);
     head->SetPosition(middle(*cell.vHero));
-    head->Update(script::Table::New({{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}}));
+    head->Update(script::Table::New(
+        {{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}}));
     for (Node& place : cell.vSoldier) place.SetVisible(false);
     for (const script::Entry& entry : team[soldiers].AsTable().Entries()) {
         const int place = static_cast<int>(entry.value["pos"].Int());

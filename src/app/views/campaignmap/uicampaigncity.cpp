@@ -9,7 +9,9 @@
 
 using namespace engine;
 
-std::string NodeKey(std::string_view view, int64_t id) { return std::string(view) + "_" + std::to_string(id); }
+std::string NodeKey(std::string_view view, int64_t id) {
+    return std::string(view) + "_" + std::to_string(id);
+}
 
 void UICampaignCity::onCreate(CallArgs args) {
     uiNode = args[0].As<Node>();
@@ -28,7 +30,8 @@ void UICampaignCity::onCreate(CallArgs args) {
 }
 
 UICampaignCity::Look UICampaignCity::LookOf(const WarPlace& place) {
-    if (const WarMapConfig::City* city = place.city) return {city->icon, city->imgoffset, city->anchorT, city->anchorB, city->flagpos};
+    if (const WarMapConfig::City* city = place.city)
+        return {city->icon, city->imgoffset, city->anchorT, city->anchorB, city->flagpos};
     if (const WarMapConfig::Plot* plot = place.plot) return {plot->icon, plot->imgoffset, {}, {}, {}};
     return {};
 }
@@ -79,7 +82,8 @@ void UICampaignCity::onUpdate(const WarPlace& place) {
         iconLoaded = false;
         SetVisible(false);  // until the picture is there
     }
-    if (!SetIcon(*ndIcon, "#" + icon, {.ext = "", .anchor = {0, 0}}) && iconLoaded) SetVisible(customVisible());
+    if (!SetIcon(*ndIcon, "#" + icon, {.ext = "", .anchor = {0, 0}}) && iconLoaded)
+        SetVisible(customVisible());
     ShowOptions();
 }
 
@@ -125,6 +129,8 @@ void UICampaignCity::FitTouchPanel() {
 void UICampaignCity::UpdateScale(float cameraScale) {
     if (oriScale == 0) oriScale = MarkerScale(cameraScale);
     if (optView) optView->SetScale(MarkerScale(cameraScale) / oriScale);
+    constexpr float drawnFor = 0.6f;  // from farther away names stay readable a while longer
+    if (ndNameBg) ndNameBg->SetScale(std::sqrt(std::max(1.f, drawnFor / cameraScale)));
 }
 
 script::Value UICampaignCity::ScriptGet(std::string_view name) {

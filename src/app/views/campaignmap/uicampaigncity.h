@@ -1,5 +1,5 @@
-// Whatever stands on the war map and can be tapped: cities, fiefs, barriers, castles. The map keeps these nodes, shows them for
-// one place after another, and takes them back when the camera leaves.
+// Whatever stands on the war map and can be tapped: cities, fiefs, barriers, castles. The map keeps these
+// nodes, shows them for one place after another, and takes them back when the camera leaves.
 #pragma once
 #include "app/models/campaignmap/warmapconfig.h"
 #include "engine/widget.h"
@@ -21,7 +21,8 @@ std::string NodeKey(std::string_view view, int64_t id);  // "campaignmap.uiwarci
 // Things that shrink less than the map does.
 inline float MarkerScale(float cameraScale) { return std::sqrt(1.666f * cameraScale) / cameraScale; }
 
-// Created with the map's layer for option views, the map, and its layers for what lies below and above all cities.
+// Created with the map's layer for option views, the map, and its layers for what lies below and above all
+// cities.
 class UICampaignCity : public ViewBase {
   public:
     virtual ViewPtr onTouch();  // gives the tooltip that it opened, if any

@@ -23,7 +23,8 @@ class UIMapCityBottom final : public MapCityPart {
             const script::Table row = War().GetWarMapTmpl(city.tmplid);
             SetLocalString(*labelLevel, row ? row.Int("level") : 1);
             labelName->SetText(GetDesc(row ? row.Text("name") : "大本营"));
-            sprCrown->SetVisible(OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}, {"cityId", city.tmplid}}) != nullptr);
+            sprCrown->SetVisible(
+                OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}, {"cityId", city.tmplid}}) != nullptr);
             return;
         }
         sprCrown->SetVisible(false);
@@ -36,6 +37,8 @@ class UIMapCityBottom final : public MapCityPart {
     }
 };
 
-const ViewClass view{"campaignmap.uimapcitybottom", {.layout = "ui/campaign_battle/map_city_bottom.csb"}, Make<UIMapCityBottom>};
+const ViewClass view{"campaignmap.uimapcitybottom",
+                     {.layout = "ui/campaign_battle/map_city_bottom.csb"},
+                     Make<UIMapCityBottom>};
 
 }  // namespace

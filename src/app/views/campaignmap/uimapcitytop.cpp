@@ -19,12 +19,15 @@ class UIMapCityTop final : public MapCityPart {
         const RecordPtr guild = IsVisible() ? GetRecord("guild", held->Int("guildId")) : nullptr;
         if (!guild) return;
         labelTinyName->SetText(guild->Text("tinyName"));
-        if (!flag && HasFeature("alliance.uiflag")) nodeFlag->AddChild(flag = AppStatic->createView("alliance.uiflag"));
-        const script::Value look[]{script::Table::New({{"width", 0}, {"height", 0}}), guild->Int("flag"), guild->Int("fColor"), guild->Int("fEmblem")};
+        if (!flag && HasFeature("alliance.uiflag"))
+            nodeFlag->AddChild(flag = AppStatic->createView("alliance.uiflag"));
+        const script::Value look[]{script::Table::New({{"width", 0}, {"height", 0}}), guild->Int("flag"),
+                                   guild->Int("fColor"), guild->Int("fEmblem")};
         if (flag && flag->ScriptCan("onUpdate")) flag->ScriptCall("onUpdate", script::Args(look, 4));
     }
 };
 
-const ViewClass view{"campaignmap.uimapcitytop", {.layout = "ui/campaign_battle/map_city_top.csb"}, Make<UIMapCityTop>};
+const ViewClass view{
+    "campaignmap.uimapcitytop", {.layout = "ui/campaign_battle/map_city_top.csb"}, Make<UIMapCityTop>};
 
 }  // namespace

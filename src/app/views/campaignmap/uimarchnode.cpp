@@ -1,5 +1,5 @@
-// Who marches on a raid's road: "campaignmap.uimarchnode" (the road's length, whether it leads to the right, start, end, a
-// callback for the arrival).
+// Who marches on a raid's road: "campaignmap.uimarchnode" (the road's length, whether it leads to the right,
+// start, end, a callback for the arrival).
 #include "app/controls/common/synctimer.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
@@ -14,7 +14,8 @@ class UIMarchNode final : public ViewBase {
 
     void onCreate(CallArgs args) override {
         const double length = args[0].Number(), start = args[2].Number(), end = args[3].Number();
-        if (args[1].Truth()) nodeArmy->SetScale(-nodeArmy->ScaleX(), nodeArmy->ScaleY());  // the figure looks to the left
+        if (args[1].Truth())
+            nodeArmy->SetScale(-nodeArmy->ScaleX(), nodeArmy->ScaleY());  // the figure looks to the left
         SetSkeletonAnima(*nodeArmy, "worldmap/player", "MoveLeft");
         SetUpdate([this, length, start, end, arrived = args[4].AsFunction()](double) {
             const double now = SyncTimer.Now();
@@ -29,6 +30,7 @@ class UIMarchNode final : public ViewBase {
     }
 };
 
-const ViewClass view{"campaignmap.uimarchnode", {.layout = "ui/campaign_battle/map_march_node.csb"}, Make<UIMarchNode>};
+const ViewClass view{
+    "campaignmap.uimarchnode", {.layout = "ui/campaign_battle/map_march_node.csb"}, Make<UIMarchNode>};
 
 }  // namespace

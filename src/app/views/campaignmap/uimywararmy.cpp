@@ -5,7 +5,9 @@
 #include "app/views/campaignmap/uiwararmy.h"
 
 namespace {
-const ViewClass view{"campaignmap.uimywararmy", {.layout = "ui/campaign_battle/nation/nation_army_node.csb"}, Make<UIMyWarArmy>};
+const ViewClass view{"campaignmap.uimywararmy",
+                     {.layout = "ui/campaign_battle/nation/nation_army_node.csb"},
+                     Make<UIMyWarArmy>};
 }
 
 void UIMyWarArmy::onCreate(CallArgs) {

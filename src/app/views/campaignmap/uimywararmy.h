@@ -14,5 +14,6 @@ class UIMyWarArmy final : public ViewBase {
   private:
     Members<Node> ndArmy{*this, "ndArmy"};
     Member<engine::Widget> lyBg{*this, "lyBg"};
-    Member<Node> lyHint{*this, "lyHint"}, timeBg{*this, "timeBg"}, lbTime{*this, "lbTime"}, lbArmyAmt{*this, "lbArmyAmt"};
+    Member<Node> lyHint{*this, "lyHint"}, timeBg{*this, "timeBg"}, lbTime{*this, "lbTime"},
+        lbArmyAmt{*this, "lbArmyAmt"};
 };

@@ -47,7 +47,8 @@ class UIRaidNode final : public UICampaignCity {
         lbName->SetTextColor(RaidNameColor(*target, plain));
         SetLocalString(*lbName, target->Text("targetPlayerName"), target->Int("targetPlayerLevel"));
         ShowProtection(target->Int("targetPlayerWPTime"));
-        if (target->Int("invValidTime") > ServerTime()) SetTimeCountDown(*ndNameBg, {}, target->Int("invValidTime"), [this] { Again(); });
+        if (target->Int("invValidTime") > ServerTime())
+            SetTimeCountDown(*ndNameBg, {}, target->Int("invValidTime"), [this] { Again(); });
     }
 
     void ShowOwn() {
@@ -69,6 +70,7 @@ class UIRaidNode final : public UICampaignCity {
     }
 };
 
-const ViewClass view{"campaignmap.uiraidnode", {.layout = "ui/campaign_battle/raid_node.csb"}, Make<UIRaidNode>};
+const ViewClass view{
+    "campaignmap.uiraidnode", {.layout = "ui/campaign_battle/raid_node.csb"}, Make<UIRaidNode>};
 
 }  // namespace

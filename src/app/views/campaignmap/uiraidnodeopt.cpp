@@ -1,4 +1,5 @@
-// What can be done to the opponent at a site: two buttons around his castle. "campaignmap.uiraidnodeopt" (the site).
+// What can be done to the opponent at a site: two buttons around his castle. "campaignmap.uiraidnodeopt" (the
+// site).
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -57,12 +58,15 @@ class UIRaidNodeOpt final : public ViewBase {
     void doClose() { playStyleAnimation(0); }
 
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"playStyleAnimation", script::Method<&UIRaidNodeOpt::playStyleAnimation>}, {"doClose", script::Method<&UIRaidNodeOpt::doClose>}},
-                                             ViewBase::ScriptMethods()};
+        static const script::Methods methods{
+            {{"playStyleAnimation", script::Method<&UIRaidNodeOpt::playStyleAnimation>},
+             {"doClose", script::Method<&UIRaidNodeOpt::doClose>}},
+            ViewBase::ScriptMethods()};
         return &methods;
     }
 };
 
-const ViewClass view{"campaignmap.uiraidnodeopt", {.layout = "ui/campaign_battle/raid_opt.csb"}, Make<UIRaidNodeOpt>};
+const ViewClass view{
+    "campaignmap.uiraidnodeopt", {.layout = "ui/campaign_battle/raid_opt.csb"}, Make<UIRaidNodeOpt>};
 
 }  // namespace

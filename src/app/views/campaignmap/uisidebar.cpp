@@ -1,7 +1,7 @@
 // Slides in from the war map's left edge: "campaignmap.uisidebar" (the map).
+#include "app/controls/app.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/controls/app.h"
 #include "engine/button.h"
 
 namespace {
@@ -28,6 +28,8 @@ class UISideBar final : public ViewBase {
     }
 };
 
-const ViewClass view{"campaignmap.uisidebar", {.layout = "ui/campaign_battle/map_sidebar.csb", .autoLayout = true}, Make<UISideBar>};
+const ViewClass view{"campaignmap.uisidebar",
+                     {.layout = "ui/campaign_battle/map_sidebar.csb", .autoLayout = true},
+                     Make<UISideBar>};
 
 }  // namespace

@@ -29,7 +29,8 @@ Truce NextTruce() {
         const script::Table at = window.Sub(key);
         return at.Int("hour") * 3600 + at.Int("min") * 60 + at.Int("second");
     };
-    const int64_t from = seconds("from"), length = (seconds("to") - from + day) % day, now = ServerTime(), midnight = TodayAt(0);
+    const int64_t from = seconds("from"), length = (seconds("to") - from + day) % day, now = ServerTime(),
+                  midnight = TodayAt(0);
     const auto next = [=](int64_t at) {
         int64_t time = midnight + at % day;
         return time <= now ? time + day : time;
@@ -49,10 +50,16 @@ class UISideBarRaid final : public ViewBase {
         list->SetAnchor({0, 0});
         lyList->AddChild(list);
         const float width = lyList->GetSize().width;
-        list->Setup({.viewName = "campaignmap.uisidebarraidnode",
-                     .sizeOf = [width](const script::Value& target, int) { return Size{width, UISideBarRaidNode::Height(target.Need<Record>())}; },
-                     .update = [](Node& row, const script::Value& target, int) { dynamic_cast<UISideBarRaidNode&>(row).onUpdate(target.Need<Record>()); },
-                     .touched = [this](const script::Value& target, int, Node&) { GoTo(target["targetPlayerSite"].Int()); }});
+        list->Setup(
+            {.viewName = "campaignmap.uisidebarraidnode",
+             .sizeOf =
+                 [width](const script::Value& target, int) {
+                     return Size{width, UISideBarRaidNode::Height(target.Need<Record>())};
+                 },
+             .update = [](Node& row, const script::Value& target,
+                          int) { dynamic_cast<UISideBarRaidNode&>(row).onUpdate(target.Need<Record>()); },
+             .touched = [this](const script::Value& target, int,
+                               Node&) { GoTo(target["targetPlayerSite"].Int()); }});
         ListenPlayerDataChange(*this, {"raidtarget"}, [this] { Refresh(); });
         Refresh();
     }
@@ -69,17 +76,28 @@ class UISideBarRaid final : public ViewBase {
             const char* text;
             int64_t time;
         };
-        const Next next = status == 1 ? Next{"{1}后休战", truce.start} : status == 2 ? Next{"{1}后刷新", truce.middle} : Next{"{1}后开战", truce.end};
-        SetTimeCountDown(*lbTime, [text = next.text](int64_t left) { return GetDesc(text, DescTime("hhmmss", left, {.maxUnits = 2})); }, next.time + 1, [this] { Refresh(); });
+        const Next next = status == 1   ? Next{"{1}后休战", truce.start}
+                          : status == 2 ? Next{"{1}后刷新", truce.middle}
+                                        : Next{"{1}后开战", truce.end};
+        SetTimeCountDown(
+            *lbTime,
+            [text = next.text](int64_t left) {
+                return GetDesc(text, DescTime("hhmmss", left, {.maxUnits = 2}));
+            },
+            next.time + 1, [this] { Refresh(); });
         RecordList targets;
         if (status < 3)
             for (const RecordPtr& target : AllRecords("raidtarget"))
                 if (target->Int("endTime") > ServerTime()) targets.push_back(target);
-        std::stable_sort(targets.begin(), targets.end(), [](const RecordPtr& a, const RecordPtr& b) { return a->Int("targetPlayerLevel") > b->Int("targetPlayerLevel"); });
+        std::stable_sort(targets.begin(), targets.end(), [](const RecordPtr& a, const RecordPtr& b) {
+            return a->Int("targetPlayerLevel") > b->Int("targetPlayerLevel");
+        });
         list->UpdateData(ListRows(targets.begin(), targets.end()));
     }
 };
 
-const ViewClass view{"campaignmap.uisidebarraid", {.layout = "ui/campaign_battle/map_sidebar_battle.csb"}, Make<UISideBarRaid>};
+const ViewClass view{"campaignmap.uisidebarraid",
+                     {.layout = "ui/campaign_battle/map_sidebar_battle.csb"},
+                     Make<UISideBarRaid>};
 
 }  // namespace

@@ -6,7 +6,9 @@
 #include "app/views/campaignmap/raidnames.h"
 
 namespace {
-const ViewClass view{"campaignmap.uisidebarraidnode", {.layout = "ui/campaign_battle/map_sidebar_battle_node.csb"}, Make<UISideBarRaidNode>};
+const ViewClass view{"campaignmap.uisidebarraidnode",
+                     {.layout = "ui/campaign_battle/map_sidebar_battle_node.csb"},
+                     Make<UISideBarRaidNode>};
 }
 
 void UISideBarRaidNode::onCreate(CallArgs) {

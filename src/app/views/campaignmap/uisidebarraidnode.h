@@ -13,7 +13,8 @@ class UISideBarRaidNode final : public ViewBase {
 
   private:
     Member<engine::Text> lbName{*this, "lbName"}, lbTimes{*this, "lbTimes"};
-    Member<Node> ndPlayerInfo{*this, "ndPlayerInfo"}, ndRecord{*this, "ndRecord"}, ndAttack{*this, "ndAttack"}, ndRaid{*this, "ndRaid"};
+    Member<Node> ndPlayerInfo{*this, "ndPlayerInfo"}, ndRecord{*this, "ndRecord"},
+        ndAttack{*this, "ndAttack"}, ndRaid{*this, "ndRaid"};
     engine::Color plain;
     float high = 0;
 };

@@ -26,7 +26,8 @@ Vec2 PlaceOf(int64_t city) {
     return entry ? entry->pos : Vec2{};
 }
 
-const ViewClass view{"campaignmap.uiwararmy", {.layout = "ui/campaign_battle/nation/nation_army_node.csb"}, Make<UIWarArmy>};
+const ViewClass view{
+    "campaignmap.uiwararmy", {.layout = "ui/campaign_battle/nation/nation_army_node.csb"}, Make<UIWarArmy>};
 
 }  // namespace
 
@@ -39,7 +40,8 @@ std::vector<int64_t> NextCities(const Record& army) {
 
 int64_t ArrivalTime(const Record& army) {
     const int64_t end = army.Int("moveEndTime");
-    return end ? end + LogicGlobalDef.Int("War_ArmyMoveTime") * static_cast<int64_t>(NextCities(army).size()) : 0;
+    return end ? end + LogicGlobalDef.Int("War_ArmyMoveTime") * static_cast<int64_t>(NextCities(army).size())
+               : 0;
 }
 
 void ShowWarFigure(Node& slot, const Record* army, const char* stance, Vec2 direction) {
@@ -81,7 +83,9 @@ void UIWarArmy::pushArmy(const WarArmyInfo& info) {
     }
     bool isNew = false;
     for (const RecordPtr& army : info.data) {
-        const auto same = std::find_if(armyInfo.data.begin(), armyInfo.data.end(), [&](const RecordPtr& other) { return other->dataId() == army->dataId(); });
+        const auto same =
+            std::find_if(armyInfo.data.begin(), armyInfo.data.end(),
+                         [&](const RecordPtr& other) { return other->dataId() == army->dataId(); });
         if (same != armyInfo.data.end()) continue;
         armyInfo.data.push_back(army);
         isNew = true;
@@ -90,7 +94,8 @@ void UIWarArmy::pushArmy(const WarArmyInfo& info) {
 }
 
 size_t UIWarArmy::popArmy(int64_t army) {
-    const bool isGone = std::erase_if(armyInfo.data, [army](const RecordPtr& other) { return other->dataId() == army; }) > 0;
+    const bool isGone =
+        std::erase_if(armyInfo.data, [army](const RecordPtr& other) { return other->dataId() == army; }) > 0;
     if (isGone && !armyInfo.data.empty()) {
         if (showArmy && showArmy->dataId() == army) doClose();
         onUpdate();
@@ -123,7 +128,9 @@ void UIWarArmy::Open(const RecordPtr& army) {
     DispatchPlayerDataChange(CHANGE);
     onUpdate();
     uiWarMap->MoveCamera(Position());
-    if (const auto bar = std::dynamic_pointer_cast<UIWarArmySideBar>(armySideBar); bar && armyInfo.data.size() > 1) bar->Show(*this, armyInfo.data);
+    if (const auto bar = std::dynamic_pointer_cast<UIWarArmySideBar>(armySideBar);
+        bar && armyInfo.data.size() > 1)
+        bar->Show(*this, armyInfo.data);
 }
 
 void UIWarArmy::doClose() {
@@ -140,7 +147,8 @@ void UIWarArmy::doClose() {
 
 void UIWarArmy::onUpdate() {
     if (armyInfo.data.empty()) return;
-    if (open == this && HoldsSideBar() && armyInfo.data.size() < 2) std::static_pointer_cast<UIWarArmySideBar>(armySideBar)->Hide();
+    if (open == this && HoldsSideBar() && armyInfo.data.size() < 2)
+        std::static_pointer_cast<UIWarArmySideBar>(armySideBar)->Hide();
     const size_t count = armyInfo.data.size();
     Size size{65, 75};
     if (count > 2 && slots.size() > 2) size.width += std::abs(slots[2].x);
@@ -167,7 +175,8 @@ void UIWarArmy::onUpdate() {
 void UIWarArmy::ShowHead() {
     lyHint->SetVisible(showArmy != nullptr);
     if (!showArmy) return;
-    if (const RecordPtr city = War().City(showArmy->Int("cityId"))) SetLocalString(*lbName, War().GetHomePlaceName(city->Int("countryId")), showArmy->Text("name"));
+    if (const RecordPtr city = War().City(showArmy->Int("cityId")))
+        SetLocalString(*lbName, War().GetHomePlaceName(city->Int("countryId")), showArmy->Text("name"));
 }
 
 void UIWarArmy::ShowWay() {

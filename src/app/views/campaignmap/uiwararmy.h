@@ -1,5 +1,6 @@
-// Armies on their way along the war map's roads: "campaignmap.uiwararmy" (side bar or nothing, the lines' layer, the map). One
-// marker shows all that arrive together. At most one marker is open: it tells whose army it is and where it goes.
+// Armies on their way along the war map's roads: "campaignmap.uiwararmy" (side bar or nothing, the lines'
+// layer, the map). One marker shows all that arrive together. At most one marker is open: it tells whose army
+// it is and where it goes.
 #pragma once
 #include "app/models/campaignmap/warmapconfig.h"
 #include "app/models/support/records.h"
@@ -17,8 +18,8 @@ struct WarArmyInfo {
     base::Vec2 from, to;
 };
 
-int64_t ArrivalTime(const Record& army);                              // at the last city of its way; 0 while it stands
-std::vector<int64_t> NextCities(const Record& army);                  // after the road that it is on
+int64_t ArrivalTime(const Record& army);              // at the last city of its way; 0 while it stands
+std::vector<int64_t> NextCities(const Record& army);  // after the road that it is on
 void ShowWarFigure(engine::Node& slot, const Record* army, const char* stance, base::Vec2 direction);
 
 class UIWarArmy final : public ViewBase {
@@ -48,7 +49,8 @@ class UIWarArmy final : public ViewBase {
     Members<Node> ndArmy{*this, "ndArmy"};
     Member<engine::Widget> lyBg{*this, "lyBg"};
     Member<Node> lyHint{*this, "lyHint"};
-    Member<engine::Text> lbName{*this, "lbName"}, lbToCityName{*this, "lbToCityName"}, lbTime{*this, "lbTime"}, lbArmyAmt{*this, "lbArmyAmt"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbToCityName{*this, "lbToCityName"},
+        lbTime{*this, "lbTime"}, lbArmyAmt{*this, "lbArmyAmt"};
 
     engine::NodePtr armySideBar, nodeLine;
     CampaignMap* uiWarMap = nullptr;

@@ -27,12 +27,16 @@ namespace {
 
 // Marks of a siege are as large as the city's picture.
 float SiegeScale(const std::string& icon) {
-    static const std::map<std::string, float> scales{{"campaign/500.png", 0.7f}, {"campaign/501.png", 0.85f}, {"campaign/503.png", 1.15f}, {"campaign/504.png", 1.3f}};
+    static const std::map<std::string, float> scales{{"campaign/500.png", 0.7f},
+                                                     {"campaign/501.png", 0.85f},
+                                                     {"campaign/503.png", 1.15f},
+                                                     {"campaign/504.png", 1.3f}};
     const auto found = scales.find(icon);
     return found == scales.end() ? 1 : found->second;
 }
 
-const ViewClass view{"campaignmap.uiwarcity", {.layout = "ui/campaign_battle/nation/holycity_city.csb"}, Make<UIWarCity>};
+const ViewClass view{
+    "campaignmap.uiwarcity", {.layout = "ui/campaign_battle/nation/holycity_city.csb"}, Make<UIWarCity>};
 
 }  // namespace
 
@@ -70,7 +74,8 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     const RecordPtr city = War().City(place.id);
     if (!OneRecord("wartime")) printError("can't find warTime");
     if (!city || !row) return;
-    isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() && War().IsCityHomePlace(place.id);
+    isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() &&
+                        War().IsCityHomePlace(place.id);
     ShowOwner();
     sign.Refresh(place.id);
     ShowDurable(row);
@@ -94,23 +99,27 @@ void UIWarCity::Listen() {
     };
     ListenPlayerDataChange(*this, {"warcountry", "warcity"}, shown([this] { sign.Refresh(cityConfig->id); }));
     ListenPlayerDataChange(*this, {"warcity"}, shown([this] {
-                               if (!WarLessons().isGuide) return;  // of other cities, whose records stand for this one
-                               ShowOwner();
-                               ShowFight();
-                           }));
-    ListenPlayerDataChange(*this, {"resourcecity", "wartreasure", "cityjewel"}, shown([this] { prizes->Refresh(cityConfig->id); }));
+        if (!WarLessons().isGuide) return;  // of other cities, whose records stand for this one
+        ShowOwner();
+        ShowFight();
+    }));
+    ListenPlayerDataChange(*this, {"resourcecity", "wartreasure", "cityjewel"},
+                           shown([this] { prizes->Refresh(cityConfig->id); }));
     ListenPlayerDataChange(*this, {"player"}, shown([this] {
-                               if (events.KnowsLessons()) return;
-                               onUpdate(*cityConfig);
-                           }));
+        if (events.KnowsLessons()) return;
+        onUpdate(*cityConfig);
+    }));
 }
 
 void UIWarCity::ShowName(const script::Table& row) {
     const std::string name = GetDesc(row.Text("name"));
-    cityName->SetText(War().IsCityHomePlace(cityConfig->id) ? name : GetDesc("{1} Lv.{2}", name, row.Int("level")));
+    cityName->SetText(War().IsCityHomePlace(cityConfig->id) ? name
+                                                            : GetDesc("{1} Lv.{2}", name, row.Int("level")));
     const RecordPtr joiner = War().Joiner();
     cityNameIcon->SetVisible(joiner && joiner->Int("cityId") == cityConfig->id);
     CenterWithParent({&*cityNameIcon, &*cityName});
+    const float icon = cityNameIcon->IsVisible() ? cityNameIcon->GetSize().width : 0;
+    namePlate->SetSize({cityName->GetSize().width + icon + 34, namePlate->GetSize().height});
 }
 
 void UIWarCity::ShowOwner() {
@@ -121,7 +130,8 @@ void UIWarCity::ShowOwner() {
     hold->SetVisible(isHeld);
     if (!isHeld) return;
     if (!flag) {
-        flag = AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/nation/holycity_city_flag.csb");
+        flag = AppStatic->createView("base.view.uiemptyview",
+                                     "ui/campaign_battle/nation/holycity_city_flag.csb");
         ndFlag->AddChild(flag);
     }
     Timeline::Of(*flag->getResourceNode())->Play("flag", true);
@@ -130,7 +140,8 @@ void UIWarCity::ShowOwner() {
     if (!hold->Parent()) bgNode->AddChild(hold);
     hold->SetPosition(cityConfig->pos);
     hold->SetTint(color);
-    if (const PicturePtr picture = ThePictures().Find(cityConfig->city->icon)) hold->SetScale(picture->size.width / hold->GetSize().width * 1.12f);
+    if (const PicturePtr picture = ThePictures().Find(cityConfig->city->icon))
+        hold->SetScale(picture->size.width / hold->GetSize().width * 1.12f);
 }
 
 // A large city's wall. It recovers while nobody attacks.
@@ -149,12 +160,13 @@ void UIWarCity::ShowDurable(const script::Table& row) {
     if (city->Int("attackCountry")) return show(left);
     const auto recover = [=, this] {
         const int64_t minutes = std::max<int64_t>(0, ServerTime() - since) / 60;
-        show(std::min(most, static_cast<int64_t>(static_cast<double>(left) + static_cast<double>(most * minutes) * LogicGlobalDef.Number("RecoverMinDurable"))));
+        show(std::min(most, static_cast<int64_t>(static_cast<double>(left) +
+                                                 static_cast<double>(most * minutes) *
+                                                     LogicGlobalDef.Number("RecoverMinDurable"))));
         ShowCastellan();
     };
     const int64_t end = since + ((most - left) * 20 / most + 1) * 60;
-    if (end > ServerTime())
-        SetTimeCountDown(*nddur, {}, end, recover, [recover](int64_t) { recover(); });
+    if (end > ServerTime()) SetTimeCountDown(*nddur, {}, end, recover, [recover](int64_t) { recover(); });
     recover();
 }
 
@@ -203,7 +215,8 @@ ViewPtr UIWarCity::onTouch() {
     if (!city) {
         if (const NodePtr bar = SearchUINode("city.uicitymainui"))
             for (const char* light : {"setBtTaskLightTag", "setTaskQuickLightTag"})
-                if (const script::Value args[]{"guowangrenwu", true}; bar->ScriptCan(light)) bar->ScriptCall(light, script::Args(args, 2));
+                if (const script::Value args[]{"guowangrenwu", true}; bar->ScriptCan(light))
+                    bar->ScriptCall(light, script::Args(args, 2));
         FloatMsg("请先完成【国王任务】", false);
         return nullptr;
     }
@@ -223,13 +236,16 @@ ViewPtr UIWarCity::onTouch() {
 }
 
 void UIWarCity::popJewelTaken(const std::string& player, int64_t jewel) {
-    const ViewPtr line = AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/nation/holycity_city_respoint_luckybag_node.csb");
-    SetLocalString(dynamic_cast<engine::Text&>(*line->Bound("lbWinAmt")), player, GetDesc(War().GetWarJewelTmpl(jewel).Text("name")));
+    const ViewPtr line = AppStatic->createView(
+        "base.view.uiemptyview", "ui/campaign_battle/nation/holycity_city_respoint_luckybag_node.csb");
+    SetLocalString(dynamic_cast<engine::Text&>(*line->Bound("lbWinAmt")), player,
+                   GetDesc(War().GetWarJewelTmpl(jewel).Text("name")));
     AddChild(line, 1);
     jewelTaken.push_back(line);
     Timeline* timeline = Timeline::Of(*line->getResourceNode());
     timeline->OnEvent([this, ended = line.get()](const std::string& event) {
-        const auto found = std::find_if(jewelTaken.begin(), jewelTaken.end(), [ended](const ViewPtr& shown) { return shown.get() == ended; });
+        const auto found = std::find_if(jewelTaken.begin(), jewelTaken.end(),
+                                        [ended](const ViewPtr& shown) { return shown.get() == ended; });
         if (event != "over" || found == jewelTaken.end()) return;
         const ViewPtr gone = *found;
         jewelTaken.erase(found);

@@ -27,9 +27,12 @@ class UIWarCity final : public UICampaignCity {
     void ShowFight();
     int64_t LessonCity() const;  // whose record tells of owner and fight
 
-    Member<engine::Text> cityName{*this, "cityName"}, lastingText{*this, "lastingText"}, lbCastellanName{*this, "lbCastellanName"};
-    Member<Node> cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"}, ndCastellan{*this, "ndCastellan"}, ndCastellanEmpty{*this, "ndCastellanEmpty"}, ndSkCbt1{*this, "ndSkCbt1"},
-        ndSkCbt2{*this, "ndSkCbt2"}, ndBox{*this, "ndBox"}, ndSiege{*this, "ndSiege"};
+    Member<engine::Text> cityName{*this, "cityName"}, lastingText{*this, "lastingText"},
+        lbCastellanName{*this, "lbCastellanName"};
+    Member<Node> namePlate{*this, "namePlate"}, cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"},
+        ndCastellan{*this, "ndCastellan"}, ndCastellanEmpty{*this, "ndCastellanEmpty"},
+        ndSkCbt1{*this, "ndSkCbt1"}, ndSkCbt2{*this, "ndSkCbt2"}, ndBox{*this, "ndBox"},
+        ndSiege{*this, "ndSiege"};
     Member<engine::LoadingBar> lastingBar{*this, "lastingBar"};
     CitySign sign{*this};
     CityEvents events{*this};

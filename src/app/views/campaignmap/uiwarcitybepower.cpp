@@ -16,7 +16,8 @@ std::vector<script::Table> Defenders(int64_t city, size_t most) {
     constexpr int64_t fiefMonster = 6;
     std::vector<script::Table> teams;
     const RecordPtr chosen = OneRecord("dsTempData", {{"param", fiefMonster}});
-    if (const script::Table monster = chosen ? CombatTeams().GetMonsterTemplate(chosen->Int("value")) : script::Table()) {
+    if (const script::Table monster =
+            chosen ? CombatTeams().GetMonsterTemplate(chosen->Int("value")) : script::Table()) {
         for (const char* team : {"team1", "team2", "team3"})
             if (monster.Int(team) > 0) teams.push_back(CombatTeams().GetTeamInfoByTmpl(monster.Int(team)));
         return teams;
@@ -44,11 +45,17 @@ class UIWarCityBePower final : public ViewBase {
             const RecordPtr team = OneRecord("team", {{"pos", i}});
             Show(leftNode[i], team ? CombatTeams().GetTeamInfoByData(team->dataId()) : script::Table());
         }
-        const std::vector<script::Table> defenders = Defenders(args[1].Int(), static_cast<size_t>(rightNode.Count()));
-        for (int i = 1; i <= rightNode.Count(); ++i) Show(rightNode[i], static_cast<size_t>(i) <= defenders.size() ? defenders[static_cast<size_t>(i - 1)] : script::Table());
-        for (Button* button : {&*btClose, &*btnCancel}) button->OnClick([this] { CloseSecondaryView(*this); });
+        const std::vector<script::Table> defenders =
+            Defenders(args[1].Int(), static_cast<size_t>(rightNode.Count()));
+        for (int i = 1; i <= rightNode.Count(); ++i)
+            Show(rightNode[i], static_cast<size_t>(i) <= defenders.size()
+                                   ? defenders[static_cast<size_t>(i - 1)]
+                                   : script::Table());
+        for (Button* button : {&*btClose, &*btnCancel})
+            button->OnClick([this] { CloseSecondaryView(*this); });
         btnCombat->OnClick([this, city = args[1].Int(), defenders] {
-            OpenFeature("campaignmap.uiwarcitybepowerwait", city, defenders.empty() ? script::Table() : defenders.front());
+            OpenFeature("campaignmap.uiwarcitybepowerwait", city,
+                        defenders.empty() ? script::Table() : defenders.front());
             CloseSecondaryView(*this);
         });
         OpenSecondaryView(args[0].Need<Node>(), *this);
@@ -58,11 +65,13 @@ class UIWarCityBePower final : public ViewBase {
         slot.Root().SetVisible(static_cast<bool>(team));
         if (!team) return;
         const script::Table hero = team.Sub("heroInfo");
-        slot.teamNode[1].ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
+        slot.teamNode[1].ShowHero(script::Table::New(
+            {{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
         slot.teamNode[1].soldiers.ShowTeamInfo(team);
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcitybepower", {.layout = "ui/city/city_bepower.csb"}, Make<UIWarCityBePower>};
+const ViewClass view{
+    "campaignmap.uiwarcitybepower", {.layout = "ui/city/city_bepower.csb"}, Make<UIWarCityBePower>};
 
 }  // namespace

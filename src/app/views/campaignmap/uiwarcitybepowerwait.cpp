@@ -1,4 +1,5 @@
-// Fights for a fief and shows how it went: "campaignmap.uiwarcitybepowerwait" (parent, city, the first defender's TeamInfo).
+// Fights for a fief and shows how it went: "campaignmap.uiwarcitybepowerwait" (parent, city, the first
+// defender's TeamInfo).
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
@@ -16,17 +17,23 @@ class UIWarCityBePowerWait final : public ViewBase {
 
     void onCreate(CallArgs args) override {
         const script::Table hero = args[2].AsTable() ? args[2].AsTable().Sub("heroInfo") : script::Table();
-        if (hero) AddHeroHead(*heroHead)->Update(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
+        if (hero)
+            AddHeroHead(*heroHead)->Update(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]},
+                                                               {"star", hero["star"]},
+                                                               {"level", hero["level"]}}));
         OpenSecondaryView(args[0].Need<Node>(), *this);
         const auto close = SafeAckFunc(*this, [this](NoReply) { CloseSecondaryView(*this); });
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_BeCityPower, {PlayerId(), args[1].Int()}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) { Answered(reply); }), close);
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::War_BeCityPower, {PlayerId(), args[1].Int()}, true,
+            SafeAckFunc(*this, [this](const TqrNetMsg& reply) { Answered(reply); }), close);
     }
 
     void Answered(const TqrNetMsg& reply) {
         const std::string refusal = reply.ReadString();
         if (!refusal.empty()) FloatMsg(refusal, false);
         script::Table battle;
-        for (int pieces = refusal.empty() ? reply.ReadCount() : 0; pieces > 0; --pieces) battle = ReadMailExParam(reply.ReadString(), battle);
+        for (int pieces = refusal.empty() ? reply.ReadCount() : 0; pieces > 0; --pieces)
+            battle = ReadMailExParam(reply.ReadString(), battle);
         CloseSecondaryView(*this);
         if (!battle) return;
         Combats().PlayCombatCamera(battle);
@@ -34,6 +41,8 @@ class UIWarCityBePowerWait final : public ViewBase {
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcitybepowerwait", {.layout = "ui/city/city_bepower_wait.csb"}, Make<UIWarCityBePowerWait>};
+const ViewClass view{"campaignmap.uiwarcitybepowerwait",
+                     {.layout = "ui/city/city_bepower_wait.csb"},
+                     Make<UIWarCityBePowerWait>};
 
 }  // namespace

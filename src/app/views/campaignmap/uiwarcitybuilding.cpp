@@ -27,8 +27,10 @@ using namespace engine;
 namespace {
 
 struct PublicBuilding {
-    PublicBuilding(const script::Table& row, int64_t city) : row(row), levels(War().GetWarCityBuildingUpgradeTmpl(row.Int("tmplid"), city)) {
-        if (const RecordPtr record = OneRecord("warPublicBuild", {{"tmplId", row.Int("tmplid")}})) level = record->Int("level"), points = record->Int("exp");
+    PublicBuilding(const script::Table& row, int64_t city)
+        : row(row), levels(War().GetWarCityBuildingUpgradeTmpl(row.Int("tmplid"), city)) {
+        if (const RecordPtr record = OneRecord("warPublicBuild", {{"tmplId", row.Int("tmplid")}}))
+            level = record->Int("level"), points = record->Int("exp");
         needed = levels.Sub(level).Int("exp");
     }
     void ShowPoints(LoadingBar& bar, engine::Text& text) const {
@@ -43,9 +45,11 @@ struct PublicBuilding {
 };
 
 class UIWarCityBuilding final : public ViewBase {
-    Member<engine::Text> lbCityDevote{*this, "lbCityDevote"}, lbBuildName{*this, "lbBuildName"}, lbExp{*this, "lbExp"}, lbCostVal{*this, "lbCostVal"}, lbCdTime{*this, "lbCdTime"};
+    Member<engine::Text> lbCityDevote{*this, "lbCityDevote"}, lbBuildName{*this, "lbBuildName"},
+        lbExp{*this, "lbExp"}, lbCostVal{*this, "lbCostVal"}, lbCdTime{*this, "lbCdTime"};
     Member<RichText> lbDesc{*this, "lbDesc"}, lbNextDesc{*this, "lbNextDesc"};
-    Member<Node> lyList{*this, "lyList"}, ndIcon{*this, "ndIcon"}, lyNextDesc{*this, "lyNextDesc"}, cdTimeBg{*this, "cdTimeBg"};
+    Member<Node> lyList{*this, "lyList"}, ndIcon{*this, "ndIcon"}, lyNextDesc{*this, "lyNextDesc"},
+        cdTimeBg{*this, "cdTimeBg"};
     Member<LoadingBar> pgExp{*this, "pgExp"};
     Member<Button> btClose{*this, "btClose"}, btClearCd{*this, "btClearCd"}, btUpgrade{*this, "btUpgrade"};
     std::shared_ptr<ListView> list;
@@ -60,14 +64,22 @@ class UIWarCityBuilding final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btUpgrade->OnClick([this] { Donate(); });
         btClearCd->OnClick([this] { ClearRest(); });
-        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/city/city_building_personal_node.csb"); },
-                     .cellSize = {200, 196},
-                     .update = [this](Node& cell, const script::Value& row, int) { Fill(dynamic_cast<ViewBase&>(cell), row.AsTable()); },
-                     .touched = [this](const script::Value& row, int, Node&) {
-                         chosen = row.AsTable();
-                         Refresh();
-                     }});
-        const std::vector<script::Table> rows = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
+        list =
+            AddGrid(*lyList, {.make =
+                                  [] {
+                                      return AppStatic->createView("base.view.uiemptyview",
+                                                                   "ui/city/city_building_personal_node.csb");
+                                  },
+                              .cellSize = {200, 196},
+                              .update = [this](Node& cell, const script::Value& row,
+                                               int) { Fill(dynamic_cast<ViewBase&>(cell), row.AsTable()); },
+                              .touched =
+                                  [this](const script::Value& row, int, Node&) {
+                                      chosen = row.AsTable();
+                                      Refresh();
+                                  }});
+        const std::vector<script::Table> rows =
+            War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
         if (!rows.empty()) chosen = rows.front();
         list->UpdateData(ListRows(rows.begin(), rows.end()));
         MsgDelegate.SendSimpleMsg(MSG_TAG::War_ReqPublicBuild, city);
@@ -78,13 +90,17 @@ class UIWarCityBuilding final : public ViewBase {
     }
 
     void ShowDevotion() {
-        const RecordPtr record = War().City(city), devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()}}) : nullptr;
+        const RecordPtr record = War().City(city),
+                        devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()}})
+                                          : nullptr;
         SetLocalString(*lbCityDevote, devotion ? devotion->Int("cityDevote") : 0);
     }
 
     void Fill(ViewBase& cell, const script::Table& row) {
         const PublicBuilding building(row, city);
-        const auto text = [&](const char* name) -> engine::Text& { return dynamic_cast<engine::Text&>(*cell.Bound(name)); };
+        const auto text = [&](const char* name) -> engine::Text& {
+            return dynamic_cast<engine::Text&>(*cell.Bound(name));
+        };
         SetLocalString(text("lbLevel"), building.Name(), building.level, building.levels.Length());
         building.ShowPoints(dynamic_cast<LoadingBar&>(*cell.Bound("pgExp")), text("lbExp"));
         SetIcon(*cell.Bound("ndIcon"), building.Icon(), {.ext = ""});
@@ -106,35 +122,51 @@ class UIWarCityBuilding final : public ViewBase {
         ShowRest();
     }
 
-    static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, LogicGlobalDef.Number("War_Upgradebuild_CostSilver")}; }
+    static Cost Price() {
+        return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver,
+                LogicGlobalDef.Number("War_Upgradebuild_CostSilver")};
+    }
     static int64_t RestEnd() { return War().Joiner() ? War().Joiner()->Int("buildColdTime") : 0; }
-    static bool IsResting() { return RestEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime"); }
+    static bool IsResting() {
+        return RestEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime");
+    }
 
     void ShowRest() {
         cdTimeBg->SetVisible(RestEnd() > ServerTime());
         StopTimeCountDown(*lbCdTime);
         if (!cdTimeBg->IsVisible()) return;
-        SetTimeCountDown(*lbCdTime, {}, RestEnd(), [this] { Refresh(); }, [this](int64_t) { lbCdTime->SetTextColor(IsResting() ? Color{255, 0, 0} : plain); });
+        SetTimeCountDown(
+            *lbCdTime, {}, RestEnd(), [this] { Refresh(); },
+            [this](int64_t) {
+                lbCdTime->SetTextColor(IsResting() ? Color{255, 0, 0} : plain);
+            });
     }
 
     void Donate() {
         if (IsResting()) return FloatMsg("建造冷却中", false);
         const Cost price = Price();
         if (!CostMgr::CheckCost(price.type, price.param, price.value, true).ok) return;
-        AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")}, [](const TqrNetMsg&) {
-            for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"}, {"本城贡献+{1}", "War_Upgradebuild_CityDevote"}, {"国家贡献+{1}", "War_Upgradebuild_CountryDevote"}})
-                FloatMsg(GetDesc(text, LogicGlobalDef.Int(gain)), true);
-        });
+        AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")},
+                  [](const TqrNetMsg&) {
+                      for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
+                                                       {"本城贡献+{1}", "War_Upgradebuild_CityDevote"},
+                                                       {"国家贡献+{1}", "War_Upgradebuild_CountryDevote"}})
+                          FloatMsg(GetDesc(text, LogicGlobalDef.Int(gain)), true);
+                  });
     }
 
     void ClearRest() {
-        const double price = std::ceil(static_cast<double>(RestEnd() - ServerTime()) / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"));
-        const auto clear = SafeAckFunc(*this, [this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
+        const double price = std::ceil(static_cast<double>(RestEnd() - ServerTime()) /
+                                       LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"));
+        const auto clear =
+            SafeAckFunc(*this, [this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
         if (price <= 0) return clear();
         AskForGold("您确定要花费{2}{1}来清除冷却吗？", price, clear);
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcitybuilding", {.layout = "ui/city/city_building_personal.csb"}, Make<UIWarCityBuilding>};
+const ViewClass view{"campaignmap.uiwarcitybuilding",
+                     {.layout = "ui/city/city_building_personal.csb"},
+                     Make<UIWarCityBuilding>};
 
 }  // namespace

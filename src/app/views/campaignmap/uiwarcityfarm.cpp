@@ -32,7 +32,8 @@ class UIWarCityFarm final : public UICampaignCity {
         UICampaignCity::onCreate(args);
         SetVisible(false);
         clickViewFunc = [this] {
-            if (panel.expired() || !panel.lock()->Parent()) panel = OpenFeature("campaignmap.uiwarcitypersonalbuilding", cityConfig->id);
+            if (panel.expired() || !panel.lock()->Parent())
+                panel = OpenFeature("campaignmap.uiwarcitypersonalbuilding", cityConfig->id);
         };
     }
 
@@ -56,7 +57,9 @@ class UIWarCityFarm final : public UICampaignCity {
         if (!War().Joiner()) return;
         SetLocalString(*lbLevel, fief.level);
         lbLevel->SetVisible(fief.record != nullptr);
-        imgUpLv->SetVisible(fief.CanRise() && CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, fief.Row().Number("costVal")).ok);
+        imgUpLv->SetVisible(
+            fief.CanRise() &&
+            CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, fief.Row().Number("costVal")).ok);
         if (cityConfig->plot->upPos) imgUpLv->SetPosition(*cityConfig->plot->upPos);
         ShowYield(fief);
         GrayNode(*this, !fief.record);
@@ -65,14 +68,18 @@ class UIWarCityFarm final : public UICampaignCity {
     void ShowYield(const Fief& fief) {
         if (!fief.Yields()) return beforeSetVisible(false);
         if (!bubble) {
-            AddChild(bubble = AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/nation/holycity_city_respoint.csb"), 1);
+            AddChild(bubble = AppStatic->createView("base.view.uiemptyview",
+                                                    "ui/campaign_battle/nation/holycity_city_respoint.csb"),
+                     1);
             bubble->SetPosition(0, 44);
             Timeline::Of(*bubble->getResourceNode())->Play("shake", true);
             dynamic_cast<Widget&>(*bubble->Bound("collectContainer")).OnClick([this] {
-                if (const Fief now(cityConfig->id); now.IsReady() && !now.IsStorageFull()) CollectFiefs(*this);
+                if (const Fief now(cityConfig->id); now.IsReady() && !now.IsStorageFull())
+                    CollectFiefs(*this);
             });
         }
-        SetIcon(*bubble->Bound("collectIcon"), std::string("currency/") + CURRENCY_NAME(static_cast<int>(fief.Row().Int("cyType"))));
+        SetIcon(*bubble->Bound("collectIcon"),
+                std::string("currency/") + CURRENCY_NAME(static_cast<int>(fief.Row().Int("cyType"))));
         constexpr int64_t lookAgain = 30;
         SetTimeCountDown(
             *bubble, {}, ServerTime() + lookAgain, [this] { Refresh(); },
@@ -84,6 +91,7 @@ class UIWarCityFarm final : public UICampaignCity {
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcityfarm", {.layout = "ui/campaign_battle/city_farm.csb"}, Make<UIWarCityFarm>};
+const ViewClass view{
+    "campaignmap.uiwarcityfarm", {.layout = "ui/campaign_battle/city_farm.csb"}, Make<UIWarCityFarm>};
 
 }  // namespace

@@ -1,5 +1,5 @@
-// What can be done with a city, as buttons in an arc: "campaignmap.uiwarcityopt" (a list of {type = {icon, title}, isGray}, the
-// city, what follows a choice).
+// What can be done with a city, as buttons in an arc: "campaignmap.uiwarcityopt" (a list of {type = {icon,
+// title}, isGray}, the city, what follows a choice).
 #include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
@@ -39,11 +39,13 @@ class UIWarCityOpt final : public ViewBase {
             Button& button = btOpt[i].RootAs<Button>();
             button.SetVisible(static_cast<size_t>(i) <= options.size());
             if (!button.IsVisible()) continue;
-            const script::Table option = options[static_cast<size_t>(i - 1)].value.AsTable(), type = option.Sub("type");
+            const script::Table option = options[static_cast<size_t>(i - 1)].value.AsTable(),
+                                type = option.Sub("type");
             btOpt[i].lbTitle->SetText(GetDesc(type.Text("title")));
             SetIcon(*btOpt[i].ndIcon, type.Text("icon"));
             GrayNode(button, option.Truth("isGray"));
-            button.OnClick([icon = type.Text("icon"), title = type.Text("title"), city = args[1].Int(), chosen = args[2].AsFunction()] {
+            button.OnClick([icon = type.Text("icon"), title = type.Text("title"), city = args[1].Int(),
+                            chosen = args[2].AsFunction()] {
                 War().triggerWarCityOpt({icon.c_str(), title.c_str()}, city);
                 if (chosen) chosen();
             });
@@ -66,11 +68,17 @@ class UIWarCityOpt final : public ViewBase {
             button.SetCascadeOpacity(true);
             if (style) {
                 button.SetOpacity(0);
-                button.Run(Sequence({Wait(static_cast<double>(2 * i) * frame), Parallel({FadeIn(13 * frame), MoveTo(13 * frame, place + Vec2{0, 13})}), MoveTo(6 * frame, place - Vec2{0, 20}), MoveTo(2 * frame, place)}));
+                button.Run(Sequence({Wait(static_cast<double>(2 * i) * frame),
+                                     Parallel({FadeIn(13 * frame), MoveTo(13 * frame, place + Vec2{0, 13})}),
+                                     MoveTo(6 * frame, place - Vec2{0, 20}), MoveTo(2 * frame, place)}));
             } else {  // the last one first
                 button.SetEnabled(false);
-                button.Run(Sequence({Wait(static_cast<double>(openBtAry.size() - 1 - i) * frame),
-                                     Parallel({FadeOut(8 * frame), Sequence({MoveTo(3 * frame, place - Vec2{0, 10}), MoveTo(frame, place - Vec2{0, 20}), MoveTo(4 * frame, place)})}), Hide()}));
+                button.Run(Sequence(
+                    {Wait(static_cast<double>(openBtAry.size() - 1 - i) * frame),
+                     Parallel({FadeOut(8 * frame),
+                               Sequence({MoveTo(3 * frame, place - Vec2{0, 10}),
+                                         MoveTo(frame, place - Vec2{0, 20}), MoveTo(4 * frame, place)})}),
+                     Hide()}));
             }
         }
     }
@@ -82,11 +90,15 @@ class UIWarCityOpt final : public ViewBase {
     }
 
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"doClose", script::Method<&UIWarCityOpt::doClose>}, {"playStyleAnimation", script::Method<&UIWarCityOpt::playStyleAnimation>}}, ViewBase::ScriptMethods()};
+        static const script::Methods methods{
+            {{"doClose", script::Method<&UIWarCityOpt::doClose>},
+             {"playStyleAnimation", script::Method<&UIWarCityOpt::playStyleAnimation>}},
+            ViewBase::ScriptMethods()};
         return &methods;
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcityopt", {.layout = "ui/campaign_battle/nation/holycity_opt.csb"}, Make<UIWarCityOpt>};
+const ViewClass view{
+    "campaignmap.uiwarcityopt", {.layout = "ui/campaign_battle/nation/holycity_opt.csb"}, Make<UIWarCityOpt>};
 
 }  // namespace

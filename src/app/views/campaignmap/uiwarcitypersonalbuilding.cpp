@@ -23,11 +23,14 @@ namespace {
 Cost Silver(double value) { return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, value}; }
 
 class UIWarCityPersonalBuilding final : public ViewBase {
-    Member<Node> ndIcon{*this, "ndIcon"}, ndCost{*this, "ndCost"}, ndCostToLimit{*this, "ndCostToLimit"}, lbWorkNotMatch{*this, "lbWorkNotMatch"}, lbMaxLevel{*this, "lbMaxLevel"},
+    Member<Node> ndIcon{*this, "ndIcon"}, ndCost{*this, "ndCost"}, ndCostToLimit{*this, "ndCostToLimit"},
+        lbWorkNotMatch{*this, "lbWorkNotMatch"}, lbMaxLevel{*this, "lbMaxLevel"},
         lbNotCountry{*this, "lbNotCountry"}, lbBecome{*this, "lbBecome"};
-    Member<engine::Text> labelFunction{*this, "labelFunction"}, lbLevel{*this, "lbLevel"}, lbCostVal{*this, "lbCostVal"}, lbleftCostVal{*this, "lbleftCostVal"};
+    Member<engine::Text> labelFunction{*this, "labelFunction"}, lbLevel{*this, "lbLevel"},
+        lbCostVal{*this, "lbCostVal"}, lbleftCostVal{*this, "lbleftCostVal"};
     Members<RichText> upgradeEffect{*this, "upgradeEffect"};
-    Member<Button> btUpgrade{*this, "btUpgrade"}, btleftBtn{*this, "btleftBtn"}, btBecome{*this, "btBecome"}, btClose{*this, "btClose"};
+    Member<Button> btUpgrade{*this, "btUpgrade"}, btleftBtn{*this, "btleftBtn"}, btBecome{*this, "btBecome"},
+        btClose{*this, "btClose"};
     const WarMapConfig::Plot* plot = nullptr;
 
     void onCreate(CallArgs args) override {
@@ -42,7 +45,8 @@ class UIWarCityPersonalBuilding final : public ViewBase {
             CloseSecondaryView(*this);
             War().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, plot->cityId);
         });
-        ListenPlayerDataChange(*this, {"warPrivateBuild", "player", "warcity", "warjoiner"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"warPrivateBuild", "player", "warcity", "warjoiner"},
+                               [this] { Refresh(); });
         Refresh();
     }
 
@@ -52,8 +56,10 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         const RecordPtr city = War().City(plot->cityId), joiner = War().Joiner();
         const bool isCountrys = city && joiner && city->Int("countryId") == joiner->Int("countryId");
         labelFunction->SetText(GetDesc(fief.building.Text("desc")));
-        SetLocalString(*lbLevel, GetDesc(fief.building.Text("name")), fief.level, std::min<int64_t>(fief.limit, fief.levels.Length()));
-        for (int i = 1; i <= upgradeEffect.Count(); ++i) upgradeEffect[i].SetText(GetUpgradeInfo(fief.building, fief.level, i));
+        SetLocalString(*lbLevel, GetDesc(fief.building.Text("name")), fief.level,
+                       std::min<int64_t>(fief.limit, fief.levels.Length()));
+        for (int i = 1; i <= upgradeEffect.Count(); ++i)
+            upgradeEffect[i].SetText(GetUpgradeInfo(fief.building, fief.level, i));
 
         btUpgrade->SetVisible(isOwned);
         GrayNode(*btUpgrade, isOwned && !canRise);
@@ -63,7 +69,8 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         CostMgr::SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToLimit()));
         lbWorkNotMatch->SetVisible(isOwned && fief.HasNext() && !fief.IsAllowed());
         lbMaxLevel->SetVisible(isOwned && !fief.HasNext());
-        for (Node* node : {&*lbBecome, static_cast<Node*>(&*btBecome)}) node->SetVisible(!isOwned && isCountrys);
+        for (Node* node : {&*lbBecome, static_cast<Node*>(&*btBecome)})
+            node->SetVisible(!isOwned && isCountrys);
         lbNotCountry->SetVisible(!isOwned && !isCountrys);
     }
 
@@ -74,10 +81,13 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         if (!fief.CanRise() || !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         MessageDelegate::Values values{PlayerId(), plot->cityId, plot->tmplid};
         if (toLimit) values.push_back(1);
-        AskServer(*this, MSG_TAG::War_UpgradeCityBuilding, values, [](const TqrNetMsg&) { FloatMsg("升级成功", true); });
+        AskServer(*this, MSG_TAG::War_UpgradeCityBuilding, values,
+                  [](const TqrNetMsg&) { FloatMsg("升级成功", true); });
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcitypersonalbuilding", {.layout = "ui/city/city_building_w.csb"}, Make<UIWarCityPersonalBuilding>};
+const ViewClass view{"campaignmap.uiwarcitypersonalbuilding",
+                     {.layout = "ui/city/city_building_w.csb"},
+                     Make<UIWarCityPersonalBuilding>};
 
 }  // namespace

@@ -35,7 +35,8 @@ class UIWarCityPower final : public ViewBase {
     };
     Members<Farm> lyFarm{*this, "lyFarm"};
     Members<Condition> ndCond{*this, "ndCond"};  // devotion, the way from the capital
-    Member<engine::Text> lbStaNor{*this, "lbStaNor"}, lbStaCd{*this, "lbStaCd"}, lbStaFull{*this, "lbStaFull"}, btBePowerTitle{*this, "btBePowerTitle"};
+    Member<engine::Text> lbStaNor{*this, "lbStaNor"}, lbStaCd{*this, "lbStaCd"},
+        lbStaFull{*this, "lbStaFull"}, btBePowerTitle{*this, "btBePowerTitle"};
     Member<Button> btBePower{*this, "btBePower"}, btClose{*this, "btClose"};
 
     enum class State { Held, Resting, Full, Open, Closed };
@@ -46,17 +47,21 @@ class UIWarCityPower final : public ViewBase {
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btBePower->OnClick([this] { Choose(); });
-        SetHintString(*ndCond[1].btHint, GetDesc("可以通过国战战斗获得贡献"), *ndCond[1].btHint, HintSide::Up);
-        SetHintString(*ndCond[2].btHint, GetDesc("清理黑暗守军或占领城市保持连通性"), *ndCond[2].btHint, HintSide::Up);
+        SetHintString(*ndCond[1].btHint, GetDesc("可以通过国战战斗获得贡献"), *ndCond[1].btHint,
+                      HintSide::Up);
+        SetHintString(*ndCond[2].btHint, GetDesc("清理黑暗守军或占领城市保持连通性"), *ndCond[2].btHint,
+                      HintSide::Up);
         ListenPlayerDataChange(*this, {"warPrivateBuild"}, [this] { ShowFarms(); });
-        ListenPlayerDataChange(*this, {"warcity", "warjoiner", "warpathbreak", "warplyPowerCity"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"warcity", "warjoiner", "warpathbreak", "warplyPowerCity"},
+                               [this] { Refresh(); });
         AskServer(*this, MSG_TAG::War_ReqPublicBuild, {city}, [this](const TqrNetMsg&) { Refresh(); });
         ShowFarms();
         Refresh();
     }
 
     void ShowFarms() {
-        const std::vector<script::Table> rows = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Private);
+        const std::vector<script::Table> rows =
+            War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Private);
         for (int i = 1; i <= lyFarm.Count(); ++i) {
             const size_t index = static_cast<size_t>(i - 1);
             lyFarm[i].Root().SetVisible(index < rows.size());
@@ -68,7 +73,8 @@ class UIWarCityPower final : public ViewBase {
             lyFarm[i].RootAs<Widget>().OnClick([this, i, row] {
                 const int64_t highest = War().GetWarCityBuildingUpgradeTmpl(row.Int("tmplid"), city).Length();
                 const Node& slot = lyFarm[i].Root();
-                AppStatic->createViewAs<HintBase>("campaignmap.hintcityfarm", row, highest)->ShowHint(slot.ToWorld({slot.GetSize().width / 2, 0}), HintSide::Down);
+                AppStatic->createViewAs<HintBase>("campaignmap.hintcityfarm", row, highest)
+                    ->ShowHint(slot.ToWorld({slot.GetSize().width / 2, 0}), HintSide::Down);
             });
         }
     }
@@ -80,7 +86,8 @@ class UIWarCityPower final : public ViewBase {
     int64_t DevotionNeeded() const { return War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote"); }
     bool HasWay() const {
         const RecordPtr country = War().Country();
-        return country && (country->Int("homeCity") == city || War().GetMovePath(country->Int("homeCity"), city, country->Int("countryId")));
+        return country && (country->Int("homeCity") == city ||
+                           War().GetMovePath(country->Int("homeCity"), city, country->Int("countryId")));
     }
 
     State Now() const {
@@ -88,7 +95,9 @@ class UIWarCityPower final : public ViewBase {
         const RecordPtr joiner = War().Joiner();
         if (!joiner) return State::Closed;
         if (joiner->Int("occupyColdTime") > ServerTime()) return State::Resting;
-        if (War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") <= static_cast<int64_t>(AllRecords("warplyPowerCity").size())) return State::Full;
+        if (War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") <=
+            static_cast<int64_t>(AllRecords("warplyPowerCity").size()))
+            return State::Full;
         return Devotion() >= DevotionNeeded() && HasWay() ? State::Open : State::Closed;
     }
 
@@ -98,7 +107,8 @@ class UIWarCityPower final : public ViewBase {
         lbStaFull->SetVisible(state == State::Full);
         lbStaCd->SetVisible(state == State::Resting);
         StopTimeCountDown(*lbStaCd);
-        if (state == State::Resting) SetTimeCountDown(*lbStaCd, {}, War().Joiner()->Int("occupyColdTime"), [this] { Refresh(); });
+        if (state == State::Resting)
+            SetTimeCountDown(*lbStaCd, {}, War().Joiner()->Int("occupyColdTime"), [this] { Refresh(); });
         btBePowerTitle->SetText(GetDesc(state == State::Held ? "放弃封地" : "开辟封地"));
         GrayNode(*btBePower, state != State::Held && state != State::Open);
         SetLocalString(*ndCond[1].lbVal, Devotion(), DevotionNeeded());
@@ -115,23 +125,35 @@ class UIWarCityPower final : public ViewBase {
         const State state = Now();
         if (state == State::Held) return GiveUp();
         if (state != State::Open) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_BeCityPower, {PlayerId(), city}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_BeCityPower, {PlayerId(), city}, true,
+                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                                              const std::string refusal = reply.ReadString();
-                                             FloatMsg(refusal.empty() ? "成功获得该城封地" : refusal, refusal.empty());
+                                             FloatMsg(refusal.empty() ? "成功获得该城封地" : refusal,
+                                                      refusal.empty());
                                              CloseSecondaryView(*this);
                                          }));
     }
 
     void GiveUp() {
-        const RecordPtr record = War().City(city), devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()}, {"cityPlayerId", PlayerId()}}) : nullptr;
-        const int64_t silver = devotion ? static_cast<int64_t>(devotion->Number("totalSilver") * LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver")) : 0;
-        Confirm(*Parent(), {.text = GetDesc("放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver), .ok = SafeAckFunc(*this, [this] {
+        const RecordPtr record = War().City(city),
+                        devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()},
+                                                                          {"cityPlayerId", PlayerId()}})
+                                          : nullptr;
+        const int64_t silver =
+            devotion ? static_cast<int64_t>(devotion->Number("totalSilver") *
+                                            LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"))
+                     : 0;
+        Confirm(*Parent(), {.text = GetDesc(
+                                "放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver),
+                            .ok = SafeAckFunc(*this, [this] {
                                 MsgDelegate.SendSimpleMsg(MSG_TAG::War_GiveupCityPower, city);
                                 CloseSecondaryView(*this);
                             })});
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcitypower", {.layout = "ui/campaign_battle/nation/holycity_leader.csb"}, Make<UIWarCityPower>};
+const ViewClass view{"campaignmap.uiwarcitypower",
+                     {.layout = "ui/campaign_battle/nation/holycity_leader.csb"},
+                     Make<UIWarCityPower>};
 
 }  // namespace

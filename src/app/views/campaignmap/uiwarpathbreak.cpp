@@ -31,7 +31,8 @@ class UIWarPathBreak final : public UICampaignCity {
         SetVisible(true);
         const script::Table& row = place.barrier->row;
         size = {static_cast<float>(row.Number("iconWidth")), static_cast<float>(row.Number("iconHeight"))};
-        offset = {static_cast<float>(row.Number("iconOffsetX")), static_cast<float>(row.Number("iconOffsetY"))};
+        offset = {static_cast<float>(row.Number("iconOffsetX")),
+                  static_cast<float>(row.Number("iconOffsetY"))};
         SetSkeletonAnima(*ndIcon, "skeleton/war/" + row.Text("icon"), "idle");
         lyIcon->SetSize(size);
         lyIcon->SetAnchor({offset.x / size.width, offset.y / size.height});
@@ -39,16 +40,22 @@ class UIWarPathBreak final : public UICampaignCity {
     }
 
     ViewPtr onTouch() override {
-        if (!cityConfig || OneRecord("warpathbreak", {{"pathKey", cityConfig->id}}) || !HasFeature("war.uihintwarpathbreak")) return nullptr;
+        if (!cityConfig || OneRecord("warpathbreak", {{"pathKey", cityConfig->id}}) ||
+            !HasFeature("war.uihintwarpathbreak"))
+            return nullptr;
         const bool isRight = ToWorld({}).x > TheEngine().VisibleSize().width / 2;
-        const auto hint = AppStatic->createViewAs<HintBase>("war.uihintwarpathbreak", cityConfig->barrier->row);
-        hint->ShowHint(ToWorld({isRight ? -offset.x : size.width - offset.x, size.height / 2 - offset.y}), isRight ? HintSide::Left : HintSide::Right);
+        const auto hint =
+            AppStatic->createViewAs<HintBase>("war.uihintwarpathbreak", cityConfig->barrier->row);
+        hint->ShowHint(ToWorld({isRight ? -offset.x : size.width - offset.x, size.height / 2 - offset.y}),
+                       isRight ? HintSide::Left : HintSide::Right);
         return nullptr;
     }
 
     void UpdateScale(float cameraScale) override { SetScale(MarkerScale(cameraScale)); }
 };
 
-const ViewClass view{"campaignmap.uiwarpathbreak", {.layout = "ui/campaign_battle/nation/pathbreak.csb"}, Make<UIWarPathBreak>};
+const ViewClass view{"campaignmap.uiwarpathbreak",
+                     {.layout = "ui/campaign_battle/nation/pathbreak.csb"},
+                     Make<UIWarPathBreak>};
 
 }  // namespace

@@ -17,7 +17,10 @@ std::shared_ptr<Image> Draw(const WarMapConfig::Cloud& cloud, Node& layer) {
 
 }  // namespace
 
-WarClouds::WarClouds(Node& layer, std::shared_ptr<const WarMapConfig> map) : layer_(layer), map_(std::move(map)) { Refresh(); }
+WarClouds::WarClouds(Node& layer, std::shared_ptr<const WarMapConfig> map)
+    : layer_(layer), map_(std::move(map)) {
+    Refresh();
+}
 
 void WarClouds::ShowArea(const WarMapConfig::Area& area, bool shown) {
     for (const WarMapConfig::Cloud* cloud : area.clouds) {

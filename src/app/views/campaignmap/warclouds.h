@@ -6,13 +6,15 @@
 class WarClouds {
   public:
     WarClouds(engine::Node& layer, std::shared_ptr<const WarMapConfig> map);
-    void ShowArea(const WarMapConfig::Area& area, bool shown);  // a square of the map enters or leaves the view
-    void Refresh();                                             // which parts can be reached now
+    void ShowArea(const WarMapConfig::Area& area,
+                  bool shown);  // a square of the map enters or leaves the view
+    void Refresh();             // which parts can be reached now
 
     // Cloud groups: areas and roads that are free of clouds. A copy tells later what has opened.
     using Open = std::map<int64_t, bool>;
     const Open& OpenGroups() const { return open_; }
-    // All clouds of groups that were closed then and are open now, in one node that belongs to nobody; null when there are none.
+    // All clouds of groups that were closed then and are open now, in one node that belongs to nobody; null
+    // when there are none.
     engine::NodePtr Opened(const Open& before) const;
 
   private:

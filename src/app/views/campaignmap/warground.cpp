@@ -16,14 +16,19 @@ std::pair<int, int> ReadKey(const std::string& text) {
     const size_t split = text.find('_');
     return {std::atoi(text.c_str()), std::atoi(text.c_str() + split + 1)};
 }
-Vec2 Point(const script::Table& entry) { return {static_cast<float>(entry.Number("x")), static_cast<float>(entry.Number("y"))}; }
-script::Table ReadFile(const std::string& file) { return script::ReadJson(base::TheFiles().Read(file).value_or("{}"), file).AsTable(); }
+Vec2 Point(const script::Table& entry) {
+    return {static_cast<float>(entry.Number("x")), static_cast<float>(entry.Number("y"))};
+}
+script::Table ReadFile(const std::string& file) {
+    return script::ReadJson(base::TheFiles().Read(file).value_or("{}"), file).AsTable();
+}
 
 }  // namespace
 
 WarGround::WarGround(Node& layer, int64_t mapId) : thingLayer_(New<Node>()), roadLayer_(New<Node>()) {
     const std::string name = base::Format("campaignmap/map%d", mapId);
-    layer.AddChild(TileMap::FromText(base::TheFiles().Read(name + ".tmx").value_or(""), "campaignmap/", name + ".tmx"));
+    layer.AddChild(
+        TileMap::FromText(base::TheFiles().Read(name + ".tmx").value_or(""), "campaignmap/", name + ".tmx"));
     layer.AddChild(roadLayer_);
     layer.AddChild(thingLayer_);
     ReadThings(name + ".json");
@@ -35,25 +40,30 @@ void WarGround::ReadThings(const std::string& file) {
     for (const script::Entry& kind : data.Sub("obsTmpl").Entries())
         for (const script::Entry& image : kind.value.AsTable().Sub("image").Entries()) {
             const script::Table row = image.value.AsTable();
-            kinds_[kind.key.Text()].push_back({"campaignobs/" + row.Text("image"), Point(row), std::atoi(row.Text("image").c_str())});
+            kinds_[kind.key.Text()].push_back(
+                {"campaignobs/" + row.Text("image"), Point(row), std::atoi(row.Text("image").c_str())});
         }
     // Squares refer to things by their place in another square's list.
     std::map<AreaKey, std::vector<Thing*>> own;
     const auto each = [&](auto function) {
         for (const script::Entry& area : data.Sub("obsArea").Entries())
-            for (const script::Entry& entry : area.value.AsTable().Entries()) function(ReadKey(area.key.Text()), entry.value.AsTable());
+            for (const script::Entry& entry : area.value.AsTable().Entries())
+                function(ReadKey(area.key.Text()), entry.value.AsTable());
     };
     each([&](AreaKey key, const script::Table& row) {
         Thing* thing = nullptr;
         if (!row.Has("refAreaTag")) {
-            const Size size{static_cast<float>(row.Number("width")), static_cast<float>(row.Number("height"))};
+            const Size size{static_cast<float>(row.Number("width")),
+                            static_cast<float>(row.Number("height"))};
             things_.push_back(std::make_unique<Thing>(Thing{row.Text("gid"), Point(row), size, {}}));
             thing = things_.back().get();
         }
         own[key].push_back(thing);
     });
     each([&](AreaKey key, const script::Table& row) {
-        if (row.Has("refAreaTag")) areas_[key].things.push_back(own.at(ReadKey(row.Text("refAreaTag"))).at(static_cast<size_t>(row.Int("refAreaIdx") - 1)));
+        if (row.Has("refAreaTag"))
+            areas_[key].things.push_back(
+                own.at(ReadKey(row.Text("refAreaTag"))).at(static_cast<size_t>(row.Int("refAreaIdx") - 1)));
     });
     for (const auto& [key, things] : own)
         for (Thing* thing : things)
@@ -65,10 +75,12 @@ void WarGround::ReadRoads(const std::string& file) {
     for (const script::Entry& road : data.Sub("road").Entries())
         for (const script::Entry& point : road.value.AsTable().Entries()) {
             const script::Table place = point.value.AsTable();
-            roads_[road.key.Int()].push_back({static_cast<float>(place[1].Number()), static_cast<float>(place[2].Number())});
+            roads_[road.key.Int()].push_back(
+                {static_cast<float>(place[1].Number()), static_cast<float>(place[2].Number())});
         }
     for (const script::Entry& area : data.Sub("area").Entries())
-        for (double road : area.value.AsTable().Numbers()) areas_[ReadKey(area.key.Text())].roads.push_back(static_cast<int64_t>(road));
+        for (double road : area.value.AsTable().Numbers())
+            areas_[ReadKey(area.key.Text())].roads.push_back(static_cast<int64_t>(road));
 }
 
 void WarGround::ShowAreas(const AreaRange& range) {
@@ -90,8 +102,11 @@ void WarGround::ShowAreas(const AreaRange& range) {
 bool WarGround::BuildNearest() {
     if (waiting_.empty()) return false;
     const int x = shown_.left + shown_.right, y = shown_.bottom + shown_.top;
-    const auto distance = [&](AreaKey key) { return std::abs(2 * key.first - x) + std::abs(2 * key.second - y); };
-    const auto nearest = std::min_element(waiting_.begin(), waiting_.end(), [&](AreaKey a, AreaKey b) { return distance(a) < distance(b); });
+    const auto distance = [&](AreaKey key) {
+        return std::abs(2 * key.first - x) + std::abs(2 * key.second - y);
+    };
+    const auto nearest = std::min_element(waiting_.begin(), waiting_.end(),
+                                          [&](AreaKey a, AreaKey b) { return distance(a) < distance(b); });
     const AreaKey key = *nearest;
     waiting_.erase(nearest);
     BuildRoads(key, areas_[key]);
@@ -116,13 +131,15 @@ void WarGround::ShowThings(Area& area, bool shown) {
                 sprite->SetAnchor({0, 0});
                 sprite->SetSize(thing->size);
                 sprite->SetPosition(thing->place + piece.offset);
-                constexpr int highest = 1 << 16;  // within a layer what stands lower hides what stands behind it
+                constexpr int highest =
+                    1 << 16;  // within a layer what stands lower hides what stands behind it
                 thingLayer_->AddChild(sprite, piece.z * highest - static_cast<int>(thing->place.y));
                 sprite->SetVisible(ShowsWarLayer(WarLayer::Obstacles));
                 thing->sprites.push_back(sprite);
             }
         else if (const bool isShown = thing->areas > 0; isShown != wasShown)
-            for (const auto& sprite : thing->sprites) sprite->SetVisible(isShown && ShowsWarLayer(WarLayer::Obstacles));
+            for (const auto& sprite : thing->sprites)
+                sprite->SetVisible(isShown && ShowsWarLayer(WarLayer::Obstacles));
     }
 }
 
@@ -130,7 +147,8 @@ void WarGround::ShowThings(Area& area, bool shown) {
 void WarGround::BuildRoads(AreaKey key, Area& area) {
     constexpr float pictureLength = 40;
     const auto isInside = [key](Vec2 point) {
-        return AreaKey{static_cast<int>(std::floor(point.x / areaSize)), static_cast<int>(std::floor(point.y / areaSize))} == key;
+        return AreaKey{static_cast<int>(std::floor(point.x / areaSize)),
+                       static_cast<int>(std::floor(point.y / areaSize))} == key;
     };
     area.points = New<Node>();
     area.points->SetVisible(false);

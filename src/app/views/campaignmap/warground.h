@@ -1,5 +1,5 @@
-// The war map's land: ground, roads, and what stands beside them. Roads and things are built square by square as the camera
-// comes near.
+// The war map's land: ground, roads, and what stands beside them. Roads and things are built square by square
+// as the camera comes near.
 #pragma once
 #include <map>
 #include <string>

@@ -22,8 +22,11 @@ constexpr int statusMask = 255;
 constexpr double remarkStep = 0.1;
 
 RecordPtr RaidOf(int64_t team) {
-    for (const RecordPtr& raid : AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
-        if (GetRecord("dsArmy", raid->Int("dsArmyId")) && OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team}})) return raid;
+    for (const RecordPtr& raid :
+         AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
+        if (GetRecord("dsArmy", raid->Int("dsArmyId")) &&
+            OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team}}))
+            return raid;
     return nullptr;
 }
 
@@ -36,7 +39,10 @@ int64_t WarTeamBar::Entry::EndTime() const {
 
 script::Table WarTeamBar::Entry::AsTable() const {
     const RecordList soldiers = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
-    script::Table table = script::Table::New({{"team", team}, {"army", army}, {"soldiers", script::Table::List({soldiers.begin(), soldiers.end()})}});
+    script::Table table =
+        script::Table::New({{"team", team},
+                            {"army", army},
+                            {"soldiers", script::Table::List({soldiers.begin(), soldiers.end()})}});
     if (raid) table.Set("raid", raid);
     if (pathBreak) table.Set("pathBreak", pathBreak);
     return table;
@@ -45,10 +51,14 @@ script::Table WarTeamBar::Entry::AsTable() const {
 std::vector<WarTeamBar::Entry> WarTeamBar::Entries() {
     std::vector<Entry> entries;
     for (const RecordPtr& team : AllRecords("team")) {
-        const RecordPtr army = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}});
-        if (army) entries.push_back({team, army, RaidOf(team->dataId()), OneRecord("warpathbreakarmy", {{"teamId", team->dataId()}})});
+        const RecordPtr army =
+            OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}});
+        if (army)
+            entries.push_back({team, army, RaidOf(team->dataId()),
+                               OneRecord("warpathbreakarmy", {{"teamId", team->dataId()}})});
     }
-    std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) { return a.team->Int("pos") < b.team->Int("pos"); });
+    std::stable_sort(entries.begin(), entries.end(),
+                     [](const Entry& a, const Entry& b) { return a.team->Int("pos") < b.team->Int("pos"); });
     return entries;
 }
 
@@ -63,7 +73,9 @@ void WarTeamBar::Start(CampaignMap& map) {
         });
         cell.lyTips->OnClick([this, &cell] { HideRemark(cell); });
     }
-    ListenPlayerDataChange(scene_, {UIWarArmy::CHANGE, "warguidearmy", "wararmy", "raidarmy", "team", "warpathbreakarmy"}, [this] { Refresh(); });
+    ListenPlayerDataChange(
+        scene_, {UIWarArmy::CHANGE, "warguidearmy", "wararmy", "raidarmy", "team", "warpathbreakarmy"},
+        [this] { Refresh(); });
     SetFrequenceCall(*ndTeamRoot, remarkStep, [this] {
         for (Cell& cell : ndTeam)
             if (cell.entry && !cell.isFading) Speak(cell);
@@ -95,21 +107,24 @@ void WarTeamBar::Fill(Cell& cell) {
     if (!cell.entry) return;
     const script::Table hero = Heroes().GetHeroTemplate(cell.entry->army->Int("heroTmplId"));
     SetIcon(*cell.ndIcon, hero ? "head/" + hero.Text("icon") : "", {.stencil = "clipping/herohead2"});
-    for (int i = 1; i <= cell.heroheadbg.Count(); ++i) cell.heroheadbg[i].SetVisible(hero && hero.Int("quality") == i + 2);
+    for (int i = 1; i <= cell.heroheadbg.Count(); ++i)
+        cell.heroheadbg[i].SetVisible(hero && hero.Int("quality") == i + 2);
     cell.selected->SetVisible(UIWarArmy::GetCurrentShowArmyId() == cell.entry->army->dataId());
     ShowState(cell);
 }
 
 void WarTeamBar::ShowState(Cell& cell) {
     const Entry& entry = *cell.entry;
-    const int64_t now = ServerTime(), march = entry.EndTime(), revival = entry.army->Int("deadTime"), rest = entry.team->Int("tiredTime");
-    const bool fights = (entry.team->Int("status") & statusMask) == (TEAM_STATUS_WAR & statusMask) && entry.army->Int("status") < 0;
+    const int64_t now = ServerTime(), march = entry.EndTime(), revival = entry.army->Int("deadTime"),
+                  rest = entry.team->Int("tiredTime");
+    const bool fights = (entry.team->Int("status") & statusMask) == (TEAM_STATUS_WAR & statusMask) &&
+                        entry.army->Int("status") < 0;
     struct State {
         const char* text = "";
         int64_t end = 0;
         bool isGray = false;
     };
-    const State state = march > 0     ? State{"行军中", march}
+    const State state = march > 0       ? State{"行军中", march}
                         : revival > now ? State{"复活中", revival, true}
                         : fights        ? State{"国战中"}
                         : rest > now    ? State{"疲劳中", rest}
@@ -121,13 +136,17 @@ void WarTeamBar::ShowState(Cell& cell) {
     cell.lbTimeStatus->SetText(hasText ? GetDesc(state.text) : "");
     cell.bgTime->SetVisible(state.end > 0);
     StopTimeCountDown(*cell.lbTime);
-    if (state.end > 0) SetTimeCountDown(*cell.lbTime, "%.2mm:%.2ss", state.end, march > 0 ? std::function<void()>() : [this] { Refresh(); });
+    if (state.end > 0)
+        SetTimeCountDown(
+            *cell.lbTime, "%.2mm:%.2ss", state.end,
+            march > 0 ? std::function<void()>() : [this] { Refresh(); });
 }
 
 // ---- what heroes say
 
 void WarTeamBar::Speak(Cell& cell) {
-    const auto remark = War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
+    const auto remark =
+        War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
     if (remark && remark->key != cell.remark) {
         cell.remark = 0;
         cell.showFor.reset();

@@ -1,4 +1,5 @@
-// The player's armies at the edge of the war map: what each does, and for how long still. Now and then a hero says something.
+// The player's armies at the edge of the war map: what each does, and for how long still. Now and then a hero
+// says something.
 #pragma once
 #include "app/models/support/records.h"
 #include "engine/text.h"
@@ -21,9 +22,11 @@ class WarTeamBar {
         script::Table AsTable() const;
     };
     struct Cell : Scope {
-        Member<engine::Node> ndIcon{*this, "ndIcon"}, selected{*this, "selected"}, bgTime{*this, "bgTime"}, imgTimeStatus{*this, "imgTimeStatus"}, heroBg{*this, "heroBg"};
+        Member<engine::Node> ndIcon{*this, "ndIcon"}, selected{*this, "selected"}, bgTime{*this, "bgTime"},
+            imgTimeStatus{*this, "imgTimeStatus"}, heroBg{*this, "heroBg"};
         Members<engine::Node> heroheadbg{*this, "heroheadbg"};  // for quality 3 and up
-        Member<engine::Text> lbTime{*this, "lbTime"}, lbTimeStatus{*this, "lbTimeStatus"}, lbTips{*this, "lbTips"};
+        Member<engine::Text> lbTime{*this, "lbTime"}, lbTimeStatus{*this, "lbTimeStatus"},
+            lbTips{*this, "lbTips"};
         Member<engine::Widget> lyBg{*this, "lyBg"}, lyTips{*this, "lyTips"};
 
         std::optional<Entry> entry;
