@@ -16,6 +16,7 @@
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwarcity.h"
+#include "engine/engine.h"
 
 using namespace engine;
 
