@@ -1,5 +1,5 @@
-// monkey [TAPS] [SEED]: taps whatever takes touches, as a small child would, and tells which taps led to errors. Ends with
-// 1 when there were any.
+// monkey [TAPS] [SEED] [SCENE]: taps whatever takes touches, as a small child would, and tells which taps led to errors. Ends
+// with 1 when there were any. With a scene ("campaignmap.mapscene") it goes back there now and then.
 #include <random>
 #include <set>
 #include <thread>
@@ -69,8 +69,14 @@ int main(int count, char** arguments) {
             if (errors[text.substr(0, text.find('\n'))]++ == 0) std::printf("after %s\n    %s\n", last.c_str(), text.c_str());
         });
         TheEngine().SetScreen(designSize);
+        constexpr int stay = 60;
         for (int i = 0; i < taps; ++i) {
             if (!server.FirstSession()) LogIn(server);
+            if (count > 3 && i % stay == 0) {
+                last = "entering";
+                AppStatic->enterScene(arguments[3]);
+                Run(200);
+            }
             Node* scene = TheEngine().RunningScene();
             std::vector<Widget*> widgets;
             if (scene) Collect(*scene, widgets, views);

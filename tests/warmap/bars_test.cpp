@@ -104,3 +104,39 @@ TEST_F(WarBars, TheSmallMapTakesTheBarsPlace) {
     Step();
     EXPECT_TRUE(Shows("worldmap.ui.uimain"));
 }
+
+TEST_F(WarBars, TheRaidPageFollowsTheTruce) {
+    World().Add("raidtarget",
+                {{"targetPlayerId", 77}, {"targetPlayerSite", 3104}, {"endTime", ServerTime() + 400000}});
+    SyncWorld();
+    Enter();
+    struct Case {
+        int64_t second;  // of the day
+        const char* next;
+        bool lists;
+    };
+    for (const Case& c : {Case{4 * 3600 + 1700, "后刷新", true}, Case{5 * 3600, "后开战", false},
+                          Case{10 * 3600, "后休战", true}}) {
+        const int64_t moment = TodayAt(24) + c.second;
+        server.timeOffset += moment - ServerTime();
+        SyncTimer.Reset();
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - moment) < 5; }));
+        const ViewPtr page = AppStatic->createView("campaignmap.uisidebarraid", Map().Self());
+        TheScene().AddChild(page, 9);
+        Step(0.1);
+        EXPECT_NE(dynamic_cast<engine::Text&>(*page->Bound("lbTime")).GetText().find(c.next),
+                  std::string::npos)
+            << c.next;
+        EXPECT_EQ(page->Find("ndPlayerInfo") != nullptr, c.lists) << c.next;
+        page->RemoveFromParent();
+    }
+}
+
+TEST_F(WarBars, ASeasonThatIsOverKeepsItsBanner) {
+    World().Must("wartime").Set("endTime", ServerTime() - 10);
+    SyncWorld();
+    Enter();
+    Step(2);
+    EXPECT_TRUE(Shows("seasonInfo"));
+}

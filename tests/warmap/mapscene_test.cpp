@@ -98,3 +98,14 @@ TEST_F(WarMap, ADragDoesNotOpenACity) {
     EXPECT_GT(Map().Camera().Current().pos.Distance(camera), 50) << "the map follows also from a city";
     EXPECT_FALSE(Shows("war.uihintcitywar"));
 }
+
+TEST_F(WarMap, ACutConnectionLeadsBackToTheMap) {
+    Enter();
+    ASSERT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene"); }));
+    EXPECT_TRUE(Until(
+        [&] { return server.FirstSession() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); },
+        20));
+    EXPECT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
+}
