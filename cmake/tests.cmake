@@ -56,6 +56,7 @@ if(support_sources)
     tests(warcountry 1 client devserver_parts test_support)
     tests(alliance 1 client devserver_parts test_support)
     tests(editor 1 client devserver_parts test_support)
+    tests(simulator 1 client devserver_parts test_support)
 endif()
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)

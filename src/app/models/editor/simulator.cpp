@@ -1,0 +1,108 @@
+#include "app/models/editor/simulator.h"
+
+#include <random>
+#include <sstream>
+
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/editor/templatelist.h"
+#include "app/models/mail/mailexparam.h"
+#include "base/files.h"
+#include "base/log.h"
+
+using script::Table;
+
+namespace {
+
+const ManagerClass<CombatSimulator> manager{"editor.simulator"};
+
+constexpr int warSource = 3;
+constexpr int mostRounds = 100;
+
+void Changed() { NotifyEditor(NOTIFY_TAG::EDITOR_SIMULATOR_CONFIG_CHANGE); }
+
+}  // namespace
+
+void CombatSimulator::init() {
+    m_tField = Combats().NewField(true, false);
+    m_tField->m_fMaxTime = 300;
+    m_tField->m_source = warSource;
+    settings = Table::New({{"m_nMapID", 1001},
+                           {"m_sAtkArmy", "1"},
+                           {"m_sDefArmy", "1"},
+                           {"m_sAutoTestSkip", 0},
+                           {"m_sAutoTestSeed", 0},
+                           {"m_sMailCamera", base::TheFiles().Read("editor/battlerecord.txt").value_or("")},
+                           {"m_sAmount", "1"},
+                           {"m_sTestParam", "21011"}});
+}
+
+void CombatSimulator::PutMap() {
+    m_tField->Reset();  // an error may have left it in the middle of a fight
+    Combats().SetMap(*m_tField, static_cast<int>(settings.Int("m_nMapID")));
+}
+
+void CombatSimulator::SetMap() {
+    PutMap();
+    Changed();
+}
+
+TeamInfoList CombatSimulator::Teams(const char* armySetting) const {
+    TeamInfoList teams;
+    std::istringstream ids(settings.Text(armySetting));
+    for (std::string id; std::getline(ids, id, ',');) {
+        double number = script::Value(id).Number(-1);
+        Table team = number < 0 ? Table() : CombatTeams().GetTeamInfoByTmpl(number);
+        if (!team) throw script::Error(base::Format("%s: there is no combat team {%s}", armySetting, id));
+        teams.push_back(team);
+    }
+    if (teams.empty()) throw script::Error(base::Format("%s names no combat team", armySetting));
+    return teams;
+}
+
+void CombatSimulator::SetArmy() {
+    m_tField->SetAtkArmy(Combats().NewArmy(Teams("m_sAtkArmy"), *m_tField));
+    m_tField->SetDefArmy(Combats().NewArmy(Teams("m_sDefArmy"), *m_tField));
+    Changed();
+}
+
+void CombatSimulator::SetRandomArmy(const Table& attack, const Table& defence) {
+    m_tField->SetAtkArmy(Combats().NewArmy({CombatTeams().CreateTestTeam(attack)}, *m_tField));
+    m_tField->SetDefArmy(Combats().NewArmy({CombatTeams().CreateTestTeam(defence)}, *m_tField));
+    Changed();
+}
+
+void CombatSimulator::Prepare(const TeamInfoList& attack, const TeamInfoList& defence) {
+    PutMap();
+    m_tField->SetAtkArmy(Combats().NewArmy(attack, *m_tField));
+    m_tField->SetDefArmy(Combats().NewArmy(defence, *m_tField));
+}
+
+battle::RESULT CombatSimulator::Fight(uint32_t seed, bool gatherLog) {
+    battle::CombatField& field = *m_tField;
+    field.SetRandomSeed(seed);
+    field.m_bAnimate = false;
+    field.m_bAllTimeOut = false;
+    field.ResetLog(gatherLog);
+    field.Reset();
+    for (int round = 0; round < mostRounds && !field.m_bBattleEnd; ++round) {
+        field.PrepareCombat();
+        field.StartCombat(false);
+    }
+    return field.m_nResult;
+}
+
+Table CombatSimulator::GetCameraInfo() const {
+    Table record = Table::New();
+    std::istringstream pieces(settings.Text("m_sMailCamera"));
+    for (std::string piece; std::getline(pieces, piece, '$');) {
+        for (size_t seam; (seam = piece.find("}{")) != std::string::npos; piece.erase(0, seam + 1))
+            record = ReadMailExParam(piece.substr(0, seam + 1), record);
+        record = ReadMailExParam(piece, record);
+    }
+    return record;
+}
+
+uint32_t CombatSimulator::RandomSeed(uint32_t most) {
+    static std::minstd_rand random{std::random_device{}()};
+    return std::uniform_int_distribution<uint32_t>(1, most)(random);
+}

@@ -1,0 +1,33 @@
+// The battle on which the editor's simulator fights, and what its page sets for that.
+#pragma once
+#include "app/models/combat/combatmanager.h"
+
+class CombatSimulator final : public ManagerBase {
+  public:
+    void init() override;
+
+    FieldPtr m_tField;  // checks put another one in its place
+    // m_nMapID, m_sAtkArmy, m_sDefArmy, m_sAutoTestSkip, m_sAutoTestSeed, m_sMailCamera, m_sAmount and
+    // m_sTestParam: the page's fields edit this table, so numbers may be texts and an emptied one is nil.
+    script::Table settings;
+
+    // What the settings name, put on the field. A map that doesn't exist leaves the former one.
+    void SetMap();
+    void SetArmy();
+    void SetRandomArmy(const script::Table& attack, const script::Table& defence);
+    bool IsFieldValid() const { return m_tField && m_tField->CheckValid(); }
+
+    // The same for fights that nobody sees, without telling the page.
+    void Prepare(const TeamInfoList& attack, const TeamInfoList& defence);
+    battle::RESULT Fight(uint32_t seed, bool gatherLog = false);  // to its end
+    TeamInfoList Teams(const char* armySetting) const;            // throws when one of them doesn't exist
+
+    script::Table GetCameraInfo() const;  // the battle record that `m_sMailCamera` holds in pieces
+
+    static uint32_t RandomSeed(uint32_t most = 1000000);
+
+  private:
+    void PutMap();
+};
+
+inline CombatSimulator& Simulator() { return GetManager<CombatSimulator>(); }

@@ -1,0 +1,76 @@
+// Work that is too long for one frame, written as one function that pauses:
+//
+//     Steps Tally(int amount) {
+//         for (int i = 0; i < amount; ++i) { ...; co_await Pause(); }
+//     }
+//     RunInFrames(page, Tally(100));
+//
+// A function may await another one. Its parameters are values or things that outlive it.
+#pragma once
+#include <coroutine>
+#include <exception>
+#include <memory>
+#include <utility>
+
+#include "engine/node.h"
+
+class Steps {
+  public:
+    struct promise_type;
+    using Handle = std::coroutine_handle<promise_type>;
+
+    Steps(Steps&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
+    Steps& operator=(Steps&&) = delete;
+    ~Steps() {
+        if (handle_) handle_.destroy();
+    }
+
+    bool Step();  // to the next pause; false when all is done
+
+    bool await_ready() const noexcept { return false; }
+    Handle await_suspend(std::coroutine_handle<> awaiting) noexcept;
+    void await_resume() const;
+
+  private:
+    explicit Steps(Handle handle) : handle_(handle) {}
+    Handle handle_;
+    std::coroutine_handle<> paused_;  // the innermost function
+};
+
+struct Steps::promise_type {
+    std::coroutine_handle<> awaiting;
+    std::exception_ptr error;
+
+    struct Ended {
+        bool await_ready() const noexcept { return false; }
+        std::coroutine_handle<> await_suspend(Handle ended) const noexcept {
+            std::coroutine_handle<> next = ended.promise().awaiting;
+            return next ? next : std::noop_coroutine();
+        }
+        void await_resume() const noexcept {}
+    };
+    Steps get_return_object() { return Steps(Handle::from_promise(*this)); }
+    std::suspend_always initial_suspend() const noexcept { return {}; }
+    Ended final_suspend() const noexcept { return {}; }
+    void return_void() const {}
+    void unhandled_exception() { error = std::current_exception(); }
+};
+
+struct Pause {
+    static inline std::coroutine_handle<> last;
+    bool await_ready() const noexcept { return false; }
+    void await_suspend(std::coroutine_handle<> handle) const noexcept { last = handle; }
+    void await_resume() const noexcept {}
+};
+
+inline Steps::Handle Steps::await_suspend(std::coroutine_handle<> awaiting) noexcept {
+    handle_.promise().awaiting = awaiting;
+    return handle_;
+}
+inline void Steps::await_resume() const {
+    if (handle_.promise().error) std::rethrow_exception(handle_.promise().error);
+}
+
+// Begins at once and goes on in the next frames, a part of each, until all is done, an error ends it, or the
+// owner is cleaned up. What is returned expires then.
+std::weak_ptr<Steps> RunInFrames(engine::Node& owner, Steps steps);

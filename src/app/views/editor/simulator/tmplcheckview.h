@@ -1,0 +1,33 @@
+// What a check found, or a template's file, over the whole screen. Touching an entry of a table outlines it.
+#pragma once
+#include "engine/image.h"
+#include "engine/text.h"
+#include "engine/touch.h"
+
+class TmplCheckView final : public engine::Node {
+  public:
+    TmplCheckView(const std::string& title, const std::string& text, std::function<void()> closed = nullptr);
+    // On the running scene.
+    static std::shared_ptr<TmplCheckView> Open(const std::string& title, const std::string& text,
+                                               std::function<void()> closed = nullptr);
+
+    struct Line {
+        std::string text;
+        engine::Rect box;
+    };
+    // The places of the complete entries of a table that stands in these lines, its braces in the first and
+    // the last one.
+    static std::vector<engine::Rect> Blocks(const std::vector<Line>& lines);
+
+  private:
+    void AddLines(const std::string& text, float width);
+    bool Began(const engine::Touch& touch);
+    void Moved(const engine::Touch& touch);
+    void Ended();
+
+    std::shared_ptr<engine::Node> area_, content_;
+    std::shared_ptr<engine::ColorLayer> highlight_;
+    std::vector<engine::Rect> blocks_;
+    bool drags_ = false;
+    float touchStart_ = 0, contentStart_ = 0;
+};

@@ -1,0 +1,75 @@
+#include "simulator/simulatorgame.h"
+
+struct SimulatorPage : SimulatorGame {};
+
+TEST_F(SimulatorPage, ShowsAFightAndComesBack) {
+    OpenPage();
+    Shot("simulator");
+    Type("m_sAtkArmy", "1,11001");
+    Tap("start");
+    ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+    ASSERT_EQ(Combats().field->m_tAtkArmy->totalCount(), 2);
+    EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[1]->info->heroInfo->tmplid, 111);
+    ASSERT_TRUE(Until([&] { return Combats().field->Fights(); }));
+    Shot("shown");
+    Tap("btnGiveup");
+    ASSERT_TRUE(Until([&] { return Shows("editor.pagetab"); }));
+    EXPECT_EQ(Text("m_sAtkArmy"), "1,11001");
+}
+
+TEST_F(SimulatorPage, SameSeedSameFight) {
+    OpenPage();
+    Tap("test");
+    EXPECT_TRUE(Printed("combat field total use"));
+    EXPECT_TRUE(Printed(" no diff"));
+}
+
+TEST_F(SimulatorPage, ReplaysTheSampleRecord) {
+    script::Table record = Simulator().GetCameraInfo();
+    for (const char* side : {"atkTeam", "defTeam"}) {
+        script::Table team = record.Sub(side).Sub(1);
+        EXPECT_EQ(team.Sub("soldiers").Length(), 6);
+        EXPECT_EQ(team.Sub("weapons").Length(), 1);
+        EXPECT_TRUE(team.Has("heroInfo"));
+    }
+    OpenPage();
+    Tap("playcamare");
+    ASSERT_TRUE(Until([&] { return Combats().field && Shows("btnGiveup"); }));
+    EXPECT_TRUE(Combats().field->isCamera);
+    Step(3);
+    Shot("replay");
+}
+
+TEST_F(SimulatorPage, WhatCannotFightLeavesThePage) {
+    OpenPage();
+    Type("m_nMapID", "77777");
+    Tap("start");
+    EXPECT_TRUE(Printed("combat field not valid!!!!!!!!!"));
+    Type("m_nMapID", "1001");
+    for (const char* army : {"9999999", "x", "1,,1", ""}) {
+        Type("m_sDefArmy", army);
+        Tap("start");
+        EXPECT_EQ(TakeErrors().size(), 1u) << army;
+        EXPECT_TRUE(Shows("editor.pagetab"));
+    }
+    Type("m_sDefArmy", "1");
+    Type("m_sMailCamera", "");
+    Tap("playcamare");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_TRUE(Shows("editor.pagetab"));
+}
+
+TEST_F(SimulatorPage, ReadsARecordFromItsPieces) {
+    struct Case {
+        const char *text, *sum;
+    };
+    for (const Case& record : {Case{"{a={b=1}}{a={c=2},d=3}", "{a={b=1,c=2},d=3}"},
+                               {"{d=3}${d=4}", "{d=4}"},
+                               {"{d=3}$no table$os.exit()", "{d=3}"},
+                               {"", "{}"}}) {
+        Simulator().settings.Set("m_sMailCamera", record.text);
+        EXPECT_EQ(Serialize.serialize(Simulator().GetCameraInfo()),
+                  Serialize.serialize(script::ReadLiteral(record.sum)))
+            << record.text;
+    }
+}
