@@ -23,6 +23,8 @@ foreach(part packages app/controls app/models app/views app/debug update editor)
     endif()
 endforeach()
 target_link_libraries(client INTERFACE models)
+target_link_libraries(app_models PRIVATE PkgConfig::PUGIXML PkgConfig::ZIP)  # spreadsheets of the editor
+target_link_libraries(models INTERFACE PkgConfig::PUGIXML PkgConfig::ZIP)
 set_source_files_properties(src/app/debug/remoteconsole.cpp PROPERTIES COMPILE_DEFINITIONS
                             "$<$<CONFIG:Debug>:GAME_DEBUG_BUILD>")
 

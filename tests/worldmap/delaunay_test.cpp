@@ -43,6 +43,14 @@ TEST(Delaunay, TrianglesCoverTheGroundOnce) {
     EXPECT_NEAR(area, 100 * 80 - 10 * 10 - 20 * 40 - 5 * 15, 1e-6);
 }
 
+TEST(Delaunay, CornersOnOneCircleAreCutOnlyOnce) {
+    for (int turn = 0; turn < 4; ++turn) {
+        Polygon obstacle = Box(40, 40, 60, 60);
+        std::rotate(obstacle.vertexs.begin(), obstacle.vertexs.begin() + turn, obstacle.vertexs.end());
+        EXPECT_EQ(delaunay::create({Box(0, 0, 100, 100), obstacle}).size(), 8u) << turn;
+    }
+}
+
 TEST(Delaunay, ACircleGoesThroughThreePoints) {
     const auto circle = delaunay::circumCircle({0, 0}, {4, 0}, {4, 2});
     EXPECT_TRUE(vec_equal(circle->center, {2, 1}));

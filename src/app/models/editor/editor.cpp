@@ -34,3 +34,12 @@ void Editor::init() {
 void WriteEditorFile(const std::string& path, const std::string& text) {
     if (!base::Files::WritePath(path, text)) printError("can't write %s", path);
 }
+
+std::vector<std::string> EditorFiles(const std::string& folder) {
+    std::vector<std::string> files;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
+        if (entry.is_regular_file()) files.push_back(entry.path().string());
+    std::sort(files.begin(), files.end());
+    return files;
+}

@@ -14,3 +14,5 @@ inline Editor& TheEditor() { return GetManager<Editor>(); }
 
 // A whole file; a failed write is reported with the file's name.
 void WriteEditorFile(const std::string& path, const std::string& text);
+// The paths of a folder's files, sorted; none without such a folder.
+std::vector<std::string> EditorFiles(const std::string& folder);

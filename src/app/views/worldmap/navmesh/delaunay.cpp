@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <stdexcept>
 
 using namespace shapes;
 
@@ -24,7 +25,9 @@ class Growth {
     std::vector<Triangle> Run() {
         if (outer_ < 3) return {};
         open_ = {FirstEdge()};
+        const size_t most = 2 * (vertices_.size() + borders_.size());  // more would lie over each other
         while (!open_.empty()) {
+            if (triangles_.size() > most) throw std::runtime_error("outlines that can't be cut into triangles");
             const Line2D edge = open_.back();
             open_.pop_back();
             const auto point = FindPoint(edge);
@@ -44,6 +47,7 @@ class Growth {
     // The far side of a new edge is still to be filled, unless another triangle waits there or a border ends the ground.
     void Open(const Line2D& edge) {
         if (Find(borders_, edge) != borders_.end()) return;
+        sides_.push_back(edge);
         if (const auto known = Find(open_, edge); known != open_.end())
             open_.erase(known);
         else
@@ -62,11 +66,13 @@ class Growth {
         return borders_[outer_ - 1];
     }
 
+    // Sides of triangles count too: of corners on one circle, each edge may prefer another.
     bool SeesEachOther(Vector2f a, Vector2f b) const {
-        return std::none_of(borders_.begin(), borders_.end(), [&](const Line2D& border) {
-            const Crossing crossing = line_intersection({a, b}, border);
+        const auto isBetween = [&](const Line2D& line) {
+            const Crossing crossing = line_intersection({a, b}, line);
             return crossing.pos == SEGMENTS_INTERSECT && !vec_equal(crossing.point, a) && !vec_equal(crossing.point, b);
-        });
+        };
+        return std::none_of(borders_.begin(), borders_.end(), isBetween) && std::none_of(sides_.begin(), sides_.end(), isBetween);
     }
 
     // Whoever sees the edge under the largest angle has no other one inside the circle through all three.
@@ -85,7 +91,7 @@ class Growth {
     }
 
     std::vector<Vector2f> vertices_;
-    std::vector<Line2D> borders_, open_;
+    std::vector<Line2D> borders_, sides_, open_;
     std::vector<Triangle> triangles_;
     size_t outer_ = 0;
 };
@@ -96,10 +102,8 @@ std::vector<Triangle> create(const std::vector<Polygon>& polygons) { return Grow
 
 double lineAngle(Vector2f a, Vector2f at, Vector2f b) {
     const Vector2f u = vec_sub(a, at), v = vec_sub(b, at);
-    const double cosine = vec_dot(u, v) / std::sqrt(vec_dot(u, u) * vec_dot(v, v));
-    if (cosine >= 1) return 0;
-    if (cosine <= -1) return -std::numbers::pi;
-    return vec_cross(u, v) > 0 ? std::acos(cosine) : -std::acos(cosine);
+    const double cross = vec_cross(u, v), dot = vec_dot(u, v);
+    return cross == 0 && dot < 0 ? -std::numbers::pi : std::atan2(cross, dot);
 }
 
 std::optional<Circle> circumCircle(Vector2f a, Vector2f b, Vector2f c) {

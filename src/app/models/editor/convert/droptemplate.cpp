@@ -1,0 +1,59 @@
+#include "app/models/editor/convert/droptemplate.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "app/models/editor/convert/hooks.h"
+#include "base/format.h"
+
+namespace {
+constexpr double certain = 100000000;
+enum GroupKind : int64_t { All = 1, Choice };
+}  // namespace
+
+DropTemplates::DropTemplates(const std::string& folder) {
+    for (const script::Entry& entry : NeedDataFile(folder + "/dropitem.lua").Entries()) {
+        const script::Table row = entry.value.AsTable();
+        items_[row.Int("groupid")].push_back({row.Int("itemtype"), row.Int("tmplid"), row.Number("amount"),
+                                              row.Number("randamount"), row.Number("probablity")});
+    }
+    for (const script::Entry& entry : NeedDataFile(folder + "/dropgroup.lua").Entries()) {
+        const script::Table row = entry.value.AsTable();
+        const int64_t items = row.Int("groupid"), kind = row.Int("droptype");
+        if (!items_.contains(items)) throw script::Error(base::Format("can't find drop group %d", items));
+        if (kind != All && kind != Choice)
+            throw script::Error(base::Format("drop %d has a group of the unknown kind %d", row.Int("dropid"), kind));
+        drops_[row.Int("dropid")].push_back({items, kind == Choice, row.Number("probablity")});
+    }
+}
+
+std::vector<DropTemplates::Entry> DropTemplates::Flatten(int64_t id) const {
+    std::vector<Entry> entries;
+    for (const Group& group : drops_.at(id))
+        for (const std::vector<Item>& items = items_.at(group.items); const Item& item : items) {
+            const bool isOnly = group.isChoice ? items.size() == 1 : item.chance == certain;
+            entries.push_back({item, group.chance == certain && isOnly && item.randomAmount <= 0});
+        }
+    return entries;
+}
+
+script::Table DropTemplates::Drop(int64_t id) const {
+    if (!drops_.contains(id)) return {};
+    std::vector<Entry> entries = Flatten(id);
+    const auto order = [](const Entry& entry) { return std::tuple(entry.item.type, entry.item.param, entry.item.amount); };
+    std::stable_sort(entries.begin(), entries.end(), [&](const Entry& a, const Entry& b) { return order(a) < order(b); });
+    script::Table list = script::Table::New();
+    for (const auto& [item, isCertain] : entries)
+        list.Append(script::Table::New({{"type", item.type}, {"param", item.param}, {"amount", item.amount},
+                                        {"randamount", item.randomAmount}, {"const", isCertain}}));
+    return list;
+}
+
+script::Table DropTemplates::DropInOrder(int64_t id) const {
+    if (!drops_.contains(id)) return {};
+    script::Table list = script::Table::New();
+    for (const auto& [item, isCertain] : Flatten(id))
+        list.Append(script::Table::New(
+            {{"type", item.type}, {"param", item.param}, {"amount", item.amount}, {"const", isCertain}}));
+    return list;
+}

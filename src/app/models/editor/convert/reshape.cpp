@@ -1,0 +1,161 @@
+// Steps that give a table other keys, join it with another one or cut it into files.
+#include <set>
+
+#include "app/controls/common/serialize.h"
+#include "app/models/editor/convert/hooks.h"
+#include "app/models/editor/editor.h"
+#include "app/models/editor/templateconvertor.h"
+#include "base/format.h"
+#include "base/log.h"
+
+using script::Table;
+using script::Value;
+
+namespace {
+
+Value Need(const Table& row, const std::string& column, const char* complaint) {
+    const Value value = row[column];
+    if (value.IsNil()) throw script::Error(base::Format(complaint, column));
+    return value;
+}
+
+Table CopyWithout(const Table& row, const std::set<std::string>& columns) {
+    Table copy = Table::New();
+    for (const auto& [key, value] : row.Entries())
+        if (!columns.contains(key.Text())) copy.Set(key.Text(), value);
+    return copy;
+}
+
+// column, table file, key column, sub-key column: the column holds the file's matching rows then.
+Value Concat(const Value& data, const Table& parameters) {
+    const std::string column = parameters.Text(1), file = parameters.Text(2), key = parameters.Text(3), subKey = parameters.Text(4);
+    Table index = Table::New();
+    for (const script::Entry& entry : NeedDataFile(file).Entries()) {
+        const Table row = entry.value.AsTable();
+        for (const std::string& needed : {key, subKey})
+            if (row[needed].IsNil()) throw script::Error(base::Format("nil column %s at concattmpl %s", needed, file));
+        if (!index.Has(AsKey(row[key]))) index.Set(AsKey(row[key]), Table::New());
+        index.Sub(AsKey(row[key])).Set(AsKey(row[subKey]), CopyWithout(row, {key, subKey}));
+    }
+    for (const script::Entry& entry : data.AsTable().Entries()) {
+        Table row = entry.value.AsTable();
+        const Value wanted = row[column];
+        if (wanted.IsNil()) continue;
+        const Value rows = index[AsKey(wanted)];
+        const bool isNone = wanted.type() == script::Type::Number && wanted.Number() == 0;
+        if (rows.IsNil() && !isNone)
+            throw script::Error(base::Format("can't find concattmpl %s column %s key %s", file, column, wanted.Text()));
+        row.Set(column, rows);
+    }
+    return data;
+}
+
+// key columns, sub-key column, field for the rows of a group (or none).
+Value GroupRows(const Value& data, const Table& parameters) {
+    constexpr const char* missing = "can't find groupTmpl column %s";
+    const std::vector<std::string> columns = parameters.Sub(1).Texts();
+    const std::string subColumn = parameters.Text(2), nest = parameters.Text(3);
+    std::set<std::string> taken(columns.begin(), columns.end());
+    taken.insert(subColumn);
+    std::map<std::string, Table> groups;
+    Table result = Table::New();
+    for (const auto& [key, value] : data.AsTable().Entries()) {
+        const Table row = value.AsTable();
+        std::string groupKey;
+        for (const std::string& column : columns) groupKey += "_" + Need(row, column, missing).Text();
+        Table& group = groups[groupKey];
+        if (!group) {
+            group = Table::New();
+            for (const std::string& column : columns) group.Set(column, row[column]);
+            result.Set(AsKey(key), group);
+        }
+        if (!nest.empty() && !group.Has(nest)) group.Set(nest, Table::New());
+        Table container = nest.empty() ? group : group.Sub(nest);
+        const Value subKey = Need(row, subColumn, missing);
+        if (container.Has(AsKey(subKey)))
+            throw script::Error(base::Format("duplicate subKey %s at group key %s", subKey.Text(), groupKey));
+        container.Set(AsKey(subKey), CopyWithout(row, taken));
+    }
+    return result;
+}
+
+// key column, whether rows lose it.
+Value ByKey(const Value& data, const Table& parameters) {
+    const std::string column = parameters.Text(1);
+    const std::set<std::string> dropped = parameters.Truth(2) ? std::set{column} : std::set<std::string>();
+    Table result = Table::New();
+    for (const script::Entry& entry : data.AsTable().Entries())
+        result.Set(AsKey(Need(entry.value.AsTable(), column, "can't find keytmpl column %s")), CopyWithout(entry.value.AsTable(), dropped));
+    return result;
+}
+
+// output path, split column or columns, whether a file holds one row alone.
+Value Split(const Value& data, const Table& parameters) {
+    const std::string path = parameters.Text(1);
+    const Table list = parameters[2].AsTable();
+    const bool isSingle = parameters.Truth(3);
+    std::map<std::string, Table> files;
+    int64_t place = 0;
+    for (const script::Entry& entry : data.AsTable().Entries()) {
+        const Table row = entry.value.AsTable();
+        ++place;
+        std::string key;
+        if (list)
+            for (const std::string& column : list.Texts()) key += (key.empty() ? "" : "_") + Need(row, column, "can't find column %s").Text();
+        else
+            key = Need(row, parameters.Text(2), "can't find splitTmpl column %s").Text();
+        Table& file = files[key];
+        if (isSingle) {
+            file = row;
+        } else {
+            if (!file) file = Table::New();
+            file.Set(place, row);
+        }
+    }
+    for (const auto& [key, rows] : files) Convertor().WriteStringToFile(path + key + ".lua", Serialize.serialize(rows));
+    return {};
+}
+
+// How many tasks of each chapter a task's chain has up to it, by task.
+std::map<int64_t, Table> CountChapters(const std::string& relations, const std::string& configs) {
+    std::map<int64_t, int64_t> before, next, chapters;
+    for (const std::string& file : EditorFiles(configs + "/tasks")) {
+        if (file.find(".lua") == std::string::npos || file.find("chapter") != std::string::npos) continue;
+        printInfo("load task tmpl %s", file);
+        const Table task = NeedDataFile(file);
+        before[task.Int("id")] = task.Int("prevId");
+    }
+    for (const script::Entry& row : NeedDataFile(relations + "/task/taskchapterrelation.lua").Entries())
+        chapters[row.value["id"].Int()] = row.value["chapterId"].Int();
+    for (const auto& [task, former] : before)
+        if (former && before.contains(former)) next.emplace(former, task);
+
+    std::map<int64_t, Table> counts;
+    for (const auto& [head, former] : before) {
+        if (former) continue;
+        std::map<int64_t, int> sums;
+        for (int64_t task = head; task && !counts.contains(task); task = next.contains(task) ? next[task] : 0) {
+            if (chapters.contains(task)) ++sums[chapters[task]];
+            Table& count = counts[task] = Table::New();
+            for (const auto& [chapter, sum] : sums) count.Set(chapter, sum);
+        }
+    }
+    return counts;
+}
+
+// The relations' folder, the folder of the game's tables. Counted once in a run of the editor.
+Value TaskChapters(const Value& task, const Table& parameters) {
+    static const std::map<int64_t, Table> counts = CountChapters(parameters.Text(1), parameters.Text(2));
+    const auto found = counts.find(task["id"].Int());
+    return found == counts.end() ? Value() : Value(found->second);
+}
+
+}  // namespace
+
+void AddReshapeHooks(ConvertHooks& hooks) {
+    hooks.extra["extratmplconcat"] = Concat;
+    hooks.extra["extratmplgroup"] = GroupRows;
+    hooks.extra["extratmplkey"] = ByKey;
+    hooks.extra["extratmplsplit"] = Split;
+    hooks.extra["taskchapterexport"] = TaskChapters;
+}

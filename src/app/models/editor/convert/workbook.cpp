@@ -1,0 +1,146 @@
+#include "app/models/editor/convert/workbook.h"
+
+#include <zip.h>
+
+#include <algorithm>
+#include <charconv>
+#include <filesystem>
+#include <map>
+#include <pugixml.hpp>
+
+#include "app/controls/common/serialize.h"
+#include "app/models/editor/editor.h"
+#include "base/format.h"
+
+namespace {
+
+class Archive {
+  public:
+    explicit Archive(const std::string& path) : path_(path), zip_(zip_open(path.c_str(), ZIP_RDONLY, nullptr)) {
+        if (!zip_) throw script::Error("can't read the workbook " + path);
+    }
+    ~Archive() { zip_discard(zip_); }
+    Archive(const Archive&) = delete;
+    Archive& operator=(const Archive&) = delete;
+
+    // Empty when there is none of that name.
+    pugi::xml_document Read(const std::string& name) const {
+        pugi::xml_document document;
+        zip_stat_t about;
+        if (zip_stat(zip_, name.c_str(), 0, &about) != 0) return document;
+        std::string text(about.size, '\0');
+        zip_file_t* file = zip_fopen(zip_, name.c_str(), 0);
+        const bool isRead = file && zip_fread(file, text.data(), text.size()) == static_cast<zip_int64_t>(text.size());
+        if (file) zip_fclose(file);
+        if (!isRead || !document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata_single))
+            throw script::Error(base::Format("%s: %s is damaged", path_, name));
+        return document;
+    }
+
+  private:
+    std::string path_;
+    zip_t* zip_;
+};
+
+// Plain, or in runs of different looks.
+std::string TextOf(const pugi::xml_node& node) {
+    std::string text = node.child("t").text().get();
+    for (const pugi::xml_node& run : node.children("r")) text += run.child("t").text().get();
+    return text;
+}
+
+int ColumnOf(std::string_view cell) {  // "AB12" -> 28
+    int column = 0;
+    for (char c : cell) {
+        if (c < 'A' || c > 'Z') break;
+        column = 26 * column + c - 'A' + 1;
+    }
+    return column;
+}
+
+script::Value ValueOf(const pugi::xml_node& cell, const std::vector<std::string>& texts) {
+    const std::string type = cell.attribute("t").value(), value = cell.child("v").text().get();
+    if (type == "inlineStr") return TextOf(cell.child("is"));
+    if (type == "s") {
+        const auto index = static_cast<size_t>(std::atoll(value.c_str()));
+        return index < texts.size() ? texts[index] : std::string();
+    }
+    double number = 0;
+    const char* end = value.data() + value.size();
+    if ((type.empty() || type == "n" || type == "b") && std::from_chars(value.data(), end, number).ptr == end && !value.empty())
+        return number;
+    return value;
+}
+
+script::Table RowsOf(const pugi::xml_document& sheet, const std::vector<std::string>& texts, const std::vector<std::string>& textColumns) {
+    std::map<int, std::string> columns;
+    script::Table rows = script::Table::New();
+    bool isFirst = true;
+    for (const pugi::xml_node& line : sheet.child("worksheet").child("sheetData").children("row")) {
+        script::Table row = script::Table::New();
+        bool isEmpty = true;
+        for (const pugi::xml_node& cell : line.children("c")) {
+            script::Value value = ValueOf(cell, texts);
+            if (value.Text().empty()) continue;
+            const int place = ColumnOf(cell.attribute("r").value());
+            if (isFirst) {
+                columns[place] = value.Text();
+                continue;
+            }
+            const auto column = columns.find(place);
+            if (column == columns.end()) continue;
+            if (std::find(textColumns.begin(), textColumns.end(), column->second) != textColumns.end()) value = value.Text();
+            row.Set(column->second, value);
+            isEmpty = false;
+        }
+        if (!isFirst && !isEmpty) rows.Append(row);
+        isFirst = false;
+    }
+    return rows;
+}
+
+std::vector<std::string> Split(const std::string& list) {
+    std::vector<std::string> parts;
+    for (size_t at = 0; at < list.size();) {
+        const size_t end = std::min(list.find(',', at), list.size());
+        parts.push_back(list.substr(at, end - at));
+        at = end + 1;
+    }
+    return parts;
+}
+
+}  // namespace
+
+std::vector<Sheet> ReadWorkbook(const std::string& path, const std::vector<std::string>& textColumns) {
+    const Archive archive(path);
+    std::vector<std::string> texts;
+    const pugi::xml_document shared = archive.Read("xl/sharedStrings.xml");
+    for (const pugi::xml_node& text : shared.child("sst").children("si")) texts.push_back(TextOf(text));
+    std::map<std::string, std::string> files;
+    const pugi::xml_document relations = archive.Read("xl/_rels/workbook.xml.rels");
+    for (const pugi::xml_node& relation : relations.child("Relationships").children())
+        files[relation.attribute("Id").value()] = relation.attribute("Target").value();
+    std::vector<Sheet> sheets;
+    const pugi::xml_document book = archive.Read("xl/workbook.xml");
+    for (const pugi::xml_node& sheet : book.child("workbook").child("sheets").children("sheet")) {
+        const std::string& file = files[sheet.attribute("r:id").value()];
+        const std::string name = file.starts_with('/') ? file.substr(1) : "xl/" + file;
+        sheets.push_back({sheet.attribute("name").value(), RowsOf(archive.Read(name), texts, textColumns)});
+    }
+    return sheets;
+}
+
+void ConvertWorkbooks(const std::string& source, const std::string& folder, const std::string& sheetName,
+                      const std::string& textColumns) {
+    const std::vector<std::string> files =
+        std::filesystem::is_directory(source) ? EditorFiles(source) : std::vector<std::string>{source};
+    for (const std::string& file : files) {
+        const std::filesystem::path path(file);
+        if (path.extension() != ".xlsx" || path.filename().string().starts_with("~$")) continue;  // a lock of an open workbook
+        for (const Sheet& sheet : ReadWorkbook(file, Split(textColumns))) {
+            if (!sheetName.empty() && sheet.name != sheetName) continue;
+            const std::string table = sheetName.empty() ? sheet.name : path.stem().string();
+            WriteEditorFile(folder + "/" + table + ".lua", "return " + Serialize.serialize(sheet.rows) + "\n");
+        }
+    }
+}

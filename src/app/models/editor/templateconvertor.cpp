@@ -1,0 +1,172 @@
+#include "app/models/editor/templateconvertor.h"
+
+#include <filesystem>
+
+#include "app/controls/common/serialize.h"
+#include "app/controls/common/settings.h"
+#include "app/models/editor/convert/hooks.h"
+#include "app/models/editor/convert/workbook.h"
+#include "app/models/editor/editor.h"
+#include "base/files.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "script/json.h"
+#include "script/script.h"
+
+using script::Table;
+using script::Value;
+
+namespace {
+
+const ManagerClass<TemplateConvertor> manager{"editor.templateconvertor"};
+
+void ReplaceAll(std::string& text, const std::string& from, const std::string& to) {
+    if (from.empty()) return;
+    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
+}
+
+void Merge(Table into, const Table& from) {
+    for (const auto& [key, value] : from.Entries()) {
+        const Table own = into[AsKey(key)].AsTable(), added = value.AsTable();
+        if (own && added)
+            Merge(own, added);
+        else
+            into.Set(AsKey(key), value);
+    }
+}
+
+// "{name}" in the entry's texts, at any depth.
+void FillPlaceholders(Table entry, const Table& names) {
+    for (const auto& [key, value] : entry.Entries()) {
+        if (const Table inner = value.AsTable()) FillPlaceholders(inner, names);
+        if (value.type() != script::Type::Text) continue;
+        std::string text = value.RawText();
+        for (const auto& [name, filling] : names.Entries()) ReplaceAll(text, "{" + name.Text() + "}", filling.Text());
+        entry.Set(AsKey(key), text);
+    }
+}
+
+std::string ConfigRoot() { return TheEditor().m_sExportPath + "res/config/"; }
+
+// What a file of the game's tables looks like to whoever runs it.
+std::string Wrapped(const std::string& literal) { return "local tmpls = " + literal + " return tmpls"; }
+
+}  // namespace
+
+void TemplateConvertor::LoadConfig(const std::vector<std::string>& files) {
+    config = Table::New();
+    for (const std::string& file : files) {
+        std::optional<std::string> text = base::Files::ReadPath(file);
+        if (!text) throw script::Error("can't read " + file);
+        ReplaceAll(*text, SettingText("DEVELOPER_FOLDER"), SettingText("DEVELOPER_FOLDER_HERE"));
+        Merge(config, script::ReadJson(*text, file).AsTable());
+    }
+}
+
+std::string TemplateConvertor::ReplaceOutPath(const std::string& path) const {
+    std::string replaced = path;
+    for (const auto& [from, to] : config.Sub("outPathRep").Entries()) {
+        if (path.find(from.Text()) == std::string::npos) continue;
+        ReplaceAll(replaced, from.Text(), to.Text());
+        break;
+    }
+    return replaced;
+}
+
+void TemplateConvertor::WriteStringToFile(const std::string& path, const std::string& text) const {
+    WriteEditorFile(ReplaceOutPath(path), text);
+}
+
+void TemplateConvertor::removeDirectory(const std::string& path) const {
+    base::Files::RemovePath(ReplaceOutPath(path));
+}
+
+void TemplateConvertor::Convert() {
+    std::vector<std::string> files;
+    for (const script::Entry& entry : config.Sub("xlsConvertPath").Entries()) {
+        const std::string folder = entry.value["xlsOutPath"].Text();
+        ConvertWorkbooks(entry.value["xlsPath"].Text(), folder, config.Text("sheetName"), config.Text("strColumn"));
+        for (const std::string& file : EditorFiles(folder)) files.push_back(file);
+    }
+    for (const std::string& file : files) ConvertTable(file);
+    for (const script::Entry& entry : config.Sub("extraConvert").Entries()) ConvertExtra(entry.value.AsTable());
+    RunInitPasses();
+    base::TheFiles().Purge();
+    printInfo("convert complete");
+}
+
+void TemplateConvertor::ConvertTable(const std::string& file) const {
+    printInfo("convert lua file %s", file);
+    const std::filesystem::path path(file);
+    if (path.extension() != ".lua") return;
+    const Table rows = NeedDataFile(file), rule = config.Sub("divideRule").Sub(path.stem().string());
+    if (!rule) return;
+    if (!rule.Has("rules")) return WriteTable(path.stem().string(), rows, rule);
+    for (const script::Entry& one : rule.Sub("rules").Entries()) WriteTable(path.stem().string(), rows, one.value.AsTable());
+}
+
+void TemplateConvertor::WriteTable(const std::string& name, const Table& rows, const Table& rule) const {
+    if (rule.Has("initfunc")) FindDivideHook(rule.Text("initfunc"))(rows, config.Text("xlsOutPath"));
+    const std::string folder = ConfigRoot() + rule.Text("outpath"), column = rule.Text("divideby");
+    if (column.empty()) return WriteStringToFile(folder + name + ".lua", Serialize.serialize(rows));
+    std::map<std::string, Table> records;
+    for (const script::Entry& entry : rows.Entries()) {
+        const Table row = entry.value.AsTable();
+        const std::string key = row.Text(column);
+        if (key.empty()) {
+            printInfo("a row without %s in table %s", column, name);
+            continue;
+        }
+        Table& record = records[key];
+        if (!rule.Truth("iskey")) {
+            if (!record) record = Table::New();
+            record.Append(row);
+        } else if (record) {
+            printInfo("duplicated key column %s in table %s", key, name);
+        } else {
+            record = row;
+        }
+    }
+    removeDirectory(folder);
+    for (const auto& [key, record] : records) WriteStringToFile(folder + key + ".lua", Serialize.serialize(record));
+}
+
+void TemplateConvertor::ConvertExtra(const Table& entry) const {
+    FillPlaceholders(entry, config.Sub("extraRepKey"));
+    const std::string input = entry.Text("inPath"), output = entry.Text("outPath");
+    printInfo("extraConvert %s", input);
+    if (!std::filesystem::is_directory(input)) return ConvertExtraFile(input, output, entry);
+    for (const std::string& file : EditorFiles(input)) {
+        if (file.find(".lua") == std::string::npos) continue;
+        printInfo("extraConvert %s", file);
+        std::string target = output.empty() ? "" : file;
+        ReplaceAll(target, input, output);
+        ConvertExtraFile(file, target, entry);
+    }
+}
+
+void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::string& output, const Table& entry) const {
+    Value data = RunDataFile(file);
+    for (const script::Entry& step : entry.Sub("opt").Entries()) {
+        const std::string hook = step.value["require"].Text();
+        printInfo("try opt %s", hook);
+        const Table parameters = step.value["param"].AsTable();
+        data = FindExtraStep(hook)(data, parameters ? parameters : Table::New());
+    }
+    if (output.empty() || data.IsNil()) return;
+    const std::string literal = Serialize.serialize(data);
+    WriteStringToFile(output, entry.Truth("haveReturn") ? Wrapped(literal) : literal);
+}
+
+// Tables that were written already and are changed in their place.
+void TemplateConvertor::RunInitPasses() const {
+    for (const auto& [file, pass] : config.Sub("initConfig").Entries()) {
+        printInfo("initConfig %s", file.Text());
+        const Table data = NeedDataFile(ConfigRoot() + file.Text());
+        if (const std::string hook = pass["initfunc"].Text(); !hook.empty()) {
+            printInfo("try func %s", hook);
+            FindDivideHook(hook)(data, config.Text("xlsOutPath"));
+        }
+        WriteStringToFile(ConfigRoot() + file.Text(), Serialize.serialize(data));
+    }
+}

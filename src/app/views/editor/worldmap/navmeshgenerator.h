@@ -1,0 +1,8 @@
+// Cuts the free ground of every tile map into triangles, one file for each map.
+#pragma once
+#include "packages/mvc/managers.h"
+
+class NavMeshGenerator final : public ManagerBase {
+  public:
+    void GenerateNavMesh();
+};

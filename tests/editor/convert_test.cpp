@@ -1,0 +1,142 @@
+// The designers' spreadsheets become the game's tables.
+#include <zip.h>
+
+#include "app/models/editor/convert/droptemplate.h"
+#include "app/models/editor/convert/hooks.h"
+#include "app/models/editor/convert/workbook.h"
+#include "app/models/editor/templateconvertor.h"
+#include "app/views/editor/worldmap/navmeshgenerator.h"
+#include "editorgame.h"
+#include "script/json.h"
+#include "script/script.h"
+
+using script::Table;
+
+namespace {
+
+struct Conversion : EditorGame {
+    std::string folder;
+    void SetUp() override {
+        EditorGame::SetUp();
+        folder = TheEditor().m_sWorkPath + "sheets";
+    }
+    void Write(const std::string& name, const std::string& text) const {
+        base::Files::WritePath(folder + "/" + name, text);
+    }
+    // As spreadsheet programs save them: texts stand apart from the cells that show them.
+    void WriteWorkbook(const std::string& name, const std::string& sheet, const std::string& texts,
+                       const std::string& rows) const {
+        Write(name, "");
+        std::filesystem::remove(folder + "/" + name);
+        zip_t* zip = zip_open((folder + "/" + name).c_str(), ZIP_CREATE, nullptr);
+        const std::vector<std::pair<std::string, std::string>> files{
+            {"xl/workbook.xml",
+             "<workbook xmlns:r='r'><sheets><sheet name='" + sheet + "' r:id='rId1'/></sheets></workbook>"},
+            {"xl/_rels/workbook.xml.rels",
+             "<Relationships><Relationship Id='rId1' Target='worksheets/sheet1.xml'/></Relationships>"},
+            {"xl/sharedStrings.xml", "<sst>" + texts + "</sst>"},
+            {"xl/worksheets/sheet1.xml", "<worksheet><sheetData>" + rows + "</sheetData></worksheet>"}};
+        for (const auto& [file, text] : files)
+            zip_file_add(zip, file.c_str(), zip_source_buffer(zip, text.data(), text.size(), 0), 0);
+        ASSERT_EQ(zip_close(zip), 0);
+    }
+    static std::string Json(const script::Value& value) { return script::WriteJson(value); }
+    static std::string Exported(const std::string& file) {
+        return Json(RunDataFile(TheEditor().m_sExportPath + "res/config/" + file));
+    }
+    void Convert(const std::string& config) const {
+        Write("config.json", config);
+        Convertor().LoadConfig({folder + "/config.json"});
+        Convertor().Convert();
+    }
+};
+
+}  // namespace
+
+TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
+    WriteWorkbook("items.xlsx", "item",
+                  "<si><t>id</t></si><si><t>name</t></si><si><r><t>Old </t></r><r><t>\"Oak\"</t></r></si>",
+                  "<row><c r='A1' t='s'><v>0</v></c><c r='B1' t='s'><v>1</v></c><c r='D1' t='inlineStr'><is><t>code</t></is></c></row>"
+                  "<row><c r='A2'><v>7</v></c><c r='B2' t='s'><v>2</v></c><c r='D2'><v>12</v></c></row><row/>"
+                  "<row><c r='A4'><v>7</v></c></row><row><c r='A5'><v>9</v></c></row>");
+    base::Files::WritePath(TheEditor().m_sExportPath + "res/config/item/3.lua", "{}");
+    Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(", "xlsOutPath": ")" + folder + R"(/out"}], "strColumn": "code",
+        "divideRule": {"item": {"rules": [{"outpath": ""}, {"outpath": "item/", "divideby": "id", "iskey": true}]}}})");
+    EXPECT_EQ(Exported("item.lua"), R"([{"code":"12","id":7,"name":"Old \"Oak\""},{"id":7},{"id":9}])");
+    EXPECT_EQ(Exported("item/7.lua"), R"({"code":"12","id":7,"name":"Old \"Oak\""})");
+    EXPECT_EQ(Exported("item/3.lua"), "null");  // its row is gone
+}
+
+TEST_F(Conversion, DropsAreListedWithWhatIsCertain) {
+    Write("dropgroup.lua",
+          "return {{dropid=1, groupid=10, droptype=1, probablity=100000000}, {dropid=1, groupid=11, droptype=2, probablity=100000000},"
+          "{dropid=2, groupid=12, droptype=2, probablity=100000000}, {dropid=3, groupid=11, droptype=2, probablity=5}}");
+    Write("dropitem.lua",
+          "return {{groupid=10, itemtype=4, tmplid=5, amount=1, probablity=100000000}, {groupid=10, itemtype=1, tmplid=2, amount=9, "
+          "randamount=3, probablity=100000000}, {groupid=11, itemtype=1, tmplid=1, amount=2, probablity=1},"
+          "{groupid=12, itemtype=1, tmplid=3, amount=1, probablity=1}, {groupid=12, itemtype=1, tmplid=2, amount=1, probablity=1}}");
+    const DropTemplates drops(folder);
+    const auto told = [&](int64_t id) {
+        std::string text;
+        for (const script::Entry& drop : drops.Drop(id).Entries())
+            text += drop.value["type"].Text() + ":" + drop.value["param"].Text() + (drop.value["const"].Truth() ? "! " : " ");
+        return text;
+    };
+    EXPECT_EQ(told(1), "1:1! 1:2 4:5! ");
+    EXPECT_EQ(told(2), "1:2 1:3 ");
+    EXPECT_EQ(told(3), "1:1 ");
+    EXPECT_FALSE(drops.Drop(0));
+
+    const Table rows = script::Evaluate("{{id=1, dropId=2}, {id=2, dropId=0}}", "rows").AsTable();
+    FindDivideHook("app.models.editor.templateinit.signreward")(rows, folder);
+    EXPECT_EQ(rows.Sub(1).Sub("dropList").Length(), 2);
+    EXPECT_FALSE(rows.Sub(2).Has("dropList"));
+    EXPECT_THROW(FindDivideHook("signreward")(script::Evaluate("{{dropId=77}}", "rows").AsTable(), folder), script::Error);
+}
+
+TEST_F(Conversion, TablesAreReshaped) {
+    Write("levels.lua", "return {{kind=1, level=1, hp=5}, {kind=1, level=2, hp=7}, {kind=2, level=1, hp=9}}");
+    struct Case {
+        const char *hook, *data, *parameters, *result;
+    };
+    const std::string levels = "{'rows', '" + folder + "/levels.lua', 'kind', 'level'}";
+    const Case cases[] = {
+        {"extratmplconcat", "{{id=3, rows=1}, {id=4, rows=0}}", levels.c_str(), R"([{"id":3,"rows":[{"hp":5},{"hp":7}]},{"id":4}])"},
+        {"extratmplgroup", "{{a=3, b=1, v=5}, {a=3, b=2, v=6}}", "{{'a'}, 'b', 'list'}", R"([{"a":3,"list":[{"v":5},{"v":6}]}])"},
+        {"extratmplkey", "{{k='x', v=1}, {k='x', v=2}}", "{'k', true}", R"({"x":{"v":2}})"},
+    };
+    for (const Case& c : cases)
+        EXPECT_EQ(Json(FindExtraStep(c.hook)(script::Evaluate(c.data, c.hook), script::Evaluate(c.parameters, c.hook).AsTable())), c.result)
+            << c.hook;
+    EXPECT_THROW(FindExtraStep("extratmplgroup")(script::Evaluate("{{a=3, b=1}, {a=3, b=1}}", "rows"),
+                                                 script::Evaluate("{{'a'}, 'b'}", "parameters").AsTable()),
+                 script::Error);
+
+    Write("rows.lua", "return {{s='A', v=1}, {s='B', v=2}, {s='A', v=3}}");
+    Convert(R"({"extraRepKey": {"out": ")" + folder + R"(/cut/"}, "outPathRep": {"/cut/": "/moved/"},
+        "extraConvert": [{"inPath": ")" + folder + R"(/rows.lua", "opt": [{"require": "extratmplsplit", "param": ["{out}", "s"]}]}]})");
+    EXPECT_EQ(RunDataFile(folder + "/moved/A.lua").AsTable().Sub(3).Int("v"), 3);
+    EXPECT_EQ(RunDataFile(folder + "/moved/B.lua").AsTable().Sub(2).Int("v"), 2);
+}
+
+TEST_F(Conversion, LaterSettingsOverrideEarlierOnesFieldByField) {
+    Write("a.json", R"({"xlsConvertPath": [{"xlsPath": "a", "xlsOutPath": "x"}, {"xlsPath": "b"}], "sheetName": "s"})");
+    Write("b.json", R"({"xlsConvertPath": [{"xlsPath": "c"}]})");
+    Convertor().LoadConfig({folder + "/a.json", folder + "/b.json"});
+    EXPECT_EQ(Json(Convertor().config), R"({"sheetName":"s","xlsConvertPath":[{"xlsOutPath":"x","xlsPath":"c"},{"xlsPath":"b"}]})");
+    EXPECT_THROW(Convertor().LoadConfig({folder + "/missing.json"}), script::Error);
+}
+
+TEST_F(Conversion, AMapWithAnObstacleIsCutAroundIt) {
+    const std::string map = TheEditor().m_sWorkPath + "worldmap/tiledmap/tmxland.tmx";
+    base::Files::WritePath(map,
+                           "<map width='10' height='10' tilewidth='10' tileheight='10'><objectgroup name='navgrid'><object id='1' x='40' y='40'>"
+                           "<polygon points='0,0 20,0 20,20 0,20'/></object><object id='2' x='0' y='0' width='5' height='5'/></objectgroup></map>");
+    base::TheFiles().Purge();
+    GetManager<NavMeshGenerator>().GenerateNavMesh();
+    const script::Value mesh =
+        script::ReadJson(base::Files::ReadPath(TheEditor().m_sExportPath + "res/worldmap/navmesh/jsonland.json").value_or(""));
+    EXPECT_EQ(mesh.AsTable().Sub(1).Length(), 8);
+    EXPECT_EQ(mesh.AsTable().Sub(2).Length(), 8);
+    EXPECT_EQ(mesh.AsTable().Sub(3).Length(), 8);
+}
