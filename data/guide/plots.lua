@@ -45,6 +45,18 @@ local stories = {
             {"掠夺它们，可以获得资源。", "Raid them to win resources."}},
         action = {showRaidTarget, useUp(4)},
     },
+    -- The war's lessons: before the capital, in the first attack, before the stronghold
+    [8020] = {
+        {guide, "left", {"大人，" .. green("黑暗军团") .. "兵临城下！守军人数太少，撑不了多久。", "My lord, the " .. green("Dark Legion") .. " stands before the walls! The guards are few and can't hold for long."}},
+        {lord, "right", {"传令各部，" .. green("出兵防守") .. "！", "Call all teams: " .. green("we defend the capital") .. "!"}},
+    },
+    [8021] = {{guide, "left", {"我们的部队已经与敌军交锋。", "Our troops have met the enemy."},
+        {"进入战场后，点击" .. green("观战") .. "就能看到他们的战斗。", "On the battlefield, tap " .. green("Watch") .. " to see them fight."}}},
+    [8022] = {
+        {guide, "left", {"这座" .. green("大城") .. "的守军众多，城墙坚固。", "Many troops and strong walls guard this " .. green("large city") .. "."},
+            {"国王已经派出" .. green("援军") .. "，与您并肩作战！", "The king has sent " .. green("reinforcements") .. " to fight at your side!"}},
+        {lord, "right", {"全军前进！", "Forward, all of you!"}},
+    },
     -- Who and what stands on the world map
     [8031] = {{guide, "right", {"领主大人，我在这片森林里住了三十年，从没见过谁敢对抗黑暗军团。", "My lord, for thirty years I have lived in these woods, and never saw anyone stand up to the Dark Legion."},
         {"我的" .. green("弟子们") .. "愿意追随您。", "My " .. green("pupils") .. " wish to follow you."}}},

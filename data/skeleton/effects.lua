@@ -161,7 +161,7 @@ ui("recruit", {start = {"appear", "sky", 2}, loop = {"aura", "sky", 2}, ["end"] 
 ui("recruit2", {start = {"appear", "gold", 2}, loop = {"turning", "gold", 1.6}, ["end"] = {"burst", "gold", 2}})
 ui("holycity_blessed", {effect = {"aura", "gold", 2}}) ui("holycity_combating", {effect1 = {"halo", "rose", 0.8}, effect2 = {"aura", "rose", 2}}) ui("holyminimap_dots", {effect1 = {"halo", "gold", 0.6}})
 ui("wargather", {effect = {"turning", "sky", 0.5}}) ui("warcrit", {effect = {"burst", "gold", 1.4}}) ui("warblast", {effect = {"burst", "amber", 1.2, "fire"}}) ui("warcritblast", {effect = {"burst", "rose", 1.8, "fire"}})
-for name, look in pairs({hintbutton = {"halo", "gold", 0.9}, hintchallenge = {"halo", "rose", 0.9}, wallprotect = {"shield", "sky", 0.8}, warplay = {"burst", "gold", 2}, warplay3 = {"burst", "sky", 2}}) do
+for name, look in pairs({hintbutton = {"halo", "gold", 0.9}, hintchallenge = {"halo", "rose", 0.9}, wallprotect = {"shield", "sky", 0.8}}) do
     files["skeleton/war/" .. name] = {animation = look}
 end
 files["skeleton/war/protect"] = {Effect = {"aura", "sky", 2}}

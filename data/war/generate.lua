@@ -7,5 +7,5 @@ writer.folder, writer.resources = arg[1], here .. "../../res/"
 local land = require("land")
 require("maps")(land, writer)
 require("minimap")(land, writer)
-for _, family in ipairs {"cities", "buildings", "seasons", "ranks", "events", "offices"} do require(family)(land, writer.table) end
+for _, family in ipairs {"cities", "buildings", "seasons", "ranks", "events", "offices", "lessons"} do require(family)(land, writer.table) end
 writer.language("language/__en/war.lua")

@@ -20,9 +20,10 @@ std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
 }
 
 void Dismiss(World& world, Row& team) {
-    if (Row* army = world.One("wararmy",
-                              {{"armyPlayerId", team.Int("armyPlayerId")}, {"teamId", team.Int("teamId")}}))
-        army->Set("status", 0);
+    for (const char* tag : {"wararmy", "warguidearmy"})
+        if (Row* army =
+                world.One(tag, {{"armyPlayerId", team.Int("armyPlayerId")}, {"teamId", team.Int("teamId")}}))
+            army->Set("status", 0);
     for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", team.id()}})) world.Delete(*stack);
     world.Delete(team);
 }

@@ -3,6 +3,7 @@
 #include "app/controls/message/msgtag.h"
 #include "app/models/campaignmap/warmapconfig.h"
 #include "app/models/support/config.h"
+#include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
 
 namespace dev {
@@ -18,13 +19,15 @@ int64_t HolderOf(int64_t city) {
 void MakeSeason(Session& session) {
     World& world = session.world();
     const script::Table season = ReadConfig("war/warcampaign").Sub(campaign);
+    const int64_t age =
+        world.Must("player").Int("warGuide") ? 3 * day : day;  // lessons belong to its first days
     const auto map = WarMapConfig::Read(season.Int("mapId"), ReadConfig("war/warpathbreak"));
     world.Add("wartime", {{"warCamId", campaign},
                           {"warTmplId", campaign},
                           {"season", 1},
-                          {"startTime", session.Now() - 3 * day},
+                          {"startTime", session.Now() - age},
                           {"endTime", session.Now() + 25 * day},
-                          {"seasonTime", session.Now() - 3 * day},
+                          {"seasonTime", session.Now() - age},
                           {"warStatus", 1},
                           {"oreLevel", 5},
                           {"warTargetEndTime", session.Now() + 10 * day}});
@@ -88,6 +91,7 @@ void JoinWar(Session& session, int64_t country) {
                               {"heroTmplId", hero ? hero->Int("tmplId") : 0},
                               {"cityId", country}});
     }
+    if (world.Must("player").Int("warGuide") == 0) BeginLessons(session, country);
 }
 
 }  // namespace dev

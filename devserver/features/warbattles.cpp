@@ -11,11 +11,12 @@ const OnSync attack{[](Session& session) {
     World& world = session.world();
     Row* joiner = world.One("warjoiner", {{"warPlayerId", session.playerId()}});
     if (!joiner) return;
-    for (Row* army :
-         world.All("wararmy", {{"armyPlayerId", session.playerId()}, {"moveEndTime", 0}, {"status", 0}})) {
-        Row* city = world.One("warcity", {{"cityId", army->Int("cityId")}});
-        if (city && city->Int("countryId") != joiner->Int("countryId")) JoinBattle(session, *army);
-    }
+    for (const char* tag : {"wararmy", "warguidearmy"})
+        for (Row* army :
+             world.All(tag, {{"armyPlayerId", session.playerId()}, {"moveEndTime", 0}, {"status", 0}})) {
+            Row* city = world.One("warcity", {{"cityId", army->Int("cityId")}});
+            if (city && city->Int("countryId") != joiner->Int("countryId")) JoinBattle(session, *army);
+        }
 }};
 
 // The client forgets a city's battle before it watches it.

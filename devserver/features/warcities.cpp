@@ -6,6 +6,7 @@
 #include "app/models/campaignmap/warmapconfig.h"
 #include "app/models/support/config.h"
 #include "devserver/economy.h"
+#include "devserver/features/warlessons.h"
 
 namespace dev {
 namespace {
@@ -21,15 +22,16 @@ int64_t HomeOf(World& world, int64_t country) {
     return world.Must("warcountry", {{"countryId", country}}).Int("homeCity");
 }
 
-Row& Army(Session& session, int64_t team) {
+// `tag`: "wararmy", in the lessons "warguidearmy".
+Row& Army(Session& session, int64_t team, const char* tag = "wararmy") {
     World& world = session.world();
-    if (Row* army = world.One("wararmy", {{"armyPlayerId", session.playerId()}, {"teamId", team}}))
-        return *army;
+    if (Row* army = world.One(tag, {{"armyPlayerId", session.playerId()}, {"teamId", team}})) return *army;
     Row& hero = world.Must("hero", {{"dataId", world.Must("team", {{"dataId", team}}).Int("heroId")}});
-    return world.Add("wararmy", {{"armyPlayerId", session.playerId()},
-                                 {"teamId", team},
-                                 {"heroTmplId", hero.Int("tmplId")},
-                                 {"cityId", HomeOf(world, Joiner(session).Int("countryId"))}});
+    const int64_t home = HomeOf(world, Joiner(session).Int("countryId"));
+    return world.Add(tag, {{"armyPlayerId", session.playerId()},
+                           {"teamId", team},
+                           {"heroTmplId", hero.Int("tmplId")},
+                           {"cityId", std::string_view(tag) == lessonArmy ? LessonAt(world, home) : home}});
 }
 
 const WarMapConfig& MapOf(World& world) {
@@ -46,9 +48,11 @@ const WarMapConfig& MapOf(World& world) {
 std::deque<int64_t> Way(World& world, int64_t from, int64_t to, int64_t country) {
     std::map<int64_t, int64_t> cameFrom{{from, 0}};
     for (std::deque<int64_t> next{from}; !next.empty() && !cameFrom.contains(to); next.pop_front()) {
-        const WarMapConfig::City* city = MapOf(world).Find(next.front());
+        const int64_t real = RealCity(world, next.front());
+        const WarMapConfig::City* city = MapOf(world).Find(real);
         if (!city) continue;
         for (int64_t neighbour : city->neibour) {
+            if (real != next.front()) neighbour = LessonAt(world, neighbour);
             Row* state = world.One("warcity", {{"cityId", neighbour}});
             if (neighbour != to && (!state || state->Int("countryId") != country)) continue;
             if (cameFrom.emplace(neighbour, next.front()).second) next.push_back(neighbour);
@@ -81,8 +85,8 @@ void Arrive(Session& session, Row& army, int64_t city) {
     CountTeams(session.world());
 }
 
-void March(Session& session, int64_t armyId, std::deque<int64_t> way) {
-    Row* army = session.world().Find("wararmy", armyId);
+void March(Session& session, const std::string& tag, int64_t armyId, std::deque<int64_t> way) {
+    Row* army = session.world().Find(tag, armyId);
     if (!army || way.empty()) return;
     const int64_t next = way.front();
     way.pop_front();
@@ -93,44 +97,52 @@ void March(Session& session, int64_t armyId, std::deque<int64_t> way) {
     army->Set("moveEndTime", end);
     army->Set("movePath", further);
     CountTeams(session.world());
-    session.After(roadSeconds, [&session, armyId, next, way, end] {
-        Row* walking = session.world().Find("wararmy", armyId);
+    session.After(roadSeconds, [&session, tag, armyId, next, way, end] {
+        Row* walking = session.world().Find(tag, armyId);
         if (!walking || walking->Int("moveEndTime") != end) return;  // sent elsewhere meanwhile
         if (way.empty())
             Arrive(session, *walking, next);
         else
-            walking->Set("cityId", next), March(session, armyId, way);
+            walking->Set("cityId", next), March(session, tag, armyId, way);
         session.Sync();
     });
 }
 
-const On move{MSG_TAG::War_MoveArmy, [](Session& session, const TqrNetMsg& request) {
-                  request.ReadLLong();
-                  const int64_t country = request.ReadLLong();
-                  for (int count = request.ReadCount(); count > 0; --count) {
-                      Row& army = Army(session, request.ReadLLong());
-                      const int64_t target = request.ReadLLong();
-                      Need(army.Int("status") >= 0, "队伍战斗中");
-                      if (army.Int("pathKey")) army.Set("cityId", GetPathCity(army.Int("pathKey")).second);
-                      March(session, army.id(), Way(session.world(), army.Int("cityId"), target, country));
-                  }
-                  session.Reply(request, "");
-              }};
+void Move(Session& session, const TqrNetMsg& request, const char* tag) {
+    request.ReadLLong();
+    const int64_t country = request.ReadLLong();
+    for (int count = request.ReadCount(); count > 0; --count) {
+        Row& army = Army(session, request.ReadLLong(), tag);
+        const int64_t target = request.ReadLLong();
+        Need(army.Int("status") >= 0, "队伍战斗中");
+        if (army.Int("pathKey")) army.Set("cityId", GetPathCity(army.Int("pathKey")).second);
+        March(session, tag, army.id(), Way(session.world(), army.Int("cityId"), target, country));
+    }
+    session.Reply(request, "");
+}
+const On move{MSG_TAG::War_MoveArmy,
+              [](Session& session, const TqrNetMsg& request) { Move(session, request, "wararmy"); }};
+const On moveLesson{MSG_TAG::War_Guide_MoveArmy,
+                    [](Session& session, const TqrNetMsg& request) { Move(session, request, lessonArmy); }};
 
-const On teleport{
-    MSG_TAG::War_TransArmy, [](Session& session, const TqrNetMsg& request) {
-        request.ReadLLong();
-        const int64_t city = request.ReadLLong();
-        const int count = request.ReadCount();
-        Row& country = session.world().Must("warcountry", {{"countryId", Joiner(session).Int("countryId")}});
-        const bool isAssembly =
-            country.Int("assembleCityId") == city && country.Int("assembleEndTime") > session.Now();
-        const bool isAttacked = City(session.world(), city).Int("attackCountry") != 0;
-        if (!isAssembly)
-            Pay(session, {{DROP_TYPE::Currency, isAttacked ? 1 : silver, isAttacked ? 10.0 : 50.0}}, count);
-        for (int i = 0; i < count; ++i) Arrive(session, Army(session, request.ReadLLong()), city);
-        session.Reply(request, "");
-    }};
+void Teleport(Session& session, const TqrNetMsg& request, const char* tag) {
+    request.ReadLLong();
+    const int64_t city = request.ReadLLong();
+    const int count = request.ReadCount();
+    Row& country = session.world().Must("warcountry", {{"countryId", Joiner(session).Int("countryId")}});
+    const bool isAssembly =
+        country.Int("assembleCityId") == city && country.Int("assembleEndTime") > session.Now();
+    const bool isAttacked = City(session.world(), city).Int("attackCountry") != 0;
+    if (!isAssembly)
+        Pay(session, {{DROP_TYPE::Currency, isAttacked ? 1 : silver, isAttacked ? 10.0 : 50.0}}, count);
+    for (int i = 0; i < count; ++i) Arrive(session, Army(session, request.ReadLLong(), tag), city);
+    session.Reply(request, "");
+}
+const On teleport{MSG_TAG::War_TransArmy,
+                  [](Session& session, const TqrNetMsg& request) { Teleport(session, request, "wararmy"); }};
+const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Session& session, const TqrNetMsg& request) {
+                            Teleport(session, request, lessonArmy);
+                        }};
 
 const On fiefs{
     MSG_TAG::War_ReqPublicBuild, [](Session& session, const TqrNetMsg& request) {

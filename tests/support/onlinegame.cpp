@@ -10,7 +10,7 @@ void OnlineGame::SetUp() {
     login.lockReset = true;  // enters no scene: the city's pictures take their time
     login.loginSta = Sta_LsAllocate;
     login.Connect("127.0.0.1", server.Port());
-    login.Login("lord", "any");
+    login.Login(account, "any");
     ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
     login.lockReset = false;
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));

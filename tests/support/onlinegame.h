@@ -1,7 +1,8 @@
 // The whole client, logged in to a development server of its own, on an empty scene.
 //
 //     struct Gifts : OnlineGame {};
-//     TEST_F(Gifts, ...) { Open("demo.uigift", &Scene(), 3); Tap("btGet"); EXPECT_TRUE(Until([&] { return !Shows("btGet"); })); }
+//     TEST_F(Gifts, ...) { Open("demo.uigift", &Scene(), 3); Tap("btGet"); EXPECT_TRUE(Until([&] { return
+//     !Shows("btGet"); })); }
 #pragma once
 #include "devserver/server.h"
 #include "support/game.h"
@@ -15,4 +16,5 @@ class OnlineGame : public Game {
     void LeaveWar();  // no season runs any more
 
     dev::Server server;
+    std::string account = "lord";  // "new...": his first days
 };

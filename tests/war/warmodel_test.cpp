@@ -149,24 +149,24 @@ TEST_F(WarModel, TablesAnswerForTheSeason) {
     EXPECT_EQ(War().GetHomePlaceName(0), "黑暗军团");
 }
 
-// The lessons' cities 4001 to 4005 stand on cities of the player's country.
+// The lessons' cities 3001 to 3005 stand on cities of the player's country.
 TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
     player->Set("warGuide", 0);
     info->Set("warCount", 0);
-    for (int64_t id = 4001; id <= 4005; ++id) cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 0}});
+    for (int64_t id = 3001; id <= 3005; ++id) cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 0}});
     Sync();
     Reset();
     GuideWarMgr& lessons = WarLessons();
     ASSERT_TRUE(lessons.isGuide);
-    EXPECT_EQ(lessons.getOriginalCity(4005), 101);
-    EXPECT_EQ(lessons.getGuideCity(101), 4005);
+    EXPECT_EQ(lessons.getOriginalCity(3005), 101);
+    EXPECT_EQ(lessons.getGuideCity(101), 3005);
     EXPECT_EQ(lessons.getGuideCity(110), 0);
-    EXPECT_EQ(War().GetWarMapTmpl(4005).Int("id"), 101);
+    EXPECT_EQ(War().GetWarMapTmpl(3005).Int("id"), 101);
     EXPECT_EQ(lessons.checkBigCityState(), 1);
-    for (int64_t id = 4001; id <= 4004; ++id) cities[id]->Set("countryId", 1);
+    for (int64_t id = 3001; id <= 3004; ++id) cities[id]->Set("countryId", 1);
     Sync();
     EXPECT_EQ(lessons.checkBigCityState(), 2);
-    cities[4005]->Set("attackCountry", 1);
+    cities[3005]->Set("attackCountry", 1);
     Add("warguidearmy", {{"teamId", 1}, {"armyPlayerId", 7}});
     Sync();
     EXPECT_EQ(lessons.checkBigCityState(), 3);

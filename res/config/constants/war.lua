@@ -11,16 +11,20 @@
     WarTreasure_BoxLimitTime = 3600,
     WarCountryRes_BuildTime = 7200, WarCountryRes_TotalTime = 14400, WarCountryRes_SkipPlayerCityList = {},
 
-    -- The war's lessons: cities of their own, each standing on a city of the player's country.
-    War_Guide_city_list = {4001, 4002, 4003, 4004, 4005},
+    -- The war's lessons: cities of their own, each standing on a city of the player's country. The first and the capital
+    -- are held from the beginning; the others open with the king's tasks.
+    War_Guide_city_list = {3001, 3002, 3003, 3004, 3005, 3006},
     War_Guide_city_mapping = {
-        {104, 105, 106, 107, 101}, {204, 205, 206, 207, 201}, {304, 305, 306, 307, 301},
-        {404, 405, 406, 407, 401}, {504, 505, 506, 507, 501}, {604, 605, 606, 607, 601},
+        {104, 105, 106, 107, 101, 1}, {204, 205, 206, 207, 201, 2}, {304, 305, 306, 307, 301, 3},
+        {404, 405, 406, 407, 401, 4}, {504, 505, 506, 507, 501, 5}, {604, 605, 606, 607, 601, 6},
     },
-    War_Guide_Mapping_FirstBoxCityId = {4001},
+    War_Guide_Mapping_FirstBoxCityId = {3002, 3005, 3006},
     War_Guide_citys = {
-        [4001] = {name = "边境渔村", level = 1, army = 1, force = 10, durable = 0}, [4002] = {name = "边境渡口", level = 1, army = 1, force = 10, durable = 0},
-        [4003] = {name = "边境麦田", level = 1, army = 1, force = 10, durable = 0}, [4004] = {name = "边境磨坊", level = 1, army = 1, force = 10, durable = 0},
-        [4005] = {name = "边境要塞", level = 3, army = 13, force = 90, durable = 2000},
+        [3001] = {name = "边境渔村", level = 1, army = 1, force = 10, durable = 0},
+        [3002] = {name = "边境渡口", level = 1, army = 1, force = 10, durable = 0, guideTasks = {50104}},
+        [3003] = {name = "边境麦田", level = 1, army = 1, force = 10, durable = 0, guideTasks = {50120}},
+        [3004] = {name = "边境磨坊", level = 1, army = 1, force = 10, durable = 0, guideTasks = {50130}},
+        [3005] = {name = "边境要塞", level = 3, army = 13, force = 90, durable = 2000, guideTasks = {50150}},
+        [3006] = {name = "王城", level = 5, army = 15, force = 150, durable = 10000},
     },
 }

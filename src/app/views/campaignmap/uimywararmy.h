@@ -1,6 +1,7 @@
 #pragma once
 #include "app/models/support/records.h"
 #include "engine/text.h"
+#include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
 
 class UIMyWarArmy final : public ViewBase {
@@ -12,6 +13,7 @@ class UIMyWarArmy final : public ViewBase {
     void onCreate(CallArgs args) override;
 
   private:
+    Member<engine::Widget> lyBg{*this, "lyBg"};
     Members<Node> ndArmy{*this, "ndArmy"};
     Member<engine::Widget> lyBg{*this, "lyBg"};
     Member<Node> lyHint{*this, "lyHint"}, timeBg{*this, "timeBg"}, lbTime{*this, "lbTime"},

@@ -1,6 +1,7 @@
 #include "app/views/war/battle/battlesides.h"
 
 #include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
@@ -24,9 +25,9 @@ void BattleSides::ShowDefender(int64_t country, int64_t teams) {
                   teams);
 }
 
-void BattleSides::ShowAttackers(const std::vector<int64_t>& countries, int64_t teams) {
+void BattleSides::ShowAttackers(const std::vector<int64_t>& countries, int64_t teams, const char* nobodys) {
     const int64_t first = countries.empty() ? 0 : countries.front();
-    std::string text = first ? War().GetHomePlaceName(first) : GetDesc("怪物攻城");
+    std::string text = first ? War().GetHomePlaceName(first) : GetDesc(nobodys);
     if (countries.size() > 1)
         text = GetDesc("{1}等{2}个国家", text, localization.GetZhNum(static_cast<int>(countries.size())));
     attack_.Show("other/attack1", first, text, teams);
@@ -41,6 +42,13 @@ void BattleSides::OfferDispatch(int64_t cityId) {
     btDef_->SetVisible(defends);
     for (const auto* button : {&btAtk_, &btDef_})
         (*button)->OnClick([cityId] { War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId); });
+}
+
+void BattleSides::OfferDefence(bool isPossible, std::function<void()> tapped) {
+    btAtk_->SetVisible(false);
+    btDef_->SetEnabled(isPossible);
+    GrayNode(*btDef_, !isPossible);
+    btDef_->OnClick(std::move(tapped));
 }
 
 std::vector<int64_t> AttackersOf(int64_t bits) {

@@ -1,5 +1,6 @@
 // Who fights for a city: flags, names and the teams that are left, and the player's way to join in.
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "app/models/support/records.h"
@@ -11,9 +12,11 @@ class BattleSides {
   public:
     explicit BattleSides(Scope& view);
     void ShowDefender(int64_t country, int64_t teams);  // country 0: nobody's
-    void ShowAttackers(const std::vector<int64_t>& countries, int64_t teams);
+    void ShowAttackers(const std::vector<int64_t>& countries, int64_t teams,
+                       const char* nobodys = "怪物攻城");
     void HideAttackers();
     void OfferDispatch(int64_t cityId);  // to attack, or to defend a city of the player's country
+    void OfferDefence(bool isPossible, std::function<void()> tapped);
 
   private:
     struct Side {

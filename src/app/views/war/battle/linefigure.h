@@ -1,10 +1,10 @@
 // A team of a battle inside a city: with its engines, the reward for beating it, its losses and its streak of
 // wins.
 #pragma once
-#include "app/views/war/battle/teamfigure.h"
+#include "app/views/war/battle/actingfigure.h"
 #include "engine/loadingbar.h"
 
-class LineFigure : public TeamFigure {
+class LineFigure : public ActingFigure {
   public:
     void updateKeepWin(int64_t wins);
     std::function<bool()> isDragged;  // the field slides under the finger: no tap is meant

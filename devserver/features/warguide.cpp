@@ -1,0 +1,126 @@
+// The war's lessons: the capital is defended, then small cities fall, at last a large one.
+#include "app/controls/common/logicglobaldef.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/task/taskmgr.h"
+#include "devserver/economy.h"
+#include "devserver/features/citybattle.h"
+#include "devserver/features/warlessons.h"
+
+namespace dev {
+namespace {
+
+enum Lessons : int64_t {
+    Running = 0,
+    IntroductionDue = 1,
+    IntroductionSeen = 2,
+    Over = 3
+};                                   // `player.warGuide`
+constexpr int64_t enemies = 1 << 6;  // in `attackCountry`: no country's bit
+
+int64_t BigCity() { return LogicGlobalDef.List("War_Guide_city_list").Int(5); }
+int64_t Capital() { return LogicGlobalDef.List("War_Guide_city_list").Int(6); }
+
+int64_t Counterpart(World& world, int64_t city, bool isLesson) {
+    const Row* joiner = world.One("warjoiner");
+    if (!joiner) return 0;
+    const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"),
+                        cities = LogicGlobalDef.List("War_Guide_city_mapping").Sub(joiner->Int("countryId"));
+    const script::Table &from = isLesson ? lessons : cities, &to = isLesson ? cities : lessons;
+    for (int i = 1; i <= from.Length(); ++i)
+        if (from.Int(i) == city) return to.Int(i);
+    return 0;
+}
+
+void Reply(Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }
+
+const On start{MSG_TAG::WarGuide_Start, [](Session& session, const TqrNetMsg& request) {
+                   Row& defence = session.world().Must("warguide");
+                   if (defence.Int("time") == 0) defence.Set("time", session.Now());
+                   Reply(session, request);
+               }};
+
+const On end{MSG_TAG::WarGuide_End, [](Session& session, const TqrNetMsg& request) {
+                 World& world = session.world();
+                 if (Row* defence = world.One("warguide")) world.Delete(*defence);
+                 world.Must("warcity", {{"cityId", Capital()}}).Set("attackCountry", 0);
+                 Reply(session, request);
+             }};
+
+// The king's help comes as soon as the large city's battle has begun.
+void SendHelp(Session& session) {
+    constexpr double often = 2;
+    World& world = session.world();
+    const Row* joiner = world.One("warjoiner");
+    if (!joiner || world.Must("player").Int("warGuide") != Running) return;
+    Row* battle = world.One("warcitybattle", {{"cityId", BigCity()}});
+    if (!battle) return session.After(often, [&session] { SendHelp(session); });
+    for (int team = 0; team < 2; ++team)
+        AddBattleTeam(world, {.cityId = BigCity(),
+                              .country = joiner->Int("countryId"),
+                              .hero = 311,
+                              .heroLevel = 15,
+                              .name = "援军"});
+    LineUp(world, *battle);
+    session.Sync();
+}
+const On help{MSG_TAG::War_Guide_DispatchNpcArmy, [](Session& session, const TqrNetMsg& request) {
+                  SendHelp(session);
+                  Reply(session, request);
+              }};
+
+const OnSync finish{[](Session& session) {
+    World& world = session.world();
+    Row& player = world.Must("player");
+    const Row *joiner = world.One("warjoiner"), *big = world.One("warcity", {{"cityId", BigCity()}});
+    if (player.Int("warGuide") == Running && joiner && big &&
+        big->Int("countryId") == joiner->Int("countryId"))
+        player.Set("warGuide", IntroductionDue);
+}};
+
+template <Lessons State>
+void Enter(Session& session, const TqrNetMsg& request) {
+    session.world().Must("player").Set("warGuide", State);
+    Reply(session, request);
+}
+const On abandon{MSG_TAG::War_Guide_OverWarGuide, Enter<Over>};
+const On introduce{MSG_TAG::War_Guide_StartWatch, Enter<IntroductionSeen>};
+const On introduced{MSG_TAG::War_Guide_OverWatch, Enter<Over>};
+const On camera{MSG_TAG::War_Guide_OverCameraGuide, [](Session& session, const TqrNetMsg&) {
+                    session.world().Must("player").Set("warGuideCamera", 1);
+                }};
+
+}  // namespace
+
+int64_t RealCity(World& world, int64_t city) {
+    const int64_t real = Counterpart(world, city, true);
+    return real ? real : city;
+}
+int64_t LessonAt(World& world, int64_t realCity) { return Counterpart(world, realCity, false); }
+
+void BeginLessons(Session& session, int64_t country) {
+    constexpr int64_t firstTask = 50101, lastTask = 50150;
+    World& world = session.world();
+    const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"),
+                        rows = LogicGlobalDef.List("War_Guide_citys");
+    for (int i = 1; i <= lessons.Length(); ++i) {
+        const int64_t city = lessons.Int(i);
+        const bool isOwn = i == 1 || city == Capital();
+        world.Add("warcity", {{"cityId", city},
+                              {"countryId", isOwn ? country : 0},
+                              {"durable", rows.Sub(city).Int("durable")},
+                              {"attackCountry", city == Capital() ? enemies : 0},
+                              {"npcDefAmt", 4}});
+    }
+    world.Add("warguide", {{"time", 0}});
+    for (const Row* army : world.All("wararmy", {{"armyPlayerId", session.playerId()}}))
+        world.Add(lessonArmy, {{"teamId", army->Int("teamId")},
+                               {"armyPlayerId", session.playerId()},
+                               {"heroTmplId", army->Int("heroTmplId")},
+                               {"cityId", Capital()}});
+    const bool hasTask = std::ranges::any_of(world.All("task"), [](const Row* task) {
+        return task->Int("tmplId") >= firstTask && task->Int("tmplId") <= lastTask;
+    });
+    if (!hasTask && Tasks().GetTaskTmpl(firstTask)) world.Add("task", {{"tmplId", firstTask}});
+}
+
+}  // namespace dev

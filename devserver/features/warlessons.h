@@ -1,0 +1,13 @@
+// The war's lessons run on cities of their own, each of which stands on a city of the player's country.
+#pragma once
+#include "devserver/server.h"
+
+namespace dev {
+
+constexpr const char* lessonArmy = "warguidearmy";  // covers the team's "wararmy" while the lessons run
+
+void BeginLessons(Session& session, int64_t country);
+int64_t RealCity(World& world, int64_t city);      // the city itself when it is no lesson's
+int64_t LessonAt(World& world, int64_t realCity);  // 0: none
+
+}  // namespace dev

@@ -1,0 +1,85 @@
+#include "app/views/war/battle/defencelines.h"
+
+#include "app/controls/app.h"
+#include "base/clock.h"
+
+using namespace engine;
+
+namespace {
+constexpr double moveSeconds = 1.5;
+double Now() { return base::TheClock().Monotonic(); }
+}  // namespace
+
+DefenceLines::DefenceLines(Scope& view)
+    : teamRoot(view, "teamRoot"), ndPosAtk(view, "ndPosAtk"), ndPosDef(view, "ndPosDef") {}
+
+void DefenceLines::Clear() {
+    teamRoot->RemoveAllChildren();
+    for (Line& line : lines_) line = {};
+    isPlaced_ = false;
+}
+
+void DefenceLines::Update(const CapitalDefence& defence) {
+    if (isPlaced_)
+        for (bool defends : {false, true}) Advance(defence, defends);
+    for (const auto& [id, team] : defence.Teams())
+        if (team->place > 0 && !lines_[team->defends].teams.contains(team->place)) Add(team);
+    isPlaced_ = true;
+
+    const bool fights = lines_[false].teams.contains(1) && lines_[true].teams.contains(1);
+    for (const Line& line : lines_) {
+        const auto first = line.teams.find(1);
+        if (first == line.teams.end()) continue;
+        first->second.figure->setDefaultAnima(fights ? "attack" : "idle");
+        first->second.figure->pushTeamAction();
+    }
+}
+
+void DefenceLines::Add(const CapitalDefence::TeamPtr& team) {
+    const Members<Node>& places = team->defends ? ndPosDef : ndPosAtk;
+    const auto figure = AppStatic->createViewAs<UIWarBattleTeamGuide>("war.uiwarbattleteamguide",
+                                                                      team->defends ? -1 : 1, team->info);
+    teamRoot->AddChild(figure);
+    lines_[team->defends].teams[team->place] = {figure, team};
+    const int64_t place = isPlaced_ ? places.Count() : std::min<int64_t>(team->place, places.Count());
+    figure->SetPosition(places[static_cast<int>(place)].Position());
+    if (isPlaced_) WalkTo(*figure, team->defends, team->place);
+}
+
+void DefenceLines::WalkTo(UIWarBattleTeamGuide& figure, bool defends, int64_t place) {
+    const Members<Node>& places = defends ? ndPosDef : ndPosAtk;
+    const std::map<int64_t, double>& free = lines_[defends].free;
+    if (const auto left = free.find(place); left != free.end())
+        figure.pushTeamAction([&figure, until = left->second] {
+            const double wait = until - Now();
+            wait > 0 ? figure.doTeamWait(wait) : figure.pushTeamAction();
+        });
+    const Vec2 target = places[static_cast<int>(std::min<int64_t>(place, places.Count()))].Position();
+    figure.pushTeamAction([&figure, target] { figure.doTeamMove(moveSeconds, target); });
+}
+
+void DefenceLines::Advance(const CapitalDefence& defence, bool defends) {
+    Line &line = lines_[defends], &others = lines_[!defends];
+    const bool hasOthers = others.teams.size() > 1;
+    for (const auto& [place, standing] : std::map(line.teams)) {
+        UIWarBattleTeamGuide* figure = standing.figure.get();
+        const auto found = defence.Teams().find(standing.team->dataId);
+        if (found == defence.Teams().end()) {
+            line.teams.erase(place);
+            line.free[place] = Now() + moveSeconds;
+            figure->pushTeamAction([figure] { figure->doTeamDead(moveSeconds); });
+            // Who has beaten it walks off to the end of his line.
+            const auto winner = others.teams.find(place);
+            if (standing.team->hasWithdrawn || winner == others.teams.end() || !hasOthers) continue;
+            UIWarBattleTeamGuide* leaving = winner->second.figure.get();
+            if (winner->second.team->place == 1)
+                leaving->pushTeamAction([leaving] { leaving->doTeamBack(); });
+        } else if (const int64_t next = found->second->place; next != place && !line.teams.contains(next)) {
+            WalkTo(*figure, defends, next);
+            const auto free = line.free.find(next);
+            line.free[place] = free == line.free.end() ? Now() + moveSeconds : free->second;
+            line.teams.erase(place);
+            line.teams[next] = standing;
+        }
+    }
+}

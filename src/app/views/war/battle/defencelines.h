@@ -1,0 +1,32 @@
+// The two lines before the capital in the war's lessons: what has changed in the defence becomes movements.
+#pragma once
+#include <map>
+
+#include "app/models/guide/capitaldefence.h"
+#include "app/views/war/uiwarbattleteamguide.h"
+
+class DefenceLines {
+  public:
+    explicit DefenceLines(Scope& view);
+    void Update(const CapitalDefence& defence);
+    void Clear();  // the next update places all teams at once
+
+    Member<engine::Node> teamRoot;
+    Members<engine::Node> ndPosAtk, ndPosDef;  // by place; new teams come from the last one
+
+  private:
+    struct Standing {
+        std::shared_ptr<UIWarBattleTeamGuide> figure;
+        CapitalDefence::TeamPtr team;
+    };
+    struct Line {
+        std::map<int64_t, Standing> teams;  // by place, 1 fights
+        std::map<int64_t, double> free;     // when a place that was left can be entered
+    };
+    void Advance(const CapitalDefence& defence, bool defends);
+    void Add(const CapitalDefence::TeamPtr& team);
+    void WalkTo(UIWarBattleTeamGuide& figure, bool defends, int64_t place);
+
+    Line lines_[2];
+    bool isPlaced_ = false;
+};

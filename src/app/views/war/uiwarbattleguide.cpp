@@ -1,0 +1,140 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/support/servertime.h"
+#include "app/models/task/taskmgr.h"
+#include "app/models/team/teammgr.h"
+#include "app/views/war/battle/battleground.h"
+#include "app/views/war/battle/battlesides.h"
+#include "app/views/war/battle/battlewall.h"
+#include "app/views/war/battle/citymarks.h"
+#include "app/views/war/battle/defencelines.h"
+#include "app/views/war/battle/ownteams.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* pause = "warbattleguide";
+
+// The lesson in which the player defends his country's capital.
+class UIWarBattleGuide final : public ViewBase {
+    Member<Button> btClose{*this, "btClose"}, watchBtn{*this, "watchBtn"},
+        btDevoteReward{*this, "btDevoteReward"};
+    Member<Node> ndDevote{*this, "ndDevote"};
+    Members<TeamPanel> team{*this, "team"};
+    BattleSides sides{*this};
+    CityMarks marks{*this};
+    HolyMark holy{*this};
+    BattleGround ground{*this};
+    BattleWall wall{*this};
+    DefenceLines lines{*this};
+    std::optional<CapitalDefence> defence;
+    script::Table warGuideTmpl;
+    int64_t cityId = 0;
+    bool isOver = false;
+
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
+        for (Node* hidden : {static_cast<Node*>(&*btClose), static_cast<Node*>(&*watchBtn), &*ndDevote,
+                             static_cast<Node*>(&*btDevoteReward)})
+            hidden->SetVisible(false);
+        Guides().PauseTrigger(true, pause, this);
+        const double durable = War().GetWarMapTmpl(cityId).Number("durable");
+        ground.Open(durable > 0, lines.ndPosAtk[lines.ndPosAtk.Count()],
+                    lines.ndPosDef[lines.ndPosDef.Count()]);
+        if (durable > 0) wall.Show({durable, durable, durable});
+
+        warGuideTmpl = ReadNeededConfig("war/warguide").Sub(1);
+        defence.emplace(warGuideTmpl, War().CountryId());
+        defence->onFirstWin = [this] { Tasks().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
+        defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };
+        onUpdate();
+        Tick();
+        ListenPlayerDataChange(*this, {"warguide"}, [this] { Tick(); });
+        SetFrequenceCall(*this, 1, [this] { Tick(); });
+        CallLater(SafeAckFunc(*this, [this] {
+            Tasks().DoTaskTmplGoTo(warGuideTmpl.Sub("enterOpt"));
+            Guides().PauseTrigger(false, pause);
+        }));
+    }
+
+    static int64_t StartTime() {  // 0: it hasn't begun
+        const RecordPtr lesson = OneRecord("warguide");
+        return lesson ? lesson->Int("time") : 0;
+    }
+
+    void Tick() {
+        const int64_t start = StartTime();
+        const int steps = start ? defence->Play(start, ServerTime()) : 0;
+        if (steps > 1) lines.Clear();  // seen late: they stand where they are by now
+        if (steps || !start) onUpdate();
+    }
+
+    void onUpdate() {
+        const RecordPtr city = War().City(cityId);
+        if (!OneRecord("warguide")) return ShowResult();
+        sides.ShowDefender(city ? city->Int("countryId") : 0, defence->Amount(true));
+        sides.ShowAttackers({}, defence->Amount(false), "黑暗守军");
+        marks.Show(cityId);
+        holy.Show(cityId);
+        sides.OfferDefence(countAvailablePlayerTeam() > 0, [this] { Defend(); });
+        ShowTeams();
+        lines.Update(*defence);
+    }
+
+    static int64_t countAvailablePlayerTeam() {
+        return std::ranges::count_if(AllRecords("team"), [](const RecordPtr& record) {
+            return static_cast<bool>(CombatTeams().GetTeamInfoByData(record->dataId()));
+        });
+    }
+
+    void ShowTeams() {
+        const RecordList own = StartTime() ? Teams().GetAllTeams() : RecordList();
+        for (int i = 1; i <= team.Count(); ++i) {
+            const size_t index = static_cast<size_t>(i) - 1;
+            if (index >= own.size()) {
+                team[i].Clear();
+                continue;
+            }
+            team[i].Show(*own[index], "战斗中", 0);
+            StopTimeCountDown(*team[i].bgTired);
+            team[i].bgTired->SetVisible(false);
+        }
+    }
+
+    void Defend() {
+        if (StartTime()) return FloatMsg("所有部队都在忙碌中，请稍后", false);
+        AppStatic->createView("war.uiwardispatchteamguide", TheEngine().RunningScene(), cityId,
+                              Tied([this](CallArgs) -> script::Value {
+                                  AskServer(*this, MSG_TAG::WarGuide_Start);
+                                  return {};
+                              }));
+    }
+
+    void ShowResult() {
+        if (std::exchange(isOver, true)) return;
+        const auto leave = [options = warGuideTmpl.Sub("leaveOpt")](CallArgs) -> script::Value {
+            Tasks().DoTaskTmplGoTo(options);
+            ViewStack.openBottom();
+            return {};
+        };
+        AppStatic->createView("war.uiwarresultguide", TheEngine().RunningScene(), cityId, Callback(leave));
+    }
+};
+
+const ViewClass view{"war.uiwarbattleguide",
+                     {.layout = "ui/campaign_battle/campaign_main.csb",
+                      .autoLayout = true,
+                      .music = "audio/music/worldcity.mp3"},
+                     Make<UIWarBattleGuide>};
+
+}  // namespace

@@ -1,0 +1,7 @@
+// A team that defends or attacks the capital in the war's lessons.
+#pragma once
+#include "app/views/war/battle/actingfigure.h"
+
+class UIWarBattleTeamGuide final : public ActingFigure {
+    void onCreate(CallArgs args) override;
+};

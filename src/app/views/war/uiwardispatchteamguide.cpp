@@ -1,0 +1,23 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/views/war/uiwardispatcharmy.h"
+
+namespace {
+
+// Picks teams for the defence of the capital in the war's lessons. Who opened it goes on from there.
+class UIWarDispatchTeamGuide final : public UIWarDispatchArmy {
+    void onCreate(CallArgs args) override {  // parent, city, what follows
+        Start(args[0].Need<Node>(), args[1].Int(),
+              {.controls = CLOSE | FILL_UP | DISPATCH,
+               .dispatch = [this, dispatched = args[2].AsFunction()](const TeamIds&) {
+                   const script::Function next = dispatched;
+                   CloseSecondaryView(*this);
+                   next();
+               }});
+    }
+};
+
+const ViewClass view{"war.uiwardispatchteamguide",
+                     {.layout = "ui/campaign_battle/campaign_expedition.csb"},
+                     Make<UIWarDispatchTeamGuide>};
+
+}  // namespace

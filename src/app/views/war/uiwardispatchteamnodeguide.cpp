@@ -1,0 +1,52 @@
+#include "app/views/war/uiwardispatchteamnodeguide.h"
+
+#include "app/controls/common/localization.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/marches.h"
+#include "app/views/war/warrecords.h"
+
+namespace {
+
+std::string Whereabouts(const Record& team) {
+    const RecordPtr army = WarArmyOf(team), country = War().Country();
+    const March march = army ? MarchOf(*army) : March();
+    const int64_t city = march.cityId ? march.cityId
+                         : army       ? army->Int("cityId")
+                         : country    ? country->Int("homeCity")
+                                      : 0;
+    return GetDesc(march.cityId ? "正在前往{1}" : "驻扎于{1}",
+                   GetDesc(War().GetWarMapTmpl(city).Text("name")));
+}
+
+const ViewClass view{"war.uiwardispatchteamnodeguide",
+                     {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
+                     Make<UIWarDispatchTeamNodeGuide>};
+
+}  // namespace
+
+void UIWarDispatchTeamNodeGuide::onCreate(CallArgs args) {
+    TeamRow::onCreate(args);
+    lyBg->OnClick([this] {
+        onTouch();
+        if (teamInfo) onUpdate(*teamInfo, cityId);
+    });
+}
+
+void UIWarDispatchTeamNodeGuide::onUpdate(DispatchTeam& team, int64_t city) {
+    teamInfo = &team;
+    cityId = city;
+    ShowTeam(team.data);
+    team.isGray = false;
+    if (!team.sel) team.sel = true;
+    ShowChosen(*team.sel);
+    lbLocate->SetVisible(*team.sel);
+    lbTimeBg->SetVisible(*team.sel);
+    if (!*team.sel) return;
+    SetLocalString(*lbLocate, Whereabouts(*team.data));
+    lbTime->SetText(MarchTime(0));
+}
+
+void UIWarDispatchTeamNodeGuide::onTouch() {
+    if (teamInfo) teamInfo->sel = !teamInfo->sel.value_or(false);
+}

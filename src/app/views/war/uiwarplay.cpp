@@ -1,0 +1,41 @@
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/guide/guidewarmgr.h"
+#include "engine/button.h"
+#include "engine/skeleton.h"
+
+namespace {
+
+// The countries of the season introduce themselves, the player's own last.
+class UIWarPlay final : public ViewBase {
+    Member<engine::Button> btClose{*this, "btClose"};
+    Member<engine::Node> bg3{*this, "bg3"}, bg6{*this, "bg6"};
+    bool hasEnded = false;
+
+    void onCreate(CallArgs args) override {  // parent, how many countries the season has
+        static constexpr const char* codes[] = {"ASD", "KDY", "LWL", "GRM", "FLL", "STT"};
+        const auto country = static_cast<size_t>(War().CountryId());
+        if (country < 1 || country > std::size(codes))
+            throw std::runtime_error("no introduction of country " + std::to_string(country));
+        const bool hasSix = args[1].Int() == 6;
+        bg3->SetVisible(!hasSix);
+        bg6->SetVisible(hasSix);
+        engine::Node& ground = hasSix ? *bg6 : *bg3;
+        const auto show =
+            SetSimpleSkeleton(ground, hasSix ? "skeleton/war/warplay" : "skeleton/war/warplay3");
+        show->SetPosition(ground.GetSize().width / 2, ground.GetSize().height / 2);
+        show->SetCompleteHandler([this](const engine::SkeletonEvent&) { hasEnded = true; });
+        show->Queue(codes[country - 1]);
+        btClose->OnClick([this] {
+            if (!hasEnded) return;
+            WarLessons().watchOver();
+            CloseSecondaryView(*this);
+        });
+        OpenSecondaryView(args[0].Need<engine::Node>(), *this, {.z = 5});
+    }
+};
+
+const ViewClass view{"war.uiwarplay", {.layout = "ui/warplay.csb"}, Make<UIWarPlay>};
+
+}  // namespace

@@ -1,0 +1,37 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "engine/button.h"
+
+namespace {
+
+// The capital has been defended.
+class UIWarResultGuide final : public ViewBase {
+    Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
+    Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
+    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
+
+    void onCreate(CallArgs args) override {  // parent, city, what closing does
+        const int64_t cityId = args[1].Int();
+        const RecordPtr city = War().City(cityId);
+        const int64_t holder = city ? city->Int("countryId") : 0;
+        SetLocalString(*lbCityName, GetDesc(War().GetWarMapTmpl(cityId).Text("name")));
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
+        SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
+        const ViewPtr status =
+            AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_result_notjoin.csb");
+        dynamic_cast<engine::Text&>(*status->Bound("lbDesc")).SetText(GetDesc("在您的支援下，首都守住了！"));
+        ndStatusView->AddChild(status);
+        btDevoteRank->SetVisible(false);
+        btClose->OnClick([close = args[2].AsFunction()] { close(); });
+        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
+    }
+};
+
+const ViewClass view{
+    "war.uiwarresultguide", {.layout = "ui/campaign_battle/campaign_result.csb"}, Make<UIWarResultGuide>};
+
+}  // namespace
