@@ -1,6 +1,9 @@
-// viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]: a picture of a view on the development world, without a window.
-// SHOT_LANGUAGE=en shows it in English.
-// Without arguments the view's example is opened (viewexamples.h, which also tells how arguments are written).
+// viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]: a picture of a view on the development world, without
+// a window. viewshot FILE.txt FOLDER [WIDTHxHEIGHT]: pictures of all examples in that file. SHOT_LANGUAGE=en
+// shows them in English. Without arguments the view's example is opened (viewexamples.h, which also tells how
+// arguments are written).
+#include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "app/controls/app.h"
@@ -12,6 +15,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/server.h"
+#include "engine/background.h"
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/image.h"
@@ -49,16 +53,39 @@ void Show(const std::string& name, const std::string& arguments) {
     TheEngine().RunScene(scene);
     ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
     if (!view->Parent()) {
-        if (!view->GetClass().autoLayout && view->getResourceNode()) view->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
+        if (!view->GetClass().autoLayout && view->getResourceNode())
+            view->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
         scene->AddChild(view);
     }
     if (auto* hint = dynamic_cast<HintBase*>(view.get())) {
         view->RemoveFromParent(false);
         hint->ShowHint({scene->GetSize().width / 3, scene->GetSize().height / 2});
     }
-    for (int i = 0; i < 20; ++i) {  // what loads in the background
-        std::this_thread::sleep_for(std::chrono::milliseconds(60));
-        RunUntil([] { return false; }, 0.05);
+    RunUntil([] { return false; }, 1);
+    RunUntil([] { return BackgroundJobs() == 0; }, 20);
+    RunUntil([] { return false; }, 0.2);
+}
+
+void Save(const std::string& name, const std::string& file) {
+    SaveShot(file, TheEngine().ScreenPixels());
+    for (const std::string& fault : LayoutFaults(*TheEngine().RunningScene()))
+        printInfo("look at %s: %s", name, fault);
+}
+
+void ShowAll(const std::string& examples, const std::string& folder) {
+    std::filesystem::create_directories(folder);
+    std::ifstream lines(examples);
+    int number = 100;
+    for (std::string line; std::getline(lines, line);) {
+        std::string name = line.substr(0, line.find(' ')),
+                    words = line.substr(std::min(name.size() + 1, line.size()));
+        if (name.empty() || name[0] == '#' || words == "-") continue;
+        try {
+            Show(name, words);
+            Save(name, folder + "/" + std::to_string(++number) + "-" + name + ".png");
+        } catch (const std::exception& error) {
+            printInfo("look at %s: %s", name, error.what());
+        }
     }
 }
 
@@ -82,13 +109,13 @@ int main(int count, char** arguments) {
         LogIn(server);
         int errors = base::ErrorCount();
         std::string words;
+        if (std::string(arguments[1]).ends_with(".txt")) return ShowAll(arguments[1], arguments[2]), 0;
         for (int i = next; i < count; ++i) words += std::string(arguments[i]) + " ";
         auto examples = ViewExamples();
         auto example = examples.find(arguments[1]);
         if (words.empty() && example != examples.end()) words = example->second;
         Show(arguments[1], words);
-        SaveShot(arguments[2], TheEngine().ScreenPixels());
-        for (const std::string& fault : LayoutFaults(*TheEngine().RunningScene())) printInfo("look: %s", fault);
+        Save(arguments[1], arguments[2]);
         base::Files::RemovePath(base::TheFiles().WritablePath());
         return base::ErrorCount() > errors ? 1 : 0;
     } catch (const std::exception& error) {

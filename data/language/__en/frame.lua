@@ -4,4 +4,5 @@ return {
         "Soldier types counter each other: mix them well.", "Join an alliance to be helped by its members." } end]],
     ["简体中文"] = "Simplified Chinese", ["繁体中文"] = "Traditional Chinese", ["泰文"] = "Thai", ["韩文"] = "Korean",
     ["获得{1}x{2}"] = "Received {1} x{2}",
+    ["本次登录不再提示"] = "Don't ask again this time",
 }

@@ -25,7 +25,7 @@ return {
     ["守军已经全部战败，正在等待援军"] = "All defenders are beaten; more may come",
     ["守方"] = "Defenders",
     ["攻方"] = "Attackers",
-    ["幻影"] = "Shadow of ",
+    ["幻影"] = "Shadow ",
     ["引导战斗无法退出"] = "This lesson can't be left",
     ["得分"] = "Score",
     ["您没有参加这场战斗"] = "You took no part in this battle",
