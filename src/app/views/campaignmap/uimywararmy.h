@@ -15,7 +15,6 @@ class UIMyWarArmy final : public ViewBase {
   private:
     Member<engine::Widget> lyBg{*this, "lyBg"};
     Members<Node> ndArmy{*this, "ndArmy"};
-    Member<engine::Widget> lyBg{*this, "lyBg"};
     Member<Node> lyHint{*this, "lyHint"}, timeBg{*this, "timeBg"}, lbTime{*this, "lbTime"},
         lbArmyAmt{*this, "lbArmyAmt"};
 };
