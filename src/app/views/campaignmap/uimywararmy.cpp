@@ -14,6 +14,7 @@ void UIMyWarArmy::onCreate(CallArgs) {
     lyBg->SetTouchEnabled(false);
     for (int i = 2; i <= ndArmy.Count(); ++i) ndArmy[i].SetVisible(false);
     for (Node* node : {&*lyHint, &*timeBg, &*lbTime, &*lbArmyAmt}) node->SetVisible(false);
+    lyBg->SetTouchEnabled(false);  // the city below takes the tap
 }
 
 void UIMyWarArmy::onUpdate(const Record& army, base::Vec2 place) {

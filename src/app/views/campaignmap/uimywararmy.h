@@ -13,6 +13,7 @@ class UIMyWarArmy final : public ViewBase {
     void onCreate(CallArgs args) override;
 
   private:
+    Member<engine::Widget> lyBg{*this, "lyBg"};
     Members<Node> ndArmy{*this, "ndArmy"};
     Member<Node> lyHint{*this, "lyHint"}, timeBg{*this, "timeBg"}, lbTime{*this, "lbTime"},
         lbArmyAmt{*this, "lbArmyAmt"};
