@@ -125,3 +125,20 @@ TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
     Tap("btnDecompose");
     EXPECT_TRUE(Until([&] { return owned() == 1; }));
 }
+
+TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
+    constexpr int64_t human = 3103, elf = 3203;
+    for (int64_t item : {human, elf})
+        if (!OneRecord("item", {{"tmplId", item}})) World().Add("item", {{"tmplId", item}, {"stack", 4}});
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return OneRecord("item", {{"tmplId", elf}}) != nullptr; }));
+    Open("barrack.uibarrackdecompose", &Scene());
+    Step(0.5);
+    Tap("btShow");
+    Tap("lyTab_2");  // all of the human page
+    Step(0.5);
+    Shot("take_apart");
+    Tap("btDecompose");
+    EXPECT_TRUE(Until([] { return !OneRecord("item", {{"tmplId", human}}); }));
+    EXPECT_TRUE(OneRecord("item", {{"tmplId", elf}}));
+}

@@ -11,7 +11,6 @@ const ViewClass view{"campaignmap.uimywararmy",
 }
 
 void UIMyWarArmy::onCreate(CallArgs) {
-    lyBg->SetTouchEnabled(false);
     for (int i = 2; i <= ndArmy.Count(); ++i) ndArmy[i].SetVisible(false);
     for (Node* node : {&*lyHint, &*timeBg, &*lbTime, &*lbArmyAmt}) node->SetVisible(false);
     lyBg->SetTouchEnabled(false);  // the city below takes the tap

@@ -1,0 +1,105 @@
+// The muster camp's items in a list: what it gives for soldierium, or what the player may take apart.
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/models/barrack/barrackmgr.h"
+#include "app/models/city/citymgr.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/barrack/nodeexchange.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Table;
+using script::Value;
+
+namespace {
+
+class NodeDecompose final : public ViewBase {
+    Member<Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"};
+    Member<Text> labelAmount{*this, "labelAmount"};
+
+  public:
+    void Update(const RecordPtr& item) {
+        Items().SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
+                            {&*nodeIcon, &*labelAmount, nullptr, &*imgQuality});
+    }
+};
+
+class BarrackList final : public ViewBase {
+    enum LIST_TYPE { EXCHANGE = 1, DECOMPOSE };
+    Member<Button> btAll{*this, "btAll"}, btnClose{*this, "btnClose"};
+    Members<Button> btRace{*this, "btRace"};
+    Members<Node> panelTable{*this, "panelTable"};
+    std::shared_ptr<ListView> list;
+    int64_t type = EXCHANGE;
+    int page = 0;  // 0: all
+
+    void onCreate(CallArgs args) override {  // parent, list type
+        type = args[1].Int(EXCHANGE);
+        list = AddGrid(panelTable[static_cast<int>(type)], type == EXCHANGE ? Exchange() : Decompose());
+        btAll->OnClick([this] { Choose(0); });
+        for (int race = 1; race <= btRace.Count(); ++race) btRace[race].OnClick([this, race] { Choose(race); });
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        Choose(0);
+        if (type == DECOMPOSE) ListenPlayerDataChange(*this, {"item"}, [this] { Fill(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    static ListOptions Exchange() {
+        return {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+                .cellSize = {269, 118},
+                .update = [](Node& cell, const Value& row,
+                             int) { dynamic_cast<NodeExchange&>(cell).Update(row.AsTable()); },
+                .touched = [](const Value& row, int,
+                              Node&) { OpenFeature("barrack.barrackexchange", row.AsTable()); },
+                .appearDelay = 1 / 6.0};
+    }
+
+    static ListOptions Decompose() {
+        return {.make = [] { return AppStatic->createView("barrack.nodedecompose"); },
+                .cellSize = {134, 115},
+                .update = [](Node& cell, const Value& item,
+                             int) { dynamic_cast<NodeDecompose&>(cell).Update(item.As<Record>()); },
+                .touched = [](const Value& item, int,
+                              Node&) { OpenFeature("barrack.barrackdecompose", item.As<Record>()); },
+                .appearDelay = 1 / 6.0};
+    }
+
+    void Choose(int chosen) {
+        page = chosen;
+        const auto mark = [](Button& button, bool isChosen) {
+            button.SetEnabled(!isChosen);
+            button.SetBright(!isChosen);
+        };
+        mark(*btAll, page == 0);
+        for (int race = 1; race <= btRace.Count(); ++race) mark(btRace[race], race == page);
+        Fill();
+    }
+
+    void Fill() {
+        const int64_t camp = City().LevelOfFunc(CityMgr::BuildingFunc_Barrack);
+        std::vector<std::pair<int64_t, Value>> found;  // by the items' order
+        for (const auto& [item, row] : Barracks().m_tBarrackItem) {
+            if (page && row.Int("page") != page) continue;
+            const int64_t place = Items().GetItemTemplate(item).Int("sortid");
+            if (type == EXCHANGE) {
+                if (camp >= row.Int("buildinglv")) found.emplace_back(place, row);
+            } else if (const RecordPtr owned = OneRecord("item", {{"tmplId", item}})) {
+                found.emplace_back(place, owned);
+            }
+        }
+        std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+        ListRows rows;
+        for (const auto& [place, row] : found) rows.push_back(row);
+        list->UpdateData(std::move(rows));
+        list->ScrollToStart();
+    }
+};
+
+const ViewClass view{"barrack.barracklist", {.layout = "ui/barrack/barrack_list.csb"}, Make<BarrackList>};
+const ViewClass node{
+    "barrack.nodedecompose", {.layout = "ui/barrack/barrack_decompose_node.csb"}, Make<NodeDecompose>};
+
+}  // namespace

@@ -1,0 +1,153 @@
+#include <set>
+
+#include "app/controls/component/askserver.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/barrack/barrackmgr.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/views/base/features.h"
+#include "engine/button.h"
+
+using namespace engine;
+using script::Value;
+
+namespace {
+
+int64_t PageOf(const RecordPtr& item) { return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Int("page"); }
+double YieldOf(const RecordPtr& item) {
+    return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Number("decompose") * item->Number("stack");
+}
+
+class DecomposeRow final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, ndCyType{*this, "ndCyType"},
+        btSel{*this, "btSel"}, imgSel{*this, "imgSel"};
+    Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"}, lbCyValue{*this, "lbCyValue"};
+
+  public:
+    void onUpdate(const RecordPtr& item, bool isBatch, bool isChosen) {
+        Items().SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")), {&*ndIcon, &*lbAmt, &*lbName, &*imgQuality});
+        Currencies().SetCurrency(CURRENCY_TYPE::Soldierium, YieldOf(item), {&*ndCyType, &*lbCyValue});
+        btSel->SetVisible(isBatch);
+        imgSel->SetVisible(isChosen);
+    }
+};
+
+// Takes the muster camp's items apart, one by one or many at once.
+class UIBarrackDecompose final : public ViewBase {
+    struct Ticked : Scope {
+        Member<Node> imgSel{*this, "imgSel"};
+        Button& Self() const { return RootAs<Button>(); }
+    };
+    struct Style : Scope {
+        Members<Button> btRace{*this, "btRace"};
+        Members<Ticked> lyTab{*this, "lyTab"};
+        Maybe<Button> btShow{*this, "btShow"}, btHide{*this, "btHide"}, btDecompose{*this, "btDecompose"};
+        Maybe<Text> lbTotal{*this, "lbTotal"};
+    };
+    enum { Browse = 1, Batch };
+    Members<Style> ndStyle{*this, "ndStyle"};
+    Member<Node> lyList{*this, "lyList"};
+    Member<Button> btClose{*this, "btClose"};
+    std::shared_ptr<ListView> list;
+    int style = Browse, page = 1;  // button of the page; 1: all
+    std::set<int64_t> chosen;      // items
+    std::set<int> ticked;          // tabs
+
+    void onCreate(CallArgs args) override {  // parent
+        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("barrack.decomposerow"); },
+                                 .cellSize = {269, 118},
+                                 .update =
+                                     [this](Node& cell, const Value& row, int) {
+                                         const auto item = row.As<Record>();
+                                         dynamic_cast<DecomposeRow&>(cell).onUpdate(item, style == Batch,
+                                                                                    chosen.contains(item->Int("tmplId")));
+                                     },
+                                 .touched = [this](const Value& row, int, Node&) { Tap(row.As<Record>()); }});
+        for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
+            ndStyle[Browse].btRace[i].OnClick([this, i] {
+                page = i;
+                Fill();
+            });
+        for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i)
+            ndStyle[Batch].lyTab[i].Self().OnClick([this, i] { Tick(i); });
+        ndStyle[Browse].btShow->OnClick([this] { Switch(Batch); });
+        ndStyle[Batch].btHide->OnClick([this] { Switch(Browse); });
+        ndStyle[Batch].btDecompose->OnClick([this] { Decompose(); });
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
+        Switch(Browse);
+        ListenPlayerDataChange(*this, {"item"}, [this] { Fill(); });
+        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+    }
+
+    void Switch(int to) {
+        style = to;
+        chosen.clear();
+        ticked.clear();
+        Fill();
+    }
+
+    static RecordList Owned(int64_t page) {  // 0: of all pages
+        RecordList items = AllRecords("item");
+        std::erase_if(items, [&](const RecordPtr& item) {
+            return !Barracks().IsCanDecompose(item->Int("tmplId")) || (page && PageOf(item) != page);
+        });
+        const auto place = [](const RecordPtr& item) { return Items().GetItemTemplate(item->Int("tmplId")).Int("sortid"); };
+        std::stable_sort(items.begin(), items.end(), [&](const RecordPtr& a, const RecordPtr& b) { return place(a) < place(b); });
+        return items;
+    }
+
+    void Fill() {
+        for (int i = 1; i <= ndStyle.Count(); ++i) ndStyle[i].Root().SetVisible(i == style);
+        for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i) {
+            ndStyle[Browse].btRace[i].SetEnabled(i != page);
+            ndStyle[Browse].btRace[i].SetBright(i != page);
+        }
+        for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i) ndStyle[Batch].lyTab[i].imgSel->SetVisible(ticked.contains(i));
+        const RecordList items = Owned(style == Batch || page == 1 ? 0 : page - 2);
+        double total = 0;
+        for (const RecordPtr& item : items)
+            if (chosen.contains(item->Int("tmplId"))) total += YieldOf(item);
+        SetLocalString(*ndStyle[Batch].lbTotal, total);
+        list->UpdateData(ListRows(items.begin(), items.end()));
+    }
+
+    void Tap(const RecordPtr& item) {
+        if (style == Browse) return void(OpenFeature("barrack.barrackdecompose", item));
+        if (!chosen.erase(item->Int("tmplId"))) chosen.insert(item->Int("tmplId"));
+        Fill();
+    }
+
+    // All items of a page at once.
+    void Tick(int tab) {
+        const bool isTicked = !ticked.erase(tab);
+        if (isTicked) ticked.insert(tab);
+        for (const RecordPtr& item : Owned(0)) {
+            if (PageOf(item) != tab - 1) continue;
+            if (isTicked)
+                chosen.insert(item->Int("tmplId"));
+            else
+                chosen.erase(item->Int("tmplId"));
+        }
+        Fill();
+    }
+
+    void Decompose() {
+        MessageDelegate::Values values{0};
+        for (const RecordPtr& item : Owned(0)) {
+            if (!chosen.contains(item->Int("tmplId"))) continue;
+            values.push_back(item->Int("tmplId"));
+            values.push_back(item->Int("stack"));
+        }
+        values.front() = static_cast<int64_t>(values.size() / 2);
+        AskServer(*this, MSG_TAG::Home_BarrackDecompose, values, [this](const TqrNetMsg&) { Switch(Batch); });
+    }
+};
+
+const ViewClass view{
+    "barrack.uibarrackdecompose", {.layout = "ui/barrack/barrack_decompose.csb"}, Make<UIBarrackDecompose>};
+const ViewClass row{"barrack.decomposerow", {.layout = "ui/barrack/barrack_decompose_row.csb"}, Make<DecomposeRow>};
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "app/controls/app.h"
+#include "app/controls/common/localization.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/timeutil.h"
+#include "app/models/city/citywork.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/support/servertime.h"
+#include "app/views/base/features.h"
+#include "app/views/base/optionarc.h"
+#include "app/views/city/cityactions.h"
+#include "engine/action.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+// What can be done with a building that was chosen on the city's map.
+class UICityMainBuildingOpt final : public ViewBase {
+    Member<Node> buildInfoBg{*this, "buildInfoBg"}, upgradeTimeBg{*this, "upgradeTimeBg"}, sprInfo{*this, "sprInfo"},
+        sprUpgrade{*this, "sprUpgrade"}, iconSpr{*this, "iconSpr"}, speedUpCostType{*this, "speedUpCostType"},
+        speedUpCostFree{*this, "speedUpCostFree"}, speedUpCost{*this, "speedUpCost"};
+    Member<engine::Text> buildName{*this, "buildName"}, upgradeTime{*this, "upgradeTime"},
+        speedUpCostValue{*this, "speedUpCostValue"};
+    Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
+    Member<Button> btInfo{*this, "btInfo"}, btFunc{*this, "btFunc"}, btSpeedUp{*this, "btSpeedUp"};
+    OptionArc arc;
+    int64_t id = 0;
+    bool isOpen = false;
+
+    void onCreate(CallArgs args) override {  // the building's template
+        const script::Table tmpl = args[0].AsTable();
+        id = tmpl.Int("id");
+        btInfo->OnClick([tmpl] { OpenFeature("city.uihallbuilding", tmpl); });
+        btFunc->OnClick([func = static_cast<int>(tmpl.Int("func"))] { City().OpenFuncView(func); });
+        btSpeedUp->OnClick([this] { SpeedUp(); });
+        SetIcon(*iconSpr, BuildingState(tmpl).ListIcon());
+        for (Button* button : {&*btInfo, &*btFunc, &*btSpeedUp}) button->SetVisible(false);
+        buildInfoBg->SetCascadeOpacity(true);
+        buildInfoBg->SetOpacity(0);
+        upgradeTimeBg->SetVisible(false);
+        SetFrequenceCall(*this, 1, [this] { ShowTime(); });
+    }
+
+    void onUpdate(int64_t style) {  // 1: the building is chosen
+        const BuildingState building = StateOf(id);
+        buildName->SetText(GetDesc(building.tmpl.Text("name")) + (building.level > 0 ? " " + GetDesc("Lv.{1}", building.level) : ""));
+        sprInfo->SetVisible(!building.upgradeTime && !building.Step());
+        sprUpgrade->SetVisible(!building.upgradeTime && building.Step());
+        ShowTime();
+        if (std::exchange(isOpen, style == 1) == (style == 1)) return;
+        buildInfoBg->Run(FadeTo(14 / 60.0, isOpen ? 255 : 0));
+        if (!isOpen) return void(arc.Hide());
+        std::vector<Button*> shown{&*btInfo};
+        if (building.level > 0 && City().IsCanOpenFuncView(static_cast<int>(building.tmpl.Int("func")))) shown.push_back(&*btFunc);
+        if (building.upgradeTime) shown.push_back(&*btSpeedUp);
+        arc.Show(shown);
+    }
+
+    void ShowTime() {
+        const BuildingState building = StateOf(id);
+        const int64_t left = building.upgradeTime - ServerTime();
+        upgradeTimeBg->SetVisible(isOpen && left > 0);
+        if (left <= 0) return;
+        upgradeTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        if (const double whole = building.Step().Number("buildTime"); whole > 0)
+            upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+        const bool isFree = left < FreeFinishWindow;
+        speedUpCost->SetVisible(!isFree);
+        speedUpCostFree->SetVisible(isFree);
+        Currencies().SetCurrency(CURRENCY_TYPE::RMB,
+                                 static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
+                                 {&*speedUpCostType, &*speedUpCostValue});
+    }
+
+    void SpeedUp() {
+        const int64_t end = StateOf(id).upgradeTime;
+        if (end <= ServerTime()) return;
+        const auto price = static_cast<double>(GoldToFinish(end));
+        if (price <= 0) return FinishBuilding(id);
+        AskForGold("是否要花费{2}{1}增加一个完成建造？", price, Tied([this] { FinishBuilding(id); }));
+    }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{
+            {{"onUpdate", script::Method<&UICityMainBuildingOpt::onUpdate>}}, ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass view{"city.uicitymainbuildingopt",
+                     {.layout = "ui/city/city_main_buildingopt.csb"},
+                     Make<UICityMainBuildingOpt>};
+
+}  // namespace
