@@ -71,7 +71,17 @@ void UIWarArmy::onCreate(CallArgs args) {
     });
 }
 
-void UIWarArmy::UpdateScale(float cameraScale) { SetScale(MarkerScale(cameraScale)); }
+void UIWarArmy::UpdateScale(float cameraScale) {
+    SetScale(MarkerScale(cameraScale));
+    constexpr float farAway = 0.4f;
+    isFar = cameraScale < farAway;
+    ShowTime();
+}
+
+// Hundreds of them are in view from afar: then only the open one tells its time.
+void UIWarArmy::ShowTime() {
+    for (Node* node : {&*timeBg, static_cast<Node*>(&*lbTime)}) node->SetVisible(!isFar || showArmy);
+}
 
 // ---- its armies
 
@@ -169,6 +179,7 @@ void UIWarArmy::onUpdate() {
     ShowHead();
     ShowWay();
     lbArmyAmt->SetVisible(false);
+    ShowTime();
     SetTimeCountDown(*lbTime, {}, ArrivalTime(*armyInfo.data.front()));
 }
 

@@ -44,11 +44,12 @@ class UIWarArmy final : public ViewBase {
     void onUpdatePos();
     void ShowWay();
     void ShowHead();
+    void ShowTime();
     bool HoldsSideBar() const;
 
     Members<Node> ndArmy{*this, "ndArmy"};
     Member<engine::Widget> lyBg{*this, "lyBg"};
-    Member<Node> lyHint{*this, "lyHint"};
+    Member<Node> lyHint{*this, "lyHint"}, timeBg{*this, "timeBg"};
     Member<engine::Text> lbName{*this, "lbName"}, lbToCityName{*this, "lbToCityName"},
         lbTime{*this, "lbTime"}, lbArmyAmt{*this, "lbArmyAmt"};
 
@@ -58,4 +59,5 @@ class UIWarArmy final : public ViewBase {
     RecordPtr showArmy;  // while it is open
     std::vector<std::shared_ptr<LinePrint>> lineList;
     std::vector<base::Vec2> slots;
+    bool isFar = false;
 };
