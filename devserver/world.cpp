@@ -4,6 +4,7 @@
 
 #include "app/controls/message/msgtag.h"
 #include "app/models/playerdata/playerdatamgr.h"
+#include "base/clock.h"
 #include "base/files.h"
 #include "base/format.h"
 #include "script/script.h"
@@ -37,6 +38,7 @@ std::shared_ptr<World> World::Load(int64_t playerId, const std::string& account)
     std::sort(files.begin(), files.end());
     script::SetGlobal("playerId", playerId);
     script::SetGlobal("account", account);
+    script::SetGlobal("now", static_cast<int64_t>(base::TheClock().Device()));
     for (const auto& path : files) {
         std::string text = base::Files::ReadPath(path.string()).value_or("");
         for (const script::Entry& table : script::Evaluate(text, path.filename().string()).AsTable().Entries())

@@ -1,7 +1,7 @@
 -- Events that run, each with something to take.
 {
     item = { { tmplId = 182, stack = 1 }, { tmplId = 183, stack = 1 }, { tmplId = 184, stack = 1 } },
-    sign = { { amount = 4, lastSignTime = 1700000000 } },
+    sign = { { amount = 4, lastSignTime = now - 86400 } },
     activitydinner = { { times = 2 } },
     aimTask = { { tmplId = 1, endTime = 2145916800 } },
     recharge = {

@@ -1,13 +1,13 @@
 -- The player's mailbox: one mail of each sort.
 {
-    dsmail = { { dataId = 1, type = 1, time = 1700000000, name = "欢迎来到王国", desc = "领主大人，愿您的城池日益繁荣。这是我们的一点心意。" } },
+    dsmail = { { dataId = 1, type = 1, time = now - 9000, name = "欢迎来到王国", desc = "领主大人，愿您的城池日益繁荣。这是我们的一点心意。" } },
     dsmailitem = { { mailId = 1, type = 1, param = 1, value = 100 } },
     mail = {
-        { dataId = 11, type = 3, time = 1700000600, name = "活动奖励", desc = "您在昨日活动中表现出色，请领取奖励。" },
-        { dataId = 12, type = 3, time = 1700000300, name = "维护公告", desc = "服务器维护已经结束。" },
-        { dataId = 13, type = 4, time = 1700000500, name = "新领主的来信", desc = "我们结盟吧！", param = "新领主" },
-        { dataId = 14, type = 2, time = 1700000700, name = "进攻", desc = "您的部队攻打了附近的营地。" },
-        { dataId = 15, type = 2, time = 1700000200, name = "防守", desc = "您的城池受到了攻击。" },
+        { dataId = 11, type = 3, time = now - 8400, name = "活动奖励", desc = "您在昨日活动中表现出色，请领取奖励。" },
+        { dataId = 12, type = 3, time = now - 8700, name = "维护公告", desc = "服务器维护已经结束。" },
+        { dataId = 13, type = 4, time = now - 8500, name = "新领主的来信", desc = "我们结盟吧！", param = "新领主" },
+        { dataId = 14, type = 2, time = now - 8300, name = "进攻", desc = "您的部队攻打了附近的营地。" },
+        { dataId = 15, type = 2, time = now - 8800, name = "防守", desc = "您的城池受到了攻击。" },
     },
     mailexitemparam = {
         { mailId = 14, val = "{fieldId=1, source=1, maxTime=180, seed=77, result=1, isDefence=0, drops={{type=1, param=2, amount=800}}, "
@@ -19,9 +19,9 @@
             .. "attributes={attack=120, defence=120, hp=900, speed=5, dmgMin=80, dmgMax=95}}}}}}}" },
         { mailId = 15, val = "{result=1, isDefence=1, drops={{type=1, param=3, amount=200}}}" },
     },
-    tempmail = { { dataId = 1, type = 2, time = 1700000000, refreshTime = 1700000800, name = "边境之战", desc = "您的部队在边境连续作战。", exTag = "border" } },
+    tempmail = { { dataId = 1, type = 2, time = now - 9000, refreshTime = now - 8200, name = "边境之战", desc = "您的部队在边境连续作战。", exTag = "border" } },
     tempmailitem = { { mailId = 1, type = 1, param = 2, value = 900 }, { mailId = 1, type = 1002, param = 1101, value = -60 } },
-    maildetail = { { dataId = 1, exTag = "border", time = 1700000100 }, { dataId = 2, exTag = "border", time = 1700000800 } },
+    maildetail = { { dataId = 1, exTag = "border", time = now - 8900 }, { dataId = 2, exTag = "border", time = now - 8200 } },
     maildetailexparam = {
         { mailDetailId = 1, val = "{result=2, otherPlayerName='守军', atkTeam={{playerId=" .. playerId .. ", heroInfo={template=111, star=1, level=5}}}}"
             .. "{defTeam={{playerId=1, heroInfo={template=112, star=0, level=9}}}, atkDead={{{tmplId=1101, deadAmount=60}}}}" },

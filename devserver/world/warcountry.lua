@@ -13,8 +13,8 @@
         { dropParam = 4, dropAmount = 2000 }, { dropParam = 5, dropAmount = 15000 },
     },
     countryreslog = {
-        { logTime = 1700000000, content = "国库收入{dropInfo}<rep val='dropParam=2:dropAmount=12000'/>" },
-        { logTime = 1700003600, content = "国王封赏{name}{dropInfo}<rep val='name=老将军:dropParam=3:dropAmount=4000'/>" },
+        { logTime = now - 9000, content = "国库收入{dropInfo}<rep val='dropParam=2:dropAmount=12000'/>" },
+        { logTime = now - 5400, content = "国王封赏{name}{dropInfo}<rep val='name=老将军:dropParam=3:dropAmount=4000'/>" },
     },
     warshop = { { specialCount = 7 } },
     warshopitem = {

@@ -152,8 +152,9 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     EXPECT_EQ(lost.enemy.Sub("heroInfo").Int("level"), 9);
 
     int asked = Asked(MSG_TAG::Mail_Detail);
-    World().Add("maildetail", {{"exTag", "border"}, {"time", 1700000900}});  // of which nothing more is known
-    World().Must("tempmail").Set("refreshTime", 1700000900);
+    int64_t later = World().Must("tempmail").Int("refreshTime") + 100;
+    World().Add("maildetail", {{"exTag", "border"}, {"time", later}});  // of which nothing more is known
+    World().Must("tempmail").Set("refreshTime", later);
     SyncWorld();
     EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Detail) == asked + 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Detail); }));
     Step(0.2);
