@@ -21,5 +21,6 @@ void MakeFirstLists() {
           &GetManager<TeamEditor>().list, &GetManager<MapEditor>().list, &BuffEffects(), &BuffTriggers()}) {
         TakeGameTables(*list);
         list->SaveList();
+        list->ExportToClient();  // the simulator tries what the work folder holds
     }
 }

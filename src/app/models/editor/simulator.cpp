@@ -59,6 +59,12 @@ TeamInfoList CombatSimulator::Teams(const char* armySetting) const {
     return teams;
 }
 
+Table CombatSimulator::Team(const char* armySetting) const {
+    TeamInfoList teams = Teams(armySetting);
+    if (teams.size() != 1) throw script::Error(base::Format("%s names more than one team", armySetting));
+    return teams.front();
+}
+
 void CombatSimulator::SetArmy() {
     m_tField->SetAtkArmy(Combats().NewArmy(Teams("m_sAtkArmy"), *m_tField));
     m_tField->SetDefArmy(Combats().NewArmy(Teams("m_sDefArmy"), *m_tField));
@@ -77,6 +83,16 @@ void CombatSimulator::Prepare(const TeamInfoList& attack, const TeamInfoList& de
     m_tField->SetDefArmy(Combats().NewArmy(defence, *m_tField));
 }
 
+void CombatSimulator::Prepare(const battle::TeamInfo& attack, const battle::TeamInfo& defence) {
+    PutMap();
+    auto army = [this](const battle::TeamInfo& info) {
+        return std::make_shared<battle::CombatArmy>(std::vector{std::make_shared<battle::CombatTeam>(
+            std::make_shared<battle::TeamInfo>(info), m_tField->GetLog())});
+    };
+    m_tField->SetAtkArmy(army(attack));
+    m_tField->SetDefArmy(army(defence));
+}
+
 battle::RESULT CombatSimulator::Fight(uint32_t seed, bool gatherLog) {
     battle::CombatField& field = *m_tField;
     field.SetRandomSeed(seed);
@@ -89,6 +105,27 @@ battle::RESULT CombatSimulator::Fight(uint32_t seed, bool gatherLog) {
         field.StartCombat(false);
     }
     return field.m_nResult;
+}
+
+bool CombatSimulator::Succeeds(const std::function<void()>& fight) {
+    int errors = base::ErrorCount();
+    try {
+        fight();
+    } catch (const std::exception& error) {
+        std::string line(40, '-');
+        printInfo("%s\ncombat.ERROR: %s\n%s", line, error.what(), line);
+        return false;
+    }
+    return base::ErrorCount() == errors;
+}
+
+void CombatSimulator::Replay() {
+    int restarts = m_tField->m_nRestartCount;
+    m_tField->ResetLog(true);
+    m_tField->ReStart(true);
+    m_tField->m_nRestartCount = restarts;
+    m_tField->PrepareCombat();
+    m_tField->StartCombat(false);
 }
 
 Table CombatSimulator::GetCameraInfo() const {

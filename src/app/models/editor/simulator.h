@@ -17,10 +17,16 @@ class CombatSimulator final : public ManagerBase {
     void SetRandomArmy(const script::Table& attack, const script::Table& defence);
     bool IsFieldValid() const { return m_tField && m_tField->CheckValid(); }
 
-    // The same for fights that nobody sees, without telling the page.
+    TeamInfoList Teams(const char* armySetting) const;  // throws when one of them doesn't exist
+    script::Table Team(const char* armySetting) const;  // throws unless it is a single one
+
+    // Fights that nobody sees. They don't tell the page.
     void Prepare(const TeamInfoList& attack, const TeamInfoList& defence);
+    void Prepare(const battle::TeamInfo& attack, const battle::TeamInfo& defence);
     battle::RESULT Fight(uint32_t seed, bool gatherLog = false);  // to its end
-    TeamInfoList Teams(const char* armySetting) const;            // throws when one of them doesn't exist
+    // What goes wrong in the work is printed, as is what is only reported during it. False then.
+    static bool Succeeds(const std::function<void()>& fight);
+    void Replay();  // the last fight again, with every line of it on the console
 
     script::Table GetCameraInfo() const;  // the battle record that `m_sMailCamera` holds in pieces
 

@@ -1,0 +1,118 @@
+#include "app/models/editor/simulator/resourcecheck.h"
+
+#include "app/models/buff/buffmanager.h"
+#include "app/models/combatmap/combatmapmgr.h"
+#include "app/models/editor/simulator/worktemplates.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "packages/resource/resource.h"
+
+using script::Table;
+
+namespace {
+
+class ArtList {
+  public:
+    std::vector<ResItem> items;
+
+    void Image(const std::string& name, const char* ending = ".png") {
+        Add(name, RES_TYPE::IMAGE, name + ending);
+    }
+    void Sheet(const std::string& name) { Add(name, RES_TYPE::SHEET, name + ".plist", name + ".pvr.ccz"); }
+    void Skeleton(const std::string& name) {
+        Add(name, RES_TYPE::SKELETON, name + "/skeleton.json", name + "/skeleton.png",
+            name + "/skeleton.atlas");
+    }
+    void Effect(int64_t id) {
+        if (id > 0) Skeleton("skeleton/effect/" + std::to_string(id));
+    }
+
+  private:
+    void Add(const std::string& name, const char* type, const std::string& url,
+             const std::string& textures = "", const std::string& atlas = "") {
+        items.push_back(RES.config.createCustomItem(name, type, url, textures, atlas));
+    }
+};
+
+void AddSkill(ArtList& art, const Table& skill) {
+    art.Effect(skill.Int("useeffect"));
+    art.Effect(skill.Int("fieldeffect"));
+    if (skill.Has("icon")) art.Image("icon/skill/" + skill.Text("icon"));
+}
+
+void AddHero(ArtList& art, const Table& hero) {
+    art.Image("icon/head/" + hero.Text("icon"));
+    auto talentIcon = [&](int64_t skill) {
+        art.Image("icon/skill/" + Skills().GetSkillTmpl(skill).Text("icon") + "b");
+    };
+    for (const auto& [place, entry] : hero.Sub("talent").Entries()) {
+        Table talent = entry.AsTable();
+        if (talent.Has("skill")) talentIcon(talent.Int("skill"));
+        if (!talent.Has("skillGrp")) continue;
+        Table group = ReadConfig("herorandskill/" + talent.Text("skillGrp"));
+        if (!group)
+            throw script::Error(
+                base::Format("hero %d talent grp %d not exist", hero.Int("tmplid"), talent.Int("skillGrp")));
+        for (const auto& [number, choice] : group.Entries()) talentIcon(choice.AsTable().Int("skillId"));
+    }
+}
+
+void AddMap(ArtList& art, const battle::CombatMapTmpl& map) {
+    std::string ground = std::to_string(map.bgimage);
+    art.Image("combat/map/background/" + ground, ".jpg");
+    if (base::TheFiles().Exists("combat/map/effect/" + ground + "/skeleton.json"))
+        art.Skeleton("combat/map/effect/" + ground);
+    for (const auto& [hex, obstacle] : map.obstacles)
+        if (obstacle.icon > 0) art.Image("combat/map/obstacle/" + std::to_string(obstacle.icon));
+}
+
+// The error, or nothing.
+std::string Load(const ResItem& item) {
+    if (!base::TheFiles().Exists(item.url)) return "there is no " + item.url;
+    try {
+        RES.loadRes(item.name);
+        return {};
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
+
+}  // namespace
+
+Steps CheckCombatResources(std::function<void(const std::string&)> show) {
+    show("start check res ......");
+    co_await Pause();
+    ArtList art;
+    for (int64_t id : WorkTemplates("buff/effects")) {
+        printInfo("load  effect tmplId %d", id);
+        auto effect = GetManager<BuffManager>().GetBuffEffectTmpl(static_cast<int>(id));
+        Table params = effect ? effect->table.Sub("params") : Table();
+        art.Effect(params.Int("triganima"));
+        art.Effect(params.Int("exitanima"));
+        co_await Pause();
+    }
+    for (int64_t id : WorkTemplates("soldiers")) {
+        std::string resid = Soldiers().GetSoldierTemplate(id).Text("resid");
+        art.Skeleton("skeleton/soldier/" + resid);
+        art.Image("icon/head/" + resid);
+    }
+    for (int64_t id : WorkTemplates("skills")) AddSkill(art, Skills().GetSkillTmpl(id));
+    for (int64_t id : WorkTemplates("heros")) AddHero(art, Heroes().GetHeroTemplate(id));
+    art.Sheet("spritesheets/uicombat");
+    art.Sheet("spritesheets/common");
+    for (int64_t id : WorkTemplates("combatmap"))
+        if (battle::MapTmplPtr map = CombatMaps().GetMapTemplate(static_cast<int>(id))) AddMap(art, *map);
+
+    std::string errors, line(40, '-');
+    for (const ResItem& item : art.items) {
+        std::string error = Load(item);
+        co_await Pause();
+        if (error.empty()) continue;
+        printInfo("%s\ncheck res.ERROR: %s\n%s", line, error, line);
+        errors += (errors.empty() ? "" : "\n") + error;
+    }
+    show(errors.empty() ? "check res succ!!!" : "check res find error!!!\n" + errors);
+}

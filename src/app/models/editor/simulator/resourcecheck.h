@@ -1,0 +1,8 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "app/models/editor/simulator/steps.h"
+
+// Loads all art that battles need for the work folder's templates, and shows what is missing.
+Steps CheckCombatResources(std::function<void(const std::string& status)> show);

@@ -1,0 +1,120 @@
+#include "app/models/editor/simulator/skilltests.h"
+
+#include "app/models/editor/editor.h"
+#include "app/models/editor/simulator.h"
+#include "app/models/editor/simulator/teamtables.h"
+#include "app/models/editor/simulator/worktemplates.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "base/files.h"
+#include "base/log.h"
+
+using script::Table;
+
+namespace {
+
+constexpr uint32_t seed = 1000000;
+constexpr int heroSkillPlace = 256;
+
+using Lines = std::map<std::string, std::string>;  // by their numbers
+using Report = std::map<std::string, Lines>;       // by "template_skill"
+
+Table Team(const char* setting, bool heroKeepsSkills) {
+    Table team = Simulator().Team(setting);
+    for (const auto& [place, stack] : team.Sub("soldiers").Entries())
+        stack.AsTable().Sub("info").Set("skills", Table::New());
+    if (Table hero = team.Sub("heroInfo"); hero && !heroKeepsSkills) hero.Set("skills", Table::New());
+    return team;
+}
+
+Lines TestFight(const Table& attack, const Table& defence) {
+    CombatSimulator& simulator = Simulator();
+    simulator.Prepare({attack}, {defence});
+    FieldPtr field = simulator.m_tField;
+    auto test = std::make_shared<battle::EditorTest>();
+    field->SetEditorTest(test);
+    // Later fights are real ones again, also after an error.
+    std::shared_ptr<void> leave(nullptr, [&](void*) { field->SetEditorTest(nullptr); });
+    simulator.Fight(seed, true);
+    return test->log;
+}
+
+std::string Escaped(const std::string& text) {
+    std::string out;
+    for (char c : text) out += c == '<' ? "&lt;" : c == '>' ? "&gt;" : c == '&' ? "&amp;" : std::string(1, c);
+    return out;
+}
+
+void Write(const char* name, const Report& report) {
+    std::string path = base::TheFiles().WritablePath() + name;
+    printInfo("save path : %s", path);
+    std::string text = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<plist version=\"1.0\">\n<dict>\n";
+    for (const auto& [fight, lines] : report) {
+        text += "    <key>" + fight + "</key>\n    <dict>\n";
+        for (const auto& [number, line] : lines)
+            text += "        <key>" + number + "</key>\n        <string>" + Escaped(line) + "</string>\n";
+        text += "    </dict>\n";
+    }
+    WriteEditorFile(path, text + "</dict>\n</plist>\n");
+}
+
+// The first stack alone, as soldiers of this type with this skill and those that always work.
+Table SoldiersWith(int64_t soldier, int64_t tested) {
+    Table team = Team("m_sAtkArmy", true), stack = team.Sub("soldiers").Sub(1), info = stack.Sub("info");
+    int star = static_cast<int>(info.Int("star")), level = static_cast<int>(info.Int("level"));
+    Table skills = Table::New();
+    for (const auto& [id, skillLevel] : Soldiers().GetSoldierActiveSkills(soldier, star, true)) {
+        Table tmpl = Skills().GetSkillTmpl(id);
+        int64_t type = tmpl.Int("type");
+        if ((type >= 1 && type <= 3) || id == tested)
+            skills.Append(SkillRow(tmpl, static_cast<double>(skillLevel)));
+    }
+    info.Set("template", Soldiers().GetSoldierTemplate(soldier));
+    info.Set("skills", skills);
+    info.Set("attributes", Soldiers().GetSoldierAttrs(soldier, star, level, false));
+    team.Set("soldiers", Table::List({stack}));
+    return team;
+}
+
+Lines HeroTest(int64_t hero, const Table& skill) {
+    printInfo("hero heroId_skillId tmpl id ====== %d_%d", hero, skill.Int("id"));
+    Table attack = Team("m_sAtkArmy", false);
+    attack.Sub("heroInfo").Set("skills", Table::List({SkillRow(skill, 1, heroSkillPlace)}));
+    return TestFight(attack, Team("m_sDefArmy", false));
+}
+
+std::string Name(int64_t tmpl, int64_t skill) { return std::to_string(tmpl) + "_" + std::to_string(skill); }
+
+}  // namespace
+
+Steps TestSoldierSkills() {
+    Report report;
+    int star = static_cast<int>(Team("m_sAtkArmy", true).Sub("soldiers").Sub(1).Sub("info").Int("star"));
+    for (int64_t soldier : WorkTemplates("soldiers"))
+        for (const auto& [skill, level] : Soldiers().GetSoldierActiveSkills(soldier, star, true)) {
+            if (Skills().GetSkillTmpl(skill).Int("type") != 0) continue;
+            report[Name(soldier, skill)] = TestFight(SoldiersWith(soldier, skill), Team("m_sDefArmy", true));
+            co_await Pause();
+        }
+    Write(soldierTestFile, report);
+}
+
+Steps TestHeroSkills() {
+    Report report;
+    std::vector<Table> skills;
+    for (int64_t id : WorkTemplates("skills"))
+        if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0 && skill.Int("book") > 0)
+            skills.push_back(skill);
+    for (int64_t hero : WorkTemplates("heros")) {
+        // Its own talents are tried by the heroes after it too.
+        for (const auto& [place, talent] : Heroes().GetHeroTemplate(hero).Sub("talent").Entries())
+            if (int64_t id = talent.AsTable().Int("skill"))
+                if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0) skills.push_back(skill);
+        for (const Table& skill : skills) {
+            report[Name(hero, skill.Int("id"))] = HeroTest(hero, skill);
+            co_await Pause();
+        }
+    }
+    Write(heroTestFile, report);
+}

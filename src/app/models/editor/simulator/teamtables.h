@@ -1,0 +1,32 @@
+// Parts of the teams that the simulator invents, as combatteam/combatteammgr.h describes them.
+#pragma once
+#include <vector>
+
+#include "app/models/support/attributemap.h"
+#include "app/models/support/config.h"
+
+script::Table SkillRow(const script::Table& tmpl, double level, int64_t pos = 0);
+
+// A hero's skills by their places.
+class PlacedSkills {
+  public:
+    void Add(const script::Table& tmpl, double level, int64_t pos) {
+        rows_.push_back(SkillRow(tmpl, level, pos));
+    }
+    script::Table List() const;
+
+  private:
+    std::vector<script::Table> rows_;
+};
+
+struct StackTable {
+    script::Table tmpl;
+    int star = 0, level = 1;
+    AttributeMap attributes;
+    double count = 0;
+    int sort = 0;
+};
+// With the skills that are open at that star and need no other soldiers.
+script::Table StackRow(const StackTable& stack);
+
+script::Table TeamTable(const script::Table& hero, const script::Table& soldiers);

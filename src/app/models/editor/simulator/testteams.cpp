@@ -1,0 +1,135 @@
+#include "app/models/editor/simulator/testteams.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/models/combatteam/teamparts.h"
+#include "app/models/editor/simulator/teamtables.h"
+#include "app/models/editor/simulator/worktemplates.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "base/log.h"
+
+using script::Table;
+
+namespace {
+
+constexpr int heroLevelStep = 20, heroLevels = 5;  // 1, 21, ... 81
+constexpr int soldierStarStep = 2, soldierStars = 3;
+constexpr int thirds = 3;
+constexpr int stacks = 5, skillSlots = 4;
+
+// The number of rows from `first` on.
+template <class Row>
+int Rows(int first, const Row& row) {
+    int next = first;
+    while (row(next)) ++next;
+    return next - first;
+}
+
+int Third(int whole, int index) { return static_cast<int>(whole / 3.0 * index); }
+
+// `amount` different ones: another choice for each value, the first `taken` of them already made.
+std::vector<int64_t> Pick(std::vector<int64_t> list, int value, int amount, std::vector<int64_t> taken = {}) {
+    int size = static_cast<int>(list.size());
+    for (int64_t id : taken) std::erase(list, id);
+    for (int pick = static_cast<int>(taken.size()) + 1; pick <= amount && !list.empty(); ++pick) {
+        auto place = list.begin() + pick * value % (size - pick + 1);
+        taken.push_back(*place);
+        list.erase(place);
+    }
+    return taken;
+}
+
+int SkillAmount(const Table& hero, int star) {
+    int amount = 0;
+    for (int slot = 1; slot <= skillSlots; ++slot) {
+        Table row = Heroes().GetSkillPosOpenTmpl(hero.Int("quality"), slot);
+        amount += row && row.Int("star") <= star;
+    }
+    return amount;
+}
+
+}  // namespace
+
+int TestTeams::Group::Combinations() const {
+    int product = 1;
+    for (const Step& step : steps) product *= step.values;
+    return product;
+}
+
+TestTeams::TestTeams() : heroes_(WorkTemplates("heros")), soldiers_(WorkTemplates("soldiers")) {
+    for (int64_t id : WorkTemplates("skills"))
+        if (Skills().GetSkillTmpl(id).Int("book") > 0) skills_.push_back(id);
+    if (heroes_.empty()) throw script::Error("the work folder has no hero templates");
+    auto amount = [](const auto& list) { return std::max(1, static_cast<int>(list.size())); };
+    hero_ = {"hero", {{"heroLv", heroLevels}, {"heroStar", thirds}, {"heroTmpl", amount(heroes_)}}};
+    skill_ = {"skill", {{"heroSkillAmt", 1}, {"heroSkill", amount(skills_)}, {"heroSkillLv", thirds}}};
+    soldier_ = {"soldier",
+                {{"soldier", amount(soldiers_)}, {"soldierLv", thirds}, {"soldierStar", soldierStars}}};
+    for (const Group* group : {&soldier_, &skill_, &hero_}) {
+        for (const Step& step : group->steps)
+            printInfo("combat init step %s grp %s totle amt %d", step.name, group->name, step.values);
+        printInfo("combat init grp %s totle amt %d", group->name, group->Combinations());
+        count_ = std::max(count_, group->Combinations());
+    }
+    printInfo("combat init totle amt %d", count_);
+}
+
+std::vector<int> TestTeams::Values(const Group& group, int number) const {
+    double share = count_ > 1 ? static_cast<double>(number - 1) / (count_ - 1) : 0;
+    int combination = static_cast<int>(share * (group.Combinations() - 1));
+    std::vector<int> values(group.steps.size());
+    for (size_t i = values.size(); i-- > 0; combination /= group.steps[i].values)
+        values[i] = combination % group.steps[i].values;
+    return values;
+}
+
+Table TestTeams::buildCombatTeam(int number) const {
+    if (soldiers_.empty()) return {};
+    std::vector<int> hero = Values(hero_, number), skill = Values(skill_, number),
+                     soldier = Values(soldier_, number);
+
+    Table tmpl = Heroes().GetHeroTemplate(heroes_[static_cast<size_t>(hero[2])]);
+    int64_t id = tmpl.Int("tmplid"), quality = tmpl.Int("quality");
+    int stars = Rows(1, [&](int star) { return Heroes().GetStarUpgradeTmpl(quality, star); });
+    int star = Third(stars, hero[1] + 1), level = 1 + heroLevelStep * hero[0];
+    AttributeMap attributes = Heroes().GetHeroAttrs(0, id, star, level, false);
+
+    PlacedSkills skills;
+    std::vector<int64_t> learned;
+    if (!skills_.empty())
+        learned =
+            Pick(skills_, skill[1] + 1, SkillAmount(tmpl, star), {skills_[static_cast<size_t>(skill[1])]});
+    for (size_t i = 0; i < learned.size(); ++i) {
+        Table row = Skills().GetSkillTmpl(learned[i]);
+        int levels =
+            1 + Rows(1, [&](int lv) { return Heroes().GetSkillUpgradeTmpl(row.Int("quality"), lv); });
+        skills.Add(row, Third(levels, skill[2] + 1) + Heroes().GetHeroSkillExLevel(learned[i], id, star),
+                   static_cast<int64_t>(i) + 1);
+    }
+    int talentLevel = Heroes().GetTalentLv(quality, star);
+    for (const auto& [place, talent] : tmpl.Sub("talent").Entries())
+        if (int64_t talentSkill = talent.AsTable().Int("skill"))
+            skills.Add(Skills().GetSkillTmpl(talentSkill), talentLevel, place.Int() + SKILL_POS::TALENT);
+
+    Table soldiers = Table::New();
+    for (int64_t type : Pick(soldiers_, soldier[0] + 1, stacks)) {
+        int levels = Rows(1, [&](int lv) { return Soldiers().GetSoldierUpLvTmpl(type, lv); });
+        int soldierLevel = Third(levels, soldier[1] + 1), soldierStar = soldierStarStep * soldier[2];
+        soldiers.Append(
+            StackRow({.tmpl = Soldiers().GetSoldierTemplate(type),
+                      .star = soldierStar,
+                      .level = soldierLevel,
+                      .attributes = Soldiers().GetSoldierAttrs(type, soldierStar, soldierLevel, false),
+                      .count = attributes["soldiers"],
+                      .sort = soldiers.Length() + 1}));
+    }
+    return TeamTable(Table::New({{"template", tmpl},
+                                 {"star", star},
+                                 {"level", level},
+                                 {"attributes", attributes},
+                                 {"skills", skills.List()}}),
+                     soldiers);
+}

@@ -1,0 +1,20 @@
+#include "app/models/editor/simulator/worktemplates.h"
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+
+#include "app/models/editor/editor.h"
+#include "script/value.h"
+
+std::vector<int64_t> WorkTemplates(const std::string& kind) {
+    std::vector<int64_t> ids;
+    std::error_code none;  // no folder, no templates
+    for (const auto& file :
+         std::filesystem::directory_iterator(TheEditor().m_sWorkPath + "res/config/" + kind, none)) {
+        double id = script::Value(file.path().stem().string()).Number(NAN);
+        if (file.path().extension() == ".lua" && !std::isnan(id)) ids.push_back(static_cast<int64_t>(id));
+    }
+    std::sort(ids.begin(), ids.end());
+    return ids;
+}

@@ -1,0 +1,108 @@
+// Many fights at once, on a work folder with a few of the game's templates.
+#include "app/models/editor/simulator/skilltests.h"
+#include "app/models/editor/simulator/testteams.h"
+#include "simulator/simulatorgame.h"
+
+struct SimulatorRuns : SimulatorGame {
+    void Take(const std::string& kind, const std::vector<int>& ids) {
+        for (int id : ids) {
+            std::string name = "config/" + kind + "/" + std::to_string(id) + ".lua";
+            base::Files::WritePath(TheEditor().m_sWorkPath + "res/" + name,
+                                   base::TheFiles().Read(name).value());
+        }
+    }
+    int PrintedTimes(const std::string& part) const {
+        return static_cast<int>(std::count_if(printed.begin(), printed.end(), [&](const std::string& line) {
+            return line.find(part) != std::string::npos;
+        }));
+    }
+    void TakeTeams() {
+        Take("heros", {111, 514});
+        Take("soldiers", {1101, 1202, 1302});
+        Take("skills", {63101, 63201, 65101, 65201});
+    }
+};
+
+TEST_F(SimulatorRuns, TalliesResults) {
+    OpenPage();
+    Type("m_sAmount", "3");
+    Tap("testMultCbt");
+    ASSERT_TRUE(Until([&] { return Printed("mult combat result"); }));
+    EXPECT_EQ(PrintedTimes("use time"), 3);
+}
+
+TEST_F(SimulatorRuns, SurvivorsFightOn) {
+    base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/combatteam/5.lua",
+                           "{hero={tmplId=111,level=10,star=1,soldiers=100,skills={}},weapons={},"
+                           "soldiers={{tmplId=1101,count=700,level=20,star=1,initpos=1}}}");
+    OpenPage();
+    Type("m_sDefArmy", "5");
+    Tap("TeamWinAmt");
+    ASSERT_TRUE(Until([&] { return Printed("win amount"); }, 30));
+    int fights = PrintedTimes("m_nResult =");
+    EXPECT_GT(fights, 1);
+    EXPECT_TRUE(Printed(base::Format("win amount %d", fights - 1)));
+}
+
+TEST_F(SimulatorRuns, EachSkillShowsItsDamage) {
+    TakeTeams();
+    Take("soldiers", {1201});
+    OpenPage();
+    auto file = [](const char* name) {
+        return base::Files::ReadPath(base::TheFiles().WritablePath() + name);
+    };
+    for (const char* name : {soldierTestFile, heroTestFile})
+        base::Files::RemovePath(base::TheFiles().WritablePath() + name);
+    Tap("testCbtSoldier");
+    Tap("testCbtHero");
+    ASSERT_TRUE(Until([&] { return file(heroTestFile) && file(soldierTestFile); }, 60));
+    EXPECT_NE(file(heroTestFile)->find("<key>514_63101</key>"), std::string::npos);
+    EXPECT_NE(file(soldierTestFile)->find("<key>1201_22011</key>"), std::string::npos);
+    EXPECT_NE(file(soldierTestFile)->find("::base damage="), std::string::npos);
+    EXPECT_FALSE(Simulator().m_tField->editerTestCombat);
+}
+
+TEST_F(SimulatorRuns, TestTeamsReachFromTheFirstToTheLastOfAll) {
+    TakeTeams();
+    TestTeams teams;
+    EXPECT_EQ(teams.Count(), 30);
+    script::Table first = teams.buildCombatTeam(1), last = teams.buildCombatTeam(30);
+    EXPECT_EQ(first.Sub("heroInfo").Sub("template").Int("tmplid"), 111);
+    EXPECT_EQ(first.Sub("heroInfo").Int("level"), 1);
+    EXPECT_EQ(last.Sub("heroInfo").Sub("template").Int("tmplid"), 514);
+    EXPECT_EQ(last.Sub("heroInfo").Int("level"), 81);
+    EXPECT_EQ(last.Sub("soldiers").Length(), 3);
+    EXPECT_EQ(last.Sub("soldiers").Sub(1).Sub("info").Int("star"), 4);
+}
+
+TEST_F(SimulatorRuns, EveryPairFightsFromTheOneThatIsAskedFor) {
+    TakeTeams();
+    OpenPage();
+    Type("m_sAutoTestSkip", "430");
+    Type("m_sAutoTestSeed", "77");
+    Tap("CombatAutoTest");
+    ASSERT_TRUE(Until([&] { return Text("status").starts_with("all combat 435"); }, 60)) << Text("status");
+    EXPECT_EQ(PrintedTimes("combat field total use"), 5);
+}
+
+TEST_F(SimulatorRuns, AFailingPairIsNamed) {
+    Take("heros", {111, 514});
+    OpenPage();
+    Type("m_sAutoTestSkip", "3");
+    Type("m_sAutoTestSeed", "77");
+    Tap("CombatAutoTest");
+    EXPECT_EQ(Text("status"), "combat index 3 find error seed 77");
+    EXPECT_TRUE(Printed("combat.ERROR: the work folder has no soldier templates"));
+}
+
+TEST_F(SimulatorRuns, MissingArtIsListed) {
+    OpenPage();
+    Tap("CheckCombatRes");
+    ASSERT_TRUE(Until([&] { return Text("status") == "check res succ!!!"; }));
+    base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/soldiers/7.lua",
+                           "{tmplid=7,resid=7,skills={[-1]={skId=20030}}}");
+    Take("soldiers", {1101});
+    Tap("CheckCombatRes");
+    ASSERT_TRUE(Until([&] { return Text("status").starts_with("check res find error!!!\nthere is no"); }));
+    Shot("missing");
+}
