@@ -1,0 +1,30 @@
+#include "editor/firstlists.h"
+#include "battle/fight.h"
+#include "simulator/simulatorgame.h"
+
+namespace {
+
+uint64_t LogOf(uint32_t seed) {
+    battle::ConfigTables tables;
+    auto field = battle::MakeField(battle::RandomFight(seed, tables), tables, true);
+    field->m_BuffGetter = std::make_shared<battle::BuffTables>();
+    field->PrepareCombat();
+    field->StartCombat(false);
+    EXPECT_GT(field->GetLog()->m_gatherInfo.size(), 100u);
+    return battle::HashLines(field->GetLog()->m_gatherInfo);
+}
+
+}  // namespace
+
+// A new work folder holds the game's own templates; battles must not notice that they went through the
+// editor.
+TEST_F(SimulatorGame, ANewWorkFolderFightsLikeTheGame) {
+    std::vector<uint64_t> before, after;
+    for (uint32_t seed = 1; seed <= 20; ++seed) before.push_back(LogOf(seed));
+    std::string folder = std::exchange(TheEditor().m_sExportPath, TheEditor().m_sWorkPath);
+    MakeFirstLists();
+    TheEditor().m_sExportPath = folder;
+    ASSERT_TRUE(std::filesystem::exists(TheEditor().m_sWorkPath + "res/config/skills/21011.lua"));
+    for (uint32_t seed = 1; seed <= 20; ++seed) after.push_back(LogOf(seed));
+    EXPECT_EQ(before, after);
+}
