@@ -15,7 +15,7 @@ local function play(name, countries)
     for country = 1, countries do rig:part("flag" .. country, 96, 96, icons["nation/flag" .. country]) end
     rig:bone("root", nil, 0, 0)
     rig:bone("glow", "root", 0, 0)
-    rig:slot("glow", "glow", {name = "glow", alpha = 0})
+    rig:slot("glow", "glow", {name = "glow"})
     for country = 1, countries do
         rig:bone("flag" .. country, "root", 0, 0)
         rig:slot("flag" .. country, "flag" .. country, {name = "flag" .. country})

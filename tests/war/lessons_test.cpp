@@ -3,6 +3,7 @@
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/campaignmap/warentry.h"
+#include "app/models/guide/capitaldefence.h"
 #include "app/models/guide/guidewarmgr.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
@@ -45,6 +46,24 @@ struct FirstWar : CityWar {
         ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
         Step(0.5);
     }
+    void Attack(int64_t city) {
+        TapCity(city);
+        Tap("Button_5");
+        Step(0.5);
+        Tap("btDispatch");
+        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    }
+    // Stories and questions come meanwhile.
+    bool Falls(int64_t lesson) {
+        return Until(
+            [&] {
+                Step(0.25);
+                if (Shows("plot.uiplot")) TapAt({500, 100});
+                if (Shows("base.view.uialert")) Tap("btCancel");
+                return City(lesson).Int("countryId") == 1 && !Shows("base.view.uialert");
+            },
+            60);
+    }
     void HearStory() {
         for (int line = 0; line < 20 && Shows("plot.uiplot"); ++line) TapAt({500, 100}), Step(0.6);
         ASSERT_FALSE(Shows("plot.uiplot"));
@@ -64,12 +83,19 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     Shot("lesson_story");
     HearStory();
     Shot("lesson_before");
-    Tap("btDef");
-    Step(0.5);
-    Shot("lesson_dispatch");
-    EXPECT_FALSE(Shows("btTrans"));
-    EXPECT_EQ(Asked(MSG_TAG::WarGuide_Start), 0);
-    Tap("btDispatch");
+    const auto dispatch = [&] {
+        Tap("btDef");
+        Step(0.5);
+        Shot("lesson_dispatch");
+        EXPECT_FALSE(Shows("btTrans"));
+        Tap("btDispatch");
+        Step(0.5);
+        EXPECT_FALSE(Shows("war.uiwardispatchteamguide"));
+    };
+    server.RefuseNext(MSG_TAG::WarGuide_Start, "战斗尚未开始");
+    dispatch();
+    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::WarGuide_Start) == 1; }));
+    dispatch();  // once more
     ASSERT_TRUE(Until([&] { return World().Must("warguide").Int("time") > 0; }));
     for (int second = 0; second < 90 && !Shows("war.uiwarresultguide"); ++second) {
         ++server.timeOffset;
@@ -82,4 +108,78 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     Shot("lesson_result");
     Tap("btClose");
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
+}
+
+// Two attackers against one guard and the player's two teams.
+TEST_F(CityWar, GuardsWinOnceAndThePlayersTeamsAlways) {
+    const auto line = [](int64_t team, int64_t amount) {
+        return script::Table::List({script::Table::New({{"teamId", team}, {"amount", amount}})});
+    };
+    const script::Table script =
+        script::Table::New({{"atkArmy", line(12001, 2)}, {"defArmy", line(12003, 1)}});
+    CapitalDefence defence(script, 1);
+    int firstWins = 0, ends = 0;
+    defence.onFirstWin = [&] { ++firstWins; };
+    defence.onNoAttacker = [&] { ++ends; };
+    const auto guard = defence.At(true, 1);
+    const int64_t start = 1000;
+    struct {
+        int64_t second, attackers, defenders,
+            front;  // front: the defending team
+        const char* what;
+    } const moments[] = {
+        {0, 2, 3, 3, "the player's teams join behind the guard"},
+        {2, 2, 3, 3, "a fight begins"},
+        {4, 2, 3, 3, "it takes three seconds"},
+        {6, 1, 3, 3, "the guard wins"},
+        {8, 1, 3, 4, "he makes room"},
+        {10, 1, 3, 4, "and comes back behind the others"},
+        {12, 1, 3, 4, "the next fight"},
+        {14, 1, 3, 4, ""},
+        {16, 0, 3, 4, "the player's team wins"},
+    };
+    for (const auto& moment : moments) {
+        EXPECT_EQ(defence.Play(start, start + moment.second), 1) << moment.what;
+        EXPECT_EQ(defence.Amount(false), moment.attackers) << moment.what;
+        EXPECT_EQ(defence.Amount(true), moment.defenders) << moment.what;
+        ASSERT_TRUE(defence.At(true, 1)) << moment.what;
+        EXPECT_EQ(defence.At(true, 1)->dataId, moment.front) << moment.what;
+    }
+    EXPECT_EQ(defence.Play(start, start + 17), 0) << "no step is due";
+    EXPECT_EQ(firstWins, 1);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(guard->winsLeft, 0);
+
+    CapitalDefence late(script, 1);
+    EXPECT_EQ(late.Play(start, start + 10), 5);
+    EXPECT_EQ(late.Amount(false), 2) << "its first fight has only just begun";
+    EXPECT_EQ(late.Play(start, start + 14), 2);
+    EXPECT_EQ(late.Amount(false), 1);
+}
+
+TEST_F(FirstWar, CitiesFallOneAfterAnother) {
+    EnterWithCountry();
+    World().Delete(World().Must("warguide"));
+    Set(City(3006), {{"attackCountry", 0}});
+    dev::Row &task = World().Must("task"), &player = World().Must("player");
+    Set(task, {{"tmplId", 50104}});
+    Attack(105);
+    EXPECT_EQ(Asked(MSG_TAG::War_Guide_MoveArmy), 1);
+    ASSERT_TRUE(Falls(3002));
+
+    for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
+    Set(task, {{"tmplId", 50150}});
+    Attack(101);
+    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));
+    ASSERT_TRUE(Falls(3005));
+
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarplay"); })) << "the countries introduce themselves";
+    EXPECT_FALSE(WarLessons().isGuide);
+    Step(0.5);
+    Tap("btClose");
+    EXPECT_TRUE(Shows("war.uiwarplay")) << "not before its end";
+    Step(5);
+    Shot("lesson_play");
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return player.Int("warGuide") == 3 && !Shows("war.uiwarplay"); }));
 }

@@ -103,7 +103,9 @@ void GuideWarMgr::guideOver(int reason) {
 }
 
 void GuideWarMgr::checkGuideOver() {
-    if (isGuide && Of("warGuide") > 0) Close();
+    if (!isGuide || Of("warGuide") == 0) return;
+    Close();
+    if (IsShown("campaignmap.mapscene")) watchPlay();  // else when the player comes back to the map
 }
 
 // ---- cities

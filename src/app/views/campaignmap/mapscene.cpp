@@ -161,6 +161,7 @@ void WarMapScene::AfterEnter(double elapsed) {
         MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
     }
     WarLessons().enterGuideWar();
+    WarLessons().watchPlay();
     if (const auto late = std::exchange(War().delayInitFunc, nullptr)) late();
 }
 
