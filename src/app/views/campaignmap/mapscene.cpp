@@ -25,15 +25,19 @@ namespace {
 constexpr const char *name = "campaignmap.mapscene", *season = "war.season.uiseason",
                      *enterPause = "campaignmapscene";
 
-const ViewClass view{name,
-                     {.layout = "ui/campaign_battle/map_main.csb",
-                      .autoLayout = true,
-                      .resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist",
-                                     "spritesheets/campaign.pvr.ccz"},
-                                    {"campaignobs01", "spritesheet", "spritesheets/campaignobs01.plist",
-                                     "spritesheets/campaignobs01.pvr.ccz"}},
-                      .loadDirect = true},
-                     Make<WarMapScene>};
+const ViewClass view{
+    name,
+    {.layout = "ui/campaign_battle/map_main.csb",
+     .autoLayout = true,
+     .resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist",
+                    "spritesheets/campaign.pvr.ccz"},
+                   {"campaignobs01", "spritesheet", "spritesheets/campaignobs01.plist",
+                    "spritesheets/campaignobs01.pvr.ccz"}},
+     .loadDirect = true,
+     .require = {"spritesheets/campaign.spritesheet", "spritesheets/campaignobs01.spritesheet",
+                 "campaignmap/terrain.png", "app.views.worldmap.ui.uimain#view",
+                 "app.views.city.uicitymainui#view", "app.views.city.uicitymainuicurrency#view"}},
+    Make<WarMapScene>};
 
 }  // namespace
 
