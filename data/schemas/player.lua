@@ -4,7 +4,7 @@ return {
         .. "silver challengeNum attack defence magic soldiers soldierlimit magicgrow",
     dsplayerinfo = "infoPlayerId countryId warResult warCount warCampaignId useFree name:s warLevel",
     warplayer = "watching",
-    map = "mapId posX posY inCity",
+    map = "mapId posX posY inCity food",
     heroselectskill = "heroId tmplId1 tmplId2",
     paygrowplan = "tmplId",
     temppay = "complete orderId:s money tmplId",

@@ -91,6 +91,7 @@ class Reader {
         set.columns = node.attribute("columns").as_int(fit(set.picture.width, set.tile.width));
         if (set.columns < 1) Fail("a tile set is narrower than a tile");
         set.count = node.attribute("tilecount").as_uint(set.columns * std::max(0, fit(set.picture.height, set.tile.height)));
+        for (pugi::xml_node tile : node.children("tile")) ReadProperties(tile, set.properties[tile.attribute("id").as_uint()]);
         set.image = std::filesystem::path(folder_ + image.attribute("source").value()).lexically_normal().string();
     }
 
@@ -127,7 +128,7 @@ class Reader {
     }
 
     void ReadGroup(const pugi::xml_node& node) {
-        TileMapData::ObjectGroup group{node.attribute("name").value(), {}};
+        TileMapData::ObjectGroup group{node.attribute("name").value(), {node.attribute("offsetx").as_float(), -node.attribute("offsety").as_float()}, {}};
         float height = map_.Pixels().height;
         for (pugi::xml_node from : node.children("object")) {
             TileMapData::Object object;
@@ -178,6 +179,13 @@ const TileMapData::TileSet* TileMapData::SetOf(uint32_t tile) const {
     for (const TileSet& set : sets)
         if (tile >= set.first && tile - set.first < set.count) return &set;
     return nullptr;
+}
+
+std::map<std::string, std::string> TileMapData::PropertiesOf(uint32_t tile) const {
+    const TileSet* set = SetOf(tile);
+    if (!set) return {};
+    const auto found = set->properties.find((tile & number) - set->first);
+    return found == set->properties.end() ? std::map<std::string, std::string>() : found->second;
 }
 
 const TileMapData::ObjectGroup* TileMapData::Group(const std::string& name) const {

@@ -18,6 +18,7 @@ struct TileMapData {
         int columns = 1, margin = 0, spacing = 0;
         base::Size tile, picture;
         std::string image;  // game name
+        std::map<uint32_t, std::map<std::string, std::string>> properties;  // by the tile's place in the set
         base::Rect TileBox(uint32_t index) const;  // in the picture, y from the top
     };
     struct Layer {
@@ -41,6 +42,7 @@ struct TileMapData {
     };
     struct ObjectGroup {
         std::string name;
+        base::Vec2 offset;  // y up
         std::vector<Object> objects;
     };
 
@@ -53,6 +55,7 @@ struct TileMapData {
 
     base::Size Pixels() const { return {columns * tile.width, rows * tile.height}; }
     const TileSet* SetOf(uint32_t tile) const;  // null for no tile
+    std::map<std::string, std::string> PropertiesOf(uint32_t tile) const;
     const ObjectGroup* Group(const std::string& name) const;
 
     // Pictures and tile sets are looked for in `folder` ("worldmap/tiledmap/"). Throws with name, place and cause.

@@ -1,0 +1,49 @@
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/texthelpers.h"
+#include "app/models/support/records.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+namespace {
+
+// Ways from a world map to the screens that are being worked on.
+class MainMenu final : public ViewBase {
+    Member<Button> btnHome{*this, "btnHome"}, btnHero{*this, "btnHero"}, btnskill{*this, "btnskill"},
+        btnsoldier{*this, "btnsoldier"}, btnteam{*this, "btnteam"}, btncity{*this, "btncity"};
+    Member<Image> spriteProgressMove{*this, "spriteProgressMove"};
+    std::shared_ptr<RadialProgress> m_progressFood;
+
+    void onCreate(CallArgs) override {
+        btnHome->OnClick([] {
+            const script::Table drop = script::Table::New({{"droptype", 1}, {"dropparam", 1}, {"style", 1}});
+            const Size screen = TheEngine().VisibleSize();
+            AppStatic->createViewAs<HintBase>("worldmap.ui.hinttreasure", script::Table::List({drop}), [] {})
+                ->ShowHint({screen.width / 2, screen.height / 2});
+        });
+        const std::pair<Button&, const char*> ways[] = {{*btnHero, "hero.uihero"}, {*btnskill, "academy.academyscene"},
+            {*btnsoldier, "soldier.uisoldierlist"}, {*btnteam, "team.uiteam"}, {*btncity, "city.uicity"}};
+        for (const auto& [button, scene] : ways)
+            button.OnClick([scene = scene] {
+                ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
+                AppStatic->enterScene(scene);
+            });
+        m_progressFood = CreateRadialProgress(*spriteProgressMove);
+        UpdateData();
+        ListenPlayerDataChange(*this, {}, [this] { UpdateData(); });
+    }
+
+    void UpdateData() {
+        constexpr float full = 10000;
+        const RecordPtr map = OneRecord("map");
+        m_progressFood->SetPercentage(std::clamp(static_cast<float>(map ? map->Number("food") : 0) * 100 / full, 0.f, 100.f));
+    }
+};
+
+const ViewClass view{"worldmap.mainmenu", {.layout = "ui/mainmenu.csb", .autoLayout = true}, Make<MainMenu>};
+
+}  // namespace

@@ -1,0 +1,33 @@
+#include "app/models/worldmap/monsterlair.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/combatteam/combatteammgr.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/tiled/monsterlairnode.h"
+
+using namespace engine;
+
+MonsterLairNode::MonsterLairNode(GroundLayer& ground, const std::string& picture, int64_t lair) : ground_(ground), lair_(lair) {
+    auto sprite = New<Image>(picture);
+    sprite->SetAnchor({0, 0});
+    sprite->OnClick([this, target = sprite.get()] {
+        ground_.movePlayerTo(ground_.ToLocal(target->ToWorld({})), Tied([this] { Fight(); }), "TapObj");
+    });
+    AddChild(sprite);
+}
+
+void MonsterLairNode::Fight() {
+    const script::Table lair = GetManager<MonsterLair>().GetLairTemplate(lair_);
+    if (!lair) return;
+    const script::Table own = CombatTeams().GetTeamInfoByTmpl(lair.Int("playerteamid")), guards = CombatTeams().GetTeamInfoByTmpl(lair.Int("teamid"));
+    if (!own || !guards) return;
+    const FieldPtr field = Combats().NewField(false);
+    Combats().SetMap(*field, static_cast<int>(lair.Int("mapid")));
+    field->SetDefArmy(Combats().NewArmy({guards}, *field));
+    field->SetAtkArmy(Combats().NewArmy({own}, *field));
+    Combats().field = field;
+    ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
+    AppStatic->enterScene("combat.combatscene");
+}

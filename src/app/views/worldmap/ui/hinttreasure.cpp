@@ -1,0 +1,40 @@
+#include "app/controls/component/hintbase.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/currency/currencymanager.h"
+#include "app/models/drop/dropmanager.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+// What a treasure on the map holds: a currency by its name, anything else as a box.
+class HintTreasure final : public HintBase {
+    Member<Node> nodeRes{*this, "nodeRes"}, nodeResIcon{*this, "nodeResIcon"}, nodeBox{*this, "nodeBox"};
+    Member<Text> labelRes{*this, "labelRes"};
+    Member<Button> btnGo{*this, "btnGo"}, btnGet{*this, "btnGet"};
+
+    void onCreate(CallArgs args) override {  // treasure drops, what the way there does
+        const script::Table drops = args[0].AsTable(), drop = drops.Length() == 1 ? drops.Sub(1) : nullptr;
+        const bool isCurrency = drop && drop.Int("droptype") == DROP_TYPE::Currency;
+        nodeRes->SetVisible(isCurrency);
+        nodeBox->SetVisible(!isCurrency);
+        if (isCurrency) {
+            SetIcon(*nodeResIcon, std::string("currency/") + CURRENCY_NAME(static_cast<int>(drop.Int("dropparam"))));
+            SetLocalString(*labelRes, Currencies().GetCurrencyName(drop.Int("dropparam")));
+        }
+        const script::Function go = args[1].AsFunction();
+        if (!go) return;
+        btnGo->SetVisible(true);
+        btnGet->SetVisible(false);
+        btnGo->OnClick([this, go] {
+            HideHint();
+            go();
+        });
+    }
+};
+
+const ViewClass view{"worldmap.ui.hinttreasure", {.layout = "ui/worldmap/hint_treasure.csb"}, Make<HintTreasure>};
+
+}  // namespace
