@@ -7,6 +7,7 @@
 #include "app/models/editor/simulator/resourcecheck.h"
 #include "app/models/editor/simulator/skilltests.h"
 #include "app/views/editor/simulator/buttonrow.h"
+#include "app/views/editor/simulator/simskillcheck.h"
 #include "app/views/editor/viewconfig.h"
 #include "base/log.h"
 #include "engine/palette.h"
@@ -45,6 +46,8 @@ class SimulatorView final : public ViewBase {
                       {"testMultCbt", [this] { RunInFrames(*this, TallyFights()); }},
                       {"testCbtHero", [this] { RunInFrames(*this, TestHeroSkills()); }},
                       {"TeamWinAmt", [this] { RunInFrames(*this, CountWinsInARow()); }}});
+
+        AddSkillChecks(*this, {8, top - 2 * rowHeight});
 
         status_ = New<Text>("", viewconfig::FontSize);
         status_->SetTextColor(PaletteColor("cream"));

@@ -2,7 +2,6 @@
 
 #include <sstream>
 
-#include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/panel.h"
 #include "script/script.h"
@@ -47,10 +46,7 @@ TmplCheckView::TmplCheckView(const std::string& title, const std::string& text,
     ground->SetAnchor({0, 0});
     AddChild(ground);
 
-    auto close = New<Button>();
-    close->SetTitle("close");
-    close->TitleText().SetFontSize(titleFont);
-    close->SetSize(close->TitleText().TextSize());
+    auto close = New<Text>("close", titleFont);
     close->SetAnchor({1, 1});
     close->SetPosition(screen.width - margin, screen.height - margin);
     close->SetName("close");

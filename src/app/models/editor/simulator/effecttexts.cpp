@@ -1,0 +1,214 @@
+#include "app/models/editor/simulator/effecttexts.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/controls/common/localization.h"
+#include "app/models/buff/buffmanager.h"
+#include "app/models/editor/simulator/levelvalue.h"
+#include "base/format.h"
+#include "battle/buff/buffhandle.h"
+#include "battle/combatenum.h"
+#include "battle/skilltmpl.h"
+
+using battle::BUFFDEFINES;
+using script::Table;
+using script::Value;
+using Words = std::optional<std::string>;
+
+namespace {
+
+constexpr double unlimitedRange = 9, allEnemies = 11;
+
+void Join(Words& text, const Words& next, const char* separator = "，") {
+    if (!next) return;
+    text = text ? *text + separator + *next : *next;
+}
+
+battle::EffectTmplPtr Effect(int id) {
+    if (auto effect = GetManager<BuffManager>().GetBuffEffectTmpl(id)) return effect;
+    throw script::Error(base::Format("there is no buff effect %d", id));
+}
+
+std::string Percent(const Value& value) { return formatLevelValue(value, "percent").text; }
+std::string Hundredth(double value) { return Number(std::floor(value / 100)); }
+
+// A chance that is a formula or a number.
+Words Chance(const char* name, const Value& value) {
+    if (value.AsFunction()) return name + Percent(value);
+    if (value.type() != script::Type::Number) return {};
+    return std::string(name) + (value.Number() > 0 ? "+" : "") + Hundredth(value.Number()) + "%";
+}
+
+Words Damage(const Table& params) {
+    script::Function rate = params.Func("extrafactor");
+    double first = 0;
+    try {
+        if (rate) first = rate(1).Number();
+    } catch (const script::Error&) {
+    }
+    if (first <= 0) return {};
+    return "（伤害率" + Hundredth(first) + "%）";
+}
+
+Words Attribute(const Table& part) {
+    struct Name {
+        const char *attribute, *text;
+        bool isShare = false;
+    };
+    static constexpr Name names[] = {
+        {"hp", "生命"},     {"dmgMin", "杀伤力"},        {"defence", "防御"},
+        {"attack", "攻击"}, {"dodge", "闪避概率", true}, {"drain", "伤害吸血", true}};
+    for (const Name& name : names) {
+        if (part.Text("attrtype") != name.attribute) continue;
+        LevelValue value = formatLevelValue(part["value"], name.isShare ? "percent" : part.Text("operate"));
+        if (value.first == 0.0) return {};
+        return name.text + value.text;
+    }
+    return {};
+}
+
+Words Attributes(const Table& params) {
+    Words text = Attribute(params);
+    for (const auto& [place, part] : params.Sub("addattrlist").Entries())
+        Join(text, Attribute(part.AsTable()));
+    return text;
+}
+
+// Whom a trigger goes to that is given to every matching unit.
+std::string TriggerOwners(const Table& params) {
+    std::string text = params.Has("race") ? GetDesc("soldierRace", params.Int("race")) : "";
+    int64_t team = params.Int("team"), unit = params.Int("unittype");
+    if (team == 2 && (unit == 1 || unit == 2)) text += "敌方";
+    if (team == 1 || team == 2) text += unit == 1 ? "兵种" : unit == 2 ? "英雄" : "";
+    return text;
+}
+
+Words Describe(int id, std::vector<int> above);
+
+Words Trigger(const Table& params, const std::vector<int>& above) {
+    Words text;
+    if (params.Int("type") == 2) text = TriggerOwners(params);
+    int id = static_cast<int>(params.Int("triggerid"));
+    auto trigger = GetManager<BuffManager>().GetBuffTriggerTmpl(id);
+    if (!trigger) throw script::Error(base::Format("there is no buff trigger %d", id));
+    if (trigger->timing == battle::TRIG_TIMING::BEFORE_SKILL_USE) Join(text, "每行动一次", "");
+    Words effects;
+    for (int effect : trigger->effectlist) Join(effects, Describe(effect, above));
+    Join(text, effects, "");
+    if (trigger->maxtimes > 0) Join(text, "(最多叠加" + std::to_string(trigger->maxtimes) + "次)", "");
+    return text;
+}
+
+Words DamageCorrection(const Table& params) {
+    static constexpr std::pair<int, const char*> schools[] = {
+        {2, "光明"}, {4, "黑暗"}, {8, "元素"}, {16, "精神"}};
+    constexpr int every = 2 | 4 | 8 | 16, magic = 1;
+    std::string text = params.Int("role") == 2 ? "受到" : "", operation = params.Text("optype");
+    int type = static_cast<int>(params.Int("dmgtype"));
+    for (const auto& [bit, name] : schools) {
+        if ((type & every) == every || !(type & bit)) continue;
+        text += name;
+        break;
+    }
+    if (type & magic) text += "魔法";
+    if (operation == "add" || operation == "multiply") text += "伤害" + Percent(params["value"]);
+    return text.empty() ? Words() : text;
+}
+
+Words SpecialParameter(const Table& params) {
+    std::string name = params.Text("name");
+    if (name == battle::SP_PARAMS::SKILL_CRITICALPROB) return "技能暴击概率" + Percent(params["value"]);
+    if (name == battle::SP_PARAMS::BASE_SKILL_CRITICALPROB) return "普攻暴击概率" + Percent(params["value"]);
+    if (name == battle::SP_PARAMS::SKILL_PROB) return "技能释放概率" + Percent(params["value"]);
+    if (name == battle::SP_PARAMS::SKILL_COLDTIME)
+        return "技能冷却时间" + formatLevelValue(params["value"], "second").text;
+    return {};
+}
+
+Words DamageToKind(const Table& params) {
+    std::string text = params.Int("role") == 1 ? "对" : params.Int("role") == 2 ? "被" : "";
+    for (const auto& [key, value] : params.Sub("filter").Entries()) {
+        std::string name = key.Text();
+        if (name == "type") text += GetDesc("soldierType", value) + "兵种";
+        if (name == "race") text += GetDesc("soldierRace", value) + "兵种";
+        if (name == "grade") text += value.Int() == 1 ? "普通兵种" : value.Int() == 2 ? "精英兵种" : "";
+    }
+    script::Function share = params.Func("value");
+    double first = share ? share(1).Number() : 0;
+    if (first > 0) text += "伤害+" + Hundredth(first) + "%";
+    return text;
+}
+
+Words Pursuit(const Table& params) {
+    if (params.Has("skillid")) return {};
+    if (params.Has("probFunc")) return "追击概率" + Percent(params["probFunc"]);
+    return Chance("追击概率", params["prob"]);
+}
+
+// `above`: the effects whose triggers lead here. A chain that comes back to one of them ends there.
+Words Describe(int id, std::vector<int> above) {
+    if (std::find(above.begin(), above.end(), id) != above.end()) return {};
+    above.push_back(id);
+    battle::EffectTmplPtr effect = Effect(id);
+    Table params = effect->table.Sub("params");
+    switch (static_cast<BUFFDEFINES>(effect->type)) {
+        case BUFFDEFINES::NORMAL_DAMAGE:
+            return Damage(params);
+        case BUFFDEFINES::MODIFY_ATTR:
+            return Attributes(params);
+        case BUFFDEFINES::TRIGGER:
+            return Trigger(params, above);
+        case BUFFDEFINES::STREAK:
+            return Chance("连击概率", params["prob"]);
+        case BUFFDEFINES::CRITICAL:
+            if (params.Func("times")) return "暴击伤害" + Percent(params["times"]);
+            return params.Func("prob") ? Words() : Chance("暴击概率", params["prob"]);
+        case BUFFDEFINES::DMG_CORRECT:
+            return DamageCorrection(params);
+        case BUFFDEFINES::SP_PARAMS:
+            return SpecialParameter(params);
+        case BUFFDEFINES::DMG_BY_TARGET_TEMPLATE:
+            return DamageToKind(params);
+        case BUFFDEFINES::DMG_REFLECTION:
+            return "反伤比例" + Percent(params["percent"]);
+        case BUFFDEFINES::PURSUIT:
+            return Pursuit(params);
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
+std::string stripMarkup(std::string text) {
+    for (size_t open; (open = text.find('<')) != std::string::npos;) {
+        size_t close = text.find('>', open);
+        if (close == std::string::npos) break;
+        text.erase(open, close - open + 1);
+    }
+    return text;
+}
+
+Words describeBuff(int effect) { return Describe(effect, {}); }
+
+std::string buildEffectDesc(const Table& skill) {
+    Words text;
+    std::vector<int> rest;
+    bool isActive = skill.Int("type") == 0;
+    Table target = skill.Sub("target");
+    if (isActive && target.Int("type") == static_cast<int>(battle::TARGET_TYPE::RANDOM_ENEMY)) {
+        double range = skill.Number("range"), enemies = target.Sub("params").Number("enemynum");
+        text = range < unlimitedRange ? "攻击自身" + Number(range) + "格内" : "攻击";
+        *text += enemies >= allEnemies ? "所有敌人" : "随机" + Number(enemies) + "个敌人";
+    }
+    for (double id : skill.Sub("bufflist").Numbers()) {
+        int effect = static_cast<int>(id);
+        if (isActive && Effect(effect)->type == static_cast<int>(BUFFDEFINES::NORMAL_DAMAGE))
+            Join(text, describeBuff(effect), "");
+        else
+            rest.push_back(effect);
+    }
+    for (int effect : rest) Join(text, describeBuff(effect));
+    return text.value_or("");
+}

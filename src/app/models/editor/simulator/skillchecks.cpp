@@ -1,0 +1,152 @@
+#include "app/models/editor/simulator/skillchecks.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "app/controls/common/serialize.h"
+#include "app/models/buff/buffmanager.h"
+#include "app/models/editor/editor.h"
+#include "app/models/editor/simulator/effecttexts.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "battle/buff/buffhandle.h"
+
+using battle::BUFFDEFINES;
+using script::Table;
+
+namespace {
+
+constexpr int64_t baseSkill = -1;  // in place of a star
+
+struct SkillCheckEntry {
+    int64_t skId = 0;
+    Table skTmpl;
+    std::string name, desc, cfgEftDesc;
+
+    SkillCheckEntry() = default;
+    explicit SkillCheckEntry(int64_t id) {
+        Take(id);
+        name = skTmpl.Text("name");
+        desc = cfgEftDesc;
+    }
+    void Take(int64_t id) {
+        skId = id;
+        skTmpl = Skills().GetSkillTmpl(id);
+        if (!skTmpl) throw script::Error(base::Format("there is no skill %d", id));
+        cfgEftDesc = stripMarkup(skTmpl.Text("desc"));
+    }
+};
+
+Table CheckFile(const char* name) {
+    TheEditor();  // its folders are searched
+    if (Table file = Serialize.ReadTable(name)) return file;
+    throw script::Error(base::Format("there is no readable %s", name));
+}
+
+// A soldier type's skills by star. Where a star holds a skill and a stronger form of another one, the form is
+// compared.
+std::map<int64_t, SkillCheckEntry> SkillsOf(const Table& soldier) {
+    std::map<int64_t, SkillCheckEntry> entries;
+    for (const auto& [key, value] : soldier.Sub("skills").Entries()) {
+        Table slot = value.AsTable();
+        if (slot.Has("skId")) {
+            SkillCheckEntry own(slot.Int("skId"));
+            auto [entry, isNew] = entries.try_emplace(key.Int(), own);
+            if (isNew) continue;
+            entry->second.name = own.name;
+            entry->second.desc = own.skTmpl.Text("desc");
+            continue;
+        }
+        for (const auto& [star, form] : slot.Entries()) {
+            int64_t id = form.AsTable().Int("skId");
+            auto [entry, isNew] = entries.try_emplace(star.Int());
+            if (isNew)
+                entry->second = SkillCheckEntry(id);
+            else
+                entry->second.Take(id);
+        }
+    }
+    return entries;
+}
+
+void AddBlock(std::string& report, const std::string& block) {
+    if (!report.empty()) report += "\n";
+    report += block;
+}
+
+std::string FileText(const std::string& name) {
+    if (std::optional<std::string> text = base::TheFiles().Read(name)) return *text;
+    throw script::Error(base::Format("there is no %s", name));
+}
+
+// `above`: the effects that lead here; a chain that comes back to one of them ends there.
+void AddEffect(std::vector<ConfigPage>& pages, const std::string& from, int id, std::vector<int> above) {
+    if (std::find(above.begin(), above.end(), id) != above.end()) return;
+    above.push_back(id);
+    std::string title = from + "创建buff[" + std::to_string(id) + "]";
+    pages.push_back({title, FileText("config/buff/effects/" + std::to_string(id) + ".lua")});
+    auto effect = GetManager<BuffManager>().GetBuffEffectTmpl(id);
+    if (!effect) throw script::Error(base::Format("the buff effect %d can't be read", id));
+    Table params = effect->table.Sub("params");
+    if (effect->type == static_cast<int>(BUFFDEFINES::TRIGGER)) {
+        std::string trigger = params.Text("triggerid");
+        title += "创建trigger[" + trigger + "]";
+        pages.push_back({title, FileText("config/buff/triggers/" + trigger + ".lua")});
+        auto tmpl = GetManager<BuffManager>().GetBuffTriggerTmpl(static_cast<int>(params.Int("triggerid")));
+        if (!tmpl) throw script::Error(base::Format("the buff trigger %s can't be read", trigger));
+        for (int next : tmpl->effectlist) AddEffect(pages, title, next, above);
+    } else if (effect->type == static_cast<int>(BUFFDEFINES::DEFENCESHIELD)) {
+        AddEffect(pages, title, static_cast<int>(params.Int("damagebuffid")), above);
+    }
+}
+
+}  // namespace
+
+std::string CheckSoldierSkills() {
+    std::set<int64_t> ids;
+    for (const auto& [race, list] : CheckFile("config/soldier/barracklv.lua").Entries())
+        for (double id : list.AsTable().Numbers()) ids.insert(static_cast<int64_t>(id));
+    std::string report;
+    for (int64_t id : ids) {
+        Table soldier = Soldiers().GetSoldierTemplate(id);
+        if (!soldier) throw script::Error(base::Format("there is no soldier type %d", id));
+        for (const auto& [star, entry] : SkillsOf(soldier)) {
+            std::string effect = buildEffectDesc(entry.skTmpl);
+            std::string which = base::Format("士兵 %s[%d] %d星技能 %s[%d] 效果", soldier.Text("name"), id,
+                                             star, entry.name, entry.skId);
+            if (effect == entry.cfgEftDesc)
+                printInfo("%s相符 %s", which, effect);
+            else if (star != baseSkill)
+                AddBlock(report, which + effect + "\n" + entry.desc);
+        }
+    }
+    return report;
+}
+
+std::string CheckConfiguredSkills() {
+    std::string report;
+    for (const auto& [label, group] : CheckFile("skillcheck.lua").Entries())
+        for (double id : group.AsTable().Numbers()) {
+            SkillCheckEntry entry(static_cast<int64_t>(id));
+            std::string effect = buildEffectDesc(entry.skTmpl);
+            std::string which = base::Format("技能 %s[%d] 效果", entry.name, entry.skId);
+            if (effect == entry.cfgEftDesc)
+                printInfo("%s相符 %s", which, effect);
+            else
+                AddBlock(report, which + "：" + effect + "\n描述：" + entry.desc);
+        }
+    return report;
+}
+
+std::vector<ConfigPage> SkillConfigPages(const std::string& skill) {
+    int64_t id = script::Value(skill).Int();
+    Table tmpl = Skills().GetSkillTmpl(id);
+    std::vector<ConfigPage> pages{
+        {"技能skill[" + skill + "]", FileText("config/skills/" + std::to_string(id) + ".lua")}};
+    for (const char* list : {"bufflist", "userbufflist", "spebufflist"})
+        for (double effect : tmpl.Sub(list).Numbers()) AddEffect(pages, "技能", static_cast<int>(effect), {});
+    return pages;
+}

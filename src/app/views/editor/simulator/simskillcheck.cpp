@@ -1,0 +1,26 @@
+#include "app/views/editor/simulator/simskillcheck.h"
+
+#include "app/models/editor/simulator.h"
+#include "app/models/editor/simulator/skillchecks.h"
+#include "app/views/editor/simulator/buttonrow.h"
+#include "app/views/editor/simulator/tmplcheckview.h"
+
+namespace {
+
+// Closing a page opens the next.
+void ShowPages(std::vector<ConfigPage> pages, size_t number = 0) {
+    if (number == pages.size()) return;
+    ConfigPage page = pages[number];
+    TmplCheckView::Open(page.title, page.text,
+                        [pages = std::move(pages), number] { ShowPages(pages, number + 1); });
+}
+
+}  // namespace
+
+void AddSkillChecks(engine::Node& page, engine::Vec2 lowerLeft) {
+    AddButtonRow(
+        page, lowerLeft,
+        {{"skillConfig", [] { ShowPages(SkillConfigPages(Simulator().settings.Text("m_sTestParam"))); }},
+         {"士兵技能检查", [] { TmplCheckView::Open("士兵技能检查结果", CheckSoldierSkills()); }},
+         {"配置技能检查", [] { TmplCheckView::Open("技能检查结果", CheckConfiguredSkills()); }}});
+}
