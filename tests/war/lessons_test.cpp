@@ -5,9 +5,11 @@
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/capitaldefence.h"
 #include "app/models/guide/guidewarmgr.h"
+#include "app/models/team/teammgr.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/campaignmap/uicampaigncity.h"
+#include "app/views/war/uiwardispatchteamnodeguide.h"
 #include "citywar.h"
 
 namespace {
@@ -157,6 +159,28 @@ TEST_F(CityWar, GuardsWinOnceAndThePlayersTeamsAlways) {
     EXPECT_EQ(late.Amount(false), 1);
 }
 
+TEST_F(CityWar, ATeamOfTheLessonsIsFreeWhereverItIs) {
+    const auto row = AppStatic->createViewAs<UIWarDispatchTeamNodeGuide>("war.uiwardispatchteamnodeguide");
+    row->SetPosition(400, 300);
+    Scene().AddChild(row);
+    DispatchTeam team{.data = Teams().GetAllTeams().front(), .isGray = true};
+    row->onUpdate(team, 104);
+    Step(0.5);
+    Shot("lesson_row");
+    EXPECT_TRUE(team.sel == true && !team.isGray);
+    EXPECT_EQ(Text("lbLocate"), "驻扎于阿斯顿王城");
+    EXPECT_EQ(Text("lbTime"), "0秒");
+    Set(Army(team.data->dataId()),
+        {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", Now() + 10}, {"movePath", "101"}});
+    row->onUpdate(team, 104);
+    EXPECT_EQ(Text("lbLocate"), "正在前往晨曦要塞");
+    const engine::Vec2 belowTheSoldiers = Find("lyBg").ToWorld({130, 30});
+    TapAt(belowTheSoldiers);
+    EXPECT_TRUE(team.sel == false && !Shows("lbLocate"));
+    TapAt(belowTheSoldiers);
+    EXPECT_TRUE(team.sel == true && Shows("lbLocate"));
+}
+
 TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     EnterWithCountry();
     World().Delete(World().Must("warguide"));
@@ -165,6 +189,21 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     Set(task, {{"tmplId", 50104}});
     Attack(105);
     EXPECT_EQ(Asked(MSG_TAG::War_Guide_MoveArmy), 1);
+    ASSERT_TRUE(Until([&] { return Step(0.25), Shows("plot.uiplot"); })) << "the army has arrived";
+    HearStory();
+    TapCity(105);
+    Tap("Button_7");
+    ASSERT_TRUE(Entered("war.warbattle.uiwarbattle"));
+    EXPECT_EQ(Asked(MSG_TAG::War_Guide_CityBattleEnter), 1);
+    Step(0.5);
+    Shot("lesson_field");
+    Tap("btClose");
+    EXPECT_TRUE(Shows("war.warbattle.uiwarbattle")) << "the first battle is watched to its end";
+    ASSERT_TRUE(Until([&] { return Step(0.1), Shows("war.uiwarresult"); }, 60));
+    Step(0.5);
+    Shot("lesson_fieldresult");
+    Tap("btClose");
+    ASSERT_TRUE(Entered("campaignmap.mapscene"));
     ASSERT_TRUE(Falls(3002));
 
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
