@@ -11,10 +11,15 @@ return function(_, write)
     team(write, attackers, T("黑暗先锋", "Dark vanguard"), 111, 3, {{1101, 60}, {1102, 40}})
     team(write, champion, T("黑暗统领", "Dark captain"), 311, 5, {{1101, 80}, {1103, 40}, {1201, 40}})
     team(write, guards, T("王城卫队", "Royal guards"), 211, 3, {{1101, 60}, {1201, 30}})
+    -- Who comes back to the battle knows it already.
+    local isPending = code [[function()
+        local defence = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("warguide")
+        return defence ~= nil and defence.time == 0
+    end]]
     write("war/warguide", {{
         atkArmy = {{teamId = attackers, amount = 3}, {teamId = champion, amount = 1}},
         defArmy = {{teamId = guards, amount = 2}},
-        enterOpt = story(8020),
+        enterOpt = {isPending, story(8020)[1]},
     }})
 
     -- Told once, in the first season.

@@ -66,6 +66,23 @@ struct FirstWar : CityWar {
             },
             60);
     }
+    void EnterDefence() {
+        TapCity(capital);
+        Tap("Button_5");
+        ASSERT_TRUE(Entered("war.uiwarbattleguide"));
+        Step(0.5);
+        Shot("lesson_story");
+        HearStory();
+    }
+    void AwaitVictory() {
+        for (int second = 0; second < 90 && !Shows("war.uiwarresultguide"); ++second) {
+            ++server.timeOffset;
+            Until([] { return false; }, 0.05);
+            Step(0.9);
+            if (second % 5 == 4) Shot("lesson_battle" + std::to_string(second));
+        }
+        ASSERT_TRUE(Shows("war.uiwarresultguide"));
+    }
     void HearStory() {
         for (int line = 0; line < 20 && Shows("plot.uiplot"); ++line) TapAt({500, 100}), Step(0.6);
         ASSERT_FALSE(Shows("plot.uiplot"));
@@ -77,13 +94,7 @@ struct FirstWar : CityWar {
 TEST_F(FirstWar, TheCapitalIsDefended) {
     EnterWithCountry();
     ASSERT_TRUE(WarLessons().isGuide);
-    TapCity(capital);
-    Shot("lesson_city");
-    Tap("Button_5");
-    ASSERT_TRUE(Entered("war.uiwarbattleguide"));
-    Step(0.5);
-    Shot("lesson_story");
-    HearStory();
+    EnterDefence();
     Shot("lesson_before");
     const auto dispatch = [&] {
         Tap("btDef");
@@ -99,17 +110,23 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::WarGuide_Start) == 1; }));
     dispatch();  // once more
     ASSERT_TRUE(Until([&] { return World().Must("warguide").Int("time") > 0; }));
-    for (int second = 0; second < 90 && !Shows("war.uiwarresultguide"); ++second) {
-        ++server.timeOffset;
-        Until([] { return false; }, 0.05);
-        Step(0.9);
-        if (second % 5 == 4) Shot("lesson_battle" + std::to_string(second));
-    }
-    ASSERT_TRUE(Shows("war.uiwarresultguide"));
+    AwaitVictory();
     Step(0.5);
     Shot("lesson_result");
     Tap("btClose");
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
+}
+
+TEST_F(FirstWar, TheDefenceGoesOnAfterALostConnection) {
+    EnterWithCountry();
+    Set(World().Must("warguide"), {{"time", Now()}});
+    EnterDefence();
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !Shows("war.uiwarbattleguide"); }));
+    ASSERT_TRUE(Until([&] { return server.FirstSession() && Shows("campaignmap.mapscene"); }, 20));
+    ASSERT_TRUE(Entered("campaignmap.mapscene"));
+    EnterDefence();
+    AwaitVictory();
 }
 
 // Two attackers against one guard and the player's two teams.
