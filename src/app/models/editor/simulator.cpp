@@ -6,6 +6,7 @@
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/editor/templatelist.h"
 #include "app/models/mail/mailexparam.h"
+#include "app/models/support/screens.h"
 #include "base/files.h"
 #include "base/log.h"
 
@@ -22,10 +23,15 @@ void Changed() { NotifyEditor(NOTIFY_TAG::EDITOR_SIMULATOR_CONFIG_CHANGE); }
 
 }  // namespace
 
+FieldPtr CombatSimulator::NewField() {
+    FieldPtr field = Combats().NewField(true, false);
+    field->m_fMaxTime = 300;
+    field->m_source = warSource;
+    return field;
+}
+
 void CombatSimulator::init() {
-    m_tField = Combats().NewField(true, false);
-    m_tField->m_fMaxTime = 300;
-    m_tField->m_source = warSource;
+    m_tField = NewField();
     settings = Table::New({{"m_nMapID", 1001},
                            {"m_sAtkArmy", "1"},
                            {"m_sDefArmy", "1"},
@@ -57,6 +63,16 @@ TeamInfoList CombatSimulator::Teams(const char* armySetting) const {
     }
     if (teams.empty()) throw script::Error(base::Format("%s names no combat team", armySetting));
     return teams;
+}
+
+void CombatSimulator::Show(uint32_t seed) {
+    if (!IsFieldValid()) return printInfo("combat field not valid!!!!!!!!!");
+    m_tField->SetRandomSeed(seed);
+    m_tField->m_bAnimate = true;
+    m_tField->ResetLog(true);
+    m_tField->Reset();
+    Combats().field = m_tField;
+    EnterScene("combat.combatscene");
 }
 
 Table CombatSimulator::Team(const char* armySetting) const {

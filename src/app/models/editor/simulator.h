@@ -5,6 +5,7 @@
 class CombatSimulator final : public ManagerBase {
   public:
     void init() override;
+    static FieldPtr NewField();  // with the rules of these fights
 
     FieldPtr m_tField;  // checks put another one in its place
     // m_nMapID, m_sAtkArmy, m_sDefArmy, m_sAutoTestSkip, m_sAutoTestSeed, m_sMailCamera, m_sAmount and
@@ -16,6 +17,8 @@ class CombatSimulator final : public ManagerBase {
     void SetArmy();
     void SetRandomArmy(const script::Table& attack, const script::Table& defence);
     bool IsFieldValid() const { return m_tField && m_tField->CheckValid(); }
+
+    void Show(uint32_t seed);  // the field's fight in the game's battle scene
 
     TeamInfoList Teams(const char* armySetting) const;  // throws when one of them doesn't exist
     script::Table Team(const char* armySetting) const;  // throws unless it is a single one

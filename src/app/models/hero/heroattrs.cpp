@@ -43,6 +43,15 @@ struct Growing {
 }  // namespace
 
 AttributeMap HeroManager::GetHeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras) {
+    return HeroAttrs(heroId, tmplId, star, level, withExtras, nullptr);
+}
+
+AttributeMap HeroManager::GetHeroAttrs(int64_t tmplId, int star, int level, const AdjustAttrs& adjust) {
+    return HeroAttrs(0, tmplId, star, level, false, adjust);
+}
+
+AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
+                                    const AdjustAttrs& adjust) {
     script::Table hero = GetHeroTemplate(tmplId);
     script::Table row = hero ? GetStarUpgradeTmpl(hero.Int("quality"), star) : nullptr;
     if (!row) throw script::Error(base::Format("hero %d has no attributes at star %d", tmplId, star));
@@ -73,6 +82,7 @@ AttributeMap HeroManager::GetHeroAttrs(int64_t heroId, int64_t tmplId, int star,
             for (auto& [name, value] : values)
                 if (const Datum* own = lord->Find(name)) value += own->real;
     }
+    if (adjust) adjust(values, sum.percent);
     for (const auto& [name, share] : sum.percent)
         if (double* value = values.Find(name)) *value += std::floor(*value * share / 100);
     return values;

@@ -29,6 +29,9 @@ class HeroManager final : public ManagerBase {
     script::Table GetHeroTemplate(int64_t tmplId);
     // heroId 0: a template's hero. Without extras only template, star and the template's talents count.
     AttributeMap GetHeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras = true);
+    // Of an invented hero. `adjust` changes the values before the shares, in percent, are added.
+    using AdjustAttrs = std::function<void(AttributeMap& values, AttributeMap& percent)>;
+    AttributeMap GetHeroAttrs(int64_t tmplId, int star, int level, const AdjustAttrs& adjust);
     int GetTalentLv(int64_t quality, int star);
     script::Value GetLevelMaxExp(int64_t quality, int64_t level);  // nil at the top level
     int GetLevelMax(int64_t quality);
@@ -89,6 +92,8 @@ class HeroManager final : public ManagerBase {
 
   private:
     using Rows = std::map<std::pair<int64_t, int64_t>, script::Table>;  // by quality and level, slot or star
+    AttributeMap HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
+                           const AdjustAttrs& adjust);
     bool CanTeamHero(bool (HeroManager::*test)(const RecordPtr&));
     void WatchLevels();
 

@@ -4,10 +4,9 @@
 #include <map>
 #include <set>
 
-#include "app/controls/common/serialize.h"
 #include "app/models/buff/buffmanager.h"
-#include "app/models/editor/editor.h"
 #include "app/models/editor/simulator/effecttexts.h"
+#include "app/models/editor/simulator/worktemplates.h"
 #include "app/models/skill/skillmanager.h"
 #include "app/models/soldier/soldiermanager.h"
 #include "base/files.h"
@@ -39,12 +38,6 @@ struct SkillCheckEntry {
         cfgEftDesc = stripMarkup(skTmpl.Text("desc"));
     }
 };
-
-Table CheckFile(const char* name) {
-    TheEditor();  // its folders are searched
-    if (Table file = Serialize.ReadTable(name)) return file;
-    throw script::Error(base::Format("there is no readable %s", name));
-}
 
 // A soldier type's skills by star. Where a star holds a skill and a stronger form of another one, the form is
 // compared.
@@ -107,7 +100,7 @@ void AddEffect(std::vector<ConfigPage>& pages, const std::string& from, int id, 
 
 std::string CheckSoldierSkills() {
     std::set<int64_t> ids;
-    for (const auto& [race, list] : CheckFile("config/soldier/barracklv.lua").Entries())
+    for (const auto& [race, list] : ReadWorkFile("config/soldier/barracklv.lua").Entries())
         for (double id : list.AsTable().Numbers()) ids.insert(static_cast<int64_t>(id));
     std::string report;
     for (int64_t id : ids) {
@@ -128,7 +121,7 @@ std::string CheckSoldierSkills() {
 
 std::string CheckConfiguredSkills() {
     std::string report;
-    for (const auto& [label, group] : CheckFile("skillcheck.lua").Entries())
+    for (const auto& [label, group] : ReadWorkFile("skillcheck.lua").Entries())
         for (double id : group.AsTable().Numbers()) {
             SkillCheckEntry entry(static_cast<int64_t>(id));
             std::string effect = buildEffectDesc(entry.skTmpl);

@@ -4,8 +4,10 @@
 #include <cmath>
 #include <filesystem>
 
+#include "app/controls/common/serialize.h"
 #include "app/models/editor/editor.h"
-#include "script/value.h"
+#include "base/files.h"
+#include "base/format.h"
 
 std::vector<int64_t> WorkTemplates(const std::string& kind) {
     std::vector<int64_t> ids;
@@ -17,4 +19,11 @@ std::vector<int64_t> WorkTemplates(const std::string& kind) {
     }
     std::sort(ids.begin(), ids.end());
     return ids;
+}
+
+script::Table ReadWorkFile(const std::string& name) {
+    TheEditor();               // its folders are searched
+    base::TheFiles().Purge();  // it may be new
+    if (script::Table file = Serialize.ReadTable(name)) return file;
+    throw script::Error(base::Format("there is no readable %s", name));
 }

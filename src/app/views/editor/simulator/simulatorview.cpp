@@ -70,13 +70,7 @@ class SimulatorView final : public ViewBase {
     void Start() {
         simulator.SetMap();
         simulator.SetArmy();
-        simulator.m_tField->SetRandomSeed(CombatSimulator::RandomSeed());
-        if (!simulator.IsFieldValid()) return printInfo("combat field not valid!!!!!!!!!");
-        simulator.m_tField->m_bAnimate = true;
-        simulator.m_tField->ResetLog(true);
-        simulator.m_tField->Reset();
-        Combats().field = simulator.m_tField;
-        AppStatic->enterScene("combat.combatscene");
+        simulator.Show(CombatSimulator::RandomSeed());
     }
 
     void PlayCamera() {

@@ -1,0 +1,65 @@
+#include "app/models/editor/simulator/checkfights.h"
+
+#include "app/models/editor/simulator.h"
+#include "app/models/editor/simulator/checkteam.h"
+#include "app/models/editor/simulator/worktemplates.h"
+#include "base/log.h"
+
+using script::Table;
+
+namespace {
+
+constexpr CheckLevels balanceLevels{
+    .heroStar = 5, .heroLevel = 70, .heroSkillLv = 15, .soldierStar = 5, .soldierLevel = 60};
+constexpr uint32_t mostSeeds = 100000;
+
+struct CheckTables {
+    std::shared_ptr<battle::BuffGetter> buffs = std::make_shared<battle::BuffTables>();
+    std::shared_ptr<battle::CombatTables> others = std::make_shared<battle::ConfigTables>();
+};
+CheckTables& Tables() {
+    static CheckTables tables;
+    return tables;
+}
+
+battle::TeamInfoPtr Info(const Table& checkTeam, const CheckLevels& levels) {
+    Table team = buildCombatTeam(checkTeam, levels);
+    if (!team) throw script::Error("a check team without soldiers");
+    return battle::ReadTeamInfo(team, *Tables().others);
+}
+
+battle::TeamInfoPtr FileTeam(const char* setting) {
+    return Info(ReadWorkFile("testteam/" + Simulator().settings.Text(setting) + ".lua"), {});
+}
+
+}  // namespace
+
+void ResetCombatField() {
+    CombatSimulator& simulator = Simulator();
+    simulator.m_tField = simulator.NewField();
+    simulator.m_tField->m_BuffGetter = Tables().buffs;
+    simulator.m_tField->m_tables = Tables().others;
+    simulator.SetMap();
+}
+
+battle::TeamInfoPtr BalanceTeam(const Table& team) { return Info(team, balanceLevels); }
+
+battle::RESULT tryCombat(const battle::TeamInfo& attack, const battle::TeamInfo& defence) {
+    CombatSimulator& simulator = Simulator();
+    bool isGood = CombatSimulator::Succeeds([&] {
+        simulator.Prepare(attack, defence);
+        simulator.Fight(CombatSimulator::RandomSeed(mostSeeds));
+    });
+    if (!isGood) {
+        printInfo("find combat error");
+        simulator.Replay();
+    }
+    return simulator.m_tField->m_nResult;
+}
+
+void ShowTestBalanceFight() {
+    battle::TeamInfoPtr attack = FileTeam("m_sAtkArmy"), defence = FileTeam("m_sDefArmy");
+    ResetCombatField();
+    Simulator().Prepare(*attack, *defence);
+    Simulator().Show(CombatSimulator::RandomSeed(mostSeeds));
+}

@@ -1,0 +1,177 @@
+#include "app/models/editor/simulator/checkteam.h"
+
+#include <map>
+
+#include "app/models/city/citymgr.h"
+#include "app/models/combatteam/teamparts.h"
+#include "app/models/editor/simulator/teamtables.h"
+#include "app/models/hero/bonussources.h"
+#include "app/models/hero/heromanager.h"
+#include "app/models/item/itemmanager.h"
+#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldiermanager.h"
+#include "base/files.h"
+#include "base/format.h"
+
+using script::Table;
+using script::Value;
+
+namespace {
+
+constexpr int ownBuildings = 26;                 // their level
+constexpr double moreSoldiers = 225, more = 29;  // what a player's hero has gathered besides
+
+template <class Lookup>
+std::vector<Table> TemplatesOf(const Table& team, const char* key, const Lookup& lookup) {
+    std::vector<Table> list;
+    Table ids = team.Sub(key);
+    for (int i = 1; i <= ids.Length(); ++i) {
+        if (ids[i].type() == script::Type::Number) ids.Set(i, lookup(ids[i].Int()));
+        if (!ids.Sub(i)) throw script::Error(base::Format("%s: the template %d doesn't exist", key, i));
+        list.push_back(ids.Sub(i));
+    }
+    return list;
+}
+
+// What the pieces give, then what those of one set give together.
+std::vector<AttrEntry> EquipmentEntries(const std::vector<Table>& pieces) {
+    std::vector<AttrEntry> entries;
+    auto add = [&](const Table& list) {
+        for (const auto& [place, value] : list.Entries()) {
+            Table row = value.AsTable();
+            entries.push_back({row.Int("type"), row.Int("param"), row.Number("value")});
+        }
+    };
+    std::map<int64_t, int> sets;
+    for (const Table& piece : pieces) {
+        add(piece.Sub("baseAttr"));
+        if (int64_t set = piece.Int("symp"); set > 0) ++sets[set];
+    }
+    for (const auto& [set, count] : sets)
+        for (const auto& [needed, list] : Items().GetEquipSympTemplate(set).Sub("attr").Entries())
+            if (needed.Number() <= count) add(list.AsTable());
+    return entries;
+}
+
+class CheckHero {
+  public:
+    CheckHero(const Table& team, int star, int level, int skillLevel)
+        : team_(team), tmpl_(team.Sub("heros")), star_(star), level_(level), skillLevel_(skillLevel) {
+        auto skill = [](int64_t id) { return Skills().GetSkillTmpl(id); };
+        rolled_ = TemplatesOf(team, "herotalents", skill);
+        learned_ = TemplatesOf(team, "heroskills", skill);
+        entries_ = EquipmentEntries(
+            TemplatesOf(team, "heroequips", [](int64_t id) { return Items().GetEquipTemplate(id); }));
+        talentLevel_ = Heroes().GetTalentLv(tmpl_.Int("quality"), star);
+    }
+
+    AttributeMap Attributes() const {
+        return Heroes().GetHeroAttrs(
+            tmpl_.Int("tmplid"), star_, level_,
+            [this](AttributeMap& values, AttributeMap& percent) { Adjust(values, percent); });
+    }
+
+    Table SkillList() {
+        PlacedSkills skills;
+        std::vector<Table> talents;
+        auto talent = [&](const Table& skill, int64_t place) {
+            talents.push_back(skill);
+            skills.Add(skill, talentLevel_, place);
+        };
+        for (const auto& [place, entry] : tmpl_.Sub("talent").Entries())
+            if (int64_t id = entry.AsTable().Int("skill"))
+                talent(Skills().GetSkillTmpl(id), SKILL_POS::TALENT + place.Int());
+        for (size_t i = 0; i < rolled_.size(); ++i) {
+            int64_t place = SKILL_POS::ROLLED_TALENT + static_cast<int64_t>(i) + 1,
+                    companion = rolled_[i].Int("id") + 1;
+            talent(rolled_[i], place);
+            if (base::TheFiles().Exists("config/skills/" + std::to_string(companion) + ".lua"))
+                talent(Skills().GetSkillTmpl(companion), place);
+        }
+        auto learned = [&](const Table& skill, int64_t place) {
+            skills.Add(skill, skillLevel_ + SchoolBonus(talents, skill.Int("school")), place);
+        };
+        for (size_t i = 0; i < learned_.size(); ++i) learned(learned_[i], static_cast<int64_t>(i) + 1);
+        if (int64_t own = tmpl_.Int("exSkill"); own > 0)
+            learned(Skills().GetSkillTmpl(own), SKILL_POS::EXCLUSIVE);
+        int64_t place = SKILL_POS::EQUIPMENT;
+        for (const AttrEntry& entry : entries_)
+            if (entry.type == 10) skills.Add(Skills().GetSkillTmpl(entry.param), entry.value, place++);
+        return skills.List();
+    }
+
+  private:
+    void Adjust(AttributeMap& values, AttributeMap& percent) const {
+        for (const auto& [name, value] : City().GetHeadQuarterAttrs(team_.Int("homebuildLv", ownBuildings)))
+            values[name] += value;
+        Table extra = team_.Sub("heroExAttr");
+        for (auto& [name, value] : values)
+            value += extra.Number(name, name == "soldiers" ? moreSoldiers : more);
+        static constexpr const char* names[] = {nullptr, "attack", "defence", "magic", "soldiers"};
+        for (const AttrEntry& entry : entries_) {
+            if (entry.type < 1 || entry.type > 4) continue;
+            const char* name = names[entry.type];
+            if (entry.param == 1)
+                percent[name] += entry.value;
+            else
+                values[name] += entry.param == 2 ? entry.value * level_ : entry.value;
+        }
+    }
+
+    double SchoolBonus(const std::vector<Table>& talents, int64_t school) const {
+        double levels = 0;
+        for (const Table& talent : talents) {
+            if (talent.Int("type") != 2) continue;
+            if (talent.Int("school") != school && !(talent.Int("school") & school)) continue;
+            script::Function formula = talent.Func("param");
+            levels += formula ? formula(talentLevel_).Number() : talent.Number("param");
+        }
+        return levels;
+    }
+
+    Table team_, tmpl_;
+    int star_, level_, skillLevel_, talentLevel_;
+    std::vector<Table> rolled_, learned_;
+    std::vector<AttrEntry> entries_;
+};
+
+}  // namespace
+
+Table buildCombatTeam(Table team, const CheckLevels& levels) {
+    auto level = [&](const std::optional<int>& given, const char* key, int otherwise) {
+        return given.value_or(static_cast<int>(team.Int(key, otherwise)));
+    };
+    if (team["heros"].type() == script::Type::Number)
+        team.Set("heros", Heroes().GetHeroTemplate(team.Int("heros")));
+    if (!team.Sub("heros")) throw script::Error("a check team without a hero");
+    std::vector<Table> types =
+        TemplatesOf(team, "soldiers", [](int64_t id) { return Soldiers().GetSoldierTemplate(id); });
+    if (types.empty()) return {};
+
+    int heroStar = level(levels.heroStar, "heroStar", 0), heroLevel = level(levels.heroLevel, "heroLevel", 1);
+    CheckHero hero(team, heroStar, heroLevel, level(levels.heroSkillLv, "heroSkillLv", 1));
+    AttributeMap attributes = hero.Attributes();
+
+    int star = level(levels.soldierStar, "soldierStar", 0),
+        soldierLevel = level(levels.soldierLevel, "soldierLevel", 1);
+    Table soldiers = Table::New();
+    for (const Table& type : types) {
+        AttributeMap values = Soldiers().GetSoldierAttrs(type.Int("tmplid"), star, soldierLevel, false);
+        int school = static_cast<int>(type.Int("type")) + CityMgr::BuildingFunc_SoldierSchoolTp1 - 1;
+        for (const auto& [name, value] :
+             City().GetSoldierSchoolAttr(school, team.Int("homebuildLv", ownBuildings)))
+            values[name] += value;
+        soldiers.Append(StackRow({.tmpl = type,
+                                  .star = star,
+                                  .level = soldierLevel,
+                                  .attributes = values,
+                                  .count = attributes["soldiers"],
+                                  .sort = soldiers.Length() + 1}));
+    }
+    return TeamTable(Table::New({{"template", team.Sub("heros")},
+                                 {"star", heroStar},
+                                 {"level", heroLevel},
+                                 {"attributes", attributes},
+                                 {"skills", hero.SkillList()}}),
+                     soldiers);
+}
