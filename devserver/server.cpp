@@ -22,6 +22,10 @@ std::vector<void (*)(Session&)>& LoginHandlers() {
     static auto* handlers = new std::vector<void (*)(Session&)>;
     return *handlers;
 }
+std::vector<void (*)(Session&, int)>& RequestHandlers() {
+    static auto* handlers = new std::vector<void (*)(Session&, int)>;
+    return *handlers;
+}
 std::vector<void (*)(Session&)>& SyncHandlers() {
     static auto* handlers = new std::vector<void (*)(Session&)>;
     return *handlers;
@@ -36,6 +40,7 @@ On::On(int tag, Handler handler) {
 
 OnLogin::OnLogin(void (*resume)(Session&)) { LoginHandlers().push_back(resume); }
 
+OnRequest::OnRequest(void (*follow)(Session&, int)) { RequestHandlers().push_back(follow); }
 OnSync::OnSync(void (*follow)(Session&)) { SyncHandlers().push_back(follow); }
 
 // ---- one client
@@ -97,6 +102,7 @@ void Session::Take(const TqrNetMsg& request) {
         if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no answer to %d", tag));
         if (!world_) throw std::runtime_error("not logged in");
         handler->second(*this, request);
+        for (auto follow : RequestHandlers()) follow(*this, tag);
         Sync();
     } catch (const std::exception& error) {
         printInfo("request %d: %s", tag, error.what());

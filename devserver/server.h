@@ -73,6 +73,11 @@ struct OnSync {
     explicit OnSync(void (*follow)(Session&));
 };
 
+// Runs after every request that was answered.
+struct OnRequest {
+    explicit OnRequest(void (*follow)(Session&, int tag));
+};
+
 class Server {
   public:
     explicit Server(int port = 0);  // 0: any free one

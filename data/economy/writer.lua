@@ -25,7 +25,8 @@ end
 
 local literal
 local function field(key)  -- "goto" is a word of newer versions of the language
-    return type(key) == "string" and key ~= "goto" and key or "[" .. literal(key) .. "]"
+    local isName = type(key) == "string" and key ~= "goto" and key:find("^[%a_][%w_]*$")
+    return isName and key or "[" .. literal(key) .. "]"
 end
 
 function literal(value)

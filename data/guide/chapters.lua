@@ -4,12 +4,23 @@ local chapters = {
         desc = {"战火过后，这片土地等待着新的领主。", "After the war this land waits for a new lord."}, drops = {{type = 1, param = 1, amount = 100}, {type = 1, param = 2, amount = 10000}}},
     {tasks = {10003}, value = 1, plot = 10012, name = {"第二章 崭露头角", "Chapter 2: A name to know"}, attr = {"一方领主", "Lord of the land"},
         desc = {"邻近的领主开始留意你的城市。", "The lords nearby begin to notice your city."}, drops = {{type = 1, param = 1, amount = 200}, {type = 1, param = 3, amount = 20000}}},
+    {tasks = {50004, 50005, 11001, 50010, 50011, 50012, 50013, 50014}, name = {"第三章 开垦荒原", "Chapter 3: Breaking new ground"}, attr = {"勤勉的领主", "Diligent lord"},
+        desc = {"荒原上的田地与集市等待人们归来。", "Fields and markets in the wild wait for people to return."}, drops = {{type = 1, param = 1, amount = 200}, {type = 1, param = 2, amount = 30000}}},
+    {tasks = {50015, 50016, 50023, 50017, 50019, 50030, 50031, 50032, 50051}, name = {"第四章 厉兵秣马", "Chapter 4: Sharpened swords"}, attr = {"统兵之人", "Leader of troops"},
+        desc = {"远方传来战鼓，是时候整顿军备了。", "Drums sound from afar. It is time to arm."}, drops = {{type = 1, param = 1, amount = 300}, {type = 1, param = 5, amount = 10000}}},
+    {tasks = {50101, 50102, 50103, 50104, 50105, 50106, 50107, 50120}, name = {"第五章 国王的召唤", "Chapter 5: The king's call"}, attr = {"王国的骑士", "Knight of the realm"},
+        desc = {"敌军逼近首都，国王召集所有领主。", "The enemy nears the capital, and the king calls all lords."}, drops = {{type = 1, param = 1, amount = 300}, {type = 1, param = 13, amount = 300}}},
+    {tasks = {50108, 50109, 50110, 50112, 50113, 50114, 50115, 50122, 50130, 50131, 50133, 50150, 50140, 50141, 50143, 50145}, name = {"第六章 开疆拓土", "Chapter 6: Wider borders"},
+        attr = {"国王的利剑", "The king's blade"}, desc = {"一座座城市升起了我国的旗帜。", "City after city raises our flag."}, drops = {{type = 1, param = 1, amount = 400}, {type = 1, param = 13, amount = 500}}},
+    {tasks = {50207, 50211, 50212, 50213, 50215, 50216, 50217, 50218, 50219, 50223, 50228, 62001, 65000, 65025, 65003, 61101, 65004, 61102, 65021, 65026, 65022, 65023,
+        65001, 65002, 65006, 65007, 65108, 65109, 65110}, name = {"第七章 群雄逐鹿", "Chapter 7: War of the crowns"}, attr = {"一代名将", "Commander of renown"},
+        desc = {"六国争雄，胜者将被载入史册。", "Six countries strive, and history will know the victor."}, drops = {{type = 1, param = 1, amount = 500}, {type = 1, param = 13, amount = 1000}}},
 }
 
 return function(tasks, write)
     local rows, relation, chapterOf = {}, {}, {}
     for id, chapter in ipairs(chapters) do
-        rows[id] = {id = id, value = chapter.value, plot = chapter.plot, name = T(unpack(chapter.name)), attrname = T(unpack(chapter.attr)),
+        rows[id] = {id = id, value = chapter.value or #chapter.tasks, plot = chapter.plot, name = T(unpack(chapter.name)), attrname = T(unpack(chapter.attr)),
             desc = T(unpack(chapter.desc)), dropList = chapter.drops}
         for _, task in ipairs(chapter.tasks) do
             assert(tasks[task], "no task " .. task)

@@ -1,5 +1,5 @@
--- luajit generate.lua FOLDER: tasks, chapters and stories, below FOLDER. What consists of functions alone (guides, lists of
--- steps, conditions, triggers) is written by hand in res/config/.
+-- luajit generate.lua FOLDER: tasks, their guides, chapters and stories, below FOLDER. Lists of steps, conditions and triggers
+-- are written by hand in res/config/.
 local here = arg[0]:match("(.*)/") or "."
 package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua"
 local writer = require "writer"
@@ -11,12 +11,14 @@ local function addTask(task)
     tasks[task.id] = task
 end
 require "tasks"(addTask)
+require "wartasks"(addTask)
 require "aimtasks"(addTask, writer.table)
 for id, task in pairs(tasks) do
     task.level, task.prevId, task.autoComplete = -1, task.prevId or 0, task.autoComplete or false
     writer.table("tasks/" .. id, task)
 end
 require "chapters"(tasks, writer.table)
+require "guides"(writer.table)
 require "plots"(writer.table)
 require "conditions"(writer.table)
 writer.language("language/__en/guide.lua")

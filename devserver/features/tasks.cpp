@@ -6,20 +6,40 @@
 namespace dev {
 namespace {
 
-// Only goals that count records, or add up a field of theirs.
-int64_t Progress(World& world, const script::Table& task) {
-    constexpr int countRecords = 2;
-    if (task.Int("type") != countRecords) return 0;
-    script::Table param = task.Sub("param");
-    Fields filter;
-    if (script::Table fields = param.Sub("filter"))
-        for (const script::Entry& field : fields.Entries())
-            if (field.value.type() != script::Type::Table)
-                filter.push_back({field.key.Text(), Datum::From(field.value)});
-    std::string field = param.Text("value");
-    int64_t sum = 0;
-    for (Row* row : world.All(param.Text("name"), filter)) sum += field.empty() ? 1 : row->Int(field);
-    return sum;
+enum Goal : int { CountRecords = 2, CountRequests = 3, OwnRecord = 5 };
+
+bool Passes(const Row& row, const script::Table& filter) {
+    if (!filter) return true;
+    for (const script::Entry& entry : filter.Entries()) {
+        const Datum& field = row.Get(entry.key.Text());
+        const script::Table test = entry.value.AsTable();
+        const double wanted = test ? test.Number("value") : 0;
+        const std::string compare = test ? test.Text("opt") : "";
+        if (test ? !(compare == ">" ? field.real > wanted : field.real >= wanted) : !(field == Datum::From(entry.value)))
+            return false;
+    }
+    return true;
+}
+
+int64_t Progress(Session& session, const Row& task, const script::Table& tmpl) {
+    World& world = session.world();
+    const script::Table param = tmpl.Sub("param");
+    const std::string field = param.Text("value");
+    switch (tmpl.Int("type")) {
+        case CountRecords: {
+            int64_t sum = 0;
+            for (Row* row : world.All(param.Text("name")))
+                if (Passes(*row, param.Sub("filter"))) sum += field.empty() ? 1 : row->Int(field);
+            return sum;
+        }
+        case CountRequests: return task.Int("value");
+        case OwnRecord: {
+            if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
+            const Row* own = world.One(param.Text("name"), {{param.Text("playerIdColumn"), session.playerId()}});
+            return own ? own->Int(field) : 0;
+        }
+        default: return 0;
+    }
 }
 
 int64_t After(int64_t task) {
@@ -44,14 +64,15 @@ void Advance(Session& session, Row& row) {
     row.Set("completeTmplId", 0);
     int64_t next = After(row.Int("tmplId"));
     if (next) row.Set("tmplId", next);
-    row.Set("value", next ? Progress(session.world(), Tasks().GetTaskTmpl(next)) : -1);
+    row.Set("value", next ? 0 : -1);
+    if (next) row.Set("value", Progress(session, row, Tasks().GetTaskTmpl(next)));
 }
 
 const OnSync count([](Session& session) {
     for (Row* row : session.world().All("task")) {
         script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
         if (!task) continue;
-        row->Set("value", Progress(session.world(), task));
+        row->Set("value", Progress(session, *row, task));
         if (row->Int("value") < task.Int("value")) continue;
         if (task.Truth("autoComplete")) {
             Pay(session, task);
@@ -60,6 +81,13 @@ const OnSync count([](Session& session) {
             row->Set("value", -1);
             row->Set("completeTmplId", task.Int("id"));
         }
+    }
+});
+
+const OnRequest requests([](Session& session, int tag) {
+    for (Row* row : session.world().All("task")) {
+        const script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
+        if (task && task.Int("type") == CountRequests && task.Sub("param").Int("msgType") == tag) row->Add("value", 1);
     }
 });
 

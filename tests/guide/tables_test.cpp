@@ -67,7 +67,7 @@ TEST(GuideTables, NameOnlyWhatExists) {
         }
     for (const script::Entry& row :
          script::Evaluate(Read("chapter/chapter.lua"), "chapters").AsTable().Entries())
-        expect("a chapter", "plots", row.value.AsTable().Int("plot"));
+        if (int64_t plot = row.value.AsTable().Int("plot")) expect("a chapter", "plots", plot);
     for (const script::Entry& day : script::Evaluate(Read("aimtask/aimtask.lua"), "days").AsTable().Entries())
         for (double task : day.value.AsTable().Sub("tasks").Numbers())
             expect("a day", "tasks", static_cast<int64_t>(task));

@@ -102,7 +102,7 @@ TEST_F(TaskScreen, OnlyTheChaptersTasksAreListed) {
     Task(10002).Set("tmplId", 10003);  // the next chapter's, still in progress
     EXPECT_EQ(listed(1, false), "10101 10002* 10001* ");
     EXPECT_EQ(listed(2, false), "10003 10101 ");
-    EXPECT_EQ(listed(2, true), "10003 10101 ");
+    EXPECT_EQ(listed(2, true), "10003 65000 10101 65001 62001 ");
     Task(10101).Set("tmplId", 777777);  // a newer server's
     EXPECT_EQ(listed(2, false), "10003 ");
 }
@@ -133,6 +133,12 @@ TEST_F(TaskScreen, ChaptersEndWithARewardAndTheLastLeavesTheListAlone) {
     EXPECT_EQ(OneRecord("chapter")->Int("tmplId"), 2);
     EXPECT_TRUE(Until([&] { return !Shows("nodeTaskList"); }));
     Step(5);
+
+    World().Must("chapter").Set("tmplId", 7);
+    for (auto [at, last] : {std::pair{10003, 50228}, {65000, 65023}, {65001, 65110}, {62001, 62001}}) {
+        Task(at).Set("tmplId", last);
+        Finish(last, false);
+    }
     Show();
     EXPECT_FALSE(Shows("panelchapter"));
     EXPECT_TRUE(Shows("activityOverName"));

@@ -1,6 +1,8 @@
 // What data texts ask the country war.
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warentry.h"
 #include "app/models/support/scripted.h"
+#include "engine/engine.h"
 
 namespace {
 
@@ -85,6 +87,19 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
                  Me::Self(self).GetWarCityBuildingTmpls(args[0].Int(), which);
              return script::Table::List(std::vector<script::Value>(rows.begin(), rows.end()));
          }},
+        {"GetWarCityBuildingUpgradeTmpl",
+         +[](script::Object& self, script::Args args) -> script::Value {
+             return Me::Self(self).GetWarCityBuildingUpgradeTmpl(args[0].Int());
+         }},
+        {"GetBarrierNear",  // the first barred road of a city
+         +[](script::Object& self, script::Args args) -> script::Value {
+             const WarMapConfig::City* city = Me::Self(self).GetCityConfig(args[0].Int());
+             if (!city) return {};
+             for (int64_t next : city->neibour)
+                 if (const int64_t key = RoadKey(city->tmplid, next); Me::Self(self).ClosedRoads().contains(key))
+                     return key;
+             return {};
+         }},
         {"IsWarBigCity",
          +[](script::Object& self, script::Args args) -> script::Value {
              return Me::Self(self).IsWarBigCity(args[0].Int());
@@ -104,6 +119,12 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"GetUpgradableGoldHighestLevelBigCity",
          +[](script::Object& self, script::Args) -> script::Value {
              return FoundFarms(Me::Self(self).GetUpgradableGoldHighestLevelBigCity());
+         }},
+        {"CheckHaveCountry",  // the call comes once the player may enter the war
+         +[](script::Object&, script::Args args) -> script::Value {
+             engine::Node* scene = engine::TheEngine().RunningScene();
+             if (scene) CheckHaveCountry(*scene, [pass = args[0].AsFunction()] { pass(); });
+             return {};
          }},
         {"GetRaidStatus",
          +[](script::Object& self, script::Args) -> script::Value { return Me::Self(self).GetRaidStatus(); }},

@@ -25,6 +25,19 @@ script::Value GuideMgr::PopActivityTypeView() {
     return AskManager("player.playermgr", "PopActivityTypeView");
 }
 
+namespace {
+
+// The first node of that name below a view, if the player can see it.
+engine::NodePtr FindShown(engine::Node& from, const std::string& name) {
+    if (!from.IsVisible()) return nullptr;
+    if (from.IsNamed(name) || from.Name() == name) return from.Self();
+    for (const engine::NodePtr& child : from.Children())
+        if (engine::NodePtr found = FindShown(*child, name)) return found;
+    return nullptr;
+}
+
+}  // namespace
+
 // The server sets temporary records that wait for their moment on the screen.
 script::Value GuideMgr::TriggerLsTempData() {
     constexpr int pendingTrigger = 5, chapterReward = 3;
@@ -71,6 +84,8 @@ const script::Methods* GuideMgr::ScriptMethods() const {
              return HasManager(a[0].Text()) ? Value(::FindManager(a[0].Text()).shared_from_this()) : Value();
          }},
         {"SearchUINode", [](Object&, Args a) { return Value(SearchUINode(a[0].Text())); }},
+        {"FindShown",
+         [](Object&, Args a) { return Value(::FindShown(a[0].Need<engine::Node>(), a[1].Text())); }},
         {"FindSceneView", [](Object&, Args a) { return Value(FindSceneView(a[0].Text())); }},
         {"IsHaveDot", [](Object&, Args a) { return Value(IsHaveDot(a[0].Text())); }},
         {"GetRule", [](Object&, Args a) { return Value(LogicGlobalDef.Number(a[0].Text())); }},

@@ -50,13 +50,17 @@ void GuideScreen::Load(const script::Table& tmpl) {
 }
 
 bool GuideScreen::PlaceIn(const Rect& box, const script::Table& tmpl) {
+    constexpr float margin = 8;
     Vec2 anchor = AnchorIn(box, tmpl);
-    auto from = [&](Rect rect) {
+    auto from = [&](const char* field, float grown) {
+        script::Table given = tmpl.Sub(field);
+        if (!given) return Rect{box.x - grown, box.y - grown, box.width + 2 * grown, box.height + 2 * grown};
+        Rect rect = ReadRect(given);
         return Rect{anchor.x + rect.x, anchor.y + rect.y, rect.width, rect.height};
     };
-    Rect light = from(ReadRect(tmpl.Sub("rect")));
+    Rect light = from("rect", margin);
     Frame(light);
-    SetBox(*touchArea, from(ReadRect(tmpl.Sub("touchArea"))));
+    SetBox(*touchArea, from("touchArea", 0));
     return PlaceHand(ndHand ? *ndHand : *imgHand, light, tmpl.Text("direction")).has_value();
 }
 

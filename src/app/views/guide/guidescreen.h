@@ -22,7 +22,7 @@ class GuideScreen : public ViewBase {
     void Load(const script::Table& tmpl);
     static bool PlacesNodes(const script::Table& tmpl) { return tmpl["csb"].IsNil(); }
 
-    // Everything that a step names, seen from a box on the screen. False when no hand points at it.
+    // Everything that a step names, seen from a box on the screen; without a place of its own, that box. False when no hand points at it.
     bool PlaceIn(const engine::Rect& box, const script::Table& tmpl);
 
     // The highlight keeps touches from the game until one counts; `counted` runs for each that does.

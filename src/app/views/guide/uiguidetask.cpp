@@ -81,6 +81,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
 
     void Begin() {
         Rect area = ReadRect(step.Sub("touchArea"));
+        if (area.width == 0) area = {{}, {}, touchArea->GetSize().width, touchArea->GetSize().height};
         Vec2 middle{area.width / 2, area.height / 2};
         if (bigskeleton) {
             constexpr const char* big = "skeleton/ui/taskguide";

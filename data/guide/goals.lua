@@ -1,0 +1,38 @@
+-- What tasks ask for, what they pay and how they are written down.
+--
+-- A goal of type 2 counts records, or sums a field of theirs; 3 counts requests; 5 reads the player's own record, or counts
+-- records beside it. The server judges them.
+local goals = {}
+
+function goals.count(tag, filter, sum) return {type = 2, param = {name = tag, filter = filter, value = sum}} end
+function goals.level(building) return goals.count("homebuilding", {tmplId = building}, "level") end
+function goals.requests(tag, amount) return {type = 3, param = {msgType = tag, value = amount}} end
+function goals.own(tag, column, field) return {type = 5, param = {name = tag, playerIdColumn = column, value = field}} end
+function goals.beside(tag) return {type = 5, param = {name = "warjoiner", playerIdColumn = "warPlayerId", selname = tag}} end
+
+local currencies = {coin = 2, wood = 3, stone = 4, honor = 11}
+function goals.pay(amounts)
+    local reward = {}
+    for _, name in ipairs {"coin", "stone", "wood", "honor"} do
+        if amounts[name] then table.insert(reward, {type = 1, param = currencies[name], value = amounts[name]}) end
+    end
+    for _, other in ipairs(amounts) do table.insert(reward, other) end
+    return reward
+end
+
+-- A family's tasks: id, what is to be done in both languages, goal, target, rewards and other fields.
+function goals.family(add, label, englishLabel)
+    return function(id, text, english, goal, value, reward, fields)
+        local task = {id = id, name = T(label .. text, englishLabel .. english), desc = T(label .. "\n" .. text, englishLabel .. "\n" .. english),
+            type = goal.type, param = goal.param, value = value, reward = goals.pay(reward), icon = "task/2"}
+        for field, given in pairs(fields) do task[field] = given end
+        add(task)
+    end
+end
+
+function goals.toBuilding(building)
+    return {{type = 1, param = {"city.uicity"}}, {type = 3, viewName = "city.uicity", funcName = "FocusToBuilding", param = {building, true}}}
+end
+function goals.toScreen(view, ...) return {{type = 1, param = {view, ...}}} end
+
+return goals

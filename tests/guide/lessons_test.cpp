@@ -1,0 +1,85 @@
+// Later guides, followed by tapping nothing but what the hand shows.
+#include "app/controls/component/scenestack.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/task/taskmgr.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+struct Lessons : OnlineGame {
+    // The player's first line of tasks has come this far.
+    void Begin(int64_t task) {
+        dev::Row& row = World().Must("task", {{"tmplId", 10002}});
+        row.Set("tmplId", task);
+        row.Set("value", 0);
+        SyncWorld();
+        ASSERT_TRUE(OneRecord("task", {{"tmplId", task}})) << "it was done already";
+    }
+    void Enter(const std::string& scene) {
+        AppStatic->enterScene(scene);
+        ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
+    }
+    bool IsLit(const std::string& name) {
+        engine::Rect place = Find(name).WorldBox(), light = Find("touchArea").WorldBox();
+        return light.Contains({place.x + place.width / 2, place.y + place.height / 2});
+    }
+    void Follow(const std::string& name) {
+        ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask") && Shows(name) && IsLit(name); })) << name;
+        Step(0.5);
+        Shot("lesson_" + name);
+        Tap("touchArea");
+        Step(0.5);
+        Until([] { return !scenestack.IsChanging(); });
+    }
+};
+
+}  // namespace
+
+TEST_F(Lessons, ArchersAreRaisedFromTheCityToTheFinishedTask) {
+    World().Must("soldier", {{"tmplId", 1102}}).Set("level", 2);
+    Begin(50023);
+    Enter("city.uicity");
+    Follow("func_6");
+    Follow("soldier.uitinysoldier");
+    Follow("btnUpLv");
+    Follow("btUpgrade");
+    EXPECT_TRUE(Until([] { return OneRecord("task", {{"tmplId", 50017}}) != nullptr; }));
+}
+
+TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
+    World().Must("liveness").Set("liveValue", 0);
+    Begin(50109);
+    Enter("campaignmap.mapscene");
+    Follow("lyActive");
+    ASSERT_TRUE(Shows("war.season.uiseason"));
+    EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("ndLivBonus_1"); }));
+    Shot("lesson_chests");
+}
+
+TEST_F(Lessons, TheCapitalComesIntoSightAndOffersItsFiefs) {
+    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    Begin(50102);
+    Enter("campaignmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); }));
+    Step(0.5);
+    Shot("lesson_capital");
+    Tap("touchArea");
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    Follow("Button_2");
+}
+
+TEST_F(Lessons, ATaskOfTheWarLeadsThroughItsGateToACity) {
+    Enter("city.uicity");
+    Tasks().DoTaskTmplGoTo(Tasks().GetTaskTmpl(65003).Sub("goto"));
+    EXPECT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && Shows("war.uihintcitywar"); }));
+    Shot("lesson_enemy");
+}
+
+TEST_F(Lessons, PurchasesAreCountedByTheServer) {
+    Begin(50112);
+    const int64_t goods = World().Must("shopitem").id();
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Buy, goods);
+    EXPECT_TRUE(Until([] { return OneRecord("task", {{"completeTmplId", 50112}}) != nullptr; }));
+}
