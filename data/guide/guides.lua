@@ -116,7 +116,7 @@ local guides = {
     -- The country war
     [50108] = {[hint] = option(7), [war] = toLesson(3002)},
     [50109] = chests,
-    [50110] = {[war] = bright(step(city('local box = records:GetPlayerDataOne("wartreasure", {warPlayerId = records.m_nPlayerID}) local city = box and box.cityId', true, -12, 25), "LEFT"))},
+    [50110] = {[war] = bright(step(city('local box = records:GetPlayerDataOne("wartreasure", {warPlayerId = records.m_nPlayerID}) local city = box and box.cityId', true), "LEFT"))},
     [50112] = {
         [war] = to(toCountry, held), [home] = to(toCountry, held), [world] = to(toCountry, held),
         [country] = {tab(4, "RIGHT", held, "guides:IsFuncOpen(12)"), step("lyGoods_1", "RIGHT", held)},

@@ -89,11 +89,11 @@ end
 
 -- ---- the war map
 
--- A city, by the statement that finds its id. The camera goes there; at once, unless it glides.
-function forms.city(first, glides, x, y)
-    local rect, touchArea = box(x or -50, y or -45, 100, 90, 15)
+-- A city, by the statement that finds its id. The camera goes there; at once, unless it glides. Armies stand on its left.
+function forms.city(first, glides)
     return {
-        first = first, find = "view:getCityView(city)", rect = rect, touchArea = touchArea,
+        first = first .. " local node = city and view:getCityView(city)", find = "(node and node.lyIcon)",
+        touchArea = {x = 12, y = -40, width = 44, height = 50},
         show = ("if not city or city == 0 then return false end view.mapView:MoveCameraToCity(city, false, %s)"):format(tostring(glides or false)),
     }
 end
@@ -102,7 +102,6 @@ function forms.lessonCity(id) return forms.city(("local city = lessons:getOrigin
 
 -- The player's fief in the capital that yields a currency.
 function forms.fief(currency)
-    local rect, touchArea = box(-60, -50, 120, 100, 20)
     return {
         first = ([[local city, plot = records:GetPlayerDataOne("warcity", {cityId = war:GetPlayerHomeCityIdNew() or 0})
             for _, row in ipairs(city and war:GetWarCityBuildingTmpls(city.cityId, false) or {}) do
@@ -110,17 +109,19 @@ function forms.fief(currency)
                 local levels = own and war:GetWarCityBuildingUpgradeTmpl(row.tmplid)
                 local level = levels and levels[math.max(own.level, 1)]
                 if not plot and level and level.cyType == %d then plot = row.tmplid end
-            end]]):format(currency),
+            end
+            local node = plot and view.mapView.m_tUsedCity["campaignmap.uiwarcityfarm_" .. plot] ]]):format(currency),
         show = "if not plot then return false end view.mapView:MoveCameraToCitySub(plot, false, false)",
-        find = '(plot and view.mapView.m_tUsedCity["campaignmap.uiwarcityfarm_" .. plot])', rect = rect, touchArea = touchArea,
+        find = "(node and node.lyIcon)",
     }
 end
 
 -- A barred road of the capital.
 forms.barrier = {
-    first = "local road = war:GetBarrierNear(war:GetPlayerHomeCityIdNew() or 0)",
+    first = [[local road = war:GetBarrierNear(war:GetPlayerHomeCityIdNew() or 0)
+        local node = road and view.mapView.m_tUsedCity["campaignmap.uiwarpathbreak_" .. road] ]],
     show = "if not road then return false end view.mapView:MoveCameraToPathBreak(road, false, false)",
-    find = '(road and view.mapView.m_tUsedCity["campaignmap.uiwarpathbreak_" .. road])',
+    find = "(node and node.lyIcon)",
 }
 
 -- ---- the home city

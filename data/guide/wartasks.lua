@@ -43,7 +43,7 @@ end
 -- To the treasure box in a lesson's city, or first to the city, when no army is there.
 local function treasure(city, views, opened)
     local box, place = forms.lessonCity(city), forms.lessonCity(city)
-    box.rect, box.touchArea = {x = -40, y = 20, width = 80, height = 80}, {x = -20, y = 40, width = 40, height = 40}
+    box.rect, box.touchArea = {x = -40, y = 10, width = 80, height = 80}, {x = -20, y = 30, width = 40, height = 40}
     if opened then
         place.show = "if not city or city == 0 then return false end view.mapView:MoveCameraToCity(city, true, true, function(node, opened) if opened then " .. opened .. " end end, true)"
     end

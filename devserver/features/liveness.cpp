@@ -13,7 +13,12 @@ int64_t Earned(const Row& score, int64_t kind) {
     return earned;
 }
 
-const On open{MSG_TAG::Liveness_Open, [](Session&, const TqrNetMsg&) {}};
+const On open{MSG_TAG::Liveness_Open, [](Session& session, const TqrNetMsg&) {
+                  constexpr int64_t someBattles = 300;
+                  World& world = session.world();
+                  if (!world.One("liveness"))
+                      world.Add("liveness", {{"livPlayerId", session.playerId()}, {"liveValue", someBattles}, {"worldLv", 1}});
+              }};
 
 const On take{MSG_TAG::Liveness_Take, [](Session& session, const TqrNetMsg& request) {
                   int64_t kind = request.ReadLLong();

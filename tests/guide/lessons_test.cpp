@@ -25,10 +25,12 @@ struct Lessons : OnlineGame {
         engine::Rect place = Find(name).WorldBox(), light = Find("touchArea").WorldBox();
         return light.Contains({place.x + place.width / 2, place.y + place.height / 2});
     }
-    void Follow(const std::string& name) {
-        ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask") && Shows(name) && IsLit(name); })) << name;
+    // Taps what is lit, once this is it; cells have no name of their own.
+    void Follow(const std::string& view, const std::string& name = "") {
+        ASSERT_TRUE(Until([&] { return Shows(view) && Shows("guide.uiguidetask") && (name.empty() || IsLit(name)); }))
+            << view << " " << name;
         Step(0.5);
-        Shot("lesson_" + name);
+        Shot("lesson_" + view + name);
         Tap("touchArea");
         Step(0.5);
         Until([] { return !scenestack.IsChanging(); });
@@ -41,19 +43,19 @@ TEST_F(Lessons, ArchersAreRaisedFromTheCityToTheFinishedTask) {
     World().Must("soldier", {{"tmplId", 1102}}).Set("level", 2);
     Begin(50023);
     Enter("city.uicity");
-    Follow("func_6");
-    Follow("soldier.uitinysoldier");
-    Follow("btnUpLv");
-    Follow("btUpgrade");
+    Follow("city.uicity", "func_6");
+    Follow("soldier.uisoldierlist");
+    Follow("soldier.uisoldier", "btnUpLv");
+    Follow("soldier.uisoldieruplv", "btUpgrade");
     EXPECT_TRUE(Until([] { return OneRecord("task", {{"tmplId", 50017}}) != nullptr; }));
 }
 
 TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
-    World().Must("liveness").Set("liveValue", 0);
     Begin(50109);
     Enter("campaignmap.mapscene");
-    Follow("lyActive");
-    ASSERT_TRUE(Shows("war.season.uiseason"));
+    Follow("campaignmap.mapscene", "lyActive");
+    EXPECT_TRUE(Until([&] { return Shows("war.season.uiseason") && OneRecord("task", {{"completeTmplId", 50109}}); }))
+        << "what the player has done counts";
     EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("ndLivBonus_1"); }));
     Shot("lesson_chests");
 }
@@ -67,7 +69,7 @@ TEST_F(Lessons, TheCapitalComesIntoSightAndOffersItsFiefs) {
     Shot("lesson_capital");
     Tap("touchArea");
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    Follow("Button_2");
+    Follow("war.uihintcitywar", "Button_2");
 }
 
 TEST_F(Lessons, ATaskOfTheWarLeadsThroughItsGateToACity) {
@@ -79,7 +81,9 @@ TEST_F(Lessons, ATaskOfTheWarLeadsThroughItsGateToACity) {
 
 TEST_F(Lessons, PurchasesAreCountedByTheServer) {
     Begin(50112);
-    const int64_t goods = World().Must("shopitem").id();
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Buy, goods);
+    dev::Row& shop = World().Add("shop", {{"tmplId", 1}});
+    World().Must("player").Set("honor", 100000);
+    dev::Row& goods = World().Add("shopitem", {{"shopId", shop.id()}, {"tmplId", 10002}});
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Buy, goods.id());
     EXPECT_TRUE(Until([] { return OneRecord("task", {{"completeTmplId", 50112}}) != nullptr; }));
 }

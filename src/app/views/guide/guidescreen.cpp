@@ -110,11 +110,12 @@ void GuideScreen::ShowHand(std::function<void()> shown, float bob) {
                            })}));
 }
 
-void GuideScreen::AddHalo(Node& node, Vec2 place) {
+NodePtr GuideScreen::AddHalo(Node& node, Vec2 place) {
     auto halo = New<Node>();
     halo->SetPosition(place);
     node.AddChild(halo);
     SetSkeletonAnima(*halo, "skeleton/ui/guidehalo");
+    return halo;
 }
 
 void Bob(Node& hand, Vec2 offset) {

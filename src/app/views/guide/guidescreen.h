@@ -30,7 +30,7 @@ class GuideScreen : public ViewBase {
     // It fades in, and from then on touches count.
     void ShowHand(std::function<void()> shown, float bob = handBob);
 
-    static void AddHalo(engine::Node& node, engine::Vec2 place);
+    static engine::NodePtr AddHalo(engine::Node& node, engine::Vec2 place);
 
   private:
     void Frame(const engine::Rect& light);

@@ -19,6 +19,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
     std::weak_ptr<Node> target;
     Rect box = WholeScreen();
     Vec2 seen;  // where the target's box began when the overlay was last placed
+    NodePtr halo;
     bool checkWaits = false;
 
     void onCreate(CallArgs args) override {
@@ -66,7 +67,14 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         }
         if (!PlacesNodes(step)) return;
         PlaceIn(box, step);
+        if (halo) halo->SetPosition(Middle());
         maskNode->SetVisible(step["hideMask"].IsNil());
+    }
+
+    Vec2 Middle() const {
+        Rect given = ReadRect(step.Sub("touchArea"));
+        Size area = given.width > 0 ? Size{given.width, given.height} : touchArea->GetSize();
+        return {area.width / 2, area.height / 2};
     }
 
     void Follow() {
@@ -80,16 +88,14 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
     }
 
     void Begin() {
-        Rect area = ReadRect(step.Sub("touchArea"));
-        if (area.width == 0) area = {{}, {}, touchArea->GetSize().width, touchArea->GetSize().height};
-        Vec2 middle{area.width / 2, area.height / 2};
         if (bigskeleton) {
             constexpr const char* big = "skeleton/ui/taskguide";
             SetSkeletonAnima(*bigskeleton, IsSkeletonExist(big) ? big : "");
             animaEnd = true;
-            return AddHalo(*touchArea, middle);
+            halo = AddHalo(*touchArea, Middle());
+            return;
         }
-        ShowHand([this, middle] { AddHalo(*touchArea, middle); });
+        ShowHand([this] { halo = AddHalo(*touchArea, Middle()); });
     }
 
     void Check() { Guides().CheckTaskGuideChange(step); }
