@@ -1,4 +1,5 @@
 // Later guides, followed by tapping nothing but what the hand shows.
+#include "app/controls/component/listening.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
@@ -9,6 +10,10 @@
 namespace {
 
 struct Lessons : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        DispatchPlayerDataChangeImmediately("playerReset");  // no function has just opened
+    }
     // The player's first line of tasks has come this far.
     void Begin(int64_t task) {
         dev::Row& row = World().Must("task", {{"tmplId", 10002}});
