@@ -12,9 +12,23 @@
 #include "app/models/editor/soldier/soldiereditor.h"
 #include "app/models/editor/spell/spelleditor.h"
 #include "app/models/editor/team/teameditor.h"
+#include "base/files.h"
+
+namespace {
+
+// What the simulator's checks read: a start for one's own.
+void CopyExamples() {
+    for (const char* name : {"skillcheck.lua", "balancecheck.lua", "testteam/1.lua"})
+        if (!std::filesystem::exists(TheEditor().m_sWorkPath + name))
+            WriteEditorFile(TheEditor().m_sWorkPath + name,
+                            base::TheFiles().Read(std::string("editor/work/") + name).value());
+}
+
+}  // namespace
 
 void MakeFirstLists() {
     if (std::filesystem::exists(TheEditor().m_sConfigPath)) return;
+    CopyExamples();
     for (TemplateList* list :
          {&GetManager<SoldierEditor>().list, &GetManager<HeroEditor>().list, &GetManager<SkillEditor>().list,
           &GetManager<SpellEditor>().list, &GetManager<ProjectileEditor>().list,

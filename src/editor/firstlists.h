@@ -1,5 +1,5 @@
 #pragma once
 
-// Fills the lists of a new work folder with the game's own tables, so that there is something to work on.
+// Fills a new work folder with the game's own tables and examples of checks, so that there is something to work on.
 // Lists that exist stay as they are.
 void MakeFirstLists();

@@ -18,7 +18,7 @@ uint64_t LogOf(uint32_t seed) {
 
 // A new work folder holds the game's own templates; battles must not notice that they went through the
 // editor.
-TEST_F(SimulatorGame, ANewWorkFolderFightsLikeTheGame) {
+TEST_F(SimulatorGame, ANewWorkFolderFightsLikeTheGameAndHasExamples) {
     std::vector<uint64_t> before, after;
     for (uint32_t seed = 1; seed <= 20; ++seed) before.push_back(LogOf(seed));
     std::string folder = std::exchange(TheEditor().m_sExportPath, TheEditor().m_sWorkPath);
@@ -27,4 +27,11 @@ TEST_F(SimulatorGame, ANewWorkFolderFightsLikeTheGame) {
     ASSERT_TRUE(std::filesystem::exists(TheEditor().m_sWorkPath + "res/config/skills/21011.lua"));
     for (uint32_t seed = 1; seed <= 20; ++seed) after.push_back(LogOf(seed));
     EXPECT_EQ(before, after);
+
+    OpenPage();
+    Tap("配置技能检查");
+    Tap("close");
+    Tap("配置平衡性检查");
+    ASSERT_TRUE(Until([&] { return Printed("total team 3"); }, 300));
+    Shot("balance");
 }

@@ -1,0 +1,13 @@
+{
+heros={411,421,451,513,514,521},
+soldiers={1101,1202,1302,1403,1501},
+herotalents={},
+heroskills={63101,63201,63301},
+heroequips={},
+teamIter={
+    {tag="heros",selectAmt=3,subIter={selectAmt=1,
+        {tag="heroskills",groupAmt=2},
+        {tag="soldiers",groupAmt=4},
+    }},
+},
+}

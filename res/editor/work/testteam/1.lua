@@ -1,0 +1,10 @@
+{
+heros=514,
+soldiers={1101,1202,1302,1403,1501},
+heroskills={63101,63201},
+heroStar=3,
+heroLevel=40,
+heroSkillLv=5,
+soldierStar=3,
+soldierLevel=30,
+}
