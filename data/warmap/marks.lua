@@ -38,6 +38,9 @@ local function lump(x, y, top, bottom) return path(("M%g %g l5 -10 l9 -3 l8 7 l2
 local function round(top, bottom, mark) return {48, 48, function() return circle(24, 24, 21, {top, bottom}, "ink", 3) .. mark() end} end
 local function swords() return path("M13 13 L34 34 M35 13 L14 34", nil, "ink", 8) .. path("M13 13 L34 34 M35 13 L14 34", nil, "cream", 4) .. path("M27 35 L35 27 M13 27 L21 35", nil, "gold", 4) end
 local icons = {
+    ["nation/opt_scout"] = {96, 96, function()  -- a spyglass
+        return '<g transform="rotate(-32 48 48)">' .. box(6, 38, 30, 22, 4, {"amber", "bark"}, "ink", 4) .. box(34, 34, 28, 30, 4, {"gold", "amber"}, "ink", 4) .. box(60, 30, 28, 38, 5, {"amber", "bark"}, "ink", 4) .. circle(86, 49, 8, "sky", "ink", 3) .. "</g>"
+    end},
     ["campaign/linedot"] = {18, 10, function() return path("M3 5 L13 5", nil, "white", 6) end},
     ["campaign/flagpole"] = {10, 76, function() return path("M5 4 L5 74", nil, "ink", 6) .. path("M5 5 L5 73", nil, "sand", 2.5) .. circle(5, 5, 4, "gold", "ink", 1.5) end},
     ["campaign/flagcloth"] = {56, 38, function() return path("M3 3 C16 -1 30 8 52 4 L44 19 L53 34 C32 38 18 28 3 34 Z", "white", "ink", 3) .. path("M7 8 C18 5 30 12 46 9", nil, "ink/0.12", 4) end},

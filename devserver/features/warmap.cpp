@@ -108,5 +108,8 @@ const On collect{
         session.Reply(request, "");
     }};
 
+const On prepareRaid{MSG_TAG::Raid_PrepareDispatch,
+                     [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
+
 }  // namespace
 }  // namespace dev

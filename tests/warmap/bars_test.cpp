@@ -11,6 +11,13 @@ struct WarBars : WarMap {
         const engine::NodePtr text = Find("ndTeamRoot").Children().back()->Find("lbTimeStatus");
         return text->IsShown() ? dynamic_cast<engine::Text&>(*text).GetText() : "";
     }
+    void LetItBe(int64_t secondOfDay) {
+        const int64_t moment = TodayAt(24) + secondOfDay;
+        server.timeOffset += moment - ServerTime();
+        SyncTimer.Reset();
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - moment) < 5; }));
+    }
 };
 
 }  // namespace
@@ -84,6 +91,30 @@ TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {
     Shot("hintraid");
 }
 
+TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
+    const int64_t target =
+        World()
+            .Add("raidtarget",
+                 {{"targetPlayerSite", 3104}, {"targetPlayerLevel", 20}, {"endTime", 4000000000}})
+            .id();
+    World().Add(
+        "raidgroup",
+        {{"playerIdA", PlayerId()}, {"playerSiteA", 3104}, {"playerIdB", target}, {"playerLevelB", 20}});
+    SyncWorld();
+    Enter();
+    LetItBe(10 * 3600);
+    const ViewPtr options = AppStatic->createView("campaignmap.uiraidnodeopt", 3104);
+    TheScene().AddChild(options, 9);
+    options->SetPosition({400, 300});
+    Step(0.5);
+    Shot("raidnodeopt");
+    Tap("btOpt_1");
+    ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
+    Find("raid.uiinvestigate").RemoveFromParent();
+    Tap("btOpt_2");
+    EXPECT_TRUE(Until([&] { return Shows("raid.uidispatch"); }));
+}
+
 TEST_F(WarBars, TheWaysOutTellTheServer) {
     Enter();
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
@@ -117,11 +148,7 @@ TEST_F(WarBars, TheRaidPageFollowsTheTruce) {
     };
     for (const Case& c : {Case{4 * 3600 + 1700, "后刷新", true}, Case{5 * 3600, "后开战", false},
                           Case{10 * 3600, "后休战", true}}) {
-        const int64_t moment = TodayAt(24) + c.second;
-        server.timeOffset += moment - ServerTime();
-        SyncTimer.Reset();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - moment) < 5; }));
+        LetItBe(c.second);
         const ViewPtr page = AppStatic->createView("campaignmap.uisidebarraid", Map().Self());
         TheScene().AddChild(page, 9);
         Step(0.1);

@@ -38,12 +38,13 @@ void RaidOpponent::Investigate(std::function<void()> done) const {
 
 void RaidOpponent::Dispatch(std::function<void()> done) const {
     if (!Teams().HaveTeamIdle()) return FloatMsg("没有空闲的队伍", false);
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_PrepareDispatch,
-                                     {PlayerId(), Int("playerId"), Int("playerType")}, true,
-                                     [id = record_->dataId(), done](const TqrNetMsg& reply) {
-                                         if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                                             return FloatMsg(refusal, false);
-                                         OpenFeature("raid.uidispatch", id);
-                                         if (done) done();
-                                     });
+    MsgDelegate.SendSimpleWaitingMsg(
+        MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")}, true,
+        [site = site_, done](const TqrNetMsg& reply) {
+            if (const std::string refusal = reply.ReadString(); !refusal.empty())
+                return FloatMsg(refusal, false);
+            const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerSite", site}});
+            OpenFeature("raid.uidispatch", target ? target->dataId() : 0);
+            if (done) done();
+        });
 }

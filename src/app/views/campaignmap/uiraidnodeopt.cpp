@@ -14,19 +14,21 @@
 namespace {
 
 class UIRaidNodeOpt final : public ViewBase {
-    Members<engine::Button> btOpt{*this, "btOpt"};
-    Members<Node> ndOpt{*this, "ndOpt"};
+    struct Option : Scope {
+        Member<Node> ndIcon{*this, "ndIcon"};
+    };
+    Members<Option> btOpt{*this, "btOpt"};
     static inline bool investigated = false;  // the last report is at hand
 
     void onCreate(CallArgs args) override {
         const RaidOpponent opponent(args[0].Int());
         if (!opponent) return printErrorWithoutThrow("can't find raid group data for site:%d", args[0].Int());
-        SetIcon(ndOpt[1], "nation/opt_scout");
-        SetIcon(ndOpt[2], "nation/opt_atk");
-        btOpt[1].OnClick([opponent] {
+        SetIcon(*btOpt[1].ndIcon, "nation/opt_scout");
+        SetIcon(*btOpt[2].ndIcon, "nation/opt_atk");
+        Tappable(1).OnClick([opponent] {
             if (CanRaid()) opponent.Investigate([] { investigated = true; });
         });
-        btOpt[2].OnClick([opponent] {
+        Tappable(2).OnClick([opponent] {
             if (!CanRaid()) return;
             const auto dispatch = [opponent] { opponent.Dispatch(nullptr); };
             if (std::exchange(investigated, true))
@@ -39,6 +41,7 @@ class UIRaidNodeOpt final : public ViewBase {
         playStyleAnimation(1);
     }
 
+    engine::Button& Tappable(int number) { return btOpt[number].RootAs<engine::Button>(); }
     static bool CanRaid() {
         if (War().GetRaidStatus() == 1) return true;
         FloatMsg("已进入休战期，无法作战", false);
@@ -47,8 +50,8 @@ class UIRaidNodeOpt final : public ViewBase {
 
     void Refresh() {
         const bool isTruce = War().GetRaidStatus() != 1;
-        GrayNode(btOpt[1], isTruce);
-        GrayNode(btOpt[2], isTruce || !Teams().HaveTeamIdle());
+        GrayNode(Tappable(1), isTruce);
+        GrayNode(Tappable(2), isTruce || !Teams().HaveTeamIdle());
     }
 
     void playStyleAnimation(int64_t style) {
