@@ -126,6 +126,7 @@ TEST_F(Mailbox, BattlesAreToldFromThePlayersSide) {
         int64_t id = Mail(2, 1).id();
         World().Add("mailexitemparam", {{"mailId", id}, {"val", text}});
         SyncWorld();
+        ASSERT_TRUE(Until([&] { return OneRecord("mailexitemparam", {{"mailId", id}}) != nullptr; }));
         BattleReport report(id);
         EXPECT_EQ(report.won, c.won) << text;
         EXPECT_EQ(report.defended, c.defended) << text;

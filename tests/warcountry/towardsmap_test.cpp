@@ -1,5 +1,6 @@
 // From the country's and the season's panel back to the war map.
 #include "app/controls/component/scenestack.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -25,4 +26,10 @@ TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
     ASSERT_TRUE(Until([&] { return Shows("lyCity") && !scenestack.IsChanging(); }));
     Tap("lyCity");
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && !Shows("war.country.uicountry"); }));
+}
+
+TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
+    World().Must("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Shows("war.uiwarcountryupgrade"); }));
 }

@@ -18,6 +18,8 @@
 #include "app/models/support/screens.h"
 #include "app/models/support/servertime.h"
 #include "base/log.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
 
 namespace {
 
@@ -223,9 +225,11 @@ script::Value CampaignMapMgr::PopWarCountryUpgrade() {
     if (countryLevels_.empty() ||
         !(IsShown(mapScene) || IsShown("city.uicity") || IsShown("worldmap.mapscene")))
         return {};
+    engine::Node* scene = engine::TheEngine().RunningScene();
+    if (!scene) return {};
     const auto [before, now] = countryLevels_.front();
     countryLevels_.pop_front();
-    return Screens().addToScene("war.uiwarcountryupgrade", {before, now}, 0);
+    return Screens().addToScene("war.uiwarcountryupgrade", {scene->Self(), before, now}, 0);
 }
 
 // ---- the season's end
