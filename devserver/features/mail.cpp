@@ -31,6 +31,10 @@ const On request{MSG_TAG::Mail_Request, [](Session& session, const TqrNetMsg& re
                      session.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
                  }};
 
+const On serverMails{MSG_TAG::Mail_DsRequest, [](Session& session, const TqrNetMsg& request) {
+                         session.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
+                     }};
+
 const On detail{MSG_TAG::Mail_Detail, [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
 
 const On read{MSG_TAG::Mail_Read, [](Session& session, const TqrNetMsg& request) {

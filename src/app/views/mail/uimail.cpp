@@ -23,7 +23,7 @@ namespace {
 constexpr int64_t pageSize = 8;
 
 // The mailbox. Older mails come page by page as the player scrolls down.
-class UIMail final : public ViewBase {
+class UIMail : public ViewBase {
     struct Paging {
         int asked = 0;  // since the request that is under way; 0: none is
         bool complete = false;
@@ -96,15 +96,23 @@ class UIMail final : public ViewBase {
     }
 
     void Refresh() {
-        mails = MailsOfTab(tab.GetIdx());
+        mails = Mails(tab.GetIdx());
         list->Update(ListRows(mails.begin(), mails.end()), paging[MailKindOfTab(tab.GetIdx())].complete);
     }
 
+  protected:
+    virtual RecordList Mails(int number) const { return MailsOfTab(number); }
+    virtual std::pair<int, int64_t> NextPage(int /*tab*/, const RecordList& shown) const {  // the request, and from which mail
+        return {MSG_TAG::Mail_Request, OldestMail(shown)};
+    }
+
+  private:
     void RequestPage() {
         int64_t kind = MailKindOfTab(tab.GetIdx());
         Paging& page = paging[kind];
         if (page.complete || page.asked++ > 0) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Request, {kind, OldestMail(mails), 0}, true,
+        const auto [tag, from] = NextPage(tab.GetIdx(), mails);
+        MsgDelegate.SendSimpleWaitingMsg(tag, {kind, from, 0}, true,
                                          SafeAckFunc(*this, [this, kind](const TqrNetMsg& reply) { TakePage(kind, reply); }),
                                          SafeAckFunc(*this, [this, kind](NoReply) { paging[kind].asked = 0; }));
     }
@@ -119,6 +127,30 @@ class UIMail final : public ViewBase {
     }
 };
 
+// The same box in the order in which mails came, without summaries; server-wide ones come page by page too.
+class UIMailMain final : public UIMail {
+    static int64_t Newest(const RecordList& mails) {
+        int64_t newest = 0;
+        for (const RecordPtr& mail : mails) newest = std::max(newest, mail->dataId());
+        return newest;
+    }
+    RecordList Mails(int number) const override {
+        RecordList mails = AllRecords("mail", {{"type", MailKindOfTab(number)}});
+        if (number == 1)
+            for (const RecordPtr& mail : AllRecords("dsmail")) mails.push_back(mail);
+        const auto place = [number](const RecordPtr& mail) {
+            return std::pair(mail->Int(number == 1 ? "time" : "sortId"), mail->dataId());
+        };
+        std::stable_sort(mails.begin(), mails.end(), [&](const RecordPtr& a, const RecordPtr& b) { return place(a) > place(b); });
+        return mails;
+    }
+    std::pair<int, int64_t> NextPage(int number, const RecordList& shown) const override {
+        if (number == 1) return {MSG_TAG::Mail_DsRequest, Newest(shown)};
+        return {MSG_TAG::Mail_Request, shown.empty() ? 0 : shown.back()->dataId()};
+    }
+};
+
 const ViewClass view{"mail.uimail", {.layout = "ui/mail/mail_inbox.csb"}, Make<UIMail>};
+const ViewClass main{"mail.uimailmain", {.layout = "ui/mail/mail_inbox.csb"}, Make<UIMailMain>};
 
 }  // namespace

@@ -1,0 +1,64 @@
+#include "app/controls/common/localization.h"
+#include "app/controls/component/colorutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/pressaction.h"
+#include "app/controls/component/timeutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/models/city/citywork.h"
+#include "app/models/support/servertime.h"
+#include "engine/loadingbar.h"
+
+using namespace engine;
+
+namespace {
+
+// A building's picture with its state: what it needs before it can be built, or how far its work is.
+class UITinyHallBuildOld final : public ViewBase {
+    Member<Widget> bgContainer{*this, "bgContainer"};
+    Member<Node> buildIcon{*this, "buildIcon"}, buildCanUpgrade{*this, "buildCanUpgrade"}, buildLevelBg{*this, "buildLevelBg"},
+        grayNode{*this, "grayNode"}, upgradeBarBg{*this, "upgradeBarBg"};
+    Member<engine::Text> buildName{*this, "buildName"}, buildState{*this, "buildState"}, buildLevel{*this, "buildLevel"},
+        upgradeTime{*this, "upgradeTime"};
+    Member<LoadingBar> upgradeBar{*this, "upgradeBar"};
+    int64_t id = 0;
+
+    void onCreate(CallArgs args) override {  // the building
+        AddPressFeedback(*bgContainer);
+        SetSkeletonAnima(*buildCanUpgrade, "skeleton/ui/lvuparrow");
+        id = args[0].Int();
+        if (!id) return;
+        onUpdate();
+        SetFrequenceCall(*this, 1, [this] { ShowTime(); });
+    }
+
+    void onUpdate() {
+        const BuildingState building = StateOf(id);
+        const std::string unmet = building.Step() ? UnmetCondition(building, false) : "";
+        const bool isMissing = !building.record && !unmet.empty();
+        SetIcon(*buildIcon, building.ListIcon());
+        buildName->SetText(building.tmpl.Text("name"));
+        buildLevelBg->SetVisible(building.level > 0);
+        SetLocalString(*buildLevel, building.level);
+        GrayNode(*grayNode, isMissing);
+        buildState->SetVisible(isMissing);
+        buildState->SetText(unmet);
+        buildCanUpgrade->SetVisible(!building.upgradeTime && building.Step() && unmet.empty());
+        ShowTime();
+    }
+
+    void ShowTime() {
+        const BuildingState building = StateOf(id);
+        const int64_t left = building.upgradeTime - ServerTime();
+        upgradeBarBg->SetVisible(left > 0);
+        if (left <= 0) return;
+        upgradeTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        if (const double whole = building.Step().Number("buildTime"); whole > 0)
+            upgradeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+    }
+};
+
+const ViewClass view{
+    "city.uitinyhallbuildold", {.layout = "ui/city/city_hall_node1.csb"}, Make<UITinyHallBuildOld>};
+
+}  // namespace
