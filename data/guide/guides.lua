@@ -12,7 +12,16 @@ local toCountry, toHeroes, toSoldiers, toTeams = "func_0", "func_4", "func_6", "
 local function close(...) return step("btClose", "DOWN", ...) end
 local collect = step("btnTask", "RIGHT")
 local toTasks = step("btTask", "RIGHT", done)
-local send = step("btDispatch", "LEFT")
+-- While all teams of the war's lessons are at work, no hand keeps the player from other things.
+local free = [[(function()
+    local busy = false
+    for _, army in pairs(records:GetPlayerDataAll("warguidearmy")) do
+        if army.pathKey == 0 and army.status >= 0 then return true end
+        busy = true
+    end
+    return not busy
+end)()]]
+local send = step("btDispatch", "LEFT", free)
 local function option(number, ...) return step("Button_" .. number, "LEFT", held, ...) end
 
 -- Several forms and views in one guide.
@@ -52,7 +61,7 @@ local fiefPanel = {
 local fiefBuilding = {["campaignmap.uiwarcitypersonalbuilding"] = {step("btUpgrade", "RIGHT", held), close(gone)}}
 local cityBuilding = {["campaignmap.uiwarcitybuilding"] = {step("btUpgrade", "RIGHT", held), close(gone)}}
 local toCapital = step(forms.capital, "LEFT")
-local function toLesson(id) return step(forms.lessonCity(id), "LEFT") end
+local function toLesson(id) return step(forms.lessonCity(id), "LEFT", free, ("not lessons:checkCityOwnCountry(%d)"):format(id)) end
 
 local shopTab = tab(4, "RIGHT", "guides:IsFuncOpen(12)")
 
@@ -105,7 +114,7 @@ local guides = {
     },
     [50102] = with(fiefPanel, {[war] = toCapital, [hint] = option(2)}),
     [50103] = with(fiefBuilding, {[war] = step(forms.fief(2), "LEFT")}),
-    [50104] = {[before] = beforeBattle, [hint] = option(5), [dispatch] = send, [war] = toLesson(3002)},
+    [50104] = {[before] = beforeBattle, [hint] = option(5, free), [dispatch] = send, [war] = toLesson(3002)},
     [50105] = souls,
     [50106] = {
         [war] = secondTeam, [world] = secondTeam, [tasks] = bright(collect), [teams] = forms.secondTeam,
@@ -124,9 +133,9 @@ local guides = {
     },
     [50113] = with(cityBuilding, {[war] = toCapital, [hint] = option(3)}),
     [50114] = with(fiefPanel, {[war] = toCapital, [hint] = option(2)}),
-    [50115] = {[before] = beforeBattle, [hint] = option(5), [dispatch] = send, [war] = toLesson(3003)},
+    [50115] = {[before] = beforeBattle, [hint] = option(5, free), [dispatch] = send, [war] = toLesson(3003)},
     [50122] = soldier(1102, {[war] = quickOrSoldiers, [home] = quickOrSoldiers}),
-    [50130] = {[war] = toLesson(3004), [hint] = option(5), [dispatch] = send},
+    [50130] = {[war] = toLesson(3004), [hint] = option(5, free), [dispatch] = send},
     [50131] = chests,
     [50141] = soldier(1101, {[war] = quickOrSoldiers}),
 

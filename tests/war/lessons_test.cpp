@@ -23,6 +23,12 @@ struct FirstWar : CityWar {
         CityWar::SetUp();
         DispatchPlayerDataChangeImmediately("playerReset");
     }
+    // Where a hand points the player follows it.
+    bool HandPoints() {
+        for (int i = 0; i < 5; ++i) Step(0.4);
+        return Shows("guide.uiguidetask");
+    }
+    void Tap(const std::string& name) { CityWar::Tap(HandPoints() ? "touchArea" : name); }
     bool Entered(const std::string& scene) {
         return Until([&] { return Step(0.05), Shows(scene) && !scenestack.IsChanging(); }, 20);
     }
@@ -42,9 +48,11 @@ struct FirstWar : CityWar {
         map.MoveCameraToCity(city, {.animate = false});
         ASSERT_TRUE(Until([&] { return map.GetCityView(city) != nullptr; }));
         ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
-        Step(0.5);
         const engine::Node& picture = *map.GetCityView(city)->Bound("lyIcon");
-        TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
+        if (HandPoints())
+            CityWar::Tap("touchArea");
+        else
+            TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
         ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
         Step(0.5);
     }
