@@ -2,6 +2,7 @@
 #include "app/controls/message/msgtag.h"
 #include "app/models/task/taskmgr.h"
 #include "devserver/economy.h"
+#include "devserver/features/warlessons.h"
 
 namespace dev {
 namespace {
@@ -29,7 +30,7 @@ int64_t Progress(Session& session, const Row& task, const script::Table& tmpl) {
         case CountRecords: {
             int64_t sum = 0;
             for (Row* row : world.All(param.Text("name")))
-                if (Passes(*row, param.Sub("filter"))) sum += field.empty() ? 1 : row->Int(field);
+                if (Passes(*row, param.Sub("filter")) && CountsNow(world, *row)) sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
         case CountRequests: return task.Int("value");

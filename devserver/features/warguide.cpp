@@ -97,6 +97,11 @@ int64_t RealCity(World& world, int64_t city) {
 }
 int64_t LessonAt(World& world, int64_t realCity) { return Counterpart(world, realCity, false); }
 
+bool CountsNow(World& world, const Row& row) {
+    return row.tag() != "warcity" || world.Must("player").Int("warGuide") != Running ||
+           RealCity(world, row.Int("cityId")) != row.Int("cityId");
+}
+
 void BeginLessons(Session& session, int64_t country) {
     constexpr int64_t firstTask = 50101, lastTask = 50150;
     World& world = session.world();

@@ -210,7 +210,7 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     EnterWithCountry();
     World().Delete(World().Must("warguide"));
     Set(City(3006), {{"attackCountry", 0}});
-    dev::Row &task = World().Must("task"), &player = World().Must("player");
+    dev::Row &task = World().Must("task", {{"tmplId", 50101}}), &player = World().Must("player");
     Set(task, {{"tmplId", 50104}});
     Attack(105);
     EXPECT_EQ(Asked(MSG_TAG::War_Guide_MoveArmy), 1);
