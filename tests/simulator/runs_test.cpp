@@ -85,6 +85,19 @@ TEST_F(SimulatorRuns, EveryPairFightsFromTheOneThatIsAskedFor) {
     EXPECT_EQ(PrintedTimes("combat field total use"), 5);
 }
 
+TEST_F(SimulatorRuns, ARunEndsWithItsPageAndLeavesTheShownFightAlone) {
+    TakeTeams();
+    OpenPage();
+    Tap("CombatAutoTest");
+    Tap("start");
+    ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+    EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->soldiers.size(), 5u);
+    Step(0.1);
+    size_t lines = printed.size();
+    Step(0.1);
+    EXPECT_LT(printed.size(), lines + 20);
+}
+
 TEST_F(SimulatorRuns, AFailingPairIsNamed) {
     Take("heros", {111, 514});
     OpenPage();

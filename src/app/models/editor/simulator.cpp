@@ -71,7 +71,10 @@ void CombatSimulator::Show(uint32_t seed) {
     m_tField->m_bAnimate = true;
     m_tField->ResetLog(true);
     m_tField->Reset();
-    Combats().field = m_tField;
+    // The page's runs may go on until the scene has changed: they get another field.
+    auto map = std::make_shared<battle::CombatMap>(m_tField->m_tMap->m_tConfig);
+    Combats().field = std::exchange(m_tField, NewField());
+    m_tField->SetMap(map);
     EnterScene("combat.combatscene");
 }
 
@@ -93,17 +96,20 @@ void CombatSimulator::SetRandomArmy(const Table& attack, const Table& defence) {
     Changed();
 }
 
-void CombatSimulator::Prepare(const TeamInfoList& attack, const TeamInfoList& defence) {
-    PutMap();
-    m_tField->SetAtkArmy(Combats().NewArmy(attack, *m_tField));
-    m_tField->SetDefArmy(Combats().NewArmy(defence, *m_tField));
+CombatSimulator::Army CombatSimulator::Read(const TeamInfoList& teams) const {
+    Army army;
+    for (const Table& team : teams) army.push_back(battle::ReadTeamInfo(team, *m_tField->m_tables));
+    return army;
 }
 
-void CombatSimulator::Prepare(const battle::TeamInfo& attack, const battle::TeamInfo& defence) {
+void CombatSimulator::Prepare(const Army& attack, const Army& defence) {
     PutMap();
-    auto army = [this](const battle::TeamInfo& info) {
-        return std::make_shared<battle::CombatArmy>(std::vector{std::make_shared<battle::CombatTeam>(
-            std::make_shared<battle::TeamInfo>(info), m_tField->GetLog())});
+    auto army = [this](const Army& infos) {
+        std::vector<battle::TeamPtr> teams;
+        for (const battle::TeamInfoPtr& info : infos)
+            teams.push_back(std::make_shared<battle::CombatTeam>(std::make_shared<battle::TeamInfo>(*info),
+                                                                 m_tField->GetLog()));
+        return std::make_shared<battle::CombatArmy>(std::move(teams));
     };
     m_tField->SetAtkArmy(army(attack));
     m_tField->SetDefArmy(army(defence));

@@ -24,8 +24,9 @@ class CombatSimulator final : public ManagerBase {
     script::Table Team(const char* armySetting) const;  // throws unless it is a single one
 
     // Fights that nobody sees. They don't tell the page.
-    void Prepare(const TeamInfoList& attack, const TeamInfoList& defence);
-    void Prepare(const battle::TeamInfo& attack, const battle::TeamInfo& defence);
+    using Army = std::vector<battle::TeamInfoPtr>;
+    Army Read(const TeamInfoList& teams) const;  // once, for many fights
+    void Prepare(const Army& attack, const Army& defence);
     battle::RESULT Fight(uint32_t seed, bool gatherLog = false);  // to its end
     // What goes wrong in the work is printed, as is what is only reported during it. False then.
     static bool Succeeds(const std::function<void()>& fight);

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/models/editor/simulator.h"
 #include "app/models/editor/simulator/kepttables.h"
 #include "app/models/editor/simulator/testteams.h"
 #include "base/clock.h"
@@ -57,14 +56,14 @@ class Progress {
 Steps TestAllPairs(std::function<void(const std::string&)> show) {
     CombatSimulator& simulator = Simulator();
     TestTeams teams;
-    KeptTables tables(simulator.m_tField);
+    KeptTables tables;
     std::vector<battle::TeamInfoPtr> built(static_cast<size_t>(teams.Count()) + 1);
-    auto team = [&](int number) -> const battle::TeamInfo& {
+    auto team = [&](int number) {
         battle::TeamInfoPtr& info = built[static_cast<size_t>(number)];
-        if (info) return *info;
+        if (info) return info;
         script::Table table = teams.buildCombatTeam(number);
         if (!table) throw script::Error("the work folder has no soldier templates");
-        return *(info = tables.Read(table));
+        return info = simulator.Read({table}).front();
     };
 
     int pairs = teams.Count() * (teams.Count() - 1) / 2, done = 0;
@@ -77,7 +76,7 @@ Steps TestAllPairs(std::function<void(const std::string&)> show) {
             double start = base::TheClock().Processor();
             bool isPrepared = false;
             bool isGood = CombatSimulator::Succeeds([&] {
-                simulator.Prepare(team(attacker), team(defender));
+                simulator.Prepare({team(attacker)}, {team(defender)});
                 isPrepared = true;
                 simulator.Fight(seed);
             });

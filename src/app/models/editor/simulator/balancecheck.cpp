@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "app/models/editor/simulator/checkfights.h"
+#include "app/models/editor/simulator/teamtables.h"
 #include "app/models/editor/simulator/worktemplates.h"
 #include "app/models/hero/heromanager.h"
 #include "app/models/item/itemmanager.h"
@@ -57,10 +58,6 @@ void Keep(Things& things, const script::Function& filter, const Table& chosen) {
     if (filter) std::erase_if(things, [&](const Value& thing) { return !filter(chosen, thing).Truth(); });
 }
 
-void CopyKeys(const Table& from, Table to) {
-    for (const auto& [key, value] : from.Entries()) to.Set(key.Text(), value);
-}
-
 // Lists grow by what the part brings, all else is replaced.
 void Combine(Table record, const Table& part) {
     for (const auto& [key, value] : part.Entries()) {
@@ -83,7 +80,7 @@ Records Combinations(const Table& start, const std::vector<Records>& lists) {
         for (const Table& record : all)
             for (const Table& part : list) {
                 longer.push_back(Table::New());
-                CopyKeys(record, longer.back());
+                CopyFields(record, longer.back());
                 Combine(longer.back(), part);
             }
         all = std::move(longer);
@@ -95,8 +92,8 @@ Steps Select(Run& run, std::string label, const Table& rule, Records& records) {
     Records teams;
     for (const Table& record : records) {
         teams.push_back(Table::New());
-        CopyKeys(run.chosen, teams.back());
-        CopyKeys(record, teams.back());
+        CopyFields(run.chosen, teams.back());
+        CopyFields(record, teams.back());
     }
     std::vector<size_t> order;
     co_await doCombatSelect(label, teams, static_cast<int>(rule.Int("gradeAmt", usualGrade)), run.show,
@@ -151,7 +148,7 @@ Steps RunStage(Run& run, Table stage, std::string label, Records& records) {
     if (stage.Has("selectAmt")) {
         co_await Select(run, base::Format("%s %s select %d ", label, tag, stage.Int("selectAmt")), stage,
                         records);
-        if (!records.empty()) CopyKeys(records.front(), run.chosen);
+        if (!records.empty()) CopyFields(records.front(), run.chosen);
     }
     for (size_t i = 0; i < records.size(); ++i)
         printInfo("iter %s res %d : %s", tag, i + 1, teamSummary(records[i]));

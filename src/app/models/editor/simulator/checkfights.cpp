@@ -44,10 +44,10 @@ void ResetCombatField() {
 
 battle::TeamInfoPtr BalanceTeam(const Table& team) { return Info(team, balanceLevels); }
 
-battle::RESULT tryCombat(const battle::TeamInfo& attack, const battle::TeamInfo& defence) {
+battle::RESULT tryCombat(const battle::TeamInfoPtr& attack, const battle::TeamInfoPtr& defence) {
     CombatSimulator& simulator = Simulator();
     bool isGood = CombatSimulator::Succeeds([&] {
-        simulator.Prepare(attack, defence);
+        simulator.Prepare({attack}, {defence});
         simulator.Fight(CombatSimulator::RandomSeed(mostSeeds));
     });
     if (!isGood) {
@@ -60,6 +60,6 @@ battle::RESULT tryCombat(const battle::TeamInfo& attack, const battle::TeamInfo&
 void ShowTestBalanceFight() {
     battle::TeamInfoPtr attack = FileTeam("m_sAtkArmy"), defence = FileTeam("m_sDefArmy");
     ResetCombatField();
-    Simulator().Prepare(*attack, *defence);
+    Simulator().Prepare({attack}, {defence});
     Simulator().Show(CombatSimulator::RandomSeed(mostSeeds));
 }

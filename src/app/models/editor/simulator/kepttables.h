@@ -1,28 +1,22 @@
 #pragma once
-#include "battle/field.h"
+#include "app/models/editor/simulator.h"
 
-// Templates for the fights of one field, read once each; the editor's own lookups read the files anew every
-// time. The field has its former lookups back when this ends.
+// While this lives, the simulator's field reads each template once; the editor's own lookups read the files
+// anew every time.
 class KeptTables {
   public:
-    explicit KeptTables(std::shared_ptr<battle::CombatField> field)
-        : field_(std::move(field)), buffs_(field_->m_BuffGetter), tables_(field_->m_tables) {
+    KeptTables() : field_(Simulator().m_tField) {
         field_->m_BuffGetter = std::make_shared<battle::BuffTables>();
         field_->m_tables = std::make_shared<battle::ConfigTables>();
     }
-    ~KeptTables() {
-        field_->m_BuffGetter = buffs_;
-        field_->m_tables = tables_;
+    ~KeptTables() {  // another run may have replaced them meanwhile
+        FieldPtr usual = CombatSimulator::NewField();
+        field_->m_BuffGetter = usual->m_BuffGetter;
+        field_->m_tables = usual->m_tables;
     }
     KeptTables(const KeptTables&) = delete;
     KeptTables& operator=(const KeptTables&) = delete;
 
-    battle::TeamInfoPtr Read(const script::Table& team) const {
-        return battle::ReadTeamInfo(team, *field_->m_tables);
-    }
-
   private:
-    std::shared_ptr<battle::CombatField> field_;
-    std::shared_ptr<battle::BuffGetter> buffs_;
-    std::shared_ptr<battle::CombatTables> tables_;
+    FieldPtr field_;
 };

@@ -1,6 +1,7 @@
 #include "app/models/editor/simulator/manyfights.h"
 
-#include "app/models/editor/simulator.h"
+#include "app/models/editor/simulator/kepttables.h"
+#include "app/models/editor/simulator/teamtables.h"
 #include "base/clock.h"
 #include "base/log.h"
 
@@ -12,10 +13,12 @@ constexpr int mostWins = 1000;  // some teams never lose
 
 using Survivors = std::map<int64_t, double>;  // by soldier type
 
-Table AttackTeam(const Survivors& survivors) {
-    Table team = Simulator().Team("m_sAtkArmy"), left = Table::New();
+// The team with these soldiers alone, or as it is without any.
+Table Remaining(const Table& team, const Survivors& survivors) {
+    Table left = Table::New();
     for (const auto& [place, entry] : team.Sub("soldiers").Entries()) {
-        Table stack = entry.AsTable();
+        Table stack = Table::New();
+        CopyFields(entry.AsTable(), stack);
         int64_t type = stack.Sub("info").Sub("template").Int("tmplid");
         auto survived = survivors.find(type);
         if (survived == survivors.end()) continue;
@@ -23,8 +26,11 @@ Table AttackTeam(const Survivors& survivors) {
         printInfo("set tSoldier tmplId%d count  =%s", type, base::NumberText(survived->second));
         left.Append(stack);
     }
-    if (left.Length()) team.Set("soldiers", left);
-    return team;
+    if (!left.Length()) return team;
+    Table remaining = Table::New();
+    CopyFields(team, remaining);
+    remaining.Set("soldiers", left);
+    return remaining;
 }
 
 Survivors After(const battle::CombatTeam& team) {
@@ -45,9 +51,13 @@ Steps TallyFights() {
     CombatSimulator& simulator = Simulator();
     std::map<int, int> tally;
     double amount = simulator.settings.Number("m_sAmount");
+    if (amount < 1) co_return;
+    KeptTables tables;
+    CombatSimulator::Army attack = simulator.Read(simulator.Teams("m_sAtkArmy")),
+                          defence = simulator.Read(simulator.Teams("m_sDefArmy"));
     for (int i = 1; i <= amount; ++i) {
         double start = base::TheClock().Processor();
-        simulator.Prepare(simulator.Teams("m_sAtkArmy"), simulator.Teams("m_sDefArmy"));
+        simulator.Prepare(attack, defence);
         int result = static_cast<int>(simulator.Fight(CombatSimulator::RandomSeed()));
         printInfo("combat result %d use time %f", result, base::TheClock().Processor() - start);
         ++tally[result];
@@ -59,10 +69,13 @@ Steps TallyFights() {
 
 Steps CountWinsInARow() {
     CombatSimulator& simulator = Simulator();
+    KeptTables tables;
+    Table team = simulator.Team("m_sAtkArmy");
+    CombatSimulator::Army defence = simulator.Read({simulator.Team("m_sDefArmy")});
     Survivors survivors;
     int wins = 0;
     for (; wins < mostWins; ++wins) {
-        simulator.Prepare({AttackTeam(survivors)}, {simulator.Team("m_sDefArmy")});
+        simulator.Prepare(simulator.Read({Remaining(team, survivors)}), defence);
         battle::RESULT result = simulator.Fight(CombatSimulator::RandomSeed());
         printInfo("self.simulator.m_tField.m_nResult =%d", static_cast<int>(result));
         survivors = After(*simulator.m_tField->m_tAtkArmy->m_tTeamList.front());

@@ -1,5 +1,7 @@
 #include "app/models/editor/simulator/resourcecheck.h"
 
+#include <set>
+
 #include "app/models/buff/buffmanager.h"
 #include "app/models/combatmap/combatmapmgr.h"
 #include "app/models/editor/simulator/worktemplates.h"
@@ -31,16 +33,18 @@ class ArtList {
     }
 
   private:
+    std::set<std::string> names_;
     void Add(const std::string& name, const char* type, const std::string& url,
              const std::string& textures = "", const std::string& atlas = "") {
-        items.push_back(RES.config.createCustomItem(name, type, url, textures, atlas));
+        if (names_.insert(name).second)
+            items.push_back(RES.config.createCustomItem(name, type, url, textures, atlas));
     }
 };
 
 void AddSkill(ArtList& art, const Table& skill) {
     art.Effect(skill.Int("useeffect"));
     art.Effect(skill.Int("fieldeffect"));
-    if (skill.Has("icon")) art.Image("icon/skill/" + skill.Text("icon"));
+    if (skill.Int("icon") > 0) art.Image("icon/skill/" + skill.Text("icon"));
 }
 
 void AddHero(ArtList& art, const Table& hero) {

@@ -1,7 +1,7 @@
 #include "app/models/editor/simulator/skilltests.h"
 
 #include "app/models/editor/editor.h"
-#include "app/models/editor/simulator.h"
+#include "app/models/editor/simulator/kepttables.h"
 #include "app/models/editor/simulator/teamtables.h"
 #include "app/models/editor/simulator/worktemplates.h"
 #include "app/models/hero/heromanager.h"
@@ -30,7 +30,7 @@ Table Team(const char* setting, bool heroKeepsSkills) {
 
 Lines TestFight(const Table& attack, const Table& defence) {
     CombatSimulator& simulator = Simulator();
-    simulator.Prepare({attack}, {defence});
+    simulator.Prepare(simulator.Read({attack}), simulator.Read({defence}));
     FieldPtr field = simulator.m_tField;
     auto test = std::make_shared<battle::EditorTest>();
     field->SetEditorTest(test);
@@ -89,6 +89,7 @@ std::string Name(int64_t tmpl, int64_t skill) { return std::to_string(tmpl) + "_
 }  // namespace
 
 Steps TestSoldierSkills() {
+    KeptTables tables;
     Report report;
     int star = static_cast<int>(Team("m_sAtkArmy", true).Sub("soldiers").Sub(1).Sub("info").Int("star"));
     for (int64_t soldier : WorkTemplates("soldiers"))
@@ -101,6 +102,7 @@ Steps TestSoldierSkills() {
 }
 
 Steps TestHeroSkills() {
+    KeptTables tables;
     Report report;
     std::vector<Table> skills;
     for (int64_t id : WorkTemplates("skills"))

@@ -7,6 +7,12 @@
 
 using script::Table;
 
+void CopyFields(const Table& from, Table to) {
+    for (const auto& [key, value] : from.Entries())
+        to.Set(key.type() == script::Type::Number ? script::Key(key.Number()) : script::Key(key.RawText()),
+               value);
+}
+
 Table SkillRow(const Table& tmpl, double level, int64_t pos) {
     return Table::New({{"template", tmpl}, {"level", level}, {"pos", pos}});
 }

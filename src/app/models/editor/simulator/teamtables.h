@@ -5,6 +5,7 @@
 #include "app/models/support/attributemap.h"
 #include "app/models/support/config.h"
 
+void CopyFields(const script::Table& from, script::Table to);
 script::Table SkillRow(const script::Table& tmpl, double level, int64_t pos = 0);
 
 // A hero's skills by their places.

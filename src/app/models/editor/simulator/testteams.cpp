@@ -20,12 +20,16 @@ constexpr int soldierStarStep = 2, soldierStars = 3;
 constexpr int thirds = 3;
 constexpr int stacks = 5, skillSlots = 4;
 
-// The number of rows from `first` on.
+// How many rows a table without gaps has. The lookups read files, so few are made.
 template <class Row>
-int Rows(int first, const Row& row) {
-    int next = first;
-    while (row(next)) ++next;
-    return next - first;
+int Rows(const Row& row) {
+    int known = 0, beyond = 1;
+    for (; row(beyond); beyond *= 2) known = beyond;
+    while (beyond - known > 1) {
+        int middle = (known + beyond) / 2;
+        (row(middle) ? known : beyond) = middle;
+    }
+    return known;
 }
 
 int Third(int whole, int index) { return static_cast<int>(whole / 3.0 * index); }
@@ -93,7 +97,7 @@ Table TestTeams::buildCombatTeam(int number) const {
 
     Table tmpl = Heroes().GetHeroTemplate(heroes_[static_cast<size_t>(hero[2])]);
     int64_t id = tmpl.Int("tmplid"), quality = tmpl.Int("quality");
-    int stars = Rows(1, [&](int star) { return Heroes().GetStarUpgradeTmpl(quality, star); });
+    int stars = Rows([&](int star) { return Heroes().GetStarUpgradeTmpl(quality, star); });
     int star = Third(stars, hero[1] + 1), level = 1 + heroLevelStep * hero[0];
     AttributeMap attributes = Heroes().GetHeroAttrs(0, id, star, level, false);
 
@@ -104,8 +108,7 @@ Table TestTeams::buildCombatTeam(int number) const {
             Pick(skills_, skill[1] + 1, SkillAmount(tmpl, star), {skills_[static_cast<size_t>(skill[1])]});
     for (size_t i = 0; i < learned.size(); ++i) {
         Table row = Skills().GetSkillTmpl(learned[i]);
-        int levels =
-            1 + Rows(1, [&](int lv) { return Heroes().GetSkillUpgradeTmpl(row.Int("quality"), lv); });
+        int levels = 1 + Rows([&](int lv) { return Heroes().GetSkillUpgradeTmpl(row.Int("quality"), lv); });
         skills.Add(row, Third(levels, skill[2] + 1) + Heroes().GetHeroSkillExLevel(learned[i], id, star),
                    static_cast<int64_t>(i) + 1);
     }
@@ -116,7 +119,7 @@ Table TestTeams::buildCombatTeam(int number) const {
 
     Table soldiers = Table::New();
     for (int64_t type : Pick(soldiers_, soldier[0] + 1, stacks)) {
-        int levels = Rows(1, [&](int lv) { return Soldiers().GetSoldierUpLvTmpl(type, lv); });
+        int levels = Rows([&](int lv) { return Soldiers().GetSoldierUpLvTmpl(type, lv); });
         int soldierLevel = Third(levels, soldier[1] + 1), soldierStar = soldierStarStep * soldier[2];
         soldiers.Append(
             StackRow({.tmpl = Soldiers().GetSoldierTemplate(type),

@@ -27,7 +27,7 @@ std::vector<Grade> Grades(const std::vector<Table>& teams, size_t size) {
 }
 
 void Fight(GradeEntry& a, GradeEntry& b) {
-    battle::RESULT result = tryCombat(*a.team, *b.team);
+    battle::RESULT result = tryCombat(a.team, b.team);
     const char* name = "draw";
     if (result == battle::RESULT::WIN) {
         name = "win";
