@@ -1,11 +1,15 @@
 // From the country's and the season's panel back to the war map.
 #include "app/controls/component/scenestack.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/controls/message/msgtag.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/playerdata/playerdatamgr.h"
 #include "support/onlinegame.h"
 
 namespace {
 struct TowardsTheMap : OnlineGame {
     void SetUp() override {
+        GetManager<PlayerDataMgr>().lastPlayerID = -1;  // nothing of the test before is news
         OnlineGame::SetUp();
         AppStatic->enterScene("campaignmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
@@ -15,7 +19,9 @@ struct TowardsTheMap : OnlineGame {
 
 TEST_F(TowardsTheMap, TheSeasonsTargetIsShown) {
     Tap("btSeason");
-    ASSERT_TRUE(Until([&] { return Shows("war.season.uiseason"); }));
+    ASSERT_TRUE(Until([&] {
+        return Shows("war.season.uiseason") && !MsgDelegate.IsWaiting(MSG_TAG::War_ReqTotalDevoteRank);
+    }));
     Tap("btGo");
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && !Shows("war.season.uiseason"); }));
 }
@@ -31,5 +37,6 @@ TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
 TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     World().Must("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Shows("war.uiwarcountryupgrade"); }));
+    War().PopWarCountryUpgrade();  // unless a guide's end has asked for it
+    EXPECT_TRUE(Until([&] { return Shows("lyRise"); }));
 }

@@ -1,4 +1,5 @@
 // The exploration of a map: its places' chests, and the last one for all of them.
+#include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
 #include "app/models/worldmap/mapmanager.h"
 #include "support/onlinegame.h"
@@ -37,6 +38,7 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     Open("worldmap.uiexploreconfirm", &Scene(), Maps().GetMapExploreBuilding(1, last), 1, places);
     server.RefuseNext(MSG_TAG::Map_TakeDiscoveryBonus, "再等等");
     Tap("btOpen");
+    EXPECT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::Map_TakeDiscoveryBonus); }));
     Step(0.5);
     EXPECT_TRUE(Shows("btOpen"));
     Tap("btOpen");
