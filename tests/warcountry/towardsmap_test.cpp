@@ -1,4 +1,5 @@
 // From the country's and the season's panel back to the war map.
+#include "app/controls/common/serialize.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/controls/message/msgtag.h"
@@ -39,4 +40,13 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     SyncWorld();
     War().PopWarCountryUpgrade();  // unless a guide's end has asked for it
     EXPECT_TRUE(Until([&] { return Shows("lyRise"); }));
+}
+
+TEST_F(TowardsTheMap, WhatTheServerMayTellFindsItsRecords) {
+    for (const char* trigger : {"1", "2", "3", "4", "5", "6", "101", "102"}) {
+        const script::Function test =
+            Serialize.ReadTable(std::string("config/lstempguidetrigger/") + trigger + ".lua").Func("triggerFunc");
+        ASSERT_TRUE(test) << trigger;
+        EXPECT_NO_THROW(test()) << trigger;
+    }
 }

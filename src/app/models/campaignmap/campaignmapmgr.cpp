@@ -13,6 +13,7 @@
 #include "app/controls/message/msgtag.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guidewarmgr.h"
 #include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/screens.h"
@@ -216,8 +217,10 @@ void CampaignMapMgr::RefreshWarning() {
 void CampaignMapMgr::CheckCountryLevel() {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", CountryId()}});
     const std::optional<int64_t> level = country ? std::optional(country->Int("level")) : std::nullopt;
-    if (level && countryLevel_ && *level != *countryLevel_)
+    if (level && countryLevel_ && *level != *countryLevel_) {
         countryLevels_.push_back({*countryLevel_, *level});
+        Guides().Trigger();  // it shows the change when nothing else is on the screen
+    }
     countryLevel_ = level;
 }
 
