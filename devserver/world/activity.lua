@@ -3,7 +3,7 @@
     item = { { tmplId = 182, stack = 1 }, { tmplId = 183, stack = 1 }, { tmplId = 184, stack = 1 } },
     sign = { { amount = 4, lastSignTime = now - 86400 } },
     activitydinner = { { times = 2 } },
-    aimTask = { { tmplId = 1, endTime = 2145916800 } },
+    aimTask = { { tmplId = 1, endTime = now + 40000 } },
     recharge = {
         { actId = 2, gropId = 620, beginTime = 1500000000, endTime = 2145916800 },
         { actId = 9, gropId = 850, beginTime = 1500000000, endTime = 2145916800, rechargeParam = 350 },

@@ -46,7 +46,7 @@ class UIOtherPlayerProfile final : public ViewBase {
         lbGuildTitle->SetVisible(has);
         lbGuild->SetVisible(has);
         lbNoGuild->SetVisible(!has);
-        lbGuildTitle->SetText(info.Text("guildTitle"));
+        lbGuildTitle->SetText(GetDesc(info.Text("guildTitle")));
         SetLocalString(*lbGuild, info.Text("guildTinyName"), info.Text("guildName"));
     }
 };

@@ -1,5 +1,6 @@
 #include "app/views/alliance/communicate/offercard.h"
 
+#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
@@ -16,7 +17,7 @@ void OfferCard::ShowPerson(const std::string& name, int64_t post, const std::str
     ndPost->SetVisible(bool(office));
     SetIcon(*ndPostIcon, office ? "nation/servant" + office.Text("icon") : "");
     lbName->SetText(name);
-    lbTitle->SetText(title);
+    lbTitle->SetText(GetDesc(title));
 }
 
 void OfferCard::ShowProgress(int64_t done, int64_t total) {
