@@ -91,9 +91,8 @@ void Give(Session& session, const DropList& drops, bool show) {
                 break;
             }
             case DROP_TYPE::HeroSoul: {
-                Row* soul = world.One("heroSoul", {{"tmplId", drop.param}});
-                if (!soul) soul = &world.Add("heroSoul", {{"tmplId", drop.param}});
-                soul->Add("stack", amount);
+                Row& soul = OneOrNew(world, "heroSoul", {{"tmplId", drop.param}});
+                soul.Add("stack", amount);
                 break;
             }
             case DROP_TYPE::PlayerXP:
@@ -127,6 +126,11 @@ void GainHeroExp(Session& session, Row& hero, int64_t exp) {
         if (needed.IsNil() || exp < needed.Int()) break;
     }
     hero.Set("exp", exp);
+}
+
+Row& OneOrNew(World& world, const std::string& tag, const Fields& fields) {
+    Row* row = world.One(tag, fields);
+    return row ? *row : world.Add(tag, fields);
 }
 
 int64_t BuildingLevel(World& world, int64_t tmplId) {

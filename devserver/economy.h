@@ -16,6 +16,8 @@ void Give(Session& session, const DropList& drops, bool show = false);
 void GainPlayerExp(World& world, int64_t exp);  // and the levels that it brings
 void GainHeroExp(Session& session, Row& hero, int64_t exp);  // never above the lord's level
 
+Row& OneOrNew(World& world, const std::string& tag, const Fields& fields = {});  // a new one holds the fields
+
 int64_t BuildingLevel(World& world, int64_t tmplId);
 int64_t LevelOfFunc(World& world, int func);
 bool HasMonthlyCard(Session& session);

@@ -4,6 +4,7 @@
 #include "app/models/currency/currencytypes.h"
 #include "app/models/shop/shopmgr.h"
 #include "app/models/support/bits.h"
+#include "app/models/support/findrow.h"
 #include "devserver/economy.h"
 
 namespace dev {
@@ -13,21 +14,15 @@ using script::Table;
 
 Row& Player(Session& session) { return session.world().Must("player", {{"dataId", session.playerId()}}); }
 
-Row& OnlyRow(Session& session, const char* tag) {
-    Row* row = session.world().One(tag);
-    return row ? *row : session.world().Add(tag, {});
-}
-
 void TakeBit(Row& row, const char* field, int64_t number) {
     Need(!HasBit(row.Int(field), number), "奖励已领取");
     row.Set(field, row.Int(field) | int64_t{1} << (number - 1));
 }
 
-Table RowWith(const Table& rows, const char* field, int64_t value) {
-    if (rows)
-        for (const script::Entry& entry : rows.Entries())
-            if (entry.value.AsTable().Int(field) == value) return entry.value.AsTable();
-    throw std::runtime_error("奖励不存在");
+Table NeedRow(const Table& rows, const char* field, int64_t value) {
+    Table row = FindRow(rows, field, value);
+    Need(bool(row), "奖励不存在");
+    return row;
 }
 
 Table Numbered(const char* folder, int64_t id) {
@@ -37,7 +32,7 @@ Table Numbered(const char* folder, int64_t id) {
 void GiveAll(Session& session, const Table& row) { Give(session, ReadDrops(row.Sub("dropList"))); }
 
 const On signIn{MSG_TAG::Activity_SignIn, [](Session& session, const TqrNetMsg& request) {
-                    Row& sign = OnlyRow(session, "sign");
+                    Row& sign = OneOrNew(session.world(), "sign");
                     Need(!session.IsToday(sign.Int("lastSignTime")), "今日已签到");
                     Table day = Activities().signDays.Day(sign.Int("amount") + 1);
                     Need(bool(day), "奖励不存在");
@@ -71,7 +66,7 @@ const On growPlan{MSG_TAG::Activity_PayGrowPlan, [](Session& session, const TqrN
 
 const On firstPay{MSG_TAG::Activity_FirstPay, [](Session& session, const TqrNetMsg& request) {
                       Need(Player(session).Int("payment") > 0, "尚未充值");
-                      Row& taken = OnlyRow(session, "firstpay");
+                      Row& taken = OneOrNew(session.world(), "firstpay");
                       Need(taken.Int("amount") == 0, "已经领取该奖励");
                       taken.Set("amount", 1);
                       GiveAll(session, ReadConfig("activity/firstpay/firstpay").Sub(1));
@@ -81,7 +76,7 @@ const On firstPay{MSG_TAG::Activity_FirstPay, [](Session& session, const TqrNetM
 const On recharge{MSG_TAG::Activity_GetRechargeReweard, [](Session& session, const TqrNetMsg& request) {
                       Row& event = session.world().Must("recharge", {{"actId", request.ReadLLong()}});
                       int64_t tier = request.ReadLLong();
-                      Table row = RowWith(Numbered("recharge", event.Int("gropId")), "id", tier);
+                      Table row = NeedRow(Numbered("recharge", event.Int("gropId")), "id", tier);
                       TakeBit(event, "bitGetReward", tier);
                       GiveAll(session, row);
                       session.Reply(request, "");
@@ -114,15 +109,14 @@ const On allowance{
     MSG_TAG::WarBalance_FoodAllowance, [](Session& session, const TqrNetMsg& request) {
         Row& offer = session.world().Must("foodallowance");
         Fields key{{"warPlayerId", session.playerId()}};
-        Row* taken = session.world().One("foodallowanceplayer", key);
-        if (!taken) taken = &session.world().Add("foodallowanceplayer", key);
-        taken->Set("takeTime", session.Now());
+        Row& taken = OneOrNew(session.world(), "foodallowanceplayer", key);
+        taken.Set("takeTime", session.Now());
         Give(session, {{offer.Int("rwdType"), offer.Int("rwdParam"), offer.Number("rwdAmount")}});
         session.Reply(request, "");
     }};
 
 const On dailySell{MSG_TAG::Activity_DailySellBuy, [](Session& session, const TqrNetMsg& request) {
-                       Row& sold = OnlyRow(session, "dailysell");
+                       Row& sold = OneOrNew(session.world(), "dailysell");
                        if (!session.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);
                        Table pack = Activities().GetDailySellTemplate(0, sold.Int("amount") + 1);
                        Need(bool(pack), "已售罄");
@@ -191,7 +185,7 @@ const On wheelChest{
     MSG_TAG::Activity_BigWheel_GetTimesReward, [](Session& session, const TqrNetMsg& request) {
         int64_t id = request.ReadLLong();
         Row& state = session.world().Must("bigwheel");
-        Table chest = RowWith(Numbered("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
+        Table chest = NeedRow(Numbered("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
         Need(state.Int("sumWheelTimes") >= chest.Int("times"), "开启条件不足");
         TakeBit(state, "bitreward", id);
         GiveAll(session, chest);
@@ -223,7 +217,7 @@ const On heroReward{
     MSG_TAG::DsLimitedHero_Take, [](Session& session, const TqrNetMsg& request) {
         int64_t id = request.ReadLLong();
         Table event = Numbered("dslimitedhero", session.world().Must("dslimitedhero").Int("tmplId"));
-        Table row = RowWith(Numbered("dslimitedheroreward", event.Int("gropId")), "id", id);
+        Table row = NeedRow(Numbered("dslimitedheroreward", event.Int("gropId")), "id", id);
         Row& player = session.world().Must("dslimitedheroplayer", {{"dsPlayerId", session.playerId()}});
         Need(player.Int("times") >= row.Int("times"), "未达到领取条件");
         TakeBit(player, "bitreward", id);

@@ -152,10 +152,9 @@ const On grabRed{
                                       {"time", session.Now()}});
         Give(session, {{DROP_TYPE::Currency, 1, static_cast<double>(value)}});
         Fields own{{"plyId", session.playerId()}};
-        Row* totals = world.One("countryPlayer", own);
-        if (!totals) totals = &world.Add("countryPlayer", own);
-        totals->Add("totleAmt", 1);
-        totals->Add("totleCoin", value);
+        Row& totals = OneOrNew(world, "countryPlayer", own);
+        totals.Add("totleAmt", 1);
+        totals.Add("totleCoin", value);
         session.Reply(request, "");
     }};
 
@@ -243,10 +242,9 @@ void Assist(Session& session, const TqrNetMsg& request) {
     World& world = session.world();
     request.ReadLLong(), request.ReadLLong();  // the player and his team, which is back at once
     world.Delete(world.Must(invitations[field], {{"dataId", request.ReadLLong()}}));
-    Row* raid = world.One("raid");
-    if (!raid) raid = &world.Add("raid", {});
-    raid->Set("raidPlayerId", session.playerId());
-    raid->Add(counts[field], 1);
+    Row& raid = OneOrNew(world, "raid");
+    raid.Set("raidPlayerId", session.playerId());
+    raid.Add(counts[field], 1);
     session.Reply(request, "");
 }
 const On assistDefence{MSG_TAG::Raid_AssistDefend, Assist<0>};

@@ -25,17 +25,16 @@ const On take{MSG_TAG::Liveness_Take, [](Session& session, const TqrNetMsg& requ
                   World& world = session.world();
                   Row& score = world.Must("liveness");
                   Fields key{{"livenessId", score.id()}, {"tmplId", kind}};
-                  Row* opened = world.One("livenessBonus", key);
-                  if (!opened) opened = &world.Add("livenessBonus", key);
-                  int64_t count = opened->Int("takenAmt");
-                  Need(Earned(score, kind) - count + opened->Int("leftAmt") > 0, "宝箱数量不足");
+                  Row& opened = OneOrNew(world, "livenessBonus", key);
+                  int64_t count = opened.Int("takenAmt");
+                  Need(Earned(score, kind) - count + opened.Int("leftAmt") > 0, "宝箱数量不足");
                   script::Table tmpl = TheLiveness().GetLiveBonusTmpls(kind);
                   int64_t dropId = tmpl["dropId"].AsFunction()(score.Int("worldLv")).Int();
                   DropList drops = ReadDrops(TheLiveness().GetLiveBonusDropList(dropId).Sub("dropList"));
                   int64_t multiple =
                       count % 3 == 1 ? 2 : 1;  // every third chest, from the second on, is lucky
                   for (Drop& drop : drops) drop.amount *= static_cast<double>(multiple);
-                  opened->Add("takenAmt", 1);
+                  opened.Add("takenAmt", 1);
                   Give(session, drops);
                   TqrNetMsg content(MSG_TAG::Remote_DropInfo);
                   int64_t remote = score.id() * 1000 + kind * 100 + count;

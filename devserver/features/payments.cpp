@@ -14,11 +14,10 @@ static void CountPayment(Session& session, const script::Table& tmpl) {
     int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100,
             now = session.Now();
     world.Must("player", {{"dataId", session.playerId()}}).Add("payment", yuan);
-    Row* bought = world.One("payinfo");
-    if (!bought) bought = &world.Add("payinfo", {});
-    if (id < 32) bought->Set("firstPay", bought->Int("firstPay") | int64_t{1} << (id - 1));
-    bought->Set("resetTime", now);
-    if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought->Set("dailyFirstPayTime", now);
+    Row& bought = OneOrNew(world, "payinfo");
+    if (id < 32) bought.Set("firstPay", bought.Int("firstPay") | int64_t{1} << (id - 1));
+    bought.Set("resetTime", now);
+    if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought.Set("dailyFirstPayTime", now);
     for (Row* event : world.All("recharge")) {
         int64_t type = ReadConfig("activity/activityrecharge").Sub(event->Int("actId")).Int("type");
         bool newDay = !session.IsToday(event->Int("refreshTime"));
@@ -82,13 +81,12 @@ const On social{MSG_TAG::Activity_FaceBookReward, [](Session& session, const Tqr
                     constexpr const char* columns[] = {"recommond", "share", "invite"};
                     int64_t type = request.ReadLLong();
                     Need(type >= 1 && type <= 3, "没有奖励");
-                    Row* claimed = session.world().One("facebookreward");
-                    if (!claimed) claimed = &session.world().Add("facebookreward", {});
-                    if (!session.IsToday(claimed->Int("refreshTime")))
-                        for (const char* daily : {"share", "invite"}) claimed->Set(daily, 0);
-                    Need(claimed->Int(columns[type - 1]) == 0, "奖励已领取");
-                    claimed->Add(columns[type - 1], 1);
-                    claimed->Set("refreshTime", session.Now());
+                    Row& claimed = OneOrNew(session.world(), "facebookreward");
+                    if (!session.IsToday(claimed.Int("refreshTime")))
+                        for (const char* daily : {"share", "invite"}) claimed.Set(daily, 0);
+                    Need(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
+                    claimed.Add(columns[type - 1], 1);
+                    claimed.Set("refreshTime", session.Now());
                     Give(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 10}});
                     session.Reply(request, "");
                 }};

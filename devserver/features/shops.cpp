@@ -14,13 +14,12 @@ namespace {
 // All goods of a shop are on offer; renewing them makes them available again.
 void Renew(Session& session, int64_t type) {
     World& world = session.world();
-    Row* shop = world.One("shop", {{"tmplId", type}});
-    if (!shop) shop = &world.Add("shop", {{"tmplId", type}});
-    for (Row* goods : world.All("shopitem", {{"shopId", shop->id()}})) world.Delete(*goods);
+    Row& shop = OneOrNew(world, "shop", {{"tmplId", type}});
+    for (Row* goods : world.All("shopitem", {{"shopId", shop.id()}})) world.Delete(*goods);
     for (const std::string& file : base::TheFiles().List("config/shopitem")) {
         int64_t id = std::atoll(file.c_str());
         if (id / 100 == type || (id >= 10000 && type == 2))
-            world.Add("shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
+            world.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
     }
 }
 

@@ -117,12 +117,11 @@ const On completeAll{MSG_TAG::Task_CompleteAll, [](Session& session, const TqrNe
                      }};
 
 const On takeChapter{MSG_TAG::Task_ChapterTake, [](Session& session, const TqrNetMsg& request) {
-                         Row* taken = session.world().One("chapter");
-                         if (!taken) taken = &session.world().Add("chapter", {});
-                         auto chapter = Tasks().GetChapterTmpl().find(taken->Int("tmplId") + 1);
+                         Row& taken = OneOrNew(session.world(), "chapter");
+                         auto chapter = Tasks().GetChapterTmpl().find(taken.Int("tmplId") + 1);
                          Need(chapter != Tasks().GetChapterTmpl().end(), "没有更多章节");
                          Give(session, ReadDrops(chapter->second.Sub("dropList")));
-                         taken->Add("tmplId", 1);
+                         taken.Add("tmplId", 1);
                          session.Reply(request, "");
                      }};
 

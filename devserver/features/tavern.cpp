@@ -10,21 +10,20 @@ namespace {
 
 void PayFor(Session& session, int64_t style, int64_t amount) {
     World& world = session.world();
-    Row* tavern = world.One("tavern");
-    if (!tavern) tavern = &world.Add("tavern", {});
+    Row& tavern = OneOrNew(world, "tavern");
     if (style == TavernMgr::NormalDraw)
         return Pay(session,
                    {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, LogicGlobalDef.Number("TavernNormalPay")}},
                    amount);
     if (style == TavernMgr::CrystalDraw) {
-        if (!session.IsToday(tavern->Int("refreshTime"))) tavern->Set("amount", 10);
-        Need(tavern->Int("amount") > 0, "剩余次数不足");
+        if (!session.IsToday(tavern.Int("refreshTime"))) tavern.Set("amount", 10);
+        Need(tavern.Int("amount") > 0, "剩余次数不足");
         Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, LogicGlobalDef.Number("TavernVIPPay")}});
-        tavern->Set("refreshTime", session.Now());
-        return tavern->Add("amount", -1);
+        tavern.Set("refreshTime", session.Now());
+        return tavern.Add("amount", -1);
     }
-    if (amount == 1 && tavern->Int("goldFreeTime") < session.Now())
-        return tavern->Set("goldFreeTime", session.Now() + 2 * 86400);
+    if (amount == 1 && tavern.Int("goldFreeTime") < session.Now())
+        return tavern.Set("goldFreeTime", session.Now() + 2 * 86400);
     Row* coupons = world.One("item", {{"tmplId", LogicGlobalDef.Int("TavernVIPCoupon")}});
     if (coupons && coupons->Int("stack") >= amount)
         return Pay(session, {{DROP_TYPE::Item, coupons->Int("tmplId"), static_cast<double>(amount)}});

@@ -10,9 +10,8 @@ namespace dev {
 
 void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount) {
     if (amount <= 0) return;
-    Row* stack = world.One("homesoldier", {{"tmplId", tmplId}, {"level", level}});
-    if (!stack) stack = &world.Add("homesoldier", {{"tmplId", tmplId}, {"level", level}});
-    stack->Add("amount", amount);
+    Row& stack = OneOrNew(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}});
+    stack.Add("amount", amount);
 }
 
 int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most) {

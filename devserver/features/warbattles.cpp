@@ -40,9 +40,8 @@ const On automate{MSG_TAG::War_ReqAutoBattle, [](Session& session, const TqrNetM
                       request.ReadLLong();  // the player is who is logged in
                       Row& battle = world.Must("warcitygatebattle", {{"cityId", request.ReadLLong()}});
                       const Fields own{{"battleId", battle.id()}, {"joinPlayerId", session.playerId()}};
-                      Row* choice = world.One("warcityIsAuto", own);
-                      if (!choice) choice = &world.Add("warcityIsAuto", own);
-                      choice->Set("isAuto", 1 - choice->Int("isAuto"));
+                      Row& choice = OneOrNew(world, "warcityIsAuto", own);
+                      choice.Set("isAuto", 1 - choice.Int("isAuto"));
                       session.Reply(request, "");
                   }};
 

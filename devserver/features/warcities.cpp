@@ -5,8 +5,8 @@
 #include "app/controls/message/msgtag.h"
 #include "app/models/campaignmap/warmapconfig.h"
 #include "app/models/support/config.h"
-#include "devserver/economy.h"
 #include "devserver/features/warlessons.h"
+#include "devserver/features/warseason.h"
 
 namespace dev {
 namespace {
@@ -15,9 +15,6 @@ constexpr int64_t roadSeconds = 15, barrierSeconds = 20;
 constexpr int64_t silver = 13;
 
 Row& City(World& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
-Row& Joiner(Session& session) {
-    return session.world().Must("warjoiner", {{"warPlayerId", session.playerId()}});
-}
 int64_t HomeOf(World& world, int64_t country) {
     return world.Must("warcountry", {{"countryId", country}}).Int("homeCity");
 }
@@ -36,10 +33,7 @@ Row& Army(Session& session, int64_t team, const char* tag = "wararmy") {
 
 const WarMapConfig& MapOf(World& world) {
     static std::map<int64_t, std::shared_ptr<WarMapConfig>> maps;
-    int64_t id = 1;
-    for (const script::Entry& row : ReadNeededConfig("war/warcampaign").Entries())
-        if (row.value.AsTable().Int("id") == world.Must("wartime").Int("warTmplId"))
-            id = row.value.AsTable().Int("mapId");
+    const int64_t id = Campaign(world).Int("mapId");
     if (!maps[id]) maps[id] = WarMapConfig::Read(id, ReadConfig("war/warpathbreak"));
     return *maps[id];
 }
@@ -200,11 +194,10 @@ const On challenge{MSG_TAG::War_CastellanFight, [](Session& session, const TqrNe
                        const int64_t city = request.ReadLLong();
                        session.After(2, [&session, city] {
                            World& world = session.world();
-                           Row* seat = world.One("warcastellan", {{"cityId", city}});
-                           if (!seat) seat = &world.Add("warcastellan", {{"cityId", city}});
-                           seat->Set("armyPlayerId", session.playerId());
-                           seat->Set("name", world.Must("player").Text("name"));
-                           seat->Set("endTime", session.Now() + 36000);
+                           Row& seat = OneOrNew(world, "warcastellan", {{"cityId", city}});
+                           seat.Set("armyPlayerId", session.playerId());
+                           seat.Set("name", world.Must("player").Text("name"));
+                           seat.Set("endTime", session.Now() + 36000);
                            Joiner(session).Set("castellanCityId", city);
                            session.Sync();
                            session.Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));

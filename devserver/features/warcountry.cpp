@@ -3,6 +3,7 @@
 #include "app/controls/message/msgtag.h"
 #include "app/models/currency/currencytypes.h"
 #include "app/models/support/config.h"
+#include "app/models/support/findrow.h"
 #include "devserver/features/warseason.h"
 
 namespace dev {
@@ -15,10 +16,10 @@ Row& Country(Session& session) {
 }
 
 script::Table Campaign(World& world) {
-    int64_t id = world.Must("wartime").Int("warTmplId");
-    for (const script::Entry& entry : ReadConfig("war/warcampaign").Entries())
-        if (entry.value.AsTable().Int("id") == id) return entry.value.AsTable();
-    throw std::runtime_error("the season has no campaign");
+    script::Table campaign =
+        FindRow(ReadConfig("war/warcampaign"), "id", world.Must("wartime").Int("warTmplId"));
+    if (!campaign) throw std::runtime_error("the season has no campaign");
+    return campaign;
 }
 
 script::Table WarTitle(World& world, int64_t title) {
@@ -210,21 +211,18 @@ const On award{
         NeedKing(session);
         World& world = session.world();
         int64_t player = request.ReadLLong(), id = request.ReadLLong();
-        script::Table row;
-        for (const script::Entry& entry :
-             ReadConfig("war/resourcetake/" + std::to_string(Campaign(world).Int("countryResGrpId")))
-                 .Entries())
-            if (entry.value.AsTable().Int("id") == id) row = entry.value.AsTable();
+        script::Table row =
+            FindRow(ReadConfig("war/resourcetake/" + std::to_string(Campaign(world).Int("countryResGrpId"))),
+                    "id", id);
         Need(bool(row), "封赏不存在");
         Row& stock = world.Must("countryresource", {{"dropParam", row.Int("dropParam")}});
         Need(stock.Int("dropAmount") >= row.Int("dropAmount"), "库存不足，无法封赏");
         stock.Add("dropAmount", -row.Int("dropAmount"));
-        Row* taken = world.One("countryrestaken", {{"warPlayerId", player}});
-        if (!taken) taken = &world.Add("countryrestaken", {{"warPlayerId", player}});
+        Row& taken = OneOrNew(world, "countryrestaken", {{"warPlayerId", player}});
         constexpr int64_t day = 86400;
-        if (taken->Int("refreshTime") < session.Now()) taken->Set("takeTimes", 0);
-        taken->Set("refreshTime", (session.Now() + serverZone) / day * day + day - serverZone);
-        taken->Add("takeTimes", 1);
+        if (taken.Int("refreshTime") < session.Now()) taken.Set("takeTimes", 0);
+        taken.Set("refreshTime", (session.Now() + serverZone) / day * day + day - serverZone);
+        taken.Add("takeTimes", 1);
         if (player == session.playerId())
             Give(session, {{DROP_TYPE::Currency, row.Int("dropParam"), row.Number("dropAmount")}});
         session.Reply(request, "");

@@ -4,7 +4,7 @@
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/currency/currencytypes.h"
 #include "app/models/drop/droptypes.h"
-#include "devserver/economy.h"
+#include "devserver/features/warseason.h"
 
 namespace dev {
 namespace {
@@ -33,10 +33,6 @@ const On takeJewel{MSG_TAG::War_CityJewelTaken, [](Session& session, const TqrNe
                    }};
 
 // ---- fiefs and public buildings
-
-Row& Joiner(Session& session) {
-    return session.world().Must("warjoiner", {{"warPlayerId", session.playerId()}});
-}
 
 const On becomeLord{
     MSG_TAG::War_BeCityPower, [](Session& session, const TqrNetMsg& request) {

@@ -115,11 +115,10 @@ const On engrave{
         Pay(session, ReadCosts(row.Sub("cost")));
         const int64_t limit = row.Int("dailyLimit"), times = std::max<int64_t>(1, row.Int("dropTimes"));
         if (limit) {
-            Row* used = world.One("extaverndailylimit", {{"tmplId", limit}});
-            if (!used) used = &world.Add("extaverndailylimit", {{"tmplId", limit}});
-            if (!session.IsToday(used->Int("refreshTime"))) used->Set("count", 0);
-            used->Add("count", times);
-            used->Set("refreshTime", session.Now());
+            Row& used = OneOrNew(world, "extaverndailylimit", {{"tmplId", limit}});
+            if (!session.IsToday(used.Int("refreshTime"))) used.Set("count", 0);
+            used.Add("count", times);
+            used.Set("refreshTime", session.Now());
         }
         const std::vector<double> prizes = Items().GetexchartequipList().Sub(row.Int("groupId")).Numbers();
         TqrNetMsg reply(request.ReadType());

@@ -29,11 +29,6 @@ TEST_F(SimulatorGame, ANewWorkFolderFightsLikeTheGameAndHasExamples) {
     EXPECT_EQ(before, after);
 
     OpenPage();
-    Tap("skillConfig");
-    for (const char* page : {"config0", "config1"}) {
-        Shot(page);
-        Tap("close");
-    }
     Tap("配置技能检查");
     Tap("close");
     Tap("配置平衡性检查");

@@ -45,8 +45,6 @@ TEST_F(SimulatorPage, WhatCannotFightLeavesThePage) {
     Type("m_nMapID", "77777");
     Tap("start");
     EXPECT_TRUE(Printed("combat field not valid!!!!!!!!!"));
-    Tap("testMultCbt");
-    EXPECT_EQ(TakeErrors().size(), 1u);
     Type("m_nMapID", "1001");
     for (const char* army : {"9999999", "x", "1,,1", ""}) {
         Type("m_sDefArmy", army);

@@ -220,13 +220,18 @@ TEST_F(Toolkit, AHugeListAsksForMoreOnceEachTime) {
     Step(0.1);
     EXPECT_EQ(asked, 1);
     EXPECT_EQ(Text("loadDesc"), "正在加载...");
+    list->LoadFailed();
+    Step(1);
+    EXPECT_EQ(asked, 1);
+    Step(5);
+    EXPECT_EQ(asked, 2) << "a while after a refusal";
     list->Update(rows(50), false);
     Step(0.1);
-    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(asked, 2);
     EXPECT_EQ(list->cellHeight["0"], 24);
     list->SetOffset(list->MaximumOffset());
     Step(0.1);
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(asked, 3);
     NodePtr last = list->CellAt(49);
     float place = last->WorldBox().y;
     list->Update(rows(60), true);
@@ -234,7 +239,7 @@ TEST_F(Toolkit, AHugeListAsksForMoreOnceEachTime) {
     EXPECT_NEAR(list->CellAt(49)->WorldBox().y, place, 0.1);
     list->SetOffset(list->MaximumOffset());
     Step(0.1);
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(asked, 3);
     EXPECT_TRUE(Shows("emptyDesc"));
     EXPECT_FALSE(Shows("loadDesc"));
 }

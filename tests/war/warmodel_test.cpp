@@ -1,4 +1,5 @@
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/cityrecovery.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/guide/guidewarmgr.h"
 #include "support/playerworld.h"
@@ -70,6 +71,20 @@ TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
     refusal.clear();
     EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal)) << "still behind barriers";
     EXPECT_EQ(refusal, "");
+}
+
+TEST_F(WarModel, AWallRecoversUntilItIsWhole) {
+    cities[101]->Set("durable", 0);
+    cities[101]->Set("durRecoverTime", noon);
+    Sync();
+    const Recovering wall = RecoveringWall(*War().City(101));
+    ASSERT_GT(wall.whole, 0);
+    SetTime(noon + 59);
+    EXPECT_EQ(wall.Now(), 0) << "full minutes count";
+    SetTime(wall.End() - 121);
+    EXPECT_LT(wall.Now(), wall.whole);
+    SetTime(wall.End());
+    EXPECT_EQ(wall.Now(), wall.whole);
 }
 
 TEST_F(WarModel, TheDailyTruceOfRaidsHasTwoHalves) {

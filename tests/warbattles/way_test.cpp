@@ -26,3 +26,13 @@ TEST_F(WarBattle, TheWayInAndBack) {
     ASSERT_TRUE(shows("campaignmap.mapscene"));
     EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::War_CityBattleLeave] == 1; }));
 }
+
+TEST_F(WarBattle, ACityThatCouldNotBeWatchedIsAskedForAgain) {
+    server.RefuseNext(MSG_TAG::War_CityBattleEnter, "稍后再试");
+    War().EnterCityBattle(city);
+    ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleEnter); }));
+    EXPECT_EQ(FindSceneView("war.uiwarbattlebefore"), nullptr);
+    War().EnterCityBattle(city);
+    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattlebefore") != nullptr; }));
+    EXPECT_GE(server.requests[MSG_TAG::War_CityBattleEnter], 2);
+}

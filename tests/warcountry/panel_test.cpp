@@ -104,3 +104,15 @@ TEST_F(CountryPanel, TheNextCountryLevelAsksForForceAndACity) {
     Open("war.country.uicountrymine");
     EXPECT_TRUE(Shows("lbTopLevel") && !Shows("lbNext") && !Shows("lbNeed"));
 }
+
+TEST_F(CountryPanel, TitleHoldersAreThoseOfThePlayersCountry) {
+    const auto asked = [&] { return server.requests[MSG_TAG::War_VisitCountryWork]; };
+    Open("war.uiwarcountrymine");
+    ASSERT_TRUE(Until([&] { return asked() == 1 && MsgDelegate.GetWaitingDesc().empty(); }));
+    Open("war.uiwarcountrymine");
+    EXPECT_TRUE(MsgDelegate.GetWaitingDesc().empty()) << "known for a while";
+    World().Must("warjoiner").Set("countryId", 2);
+    SyncWorld();
+    Open("war.uiwarcountrymine");
+    EXPECT_TRUE(Until([&] { return asked() == 2; }));
+}

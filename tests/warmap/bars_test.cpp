@@ -11,8 +11,7 @@ struct WarBars : WarMap {
         const engine::NodePtr text = Find("ndTeamRoot").Children().back()->Find("lbTimeStatus");
         return text->IsShown() ? dynamic_cast<engine::Text&>(*text).GetText() : "";
     }
-    void LetItBe(int64_t secondOfDay) {
-        const int64_t moment = TodayAt(24) + secondOfDay;
+    void GoOnAt(int64_t moment) {
         server.timeOffset += moment - ServerTime();
         SyncTimer.Reset();
         MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
@@ -102,7 +101,7 @@ TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
         {{"playerIdA", PlayerId()}, {"playerSiteA", 3104}, {"playerIdB", target}, {"playerLevelB", 20}});
     SyncWorld();
     Enter();
-    LetItBe(10 * 3600);
+    GoOnAt(TodayAt(24) + 10 * 3600);
     const ViewPtr options = AppStatic->createView("campaignmap.uiraidnodeopt", 3104);
     TheScene().AddChild(options, 9);
     options->SetPosition({400, 300});
@@ -148,7 +147,7 @@ TEST_F(WarBars, TheRaidPageFollowsTheTruce) {
     };
     for (const Case& c : {Case{4 * 3600 + 1700, "后刷新", true}, Case{5 * 3600, "后开战", false},
                           Case{10 * 3600, "后休战", true}}) {
-        LetItBe(c.second);
+        GoOnAt(TodayAt(24) + c.second);
         const ViewPtr page = AppStatic->createView("campaignmap.uisidebarraid", Map().Self());
         TheScene().AddChild(page, 9);
         Step(0.1);
@@ -166,4 +165,17 @@ TEST_F(WarBars, ASeasonThatIsOverKeepsItsBanner) {
     Enter();
     Step(2);
     EXPECT_TRUE(Shows("seasonInfo"));
+}
+
+TEST_F(WarBars, ATreasureThatWaitsForLongIsAskedAbout) {
+    Enter();
+    dev::Row& treasure = World().Must("wartreasure");
+    treasure.Set("hasWish", 0);
+    treasure.Set("cityId", War().Country()->Int("treasureCityId") + 1);
+    Set(treasure, "clientRefresh", 1);
+    Step(1.1);
+    EXPECT_FALSE(Shows("base.view.uialert"));
+    GoOnAt(ServerTime() + 70);
+    Step(1.1);
+    EXPECT_TRUE(Shows("base.view.uialert"));
 }

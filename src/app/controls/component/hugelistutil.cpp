@@ -28,6 +28,16 @@ void HugeList::Update(ListRows rows, bool complete) {
     Layout(true);
 }
 
+void HugeList::LoadFailed() {
+    constexpr double pause = 5;
+    CallLater(SafeAckFunc(*this,
+                          [this] {
+                              pending_ = false;
+                              if (CellAt(static_cast<int>(rows_.size()))) AskForMore();
+                          }),
+              pause);
+}
+
 // The rows that the player sees stay where they are.
 void HugeList::Layout(bool refill) {
     Vec2 offset = Offset();

@@ -24,6 +24,7 @@ class HugeList : public engine::TableView {
   public:
     HugeList(engine::Size size, HugeListOptions options, ListRows rows = {}, bool complete = false);
     void Update(ListRows rows, bool complete);  // the place stays
+    void LoadFailed();                          // it is asked again a little later
     const ListRows& Rows() const { return rows_; }
 
     // Heights by key: a row that changes its height writes the new one and calls Relayout.

@@ -6,6 +6,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/support/screens.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 #include "base/log.h"
 
 namespace {
@@ -131,8 +132,7 @@ void AllianceManager::ReqAllianceApplyData(int64_t alliance, DoneWith done) {
 
 RecordList AllianceManager::Applications(int64_t alliance) {
     RecordList list = AllRecords("guildapply", {{"guildId", alliance}});
-    std::stable_sort(list.begin(), list.end(),
-                     [](const RecordPtr& a, const RecordPtr& b) { return a->Int("time") < b->Int("time"); });
+    SortBy(list, "time");
     return list;
 }
 

@@ -141,7 +141,10 @@ void CampaignMapMgr::WatchCityBattle(int64_t cityId, bool on, std::function<void
         store.ResumeAutoNotify();
         watchBattleCityId = cityId;
         watchBattleRef = 1;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityBattleEnter, {cityId}, true, reply);
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityBattleEnter, {cityId}, true, reply,
+                                         [this, cityId](NoReply) {  // nobody watches: the next one asks again
+                                             if (watchBattleCityId == cityId) watchBattleCityId = 0;
+                                         });
     } else if (cityId == watchBattleCityId && --watchBattleRef == 0) {
         watchBattleCityId = 0;
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityBattleLeave, {}, true, reply);

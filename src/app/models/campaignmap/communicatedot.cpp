@@ -1,8 +1,8 @@
 // Whether the country's talk has something for the player: a red packet, or a building that he can help with.
 #include "app/controls/common/logicglobaldef.h"
+#include "app/models/alliance/helprequests.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/city/citymgr.h"
-#include "app/models/support/servertime.h"
 
 namespace {
 
@@ -11,15 +11,6 @@ bool CanRob(const RecordPtr& packet) {
     return std::ssize(taken) < LogicGlobalDef.Int("Country_RedTotleRobTime") &&
            std::ranges::none_of(
                taken, [](const RecordPtr& taking) { return taking->Int("takePlayerId") == PlayerId(); });
-}
-
-bool CanHelp(const RecordPtr& request) {
-    if (request->Int("endTime") <= ServerTime() || request->Int("helpPlayerId") == PlayerId()) return false;
-    const RecordList helpers =
-        AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request->dataId()}});
-    return std::ssize(helpers) < request->Int("helpTotleAmount") &&
-           std::ranges::none_of(
-               helpers, [](const RecordPtr& helper) { return helper->Int("helpPlayerId") == PlayerId(); });
 }
 
 }  // namespace

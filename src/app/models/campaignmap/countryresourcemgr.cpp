@@ -5,28 +5,18 @@
 #include "app/controls/common/logicglobaldef.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/officemgr.h"
+#include "app/models/support/findrow.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 
 namespace {
 const ManagerClass<CountryresourceMgr> manager{"campaignmap.countryresourcemgr"};
-
-script::Table FindRow(const script::Table& rows, const char* field, int64_t value) {
-    for (int i = 1; i <= rows.Length(); ++i)
-        if (rows.Sub(i).Int(field) == value) return rows.Sub(i);
-    return {};
-}
 
 int64_t OwnerOf(int64_t city) {
     RecordPtr record = OneRecord("warcity", {{"cityId", city}});
     return record ? record->Int("countryId") : 0;
 }
 
-RecordList SortedBy(RecordList list, const char* field) {
-    std::stable_sort(list.begin(), list.end(), [field](const RecordPtr& a, const RecordPtr& b) {
-        return a->Int(field) < b->Int(field);
-    });
-    return list;
-}
 }  // namespace
 
 int64_t CountryresourceMgr::AwardGroup() {
@@ -55,7 +45,9 @@ script::Table CountryresourceMgr::getResourceTakeTmpl(int64_t currency) {
 }
 
 RecordList CountryresourceMgr::getResourceLogList() {
-    return SortedBy(AllRecords("countryreslog"), "logTime");
+    RecordList log = AllRecords("countryreslog");
+    SortBy(log, "logTime");
+    return log;
 }
 
 CountryresourceMgr::Periods CountryresourceMgr::PeriodsOf(const Record& resourceCity) {
@@ -70,7 +62,8 @@ RecordList CountryresourceMgr::getResourceCityList() {
     for (const RecordPtr& record : AllRecords("resourcecity"))
         if (country && OwnerOf(record->Int("cityId")) == country && PeriodsOf(*record).over > now)
             list.push_back(record);
-    return SortedBy(std::move(list), "startTime");
+    SortBy(list, "startTime");
+    return list;
 }
 
 bool CountryresourceMgr::isCityHaveResource(int64_t city) {

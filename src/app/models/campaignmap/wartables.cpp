@@ -8,6 +8,8 @@
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guidewarmgr.h"
+#include "app/models/support/findrow.h"
+#include "app/models/support/sortby.h"
 #include "base/log.h"
 #include "battle/random.h"
 
@@ -21,15 +23,6 @@ std::vector<script::Table> Rows(const script::Table& table, Keep&& keep) {
             if (script::Table row = entry.value.AsTable(); row && keep(row)) rows.push_back(std::move(row));
     return rows;
 }
-script::Table RowWhere(const script::Table& table, const char* column, int64_t value) {
-    const auto rows = Rows(table, [&](const script::Table& row) { return row.Int(column) == value; });
-    return rows.empty() ? script::Table() : rows.back();
-}
-void SortBy(std::vector<script::Table>& rows, const char* column) {
-    std::stable_sort(rows.begin(), rows.end(), [&](const script::Table& a, const script::Table& b) {
-        return a.Number(column) < b.Number(column);
-    });
-}
 
 double Fraction() { return static_cast<double>(std::rand()) / (static_cast<double>(RAND_MAX) + 1); }
 
@@ -37,7 +30,7 @@ double Fraction() { return static_cast<double>(std::rand()) / (static_cast<doubl
 
 // ---- the season
 
-script::Table WarTables::GetWarCampaignTmpl(int64_t id) { return RowWhere(campaigns_.Get(), "id", id); }
+script::Table WarTables::GetWarCampaignTmpl(int64_t id) { return FindRow(campaigns_.Get(), "id", id); }
 
 script::Table WarTables::GetWarCampaignTmpl() {
     const RecordPtr season = OneRecord("wartime");
@@ -61,7 +54,7 @@ int64_t WarTables::OreLevel() {
 }
 
 script::Table WarTables::GetWarCampaignlvTmplByWarlevel(int64_t warLevel) {
-    return RowWhere(levels_.Get(), "id", warLevel);
+    return FindRow(levels_.Get(), "id", warLevel);
 }
 
 script::Table WarTables::GetWarCampaignLevelTmpl() {

@@ -12,21 +12,11 @@
 #include "app/models/soldier/soldiermanager.h"
 #include "app/models/support/screens.h"
 #include "base/log.h"
+#include "script/deepcopy.h"
 
 namespace {
 
 constexpr int sourceUnit = 256;
-
-script::Table DeepCopy(const script::Table& table) {
-    script::Table copy = script::Table::New();
-    for (const script::Entry& entry : table.Entries()) {
-        const script::Key key = entry.key.type() == script::Type::Number ? script::Key(entry.key.Number())
-                                                                         : script::Key(entry.key.RawText());
-        const script::Table inner = entry.value.AsTable();
-        copy.Set(key, inner ? script::Value(DeepCopy(inner)) : entry.value);
-    }
-    return copy;
-}
 
 // An id becomes its template; what is a table already stays.
 template <class Lookup>
@@ -47,7 +37,7 @@ void ResolveSkills(script::Table& holder) {
 }  // namespace
 
 script::Table CombatManager::BuildTeamInfo(const script::Table& stored, bool inPlace) {
-    script::Table team = inPlace ? stored : DeepCopy(stored);
+    script::Table team = inPlace ? stored : script::DeepCopy(stored).AsTable();
     if (script::Table hero = team.Sub("heroInfo")) {
         Resolve(hero, [](int64_t id) { return Heroes().GetHeroTemplate(id); });
         ResolveSkills(hero);

@@ -4,6 +4,7 @@
 #include "app/models/hero/bonussources.h"
 #include "app/models/hero/heromanager.h"
 #include "app/models/soldier/soldiermanager.h"
+#include "app/models/support/sortby.h"
 
 namespace {
 
@@ -47,8 +48,7 @@ script::Table CombatTeamMgr::GetTeamInfoByData(int64_t teamId, bool includeEmpty
     const int heroStar = hero ? static_cast<int>(hero->Int("star")) : 0;
 
     RecordList slots = AllRecords("teamsoldier", {{"teamId", teamId}});
-    std::stable_sort(slots.begin(), slots.end(),
-                     [](const RecordPtr& a, const RecordPtr& b) { return a->Int("pos") < b->Int("pos"); });
+    SortBy(slots, "pos");
     script::Table soldiers = script::Table::New();
     for (const RecordPtr& slot : slots) {
         if (slot->Int("amount") <= 0 && !includeEmpty) continue;

@@ -116,7 +116,6 @@ void CombatSimulator::Prepare(const Army& attack, const Army& defence) {
 }
 
 battle::RESULT CombatSimulator::Fight(uint32_t seed, bool gatherLog) {
-    if (!IsFieldValid()) throw script::Error("the fight has no map");
     battle::CombatField& field = *m_tField;
     field.SetRandomSeed(seed);
     field.m_bAnimate = false;

@@ -29,5 +29,4 @@ struct TemplateField {
 };
 using TemplateDefine = std::vector<TemplateField>;
 
-script::Value DeepCopy(const script::Value& value);  // tables at every depth
 void RemoveElement(script::Table list, int index);   // those behind it move up

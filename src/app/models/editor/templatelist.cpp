@@ -7,20 +7,11 @@
 #include "app/models/editor/serialize.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "script/deepcopy.h"
 #include "script/script.h"
 
 using script::Table;
 using script::Value;
-
-Value DeepCopy(const Value& value) {
-    Table table = value.AsTable();
-    if (!table) return value;
-    Table copy = Table::New();
-    for (const auto& [key, field] : table.Entries())
-        key.type() == script::Type::Number ? copy.Set(key.Number(), DeepCopy(field))
-                                           : copy.Set(key.RawText(), DeepCopy(field));
-    return copy;
-}
 
 void RemoveElement(Table list, int index) {
     for (int i = index, count = list.Length(); i <= count; ++i) list.Set(i, list[i + 1]);

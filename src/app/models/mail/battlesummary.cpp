@@ -4,6 +4,7 @@
 
 #include "app/models/drop/dropmanager.h"
 #include "app/models/mail/mailexparam.h"
+#include "app/models/support/sortby.h"
 
 SummaryTotals::SummaryTotals(const Record& summary) {
     for (const RecordPtr& item : AllRecords(summary.tag() == "tempmail" ? "tempmailitem" : "mailitem", {{"mailId", summary.dataId()}}))
@@ -14,7 +15,7 @@ SummaryTotals::SummaryTotals(const Record& summary) {
 
 RecordList FightsOf(const std::string& exTag) {
     RecordList fights = AllRecords("maildetail", {{"exTag", exTag}});
-    std::stable_sort(fights.begin(), fights.end(), [](const RecordPtr& a, const RecordPtr& b) { return a->Int("time") > b->Int("time"); });
+    SortBy(fights, "time", true);
     return fights;
 }
 

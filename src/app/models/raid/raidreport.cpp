@@ -7,6 +7,7 @@
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/hero/heromanager.h"
+#include "app/models/support/sortby.h"
 #include "app/models/team/teammgr.h"
 
 namespace {
@@ -96,8 +97,7 @@ std::vector<Defender> DefenceLine(const RaidReport& report) {
     if (const script::Table team = turret ? CombatTeams().GetTeamInfoByTmpl(turret["combatTeam"]) : nullptr)
         line.assign(turretTeams, FromTurret(team));
     RecordList posts = AllRecords("dsArmyteam", {{"armyId", report.army}});
-    std::stable_sort(posts.begin(), posts.end(),
-                     [](const RecordPtr& a, const RecordPtr& b) { return a->Int("pos") < b->Int("pos"); });
+    SortBy(posts, "pos");
     for (const RecordPtr& post : posts) line.push_back(DefenderOf(*post));
     return line;
 }

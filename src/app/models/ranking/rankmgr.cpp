@@ -1,6 +1,7 @@
 #include "app/models/ranking/rankmgr.h"
 
 #include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/support/sortby.h"
 
 namespace {
 const ManagerClass<RankManager> manager{"ranking.rankmgr"};
@@ -10,8 +11,7 @@ RankManager::Ranking RankManager::GetRankLevelList(int kind) {
     Ranking ranking{AllRecords(kind == 1 ? Level : FightPower), nullptr};
     for (const RecordPtr& row : ranking.rows)
         if (row->Int("rankPlayerId") == PlayerId()) ranking.own = row;
-    std::stable_sort(ranking.rows.begin(), ranking.rows.end(),
-                     [](const RecordPtr& a, const RecordPtr& b) { return a->Int("rank") < b->Int("rank"); });
+    SortBy(ranking.rows, "rank");
     return ranking;
 }
 

@@ -9,6 +9,7 @@
 #include "app/models/support/records.h"
 #include "app/models/support/scripted.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 
 namespace {
 const ManagerClass<TeamManager> manager{"team.teammgr"};
@@ -16,8 +17,7 @@ const ManagerClass<TeamManager> manager{"team.teammgr"};
 
 RecordList TeamManager::GetAllTeams() {
     RecordList teams = AllRecords("team");
-    std::sort(teams.begin(), teams.end(),
-              [](const RecordPtr& a, const RecordPtr& b) { return a->Int("pos") < b->Int("pos"); });
+    SortBy(teams, "pos");
     return teams;
 }
 

@@ -1,6 +1,7 @@
 #include "app/models/vendor/vendormgr.h"
 
 #include "app/models/city/citymgr.h"
+#include "app/models/support/findrow.h"
 
 namespace {
 const ManagerClass<VendorMgr> manager{"vendor.vendormgr"};
@@ -16,12 +17,7 @@ std::vector<script::Table> VendorMgr::getVendorList(int64_t type) {
     return list;
 }
 
-script::Table VendorMgr::getVendorTmpl(int64_t id) {
-    script::Table found;
-    for (const script::Entry& entry : rows_.Get().Entries())
-        if (entry.value.AsTable().Int("id") == id) found = entry.value.AsTable();
-    return found;
-}
+script::Table VendorMgr::getVendorTmpl(int64_t id) { return FindRow(rows_.Get(), "id", id); }
 
 const script::Methods* VendorMgr::ScriptMethods() const {
     static const script::Methods methods{

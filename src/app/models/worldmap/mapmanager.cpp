@@ -3,6 +3,7 @@
 #include "app/controls/common/reports.h"
 #include "app/controls/component/listening.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/models/support/findrow.h"
 #include "app/models/support/screens.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "base/files.h"
@@ -90,9 +91,7 @@ std::optional<MapManager::Discovery> MapManager::GetDiscoveryInfo(int64_t mapId)
 }
 
 script::Table MapManager::GetMapExploreBuilding(int64_t mapId, int64_t building) {
-    for (const script::Entry& entry : explored_.Get(mapId).Entries())
-        if (entry.value.AsTable().Int("buildId") == building) return entry.value.AsTable();
-    return {};
+    return FindRow(explored_.Get(mapId), "buildId", building);
 }
 
 std::string MapManager::TreasureDesc(int64_t style) {

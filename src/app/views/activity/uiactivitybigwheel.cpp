@@ -114,7 +114,7 @@ class UIActivityBigWheel final : public ViewBase {
 
     void ShowChests() {
         script::Table chests = wheel->Chests();
-        double longest = chests.Sub(chests.Length()).Number("times");
+        double longest = std::max(1.0, chests.Sub(chests.Length()).Number("times"));
         pgTimes->SetPercent(
             static_cast<float>(100 * std::min(longest, wheel->record->Number("sumWheelTimes")) / longest));
         float start = pgTimes->Position().x - pgTimes->Anchor().x * pgTimes->GetSize().width;

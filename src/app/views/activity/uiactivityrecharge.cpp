@@ -7,6 +7,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/activity/activitymgr.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
@@ -109,8 +110,7 @@ const ActivityPage page{
     "recharge", {.tabs = [] {
         RecordList events = AllRecords("recharge");
         std::erase_if(events, [](const RecordPtr& event) { return event->Int("endTime") <= ServerTime(); });
-        std::stable_sort(events.begin(), events.end(),
-                         [](const auto& a, const auto& b) { return a->Int("actId") < b->Int("actId"); });
+        SortBy(events, "actId");
         std::vector<ActivityTab> tabs;
         for (const RecordPtr& event : events)
             tabs.push_back({.id = event->dataId(), .name = Rewards().NameOf(*event), .dot = [event] {

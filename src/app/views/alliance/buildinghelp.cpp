@@ -6,15 +6,6 @@
 #include "app/controls/component/baseutil.h"
 #include "app/models/city/citymgr.h"
 
-RecordList Helpers(const Record& request) {
-    return AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request.dataId()}});
-}
-
-bool HasHelped(const RecordList& helpers) {
-    return std::any_of(helpers.begin(), helpers.end(),
-                       [](const RecordPtr& helper) { return helper->Int("helpPlayerId") == PlayerId(); });
-}
-
 std::string BuildingName(const Record& request) {
     script::Table building = City().GetBuildingTmpl(request.Int("helpBuilding"));
     return building ? building.Text("name") : "";

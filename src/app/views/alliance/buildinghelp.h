@@ -1,9 +1,7 @@
 // Requests to help with a building, of the alliance or of the country.
 #pragma once
-#include "app/models/support/records.h"
+#include "app/models/alliance/helprequests.h"
 
-RecordList Helpers(const Record& request);
-bool HasHelped(const RecordList& helpers);  // the player has
 std::string BuildingName(const Record& request);
 void SendHelp(const Record& request);
 void ThankForHelp(int64_t helped);  // tells what the help has earned

@@ -91,11 +91,13 @@ class UIAllianceInvite final : public ViewBase {
     void RequestPage() {
         const int64_t last = players.empty() ? 0 : players.back()->dataId();
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_MemRecommondReq, {last, 0}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             reply.ReadLLong(), reply.ReadLLong();
-                                             complete = complete || reply.ReadLLong() < pageSize;
-                                             Refresh();
-                                         }));
+                                         SafeAckFunc(*this,
+                                                     [this](const TqrNetMsg& reply) {
+                                                         reply.ReadLLong(), reply.ReadLLong();
+                                                         complete = complete || reply.ReadLLong() < pageSize;
+                                                         Refresh();
+                                                     }),
+                                         SafeAckFunc(*this, [this](NoReply) { list->LoadFailed(); }));
     }
     void Refresh() {
         players = AllRecords(recommended);

@@ -7,6 +7,7 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/alliance/alliancemanager.h"
+#include "app/models/support/sortby.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/chat/speechcell.h"
 #include "engine/button.h"
@@ -91,9 +92,7 @@ class UIGuestbook final : public ViewBase {
     void Refresh() {
         constexpr int64_t pause = 300;
         RecordList notes = AllRecords("guildnote", {{"guildId", alliance}});
-        std::stable_sort(notes.begin(), notes.end(), [](const RecordPtr& a, const RecordPtr& b) {
-            return a->Int("time") < b->Int("time");
-        });
+        SortBy(notes, "time");
         ListRows rows;
         for (size_t i = 0; i < notes.size(); ++i) {
             const bool showTime = i == 0 || notes[i]->Int("time") > notes[i - 1]->Int("time") + pause;

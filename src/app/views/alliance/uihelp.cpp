@@ -4,7 +4,6 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/servertime.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
 
@@ -44,15 +43,10 @@ class UIHelp final : public ViewBase {
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
-    static bool CanHelp(const Record& request) {
-        if (request.Int("endTime") <= ServerTime() || request.Int("helpPlayerId") == PlayerId()) return false;
-        const RecordList helpers = Helpers(request);
-        return !HasHelped(helpers) && static_cast<int64_t>(helpers.size()) < request.Int("helpTotleAmount");
-    }
     void Refresh() {
         ListRows requests;
         for (const RecordPtr& request : AllRecords("countryBuildingHelp"))
-            if (CanHelp(*request)) requests.push_back(request);
+            if (CanHelp(request)) requests.push_back(request);
         lbNone->SetVisible(requests.empty());
         list->UpdateData(std::move(requests));
         list->ScrollToStart();

@@ -76,11 +76,13 @@ class UIMainCommunicate final : public ViewBase {
 
     void RequestPage() {
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_TalkRequest, {oldestLine, 0}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             reply.ReadLLong(), reply.ReadLLong();
-                                             complete = complete || reply.ReadLLong() < pageSize;
-                                             Refresh();
-                                         }));
+                                         SafeAckFunc(*this,
+                                                     [this](const TqrNetMsg& reply) {
+                                                         reply.ReadLLong(), reply.ReadLLong();
+                                                         complete = complete || reply.ReadLLong() < pageSize;
+                                                         Refresh();
+                                                     }),
+                                         SafeAckFunc(*this, [this](NoReply) { feed->LoadFailed(); }));
     }
     void Talk() {
         if (editTalk->GetText().empty()) return;

@@ -4,9 +4,11 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/synctimer.h"
+#include "app/controls/component/durationtext.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/models/currency/currencymanager.h"
+#include "app/models/support/sortby.h"
 #include "app/views/base/features.h"
 #include "base/format.h"
 
@@ -16,13 +18,6 @@ namespace {
 
 void ShowGold(Node& icon, Text& amount, const Record& grab) {
     Currencies().SetCurrency(CURRENCY_TYPE::RMB, grab.Number("value"), {&icon, &amount});
-}
-
-std::string Duration(int64_t seconds) {
-    constexpr int64_t minute = 60, hour = 3600;
-    std::string text = seconds >= hour ? GetDesc("{1}小时", seconds / hour) : "";
-    if (seconds >= minute) text += GetDesc("{1}分钟", seconds % hour / minute);
-    return text + GetDesc("{1}秒", seconds % minute);
 }
 
 class UIRedRecordNode final : public ViewBase {
@@ -47,9 +42,7 @@ class UIRedRecord final : public ViewBase {
     void onCreate(CallArgs args) override {  // parent, red packet
         const Record& red = args[1].Need<Record>();
         RecordList grabs = GrabsOf(red);
-        std::stable_sort(grabs.begin(), grabs.end(), [](const RecordPtr& a, const RecordPtr& b) {
-            return a->Int("time") > b->Int("time");
-        });
+        SortBy(grabs, "time", true);
         const int64_t count = static_cast<int64_t>(grabs.size()),
                       total = LogicGlobalDef.Int("Country_RedTotleRobTime");
         const bool all = count >= total && count > 0;
@@ -57,7 +50,7 @@ class UIRedRecord final : public ViewBase {
             return a->Int("value") < b->Int("value");
         });
         lbProgress->SetText(all ? GetDesc("{1}个红包   {2}被抢光", total,
-                                          Duration(grabs.front()->Int("time") - red.Int("time")))
+                                          DurationText(grabs.front()->Int("time") - red.Int("time")))
                                 : GetDesc("已领取{1}/{2}个", count, total));
 
         const RecordPtr own = OwnGrab(grabs);

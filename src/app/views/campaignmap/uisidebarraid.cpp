@@ -9,6 +9,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uisidebarraidnode.h"
 #include "engine/text.h"
@@ -89,9 +90,7 @@ class UISideBarRaid final : public ViewBase {
         if (status < 3)
             for (const RecordPtr& target : AllRecords("raidtarget"))
                 if (target->Int("endTime") > ServerTime()) targets.push_back(target);
-        std::stable_sort(targets.begin(), targets.end(), [](const RecordPtr& a, const RecordPtr& b) {
-            return a->Int("targetPlayerLevel") > b->Int("targetPlayerLevel");
-        });
+        SortBy(targets, "targetPlayerLevel", true);
         list->UpdateData(ListRows(targets.begin(), targets.end()));
     }
 };

@@ -12,6 +12,7 @@
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/cityrecovery.h"
 #include "app/models/guide/guidewarmgr.h"
 #include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
@@ -78,7 +79,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
                         War().IsCityHomePlace(place.id);
     ShowOwner();
     sign.Refresh(place.id);
-    ShowDurable(row);
+    ShowDurable(*city);
     ShowCastellan();
     ShowFight();
     prizes->Refresh(place.id);
@@ -144,29 +145,24 @@ void UIWarCity::ShowOwner() {
         hold->SetScale(picture->size.width / hold->GetSize().width * 1.12f);
 }
 
-// A large city's wall. It recovers while nobody attacks.
-void UIWarCity::ShowDurable(const script::Table& row) {
+void UIWarCity::ShowDurable(const Record& city) {
     StopTimeCountDown(*nddur);
-    const int64_t id = cityConfig->id, most = row.Int("durable");
-    const RecordPtr city = War().City(id);
     nddur->SetVisible(false);
-    if (!War().IsWarBigCity(id) || most <= 0) return;
-    const auto show = [this, most](int64_t durable) {
+    const Recovering wall = RecoveringWall(city);
+    if (!War().IsWarBigCity(cityConfig->id) || wall.whole <= 0) return;
+    const auto show = [this, most = static_cast<int64_t>(wall.whole)](double now) {
+        const auto durable = static_cast<int64_t>(now);
         nddur->SetVisible(durable < most);
         lastingBar->SetPercent(static_cast<float>(durable * 100 / most));
         SetLocalString(*lastingText, durable, most);
     };
-    const int64_t left = city->Int("durable"), since = city->Int("durRecoverTime");
-    if (city->Int("attackCountry")) return show(left);
+    if (city.Int("attackCountry")) return show(wall.left);
     const auto recover = [=, this] {
-        const int64_t minutes = std::max<int64_t>(0, ServerTime() - since) / 60;
-        show(std::min(most, static_cast<int64_t>(static_cast<double>(left) +
-                                                 static_cast<double>(most * minutes) *
-                                                     LogicGlobalDef.Number("RecoverMinDurable"))));
+        show(wall.Now());
         ShowCastellan();
     };
-    const int64_t end = since + ((most - left) * 20 / most + 1) * 60;
-    if (end > ServerTime()) SetTimeCountDown(*nddur, {}, end, recover, [recover](int64_t) { recover(); });
+    if (wall.End() > ServerTime())
+        SetTimeCountDown(*nddur, {}, wall.End(), recover, [recover](int64_t) { recover(); });
     recover();
 }
 

@@ -22,7 +22,7 @@ class UIWarCity final : public UICampaignCity {
     void Listen();
     void ShowName(const script::Table& row);
     void ShowOwner();
-    void ShowDurable(const script::Table& row);
+    void ShowDurable(const Record& city);  // a large one's wall; it recovers while nobody attacks
     void ShowCastellan();
     void ShowFight();
     int64_t LessonCity() const;  // whose record tells of owner and fight

@@ -2,6 +2,7 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/models/support/records.h"
+#include "app/models/support/sortby.h"
 #include "engine/richtext.h"
 
 using namespace engine;
@@ -14,9 +15,7 @@ class UIChatNotice final : public ViewBase {
 
     void onCreate(CallArgs) override {
         RecordList notices = AllRecords("notice");
-        std::stable_sort(notices.begin(), notices.end(), [](const RecordPtr& a, const RecordPtr& b) {
-            return a->Int("startTime") < b->Int("startTime");
-        });
+        SortBy(notices, "startTime");
         auto list = New<ListView>(lyNoticeList->GetSize());
         list->SetAnchor({0, 0});
         lyNoticeList->AddChild(list);

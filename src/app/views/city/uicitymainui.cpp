@@ -9,6 +9,8 @@
 #include "app/controls/component/timeutil.h"
 #include "app/models/abyss/abyssmgr.h"
 #include "app/models/arena/arenamgr.h"
+#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/warnotices.h"
 #include "app/models/city/citywork.h"
 #include "app/models/currency/currencymanager.h"
 #include "app/models/guide/guidemgr.h"
@@ -79,7 +81,10 @@ class UICityMainUi final : public ViewBase {
             *this,
             {"player", "homebuilding", "openfuncEx", "playermail", "warjoiner", "waractivity", "actPoint"},
             [this] { Refresh(); });
-        SetFrequenceCall(*this, 1, [this] { RefreshWork(); });
+        SetFrequenceCall(*this, 1, [this] {
+            RefreshWork();
+            War().Notices().CheckHasBox();
+        });
         if (isCutout()) {
             lyLeft->SetPosition(lyLeft->Position() + Vec2{getCutoutOffset(), 0});
             lyRight->SetPosition(lyRight->Position() - Vec2{getCutoutOffset(), 0});

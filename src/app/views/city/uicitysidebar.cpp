@@ -12,6 +12,7 @@
 #include "app/models/drop/droptypes.h"
 #include "app/models/soldier/soldiermanager.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 #include "app/views/base/features.h"
 #include "app/views/city/queuerow.h"
 #include "engine/action.h"
@@ -150,9 +151,7 @@ class UICitySideBar final : public ViewBase {
             if (building->Int("upgradeTime") != 0) works.push_back({Queue::Build, building});
         while (std::ssize(works) < builders) works.push_back({Queue::Build, nullptr});
         RecordList batches = AllRecords("trainsoldier");
-        std::stable_sort(batches.begin(), batches.end(), [](const RecordPtr& a, const RecordPtr& b) {
-            return a->Int("bgTime") < b->Int("bgTime");
-        });
+        SortBy(batches, "bgTime");
         for (const RecordPtr& batch : batches) works.push_back({Queue::Train, batch});
         while (std::ssize(works) < builders + trainers) works.push_back({Queue::Train, nullptr});
         ListRows rows;

@@ -6,6 +6,7 @@
 #include "engine/engine.h"
 #include "engine/palette.h"
 #include "engine/shapes.h"
+#include "script/deepcopy.h"
 
 using namespace engine;
 using script::Value;

@@ -7,6 +7,7 @@
 #include "app/controls/component/timeutil.h"
 #include "app/models/hero/heromanager.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherolistpagehero.h"
 
@@ -14,8 +15,7 @@ using namespace engine;
 
 void UIHeroListPageHero::ShowTraining() {
     trainings_ = AllRecords("herotrain");
-    std::stable_sort(trainings_.begin(), trainings_.end(),
-                     [](const RecordPtr& a, const RecordPtr& b) { return a->Int("endTime") < b->Int("endTime"); });
+    SortBy(trainings_, "endTime");
     for (int number = 1; number <= btTrain.Count(); ++number)
         ShowTrainSlot(number, number <= static_cast<int>(trainings_.size()) ? trainings_[static_cast<size_t>(number - 1)] : nullptr);
 }

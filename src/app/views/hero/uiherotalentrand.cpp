@@ -5,6 +5,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/currency/currencytypes.h"
 #include "app/models/drop/droptypes.h"
+#include "app/models/support/sortby.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
@@ -38,7 +39,7 @@ class UIHeroTalentRand final : public ViewBase {
 
     void onUpdate() {
         RecordList rolled = AllRecords("herotalent", {{"heroId", hero.id()}});
-        std::sort(rolled.begin(), rolled.end(), [](const RecordPtr& a, const RecordPtr& b) { return a->Int("pos") < b->Int("pos"); });
+        SortBy(rolled, "pos");
         bool pending = std::any_of(rolled.begin(), rolled.end(), [](const RecordPtr& each) { return each->Int("randTmplId") > 0; });
         Show(talent, rolled, "tmplId");
         if (pending) Show(newTalent, rolled, "randTmplId");

@@ -114,7 +114,10 @@ class UIMail : public ViewBase {
         const auto [tag, from] = NextPage(tab.GetIdx(), mails);
         MsgDelegate.SendSimpleWaitingMsg(tag, {kind, from, 0}, true,
                                          SafeAckFunc(*this, [this, kind](const TqrNetMsg& reply) { TakePage(kind, reply); }),
-                                         SafeAckFunc(*this, [this, kind](NoReply) { paging[kind].asked = 0; }));
+                                         SafeAckFunc(*this, [this, kind](NoReply) {
+                                             paging[kind].asked = 0;
+                                             list->LoadFailed();
+                                         }));
     }
 
     void TakePage(int64_t kind, const TqrNetMsg& reply) {

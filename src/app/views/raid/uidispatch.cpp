@@ -2,6 +2,7 @@
 #include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
+#include "app/controls/component/durationtext.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/cost/costmgr.h"
@@ -19,18 +20,6 @@ using namespace engine;
 
 namespace {
 
-std::string TravelTime(int64_t seconds) {
-    std::string text;
-    const auto add = [&text](const std::string& part) {
-        const bool isWord = !text.empty() && std::isalpha(static_cast<unsigned char>(text.back()));
-        text += (isWord ? " " : "") + part;
-    };
-    if (seconds >= 3600) add(GetDesc("{1}小时", seconds / 3600));
-    if (seconds >= 60) add(GetDesc("{1}分钟", seconds % 3600 / 60));
-    add(GetDesc("{1}秒", seconds % 60));
-    return text;
-}
-
 // Sends up to three teams on a raid.
 class UIDispatch final : public ViewBase {
     Members<Node> ndTeam{*this, "ndTeam"};
@@ -47,7 +36,7 @@ class UIDispatch final : public ViewBase {
         const RecordPtr record = GetRecord("raidtarget", args[1].Int());
         target = args[1].Int();
         largestLoot = record ? LargestLoot(*record) : 0;
-        SetLocalString(*lbTime, TravelTime(LogicGlobalDef.Int("Raid_DispatchTime")));
+        SetLocalString(*lbTime, DurationText(LogicGlobalDef.Int("Raid_DispatchTime")));
         SetLocalString(*lbCarry, 0);
         ndWarning->SetVisible(false);
         ShowCostRow(*ndCost, {Price()});

@@ -1,8 +1,8 @@
 // Troops and stacks of the reserve are tapped for what they are and dragged to where they should stand.
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
+#include "app/models/team/teammgr.h"
 #include "app/views/team/uiteampage.h"
 #include "engine/touch.h"
 
@@ -45,7 +45,7 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
                 now.isDrag = true;
             }
             if (!now.isDrag) return;
-            if (team && (team->Int("status") & 255) != TEAM_STATUS_IDLE) {
+            if (team && !IsIdle(*team)) {
                 now.isDrag = false;
                 return FloatMsg("队伍正在忙碌中", false);
             }

@@ -1,8 +1,8 @@
 // Who may attack a road barrier: idle teams that stand in one of the road's cities.
 #pragma once
-#include "app/controls/common/logicglobaldef.h"
 #include "app/models/campaignmap/warmapconfig.h"
 #include "app/models/support/records.h"
+#include "app/models/team/teammgr.h"
 
 struct Barrier {
     explicit Barrier(const script::Value& tmpl)
@@ -13,8 +13,7 @@ struct Barrier {
 
     bool IsFree(const Record& team, const Record& army) const {
         const int64_t city = army.Int("cityId");
-        return army.Int("moveEndTime") == 0 && (city == cityA || city == cityB) &&
-               (team.Int("status") & 255) == TEAM_STATUS_IDLE;
+        return army.Int("moveEndTime") == 0 && (city == cityA || city == cityB) && IsIdle(team);
     }
 
     script::Table row;

@@ -2,7 +2,6 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -11,6 +10,7 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/cityrecovery.h"
 #include "app/models/campaignmap/officemgr.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guidewarmgr.h"
@@ -24,24 +24,11 @@
 
 using namespace engine;
 
-// A big city's wall and garrison come back by a share of the whole with every full minute after a battle.
 struct UIHintCityWar::Defence {
-    struct Part {
-        double whole, left, rate;  // left: when the recovery began
-        double Now(int64_t minutes) const {
-            return std::min(whole, std::floor(left + whole * rate * static_cast<double>(minutes)));
-        }
-        int64_t Seconds() const {
-            constexpr double rounding = 1e-9;
-            return whole > 0 ? (static_cast<int64_t>((whole - left) / whole / rate + rounding) + 1) * 60 : 0;
-        }
-    };
-    Part wall{}, garrison{};
-    int64_t since = 0;
+    Recovering wall, garrison;
     bool isAttacked = false, recovers = false;
 
-    int64_t End() const { return since + std::max(wall.Seconds(), garrison.Seconds()); }
-    int64_t Minutes() const { return (ServerTime() - since) / 60; }
+    int64_t End() const { return std::max(wall.End(), garrison.End()); }
 };
 
 void UIHintCityWar::onCreate(CallArgs args) {  // the city
@@ -108,11 +95,8 @@ void UIHintCityWar::ShowName() {
 void UIHintCityWar::Refresh() {
     const RecordPtr city = War().City(cityId), player = OneRecord("player");
     if (!city) return;
-    Defence defence{.wall = {War().GetWarMapTmpl(cityId).Number("durable"), city->Number("durable"),
-                             LogicGlobalDef.Number("RecoverMinDurable")},
-                    .garrison = {static_cast<double>(CityDefenders(cityId)), city->Number("isRecover"),
-                                 LogicGlobalDef.Number("War_RecoverDefenceNpc")},
-                    .since = city->Int("durRecoverTime"),
+    Defence defence{.wall = RecoveringWall(*city),
+                    .garrison = RecoveringGarrison(*city, CityDefenders(cityId)),
                     .isAttacked = city->Int("attackCountry") != 0};
     if (defence.isAttacked) defence.garrison.left = city->Number("npcDefAmt");
     defence.recovers = isBig && !defence.isAttacked && defence.End() > ServerTime();
@@ -138,10 +122,9 @@ void UIHintCityWar::Refresh() {
 }
 
 void UIHintCityWar::ShowStrength(const Defence& defence) {
-    const int64_t minutes = defence.Minutes();
-    const double wall = defence.isAttacked ? defence.wall.left : defence.wall.Now(minutes);
+    const double wall = defence.isAttacked ? defence.wall.left : defence.wall.Now();
     const double garrison = defence.isAttacked ? defence.garrison.left
-                            : isBig            ? defence.garrison.Now(minutes)
+                            : isBig            ? defence.garrison.Now()
                                                : defence.garrison.whole;
     if (isBig)
         ShowShare(*pgDurable, *lbDurable, static_cast<int64_t>(wall),

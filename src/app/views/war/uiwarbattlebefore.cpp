@@ -1,11 +1,10 @@
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/listening.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/cityrecovery.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/guide/guidewarmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/models/team/teammgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/battle/battleground.h"
@@ -13,17 +12,12 @@
 #include "app/views/war/battle/battlewall.h"
 #include "app/views/war/battle/citymarks.h"
 #include "app/views/war/battle/ownteams.h"
+#include "app/views/war/citylooks.h"
 #include "app/views/war/uiwaroutwardnode.h"
 
 using namespace engine;
 
 namespace {
-
-// What has come back since, a share of the whole for every full minute.
-double Recovered(double base, double whole, double share, int64_t since) {
-    const auto minutes = static_cast<double>(std::max<int64_t>(0, ServerTime() - since) / 60);
-    return std::min(whole, std::floor(base + whole * share * minutes));
-}
 
 // A city at which nobody fights yet: its wall, its garrison, and the player's teams on their way to it.
 class UIWarBattleBefore final : public ViewBase {
@@ -43,11 +37,8 @@ class UIWarBattleBefore final : public ViewBase {
         cityId = args[0].Int();
         btClose->OnClick([] { ViewStack.openBottom(); });
         ground.Open(PlainWall() > 0, ndPosAtk[ndPosAtk.Count()], ndPosDef[ndPosDef.Count()]);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ReqPublicBuild, {cityId}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty())
-                                                 ShowStrength();  // with what the public buildings add
-                                         }));
+        AskFiefs(*this, cityId,
+                 [this](int64_t) { ShowStrength(); });  // its public buildings come with the answer
         ShowGarrison();
         ndDevote->SetVisible(false);
         watchBtn->SetVisible(false);
@@ -106,25 +97,19 @@ class UIWarBattleBefore final : public ViewBase {
         sides.ShowDefender(city->Int("countryId"), Garrison(*city));
         const double plain = PlainWall(), now = city->Number("durable");
         if (plain <= 0) return;
-        const double built =
-            std::floor((100 + War().SumWarCityPublicBuild(cityId, 2, "durablePercent")) * plain / 100);
+        const double built = std::floor(
+            (100 + War().SumWarCityPublicBuild(cityId, PUBLIC_BUILD::Wall, "durablePercent")) * plain / 100);
         if (War().IsWarBigCity(cityId) && now < plain)
-            wall.Show({Recovered(now, plain, LogicGlobalDef.Number("RecoverMinDurable"),
-                                 city->Int("durRecoverTime")),
-                       plain, plain});
+            wall.Show({RecoveringWall(*city).Now(), plain, plain});
         else
             wall.Show({now, built, plain});
     }
 
     int64_t Garrison(const Record& city) const {
         constexpr int64_t lessonGarrison = 4;
-        constexpr double share = 0.05;
-        const double whole = static_cast<double>(War().GetCityNpcAmount(cityId)) +
-                             War().SumWarCityPublicBuild(cityId, 1, "armyAmt");
-        if (War().IsWarBigCity(cityId))
-            return static_cast<int64_t>(
-                Recovered(city.Number("isRecover"), whole, share, city.Int("durRecoverTime")));
-        return WarLessons().isGuide ? lessonGarrison : static_cast<int64_t>(whole);
+        const int64_t whole = CityDefenders(cityId);
+        if (War().IsWarBigCity(cityId)) return static_cast<int64_t>(RecoveringGarrison(city, whole).Now());
+        return WarLessons().isGuide ? lessonGarrison : whole;
     }
 };
 

@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
@@ -45,10 +44,8 @@ class UIWarCityWar final : public ViewBase {
         const CastellanSeat seat(cityId);
         if (const char* refusal = Refusal(seat)) return FloatMsg(refusal, false);
         script::Table own = script::Table::New(), enemies = script::Table::New();
-        for (const RecordPtr& team : Teams().GetAllTeams())
-            if ((team->Int("status") & 255) == TEAM_STATUS_IDLE)
-                if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId()))
-                    own.Append(info);
+        for (const RecordPtr& team : Teams().GetIdleTeams())
+            if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
         for (const script::Table& team : seat.Defenders()) enemies.Append(team);
         AppStatic->createView(
             "combat.uimultiprepare", TheEngine().RunningScene(), own, enemies, nullptr,

@@ -26,7 +26,7 @@ struct Holder {
 // The country's titled members, asked for at most every quarter of an hour and after each new country level.
 struct Holders {
     std::vector<Holder> list;
-    int64_t freshUntil = 0, countryLevel = -1;
+    int64_t freshUntil = 0, country = 0, countryLevel = -1;
 } holders;
 
 Table TitlesOf(const Record& country) {
@@ -74,12 +74,13 @@ class UIWarCountryMine final : public ViewBase {
                                          dynamic_cast<HolderRow&>(view).onUpdate(
                                              *country, holders.list[static_cast<size_t>(index)]);
                                      }});
-        int64_t level = country->Int("level");
-        if (!holders.list.empty() && ServerTime() <= holders.freshUntil && holders.countryLevel == level)
+        int64_t id = country->dataId(), level = country->Int("level");
+        if (!holders.list.empty() && ServerTime() <= holders.freshUntil && holders.country == id &&
+            holders.countryLevel == level)
             return ShowHolders();
-        AskServer(*this, MSG_TAG::War_VisitCountryWork, {}, [this, level](const TqrNetMsg& reply) {
+        AskServer(*this, MSG_TAG::War_VisitCountryWork, {}, [this, id, level](const TqrNetMsg& reply) {
             constexpr int64_t freshFor = 900;
-            holders = {{}, ServerTime() + freshFor, level};
+            holders = {{}, ServerTime() + freshFor, id, level};
             for (int64_t count = reply.ReadLLong(); count > 0; --count) {
                 Holder& holder = holders.list.emplace_back();
                 holder.playerId = reply.ReadLLong();

@@ -12,6 +12,7 @@ class FeedList {
              std::function<void()> loadMore);
     FeedList(const FeedList&) = delete;
     void Update(FeedItems items, bool complete);  // in any order
+    void LoadFailed() { list_->LoadFailed(); }
     void ShowNewest(bool animated);
 
   private:

@@ -1,24 +1,15 @@
 // Members who ask for a team: to defend their city, or to raid another one.
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/city/citymgr.h"
+#include "app/models/team/teammgr.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
 
 using namespace engine;
 
 namespace {
-
-std::vector<script::Value> IdleTeams() {
-    constexpr int64_t mask = 0xff;
-    std::vector<script::Value> idle;
-    for (const RecordPtr& team : AllRecords("team"))
-        if ((team->Int("status") & mask) == LogicGlobalDef.Int("TEAM_STATUS_IDLE"))
-            idle.push_back(team->dataId());
-    return idle;
-}
 
 struct Kind {
     const char *player, *name, *title;  // fields of the invitation
@@ -49,7 +40,8 @@ class UINodeAssist final : public OfferCard, public FeedCell {
         return own && embassy && own->Int(kind.times) >= embassy.Int(kind.times) ? kind.refusal : "";
     }
     static void ChooseTeam(const RecordPtr& invitation) {
-        const std::vector<script::Value> teams = IdleTeams();
+        std::vector<script::Value> teams;
+        for (const RecordPtr& team : Teams().GetIdleTeams()) teams.push_back(team->dataId());
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
         OpenFeature("combat.uiteamselect", script::Table::List(teams),
                     Callback([invitation](CallArgs chosen) {

@@ -56,8 +56,6 @@ TmplCheckView::TmplCheckView(const std::string& title, const std::string& text,
         if (call) call();
     });
     auto caption = New<Text>(title, titleFont);
-    float room = screen.width - close->GetSize().width - 3 * margin;
-    if (caption->GetSize().width > room) caption->SetArea({room, caption->GetSize().height}, true);
     caption->SetAnchor({0, 1});
     caption->SetPosition(margin, screen.height - margin);
     caption->SetName("title");

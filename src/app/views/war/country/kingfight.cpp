@@ -1,7 +1,6 @@
 #include "app/views/war/country/kingfight.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
@@ -11,6 +10,7 @@
 #include "app/models/combatteam/combatteammgr.h"
 #include "app/models/mail/mailexparam.h"
 #include "app/models/soldier/soldiermanager.h"
+#include "app/models/team/teammgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/officedots.h"
 
@@ -71,9 +71,8 @@ void ContestKing(ViewBase& page) {
     std::vector<Table> army = Offices().getKingArmy();
     if (!Offices().getOfficerMap().contains(OfficeMgr::King)) return Fight(page, FightingTeams());
     Table own = Table::New(), enemies = Table::New();
-    for (const RecordPtr& team : AllRecords("team"))
-        if ((team->Int("status") & TEAM_STATUS_NOTIDLE) == TEAM_STATUS_IDLE)
-            if (Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
+    for (const RecordPtr& team : Teams().GetIdleTeams())
+        if (Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
     for (const Table& team : army) enemies.Append(team);
     auto start = SafeAckFunc(
         page,

@@ -2,9 +2,9 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
+#include "app/models/alliance/helprequests.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/officemgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
 #include "app/views/chat/citycall.h"
@@ -17,21 +17,6 @@ using namespace engine;
 namespace {
 
 constexpr int64_t countryChannel = 3;
-
-// Somebody builds, still lacks hands, and hasn't had the player's.
-bool CanHelpAnybody() {
-    for (const RecordPtr& request : AllRecords("countryBuildingHelp")) {
-        RecordList helpers =
-            AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request->dataId()}});
-        bool helped = std::any_of(helpers.begin(), helpers.end(), [](const RecordPtr& helper) {
-            return helper->Int("helpPlayerId") == PlayerId();
-        });
-        if (request->Int("endTime") > ServerTime() && !helped &&
-            static_cast<int64_t>(helpers.size()) < request->Int("helpTotleAmount"))
-            return true;
-    }
-    return false;
-}
 
 // The country's feed. Older entries come page by page as the player scrolls up.
 class UICountryCommunicate final : public ViewBase {
@@ -89,14 +74,17 @@ class UICountryCommunicate final : public ViewBase {
                 (complete || line->Int("time") > oldest))
                 items.push_back(std::make_shared<FeedItem>(CELL_TYPE::TALK, line->Int("time"), line));
         feed->Update(std::move(items), complete);
-        GrayNode(*btHelp, !CanHelpAnybody());
+        GrayNode(*btHelp, std::ranges::none_of(AllRecords("countryBuildingHelp"), LacksHelp));
     }
 
     void RequestPage() {
-        AskServer(*this, MSG_TAG::Country_Request, {oldest}, [this](const TqrNetMsg& reply) {
-            complete = complete || reply.ReadLLong() == 0;
-            Refresh();
-        });
+        AskServer(
+            *this, MSG_TAG::Country_Request, {oldest},
+            [this](const TqrNetMsg& reply) {
+                complete = complete || reply.ReadLLong() == 0;
+                Refresh();
+            },
+            [this] { feed->LoadFailed(); });
     }
 
     void Send() {

@@ -6,6 +6,7 @@
 #include "app/models/skill/skillmanager.h"
 #include "app/models/support/records.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 #include "app/views/war/country/inspires.h"
 #include "engine/text.h"
 
@@ -37,9 +38,7 @@ int64_t ShowRunningInspires(Node& area) {
     RecordList running;
     for (const RecordPtr& inspire : AllRecords("warCountryInspire"))
         if (ServerTime() < inspire->Int("endTime")) running.push_back(inspire);
-    std::stable_sort(running.begin(), running.end(), [](const RecordPtr& a, const RecordPtr& b) {
-        return a->Int("endTime") < b->Int("endTime");
-    });
+    SortBy(running, "endTime");
     Size size = area.GetSize();
     // Few of them stand in the middle.
     float used = std::min(size.width, width * static_cast<float>(running.size()));

@@ -5,6 +5,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 #include "app/views/war/countryflags.h"
 
 using namespace engine;
@@ -61,9 +62,7 @@ class UIWarLostCityRank final : public ViewBase {
         SetLocalString(*lbDevote, devote ? devote->Int("devote") : 0);
 
         RecordList rows = AllRecords("lostdevoterank", {{"countryId", chosen}});
-        std::stable_sort(rows.begin(), rows.end(), [](const RecordPtr& a, const RecordPtr& b) {
-            return a->Int("rank") < b->Int("rank");
-        });
+        SortBy(rows, "rank");
         if (chosen == own) ownRank = 0;  // else what his own country's ranking said stays
         for (const RecordPtr& row : rows)
             if (row->Int("warPlayerId") == PlayerId()) ownRank = row->Int("rank");

@@ -6,6 +6,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/support/servertime.h"
+#include "app/models/support/sortby.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"
@@ -99,9 +100,7 @@ class UIWarCampaignFight final : public ViewBase {
         RecordPtr own = OneRecord("waractivityscore", {{"warPlayerId", PlayerId()}});
         int64_t score = own ? own->Int("score") : 0, rank = 0;
         RecordList rows = AllRecords("waractivityscorerank");
-        std::stable_sort(rows.begin(), rows.end(), [](const RecordPtr& a, const RecordPtr& b) {
-            return a->Int("rank") < b->Int("rank");
-        });
+        SortBy(rows, "rank");
         for (const RecordPtr& row : rows)
             if (row->Int("warPlayerId") == PlayerId()) score = row->Int("score"), rank = row->Int("rank");
         lyRankList->SetVisible(!rows.empty());
