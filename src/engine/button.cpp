@@ -27,7 +27,10 @@ void Button::Resized() {
     if (!title_) return;
     // A long title shrinks rather than leaving the button.
     Size size = GetSize();
-    title_->SetArea({std::max(10.f, size.width - 16), title_->TextSize().height > size.height ? size.height : 0}, true);
+    float edges = std::max(16.f, size.width * 0.14f);
+    title_->SetArea(
+        {std::max(10.f, size.width - edges), title_->TextSize().height > size.height ? size.height : 0},
+        true);
     title_->SetPosition(size.width / 2, size.height / 2);
 }
 
