@@ -27,7 +27,7 @@ return {
     ["无"] = "none",
     ["下一级开放"] = "Next level opens", ["每小时产量 {1}"] = "{1} an hour", ["下一级 {1}"] = "Next {1}", ["存储上限 {1}"] = "Stores {1}", ["训练上限 {1}"] = "Trains {1}",
     ["新的训练队列"] = "One more training place", ["保护 {1}%"] = "Protects {1}%", ["下一级 {1}%"] = "Next {1}%", ["{1}产量 +{2}"] = "{1} +{2}", ["下一级 +{1}"] = "Next +{1}",
-    ["下一级带兵量 +{1}"] = "Next level: +{1} soldiers", ["{1}训练"] = "Training of {1}", ["{1} +{2}"] = "{1} +{2}", ["英雄等级上限 {1}"] = "Heroes up to Lv. {1}", ["部队上限 {1}"] = "Teams: {1}",
+    ["下一级带兵量 +{1}"] = "Next level: +{1} soldiers", ["{1}训练"] = "Training: {1}", ["{1} +{2}"] = "{1} +{2}", ["英雄等级上限 {1}"] = "Heroes up to Lv. {1}", ["部队上限 {1}"] = "Teams: {1}",
     ["出城"] = "Leave", ["{1}尚未建造"] = "{1} isn't built yet", ["终止训练"] = "Stop training", ["终 止"] = "Stop", ["建造队列空闲中"] = "A builder is free", ["训练队列空闲中"] = "A training place is free",
     ["确认要终止训练吗？训练花费可全部返还"] = "Stop this training? Its cost comes back in full",
 }
