@@ -1,6 +1,9 @@
 -- The story's chapters, and how many tasks of each chapter lie on a task's chain up to that task.
+--
+-- The king's tasks come whenever the player enters the war. As the first chapter's they can be seen from then on.
 local chapters = {
-    {tasks = {10001, 10002, 10101}, value = 3, plot = 10011, name = {"第一章 重建家园", "Chapter 1: Rebuilding home"}, attr = {"初来乍到", "Newly arrived"},
+    {tasks = {10001, 10002, 10101, 50101, 50102, 50103, 50104, 50105, 50106, 50107, 50120, 50108, 50109, 50110, 50112, 50113, 50114, 50115, 50122, 50130, 50131, 50133, 50150, 50140,
+        50141, 50143, 50145, 50207, 50211, 50212, 50213, 50215, 50216, 50217, 50218, 50219, 50223, 50228}, value = 3, plot = 10011, name = {"第一章 重建家园", "Chapter 1: Rebuilding home"}, attr = {"初来乍到", "Newly arrived"},
         desc = {"战火过后，这片土地等待着新的领主。", "After the war this land waits for a new lord."}, drops = {{type = 1, param = 1, amount = 100}, {type = 1, param = 2, amount = 10000}}},
     {tasks = {10003}, value = 1, plot = 10012, name = {"第二章 崭露头角", "Chapter 2: A name to know"}, attr = {"一方领主", "Lord of the land"},
         desc = {"邻近的领主开始留意你的城市。", "The lords nearby begin to notice your city."}, drops = {{type = 1, param = 1, amount = 200}, {type = 1, param = 3, amount = 20000}}},
@@ -8,12 +11,8 @@ local chapters = {
         desc = {"荒原上的田地与集市等待人们归来。", "Fields and markets in the wild wait for people to return."}, drops = {{type = 1, param = 1, amount = 200}, {type = 1, param = 2, amount = 30000}}},
     {tasks = {50015, 50016, 50023, 50017, 50019, 50030, 50031, 50032, 50051}, name = {"第四章 厉兵秣马", "Chapter 4: Sharpened swords"}, attr = {"统兵之人", "Leader of troops"},
         desc = {"远方传来战鼓，是时候整顿军备了。", "Drums sound from afar. It is time to arm."}, drops = {{type = 1, param = 1, amount = 300}, {type = 1, param = 5, amount = 10000}}},
-    {tasks = {50101, 50102, 50103, 50104, 50105, 50106, 50107, 50120}, name = {"第五章 国王的召唤", "Chapter 5: The king's call"}, attr = {"王国的骑士", "Knight of the realm"},
-        desc = {"敌军逼近首都，国王召集所有领主。", "The enemy nears the capital, and the king calls all lords."}, drops = {{type = 1, param = 1, amount = 300}, {type = 1, param = 13, amount = 300}}},
-    {tasks = {50108, 50109, 50110, 50112, 50113, 50114, 50115, 50122, 50130, 50131, 50133, 50150, 50140, 50141, 50143, 50145}, name = {"第六章 开疆拓土", "Chapter 6: Wider borders"},
-        attr = {"国王的利剑", "The king's blade"}, desc = {"一座座城市升起了我国的旗帜。", "City after city raises our flag."}, drops = {{type = 1, param = 1, amount = 400}, {type = 1, param = 13, amount = 500}}},
-    {tasks = {50207, 50211, 50212, 50213, 50215, 50216, 50217, 50218, 50219, 50223, 50228, 62001, 65000, 65025, 65003, 61101, 65004, 61102, 65021, 65026, 65022, 65023,
-        65001, 65002, 65006, 65007, 65108, 65109, 65110}, name = {"第七章 群雄逐鹿", "Chapter 7: War of the crowns"}, attr = {"一代名将", "Commander of renown"},
+    {tasks = {62001, 65000, 65025, 65003, 61101, 65004, 61102, 65021, 65026, 65022, 65023,
+        65001, 65002, 65006, 65007, 65108, 65109, 65110}, name = {"第五章 群雄逐鹿", "Chapter 5: War of the crowns"}, attr = {"一代名将", "Commander of renown"},
         desc = {"六国争雄，胜者将被载入史册。", "Six countries strive, and history will know the victor."}, drops = {{type = 1, param = 1, amount = 500}, {type = 1, param = 13, amount = 1000}}},
 }
 

@@ -103,9 +103,9 @@ function forms.lessonCity(id) return forms.city(("local city = lessons:getOrigin
 -- The player's fief in the capital that yields a currency.
 function forms.fief(currency)
     return {
-        first = ([[local city, plot = records:GetPlayerDataOne("warcity", {cityId = war:GetPlayerHomeCityIdNew() or 0})
-            for _, row in ipairs(city and war:GetWarCityBuildingTmpls(city.cityId, false) or {}) do
-                local own = records:GetPlayerDataOne("warPrivateBuild", {warcityId = city.dataId, tmplId = row.tmplid})
+        first = ([[local city, plot = war:GetPlayerHomeCityIdNew()
+            for _, row in ipairs(city and war:GetWarCityBuildingTmpls(city, false) or {}) do
+                local own = records:GetPlayerDataOne("warPrivateBuild", {tmplId = row.tmplid})
                 local levels = own and war:GetWarCityBuildingUpgradeTmpl(row.tmplid)
                 local level = levels and levels[math.max(own.level, 1)]
                 if not plot and level and level.cyType == %d then plot = row.tmplid end

@@ -77,8 +77,8 @@ local fiefs, rewards = beside "warplyPowerCity", beside "warTaskGetReward"
 return function(add)
     local king, land = goals.family(add, "【国王任务】", "[King's task] "), goals.family(add, "【国战】", "[Country war] ")
 
-    -- One line from the first defence to the season's last lesson. Tasks with a guide of their own end with the player's claim.
-    local previous = 50051
+    -- One line, which begins with the war itself, from the first defence to the season's last lesson. Tasks with a guide of their own end with the player's claim.
+    local previous = 0
     local function lesson(id, text, english, goal, value, way, unguided)
         king(id, text, english, goal, value, {coin = 1000, stone = 750, wood = 500}, {prevId = previous, guide = not unguided and id or nil, sort = 1, ["goto"] = way})
         previous = id

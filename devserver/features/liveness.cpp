@@ -17,7 +17,9 @@ const On open{MSG_TAG::Liveness_Open, [](Session& session, const TqrNetMsg&) {
                   constexpr int64_t someBattles = 300;
                   World& world = session.world();
                   if (!world.One("liveness"))
-                      world.Add("liveness", {{"livPlayerId", session.playerId()}, {"liveValue", someBattles}, {"worldLv", 1}});
+                      world.Add(
+                          "liveness",
+                          {{"livPlayerId", session.playerId()}, {"liveValue", someBattles}, {"worldLv", 1}});
               }};
 
 const On take{MSG_TAG::Liveness_Take, [](Session& session, const TqrNetMsg& request) {

@@ -16,7 +16,8 @@ bool Passes(const Row& row, const script::Table& filter) {
         const script::Table test = entry.value.AsTable();
         const double wanted = test ? test.Number("value") : 0;
         const std::string compare = test ? test.Text("opt") : "";
-        if (test ? !(compare == ">" ? field.real > wanted : field.real >= wanted) : !(field == Datum::From(entry.value)))
+        if (test ? !(compare == ">" ? field.real > wanted : field.real >= wanted)
+                 : !(field == Datum::From(entry.value)))
             return false;
     }
     return true;
@@ -30,16 +31,20 @@ int64_t Progress(Session& session, const Row& task, const script::Table& tmpl) {
         case CountRecords: {
             int64_t sum = 0;
             for (Row* row : world.All(param.Text("name")))
-                if (Passes(*row, param.Sub("filter")) && CountsNow(world, *row)) sum += field.empty() ? 1 : row->Int(field);
+                if (Passes(*row, param.Sub("filter")) && CountsNow(world, *row))
+                    sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
-        case CountRequests: return task.Int("value");
+        case CountRequests:
+            return task.Int("value");
         case OwnRecord: {
             if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
-            const Row* own = world.One(param.Text("name"), {{param.Text("playerIdColumn"), session.playerId()}});
+            const Row* own =
+                world.One(param.Text("name"), {{param.Text("playerIdColumn"), session.playerId()}});
             return own ? own->Int(field) : 0;
         }
-        default: return 0;
+        default:
+            return 0;
     }
 }
 
@@ -88,7 +93,8 @@ const OnSync count([](Session& session) {
 const OnRequest requests([](Session& session, int tag) {
     for (Row* row : session.world().All("task")) {
         const script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
-        if (task && task.Int("type") == CountRequests && task.Sub("param").Int("msgType") == tag) row->Add("value", 1);
+        if (task && task.Int("type") == CountRequests && task.Sub("param").Int("msgType") == tag)
+            row->Add("value", 1);
     }
 });
 

@@ -32,8 +32,10 @@ struct Lessons : OnlineGame {
     }
     // Taps what is lit, once this is it; cells have no name of their own.
     void Follow(const std::string& view, const std::string& name = "") {
-        ASSERT_TRUE(Until([&] { return Shows(view) && Shows("guide.uiguidetask") && (name.empty() || IsLit(name)); }))
-            << view << " " << name;
+        ASSERT_TRUE(Until([&] {
+            return Shows(view) && Shows("guide.uiguidetask") && (name.empty() || IsLit(name));
+        })) << view
+            << " " << name;
         Step(0.5);
         Shot("lesson_" + view + name);
         Tap("touchArea");
@@ -59,8 +61,9 @@ TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
     Begin(50109);
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene", "lyActive");
-    EXPECT_TRUE(Until([&] { return Shows("war.season.uiseason") && OneRecord("task", {{"completeTmplId", 50109}}); }))
-        << "what the player has done counts";
+    EXPECT_TRUE(Until([&] {
+        return Shows("war.season.uiseason") && OneRecord("task", {{"completeTmplId", 50109}});
+    })) << "what the player has done counts";
     EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("ndLivBonus_1"); }));
     Shot("lesson_chests");
 }

@@ -1,5 +1,5 @@
-// What guides point at exists: their views open, their tests run there, and the nodes and members that they name
-// are the game's own.
+// What guides point at exists: their views open, their tests run there, and the nodes and members that they
+// name are the game's own.
 #include <filesystem>
 #include <regex>
 
@@ -20,7 +20,8 @@ std::string Read(const std::filesystem::path& file) {
 std::vector<std::string> Captures(const std::string& text, const char* pattern) {
     const std::regex form(pattern);
     std::vector<std::string> found;
-    for (std::sregex_iterator at(text.begin(), text.end(), form), end; at != end; ++at) found.push_back((*at)[1]);
+    for (std::sregex_iterator at(text.begin(), text.end(), form), end; at != end; ++at)
+        found.push_back((*at)[1]);
     return found;
 }
 
@@ -70,35 +71,34 @@ struct GuideTargets : OnlineGame {
 }  // namespace
 
 TEST_F(GuideTargets, StandInTheGamesOwnViews) {
-    // Others build these just now.
-    const std::set<std::string> coming = {
-        "campaignmap.uiwarcitypower", "campaignmap.uiwarcitybepower", "campaignmap.uiwarcitybuilding",
-        "campaignmap.uiwarcitypersonalbuilding", "war.uiwarbattleguide", "war.uiwardispatchteamguide"};
     const std::set<std::string> sometimesEmpty = {"hero", "heroTrain"};
     const std::set<std::string> layouts = LayoutNames();
     Guides().PauseTrigger(true, "test");
-    std::map<std::string, std::vector<std::pair<std::string, std::string>>> entries;  // by view: guide, its text
+    std::map<std::string, std::vector<std::pair<std::string, std::string>>>
+        entries;  // by view: guide, its text
     for (const std::string& file : base::TheFiles().List("config/guides")) {
         std::istringstream lines(Read("config/guides/" + file));
         for (std::string line; std::getline(lines, line);) {
             const std::vector<std::string> view = Captures(line, R"re(^\["([a-z.]+)"\]=)re");
             if (view.empty()) continue;
             entries[view[0]].push_back({file, line});
-            if (coming.contains(view[0])) continue;
             for (const std::string& name : Captures(line, R"re(FindShown\(view, "([a-zA-Z.]+))re"))
-                EXPECT_TRUE(layouts.contains(name) || ViewClass::Find(name) || name == "func" || name == "building")
+                EXPECT_TRUE(layouts.contains(name) || ViewClass::Find(name) || name == "func" ||
+                            name == "building")
                     << file << " points at " << name;
         }
     }
     int fitting = 0;
     for (const auto& [name, guides] : entries) {
-        EXPECT_TRUE(ViewClass::Find(name) || coming.contains(name)) << guides.front().first << " names the view " << name;
+        EXPECT_TRUE(ViewClass::Find(name)) << guides.front().first << " names the view " << name;
         ViewPtr view = ViewClass::Find(name) ? Show(name) : nullptr;
         if (!view) continue;
         for (const auto& [file, text] : guides) {
             for (const std::string& member : Captures(text, R"re([( ]view\.([A-Za-z_]+))re"))
-                EXPECT_TRUE(!view->ScriptGet(member).IsNil() || sometimesEmpty.contains(member)) << file << ": " << name << "." << member;
-            fitting += Try(view, script::Evaluate("{" + text + "}", file).AsTable().Sub(name), file + ": " + name);
+                EXPECT_TRUE(!view->ScriptGet(member).IsNil() || sometimesEmpty.contains(member))
+                    << file << ": " << name << "." << member;
+            fitting +=
+                Try(view, script::Evaluate("{" + text + "}", file).AsTable().Sub(name), file + ": " + name);
         }
     }
     Guides().PauseTrigger(false, "test");

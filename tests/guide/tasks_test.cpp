@@ -44,9 +44,9 @@ TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
     dev::Row& taken = Add("chapter", {{"tmplId", 1}});
     Sync();
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 2);
-    taken.Set("tmplId", 7);  // the last one
+    taken.Set("tmplId", 5);  // the last one
     Sync();
-    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 7);
+    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 5);
     EXPECT_FALSE(Tasks().HaveChapterReward());
 }
 

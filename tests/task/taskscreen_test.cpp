@@ -134,8 +134,8 @@ TEST_F(TaskScreen, ChaptersEndWithARewardAndTheLastLeavesTheListAlone) {
     EXPECT_TRUE(Until([&] { return !Shows("nodeTaskList"); }));
     Step(5);
 
-    World().Must("chapter").Set("tmplId", 7);
-    for (auto [at, last] : {std::pair{10003, 50228}, {65000, 65023}, {65001, 65110}, {62001, 62001}}) {
+    World().Must("chapter").Set("tmplId", 5);
+    for (auto [at, last] : {std::pair{10003, 50051}, {65000, 65023}, {65001, 65110}, {62001, 62001}}) {
         Task(at).Set("tmplId", last);
         Finish(last, false);
     }
