@@ -88,7 +88,7 @@ local guides = {
     [10001] = forms.build(103),
     [50004] = {[world] = {forms.place(1440, 1960, open), toTasks}, [tasks] = {collect, close()}},
     [50005] = forms.refill,
-    [11001] = with(forms.build(301, " ~= 1"), {[tasks] = collect}),
+    [11001] = with(forms.build(301, true), {[tasks] = collect}),
     [50010] = forms.build(302),
     [50011] = forms.build(101),
     [50012] = forms.bar(121, true),

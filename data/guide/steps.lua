@@ -135,16 +135,17 @@ local function marker(building, part)
     return {find = ("(view.buildUi[%d] and view.buildUi[%d].view%s)"):format(building, building, part)}
 end
 
--- To a building, through its dialog, and to the bubble that ends the last minutes of the work for nothing. `idle`: the
--- bubbles with which the hand points at the building.
-function forms.build(building, idle)
+-- To a building, through its dialog, and to the bubble that ends the last minutes of the work for nothing. `stays`: the
+-- hand points at the building while the work goes on, too.
+function forms.build(building, stays)
+    local idle = ('%s == 5 and (records:GetPlayerDataOne("homebuilding", {tmplId = %d}) or {upgradeTime = 0}).upgradeTime == 0'):format(bubble(building), building)
     local place, free = marker(building, ".lyBuildLv"), marker(building, ".collectContainer")
     place.rect, place.touchArea = {x = -80, y = -40, width = 160, height = 150}, {x = -60, y = -20, width = 120, height = 110}
     free.rect, free.touchArea = box(-46, -46, 92, 92, 10)
     return {
         ["city.uicity"] = {
             forms.claim,
-            step(place, "LEFT", ("view:IsFocusToBuilding(%d, true)"):format(building), bubble(building) .. (idle or " == 5")),
+            step(place, "LEFT", ("view:IsFocusToBuilding(%d, true)"):format(building), stays and bubble(building) .. " ~= 1" or idle),
             step(free, "UP", bubble(building) .. " == 1"),
         },
         ["city.uihallbuilding"] = forms.dialog,
