@@ -34,12 +34,20 @@ TEST_F(SimulatorRuns, TalliesResults) {
 TEST_F(SimulatorRuns, SurvivorsFightOn) {
     base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/combatteam/5.lua",
                            "{hero={tmplId=111,level=10,star=1,soldiers=100,skills={}},weapons={},"
-                           "soldiers={{tmplId=1101,count=700,level=20,star=1,initpos=1}}}");
+                           "soldiers={{tmplId=1202,count=900,level=30,star=3,initpos=1}}}");
+    base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/combatteam/6.lua",
+                           "{hero={tmplId=514,level=40,star=3,soldiers=600,skills={}},weapons={},"
+                           "soldiers={{tmplId=1202,count=900,level=30,star=3,initpos=1},"
+                           "{tmplId=1202,count=400,level=30,star=3,initpos=2}}}");
     OpenPage();
+    Type("m_sAtkArmy", "6");
     Type("m_sDefArmy", "5");
     Tap("TeamWinAmt");
     ASSERT_TRUE(Until([&] { return Printed("win amount"); }, 30));
     int fights = PrintedTimes("m_nResult =");
+    // Two stacks of one type: the second stands back, whatever the first loses.
+    EXPECT_TRUE(Printed("set tSoldier tmplId1202 count  =400"));
+    EXPECT_FALSE(Printed("set tSoldier tmplId1202 count  =900"));
     EXPECT_GT(fights, 1);
     EXPECT_TRUE(Printed(base::Format("win amount %d", fights - 1)));
 }

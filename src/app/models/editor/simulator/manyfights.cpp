@@ -11,7 +11,7 @@ namespace {
 
 constexpr int mostWins = 1000;  // some teams never lose
 
-using Survivors = std::map<int64_t, double>;  // by soldier type
+using Survivors = std::map<std::pair<int64_t, double>, double>;  // by soldier type and place
 
 // The team with these soldiers alone, or as it is without any.
 Table Remaining(const Table& team, const Survivors& survivors) {
@@ -20,7 +20,7 @@ Table Remaining(const Table& team, const Survivors& survivors) {
         Table stack = Table::New();
         CopyFields(entry.AsTable(), stack);
         int64_t type = stack.Sub("info").Sub("template").Int("tmplid");
-        auto survived = survivors.find(type);
+        auto survived = survivors.find({type, stack.Number("sort")});
         if (survived == survivors.end()) continue;
         stack.Set("count", survived->second);
         printInfo("set tSoldier tmplId%d count  =%s", type, base::NumberText(survived->second));
@@ -38,7 +38,7 @@ Survivors After(const battle::CombatTeam& team) {
     for (size_t i = 0; i < team.info->soldiers.size(); ++i) {
         const battle::CombatSoldier& soldier = *team.m_tSoldiers[i];
         if (soldier.count <= 0) continue;
-        survivors[soldier.info.tmplid] = soldier.count;
+        survivors[{soldier.info.tmplid, team.info->soldiers[i].sort}] = soldier.count;
         printInfo("tSoldier tmplId%d last count  =%s", soldier.info.tmplid,
                   base::NumberText(team.info->soldiers[i].count));
     }
