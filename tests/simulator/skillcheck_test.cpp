@@ -1,3 +1,4 @@
+#include "app/models/buff/buffmanager.h"
 #include "app/models/editor/simulator/effecttexts.h"
 #include "app/models/editor/simulator/levelvalue.h"
 #include "app/models/editor/simulator/skillchecks.h"
@@ -12,12 +13,13 @@ struct SkillChecks : SimulatorGame {
     void SetUp() override {
         SimulatorGame::SetUp();
         Templates::keeps = false;
+        GetManager<BuffManager>().KeepTemplates(false);
     }
     void TearDown() override {
         Templates::keeps = true;
+        GetManager<BuffManager>().KeepTemplates(true);
         SimulatorGame::TearDown();
     }
-    // Ids from 9900000 on: battles keep the effects that they have read.
     static void Write(const std::string& name, const std::string& text) {
         base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/" + name + ".lua", text);
     }
