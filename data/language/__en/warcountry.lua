@@ -65,4 +65,5 @@ return {
     ["队长 {1} {2}级"] = "Leader {1}, Lv. {2}", ["{1} {2}级"] = "{1} Lv. {2}", ["最多不超过8个汉字"] = "At most 16 letters", ["名称为空，请重新起名"] = "Give your team a name", ["名称过长，请重新起名"] = "This name is too long",
     ["在线"] = "Online", ["{1}天前"] = "{1} days ago", ["{1}小时前"] = "{1} hours ago", ["确定退出该战队吗？"] = "Leave this war team?", ["退出战队成功"] = "You have left the team", ["确认把该队员开除出战队吗？"] = "Expel this member?", ["开除成功"] = "Expelled",
     ["只有队长才可进行此操作"] = "Only the leader may do this", ["暂无玩家申请"] = "Nobody has applied yet", ["暂时没有可加入的战队，请一会再来看看"] = "No team has a place now. Look again later", ["申请成功"] = "You have applied", ["加入成功"] = "A new member has joined",
+    ["国库收入{dropInfo}"] = " The treasury received {dropInfo}", ["国王封赏{name}{dropInfo}"] = " The king gave {name} {dropInfo}",
 }

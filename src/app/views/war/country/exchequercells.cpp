@@ -54,7 +54,8 @@ class UICountryExchequerNode1 final : public ExchequerCell {
             auto amount = pairs.find("dropAmount"), currency = pairs.find("dropParam");
             if (amount == pairs.end() || currency == pairs.end()) return {};
             return {{"dropInfo",
-                     amount->second + Currencies().GetCurrencyName(std::atoll(currency->second.c_str()))}};
+                     GetDesc("{1}{2}", amount->second,
+                             Currencies().GetCurrencyName(std::atoll(currency->second.c_str())))}};
         };
         int64_t seconds = GetYMDT(line.Int("logTime")).seconds;
         lbLine->SetText(FormatTime("%.2hh:%.2mm:%.2ss", seconds) +
