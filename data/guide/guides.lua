@@ -60,8 +60,8 @@ local fiefPanel = {
 }
 local fiefBuilding = {["campaignmap.uiwarcitypersonalbuilding"] = {step("btUpgrade", "RIGHT", held), close(gone)}}
 local cityBuilding = {["campaignmap.uiwarcitybuilding"] = {step("btUpgrade", "RIGHT", held), close(gone)}}
-local toCapital = step(forms.capital, "LEFT")
-local function toLesson(id) return step(forms.lessonCity(id), "LEFT", free, ("not lessons:checkCityOwnCountry(%d)"):format(id)) end
+local toCapital = step(forms.capital, "LEFT", open)
+local function toLesson(id) return step(forms.lessonCity(id), "LEFT", open, free, ("not lessons:checkCityOwnCountry(%d)"):format(id)) end
 
 local shopTab = tab(4, "RIGHT", "guides:IsFuncOpen(12)")
 
@@ -110,11 +110,11 @@ local guides = {
     -- The war's lessons
     [50101] = {
         ["war.uiwarbattleguide"] = {step("btDef", "LEFT", held, '(records:GetPlayerDataOne("warguide") or {time = 0}).time == 0'), close(gone)},
-        ["war.uiwardispatchteamguide"] = send, [war] = toCapital, [hint] = option(5),
+        ["war.uiwardispatchteamguide"] = send, [war] = {toCapital, toTasks}, [hint] = option(5), [tasks] = bright(collect),
     },
-    [50102] = with(fiefPanel, {[war] = toCapital, [hint] = option(2)}),
-    [50103] = with(fiefBuilding, {[war] = step(forms.fief(2), "LEFT")}),
-    [50104] = {[before] = beforeBattle, [hint] = option(5, free), [dispatch] = send, [war] = toLesson(3002)},
+    [50102] = with(fiefPanel, {[war] = {toCapital, toTasks}, [hint] = option(2), [tasks] = bright(collect)}),
+    [50103] = with(fiefBuilding, {[war] = {step(forms.fief(2), "LEFT", open), toTasks}, [tasks] = bright(collect)}),
+    [50104] = {[before] = beforeBattle, [hint] = option(5, free), [dispatch] = send, [war] = {toLesson(3002), toTasks}, [tasks] = bright(collect)},
     [50105] = souls,
     [50106] = {
         [war] = secondTeam, [world] = secondTeam, [tasks] = bright(collect), [teams] = forms.secondTeam,
@@ -151,7 +151,7 @@ local guides = {
     [50216] = with(cityBuilding, {[war] = toCapital}),
     [50217] = with(fiefPanel, {[war] = toCapital}),
     [50218] = {[war] = step("btSeason", "RIGHT", held), [season] = seasonPage(2, "btTake", plain)},
-    [50219] = with(fiefBuilding, {[war] = step(forms.fief(13), "LEFT")}),
+    [50219] = with(fiefBuilding, {[war] = step(forms.fief(13), "LEFT", open)}),
     [50223] = {
         [world] = to(toSoldiers, running), [soldiers] = {bright(tab(1, "RIGHT", open)), bright(step(forms.soldier(1102), "RIGHT", running))},
         ["soldier.uisoldier"] = bright(step("btnUpStar", "UP", running)), ["soldier.uisoldierupstar"] = bright(step("btUpgrade", "UP", running)),

@@ -41,7 +41,11 @@ const On start{MSG_TAG::WarGuide_Start, [](Session& session, const TqrNetMsg& re
 
 const On end{MSG_TAG::WarGuide_End, [](Session& session, const TqrNetMsg& request) {
                  World& world = session.world();
-                 if (Row* defence = world.One("warguide")) world.Delete(*defence);
+                 if (Row* defence = world.One("warguide")) {
+                     constexpr int64_t devotion = 5000;  // enough for a fief in the capital
+                     world.Must("warjoiner").Add("devote", devotion);
+                     world.Delete(*defence);
+                 }
                  world.Must("warcity", {{"cityId", Capital()}}).Set("attackCountry", 0);
                  Reply(session, request);
              }};

@@ -82,6 +82,10 @@ struct FirstWar : CityWar {
         Shot("lesson_story");
         HearStory();
     }
+    void EndDefence() {
+        MsgDelegate.SendSimpleMsg(MSG_TAG::WarGuide_End);
+        ASSERT_TRUE(Until([] { return !OneRecord("warguide"); }));
+    }
     void AwaitVictory() {
         for (int second = 0; second < 90 && !Shows("war.uiwarresultguide"); ++second) {
             ++server.timeOffset;
@@ -128,6 +132,8 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
 TEST_F(FirstWar, TheDefenceGoesOnAfterALostConnection) {
     EnterWithCountry();
     Set(World().Must("warguide"), {{"time", Now()}});
+    World().Delete(World().Must("task", {{"tmplId", 50101}}));  // its hand would lead to the reward
+    SyncWorld();
     EnterDefence();
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return !Shows("war.uiwarbattleguide"); }));
@@ -206,10 +212,30 @@ TEST_F(CityWar, ATeamOfTheLessonsIsFreeWhereverItIs) {
     EXPECT_TRUE(team.sel == true && Shows("lbLocate"));
 }
 
+TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
+    EnterWithCountry();
+    EndDefence();
+    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    Set(World().Must("task", {{"tmplId", 50101}}), {{"tmplId", 50102}});
+    TapCity(capital);
+    Tap("Button_2");
+    ASSERT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypower"); }));
+    Step(0.5);
+    Shot("lesson_fief");
+    Tap("btBePower");
+    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"completeTmplId", 50102}}) != nullptr; }));
+    Tap("btTask");
+    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); }));
+    Shot("lesson_fiefdone");
+    Tap("btnTask");
+    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50103}}) != nullptr; }));
+    Tap("btnTask");
+    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50103}}) != nullptr; }));
+}
+
 TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     EnterWithCountry();
-    World().Delete(World().Must("warguide"));
-    Set(City(3006), {{"attackCountry", 0}});
+    EndDefence();
     dev::Row &task = World().Must("task", {{"tmplId", 50101}}), &player = World().Must("player");
     Set(task, {{"tmplId", 50104}});
     Attack(105);
