@@ -69,7 +69,7 @@ struct FirstWar : CityWar {
             [&] {
                 Step(0.25);
                 if (Shows("plot.uiplot")) TapAt({500, 100});
-                if (Shows("base.view.uialert")) Tap("btCancel");
+                if (Shows("btCancel")) OnlineGame::Tap("btCancel");
                 return City(lesson).Int("countryId") == 1 && !Shows("base.view.uialert");
             },
             60);
@@ -225,10 +225,8 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     Tap("btBePower");
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"completeTmplId", 50102}}) != nullptr; }));
     Tap("btTask");
-    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); }));
+    ASSERT_TRUE(Until([&] { return Shows("btnTask"); }));
     Shot("lesson_fiefdone");
-    Tap("btnTask");
-    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50103}}) != nullptr; }));
     Tap("btnTask");
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50103}}) != nullptr; }));
 }
