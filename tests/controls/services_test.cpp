@@ -24,17 +24,17 @@ TEST(Serialize, WritesWhatReadsBack) {
 TEST(Localization, SwitchesTextsAndTablesInPlace) {
     Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
     localization.SetMultiLanguage("");
-    script::Table table = Serialize.unserialize("{name='泰文', list={'韩文', 'x'}, n=1}").AsTable();
+    script::Table table = Serialize.unserialize("{name='英雄', list={'士兵', 'x'}, n=1}").AsTable();
     localization.SetMultiLanguage("__en");
-    EXPECT_EQ(table.Text("name") + table.Sub("list").Text(1), "ThaiKorean");
+    EXPECT_EQ(table.Text("name") + table.Sub("list").Text(1), "HeroesSoldiers");
     EXPECT_EQ(GetDesc("获得{1}x{2}", "金币", 3), "Received 金币 x3");
     EXPECT_EQ(GetDesc("{1}{2}{9}", "{2}", "x"), "xx{9}");
     EXPECT_EQ(localization.Describe("updateTips", {}).AsTable().Length(), 4);
-    EXPECT_EQ(localization.GetHtmlDesc("甲<lang tag='__en' val='A {n}'><lang tag='__tw' val='B'><rep val='n=泰文:m=2'>"),
-              "A Thai");
+    EXPECT_EQ(localization.GetHtmlDesc("甲<lang tag='__en' val='A {n}'><lang tag='__tw' val='B'><rep val='n=英雄:m=2'>"),
+              "A Heroes");
     EXPECT_EQ(localization.GetHtmlDesc("updateTips"), "updateTips");
     localization.SetMultiLanguage("__th");
-    EXPECT_EQ(table.Text("name"), "泰文");
+    EXPECT_EQ(table.Text("name"), "英雄");
     localization.SetMultiLanguage("");
     EXPECT_EQ(localization.GetZhNum(10), "十");
 }
