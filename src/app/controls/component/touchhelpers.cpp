@@ -187,11 +187,6 @@ void SetSwapPlace(Node& view, int index, int count) {
     pages.count = count;
 }
 
-int CurrentPage(const Node& view) {
-    auto* pages = view.Attached<Pages>();
-    return pages ? pages->index : 0;
-}
-
 void SlideToPage(Node& view, int page, std::function<void()> show) {
     auto& pages = view.Attach<Pages>();
     int step = page >= 0 && page < pages.index ? -1 : 1;

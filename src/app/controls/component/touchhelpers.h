@@ -26,7 +26,6 @@ struct Pager {
 void SetSwapDataAction(Pager pager);
 // The list has changed: where it stands now and how long it is. Nothing is shown anew.
 void SetSwapPlace(engine::Node& view, int index, int count);
-int CurrentPage(const engine::Node& view);
 // The same movement to any page, or with -1 to something that isn't among them: the arrows go on from the present one.
 void SlideToPage(engine::Node& view, int page, std::function<void()> show);
 

@@ -30,7 +30,6 @@ class Payments {
     script::Table Template(int64_t id) const;
     const script::Table& GrowPlan() const { return growPlan_; }
     const std::vector<script::Table>& MonthCards() const { return monthCards_; }    // by id
-    const std::map<int64_t, script::Table>& TimeLimited() const { return timed_; }  // by pack
     std::vector<script::Table> Store() const;                                       // shown ones by id
     std::string QuessaProducts(int64_t id);                                         // "channel:product,..."
 

@@ -55,7 +55,6 @@ class ChannelManager final : public ManagerBase {
     bool ShowFailure();
     void FollowStatus();
     void EnterBeforeLogin();
-    void RunDelayedLogin();
     void RunReviewScripts();
     bool AskInitParameters(script::Table parameters);
     bool AskLoginMethod(script::Table parameters);

@@ -15,7 +15,6 @@ class CityMap final : public engine::Node {
     engine::Node& Art() { return *layers_[0]; }
     engine::Node& Marks() { return *layers_[1]; }
     engine::Node& Options() { return *layers_[2]; }
-    engine::Node& Overlay() { return *overlay_; }
 
     // Keeps the node at a point of the map, or at this distance from a parent that is pinned itself. With a
     // size it grows with the ground, else with its layer. Until the node is cleaned up.

@@ -42,7 +42,6 @@ class PropertyColumn {
     void Make(const TemplateDefine& fields, engine::Vec2 top, float width);
     void Show(const script::Table& object);  // also moves rows below one that grew
     void Clear();
-    bool IsEmpty() const { return rows_.empty(); }
 
   private:
     engine::Node& page_;

@@ -6,7 +6,6 @@
 
 class UIHeroMain final : public ViewBase {
   public:
-    const HeroInfo& CurrentHero() const { return hero_; }
 
   private:
     struct Talent : HeroTalent {
