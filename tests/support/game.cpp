@@ -5,6 +5,7 @@
 
 #include "app/controls/common/settings.h"
 #include "app/controls/common/synctimer.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -72,6 +73,20 @@ Node& Game::Find(const std::string& name) {
     throw std::runtime_error("the screen shows no " + name);
 }
 
+namespace {
+// Touches rest while the player waits for the server.
+void AwaitAnswers() {
+    auto answered = [] { return MsgDelegate.GetWaitingDesc().empty(); };
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(2);
+    if (answered()) return;
+    while (!answered() && std::chrono::steady_clock::now() < end) {
+        TheEngine().Step(0);
+        std::this_thread::sleep_for(std::chrono::microseconds(500));
+    }
+    TheEngine().Step(0.1);
+}
+}  // namespace
+
 void Game::TapAt(engine::Vec2 place) {
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
@@ -79,11 +94,13 @@ void Game::TapAt(engine::Vec2 place) {
 }
 
 void Game::Tap(const std::string& name) {
+    AwaitAnswers();
     Node& node = Find(name);
     TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
 }
 
 void Game::Drag(engine::Vec2 from, engine::Vec2 to) {
+    AwaitAnswers();
     TheEngine().touches.Began(1, from);
     for (int i = 1; i <= 10; ++i) {
         TheEngine().touches.Moved(1, from + (to - from) * (static_cast<float>(i) / 10));
