@@ -9,12 +9,6 @@
 
 struct AllianceWorld : OnlineGame {
     int Asked(int tag) { return server.requests[tag]; }
-    // While the player waits for an answer, touches rest.
-    void Tap(const std::string& name) {
-        ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
-        Step(0.1);
-        OnlineGame::Tap(name);
-    }
     dev::Row& Member(int64_t player) { return World().Must("guildmember", {{"memPlayerId", player}}); }
     void LeaveOwn() {
         if (dev::Row* own = World().One("guildmember", {{"memPlayerId", PlayerId()}})) World().Delete(*own);

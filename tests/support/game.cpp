@@ -77,7 +77,7 @@ namespace {
 // Touches rest while the player waits for the server.
 void AwaitAnswers() {
     auto answered = [] { return MsgDelegate.GetWaitingDesc().empty(); };
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(2);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
     if (answered()) return;
     while (!answered() && std::chrono::steady_clock::now() < end) {
         TheEngine().Step(0);

@@ -27,12 +27,6 @@ struct CityWar : OnlineGame {
         AppStatic->createViewAs<HintBase>(view, argument)->ShowHint({400, 300}, HintSide::Right);
         Step(0.5);
     }
-    // While the player waits for an answer, touches rest.
-    void Tap(const std::string& name) {
-        ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
-        Step(0.1);
-        OnlineGame::Tap(name);
-    }
     int Asked(int tag) { return server.requests[tag]; }
     static int64_t Now() { return ServerTime(); }
 };
