@@ -140,7 +140,7 @@ local guides = {
     [50141] = soldier(1101, {[war] = quickOrSoldiers}),
 
     -- Later in the war
-    [50207] = {["tavern.uitavern"] = {step("btBuy_2", "DOWN", open), close(done)}},
+    [50207] = {["tavern.uitavern"] = {step("btBuy_2", "UP", open), close(done)}},
     [50211] = {
         ["war.uiwarbattleguide"] = step("btClose", "LEFT", open), [war] = {to(toCountry, open), step("btOutCity", "LEFT", done)},
         [world] = toTasks, [tasks] = bright(collect), [country] = {shopTab, step("lyGoods_1", "RIGHT", open)},

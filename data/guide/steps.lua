@@ -179,7 +179,7 @@ function forms.soldier(id) return {find = ("view:getCellBySoldier(%d)"):format(i
 local second = 'records:GetPlayerDataOne("team", {pos = 2})'
 local troops = ('records:GetPlayerDataOne("teamsoldier", {teamId = %s.dataId})'):format(second)
 forms.secondTeam = {
-    forms.tab(2), step("nodeHero", "DOWN", "not " .. second), step("btnOpt_2", "DOWN", second, "not " .. troops),
+    forms.tab(2), step("nodeHero", "DOWN", "not " .. second), step("btnOpt_2", "UP", second, "not " .. troops),
 }
 forms.secondTeamDone = step("btClose", "DOWN", second, troops)
 

@@ -36,7 +36,7 @@ struct Lessons : OnlineGame {
             return Shows(view) && Shows("guide.uiguidetask") && (name.empty() || IsLit(name));
         })) << view
             << " " << name;
-        Step(0.5);
+        for (int i = 0; i < 10; ++i) Step(0.1);  // lists come in card by card, panels grow
         Shot("lesson_" + view + name);
         Tap("touchArea");
         Step(0.5);
@@ -50,6 +50,7 @@ TEST_F(Lessons, ArchersAreRaisedFromTheCityToTheFinishedTask) {
     World().Must("soldier", {{"tmplId", 1102}}).Set("level", 2);
     Begin(50023);
     Enter("city.uicity");
+    Step(2);  // the camera comes down
     Follow("city.uicity", "func_6");
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btnUpLv");

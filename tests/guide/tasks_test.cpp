@@ -127,3 +127,23 @@ TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
     Sync();
     EXPECT_FALSE(Tasks().TriggerCondition(2051019));
 }
+
+TEST_F(TaskModel, TheKingsTaskWaitsWhileAnArmyIsAtWork) {
+    Add("task", {{"tmplId", 50130}});
+    dev::Row& other = Add("task", {{"tmplId", 10001}});
+    dev::Row& army = Add("warguidearmy", {{"moveEndTime", 900}});
+    Sync();
+    auto go = [&] {
+        Sync();
+        Tasks().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50130).Sub("goto"));
+        return Told();
+    };
+    EXPECT_EQ(go(), "-正在攻城，可先做其他任务");
+    army.Set("moveEndTime", 0);
+    EXPECT_EQ(go(), "");
+    army.Set("status", -1);
+    EXPECT_EQ(go(), "-正在攻城，可先做其他任务");
+    other.Set("value", -1);
+    other.Set("completeTmplId", 10001);  // nothing else is left to do
+    EXPECT_EQ(go(), "");
+}
