@@ -1,5 +1,5 @@
 -- What stands in big cities: public buildings for all, private ones on the fiefs.
-local produced = {{2, 300}, {3, 260}, {4, 200}}  -- currency and hourly yield at level 1, by the fief's place
+local produced = {{2, 300}, {3, 260}, {13, 20}}  -- currency and hourly yield at level 1, by the fief's place
 local levels = 10
 
 return function(land, write)
@@ -10,7 +10,7 @@ return function(land, write)
                 write("war/citybuild/" .. city.id, {
                     {tmplid = base + 1, name = T("封地市集", "Fief market"), desc = T("每小时产出金币", "Yields coins every hour"), buildtype = 3, paramtype = 1, ispublic = 0},
                     {tmplid = base + 2, name = T("封地农场", "Fief farm"), desc = T("每小时产出粮食", "Yields food every hour"), buildtype = 3, paramtype = 2, ispublic = 0},
-                    {tmplid = base + 3, name = T("封地采石场", "Fief quarry"), desc = T("每小时产出石料", "Yields stone every hour"), buildtype = 3, paramtype = 3, ispublic = 0},
+                    {tmplid = base + 3, name = T("封地银矿", "Fief silver mine"), desc = T("每小时产出银币", "Yields silver every hour"), buildtype = 3, paramtype = 3, ispublic = 0},
                     {tmplid = base + 4, name = T("封地校场", "Fief drill ground"), desc = T("提升部队的攻击", "Raises the attack of troops"), buildtype = 4, paramtype = 1, ispublic = 0},
                     {tmplid = base + 51, name = T("兵营", "Barracks"), desc = T("增加守城部队", "More troops defend the city"), buildtype = 1, paramtype = 1, ispublic = 1},
                     {tmplid = base + 52, name = T("城墙", "City wall"), desc = T("提高城防耐久", "A stronger wall"), buildtype = 2, paramtype = 1, ispublic = 1},
@@ -32,7 +32,7 @@ return function(land, write)
     for place, yield in ipairs(produced) do rows(3, place, function(level) return {cyType = yield[1], buildAmt = yield[2] * level, buildTime = 3600} end) end
     rows(4, 1, function(level) return {race = 1, showIdx = 1, showVal = 2 * level, show = T("人族部队攻击+{1}%", "Attack of human troops +{1}%"), desc = {attack = 2 * level}} end)
     rows(5, 1, function(level) return {amount = 2 + level} end)
-    for currency = 2, 6 do
+    for _, currency in ipairs {2, 3, 4, 5, 6, 13} do
         local percents = {}
         for worldLevel = 1, 80 do percents[worldLevel] = {addPercent = 5 * (worldLevel - 1)} end
         write("war/warbuildore/" .. currency, percents)

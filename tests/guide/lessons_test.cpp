@@ -58,6 +58,15 @@ TEST_F(Lessons, ArchersAreRaisedFromTheCityToTheFinishedTask) {
     EXPECT_TRUE(Until([] { return OneRecord("task", {{"tmplId", 50017}}) != nullptr; }));
 }
 
+TEST_F(Lessons, WhoLeavesTheCityEarlyIsStillGuided) {
+    World().Must("soldier", {{"tmplId", 1102}}).Set("level", 2);
+    Begin(50023);
+    Enter("city.uicity");
+    Enter("soldier.uisoldierlist");  // while the camera still comes down
+    Follow("soldier.uisoldierlist");
+    EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldier"); }));
+}
+
 TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
     Begin(50109);
     Enter("campaignmap.mapscene");

@@ -104,7 +104,7 @@ class CityScene final : public ViewBase, public CityFocus {
             return map->SetScaleTo((Vec2{screen.width / 2, screen.height / 2} - corner) / scale, scale);
         }
         PauseGuide(true);
-        OnCleanup([] { PauseGuide(false); });
+        OnExit([] { PauseGuide(false); });  // the next screen's guides don't wait for this one
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
         map->ScaleTo(introPoint, introScale, [] { PauseGuide(false); });
     }
