@@ -27,8 +27,8 @@ Vec2 EdgePoint(const Rect& box, Vec2 from, Vec2 to) {
 
 }  // namespace
 
-MapPointer::MapPointer(Node& pointer, Node& anchor, Node& route)
-    : pointer_(pointer), anchor_(anchor), route_(route) {
+MapPointer::MapPointer(Node& pointer, Node& anchor, Node& route, Node& banners)
+    : pointer_(pointer), anchor_(anchor), route_(route), banners_(banners) {
     pointer.SetVisible(false);
     pointer.SetCascadeOpacity(true);
 }
@@ -58,8 +58,14 @@ void MapPointer::Look(double elapsed) {
     Fade(!isOnScreen);
     if (isOnScreen) return;
     Vec2 middle{screen.width / 2, screen.height / 2}, way = *target - middle;
-    Vec2 corner = route_.ToWorld({}), end = route_.ToWorld({route_.GetSize().width, route_.GetSize().height});
-    Vec2 place = EdgePoint({corner.x, corner.y, end.x - corner.x, end.y - corner.y}, middle, *target);
+    Rect edge = route_.WorldBox();
+    const Rect banners = banners_.WorldBox();
+    Vec2 place = EdgePoint(edge, middle, *target);
+    if (banners.Contains(place)) {
+        const float right = banners.x + banners.width;
+        edge = {right, edge.y, edge.x + edge.width - right, edge.height};
+        place = EdgePoint(edge, middle, *target);
+    }
     pointer_.SetPosition(pointer_.Parent()->ToLocal(place));
     anchor_.SetRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
 }

@@ -14,8 +14,9 @@ class PointedMap {
 
 class MapPointer {
   public:
-    // The pointer moves along the edge of `route`; `anchor` is its arrow, which points down at rest.
-    MapPointer(engine::Node& pointer, engine::Node& anchor, engine::Node& route);
+    // The pointer moves along the edge of `route` and round `banners` in its upper left corner; `anchor` is its
+    // arrow, which points down at rest.
+    MapPointer(engine::Node& pointer, engine::Node& anchor, engine::Node& route, engine::Node& banners);
     void Follow(const std::shared_ptr<engine::Node>& host);  // a PointedMap; anything else hides the pointer
     void Go();
 
@@ -23,7 +24,7 @@ class MapPointer {
     void Look(double elapsed);
     void Fade(bool in);
 
-    engine::Node &pointer_, &anchor_, &route_;
+    engine::Node &pointer_, &anchor_, &route_, &banners_;
     std::weak_ptr<engine::Node> host_;
     double waited_ = 0;
 };

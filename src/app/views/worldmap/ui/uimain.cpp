@@ -42,7 +42,7 @@ class UIMain final : public ViewBase {
     Member<Button> btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"},
         btnTransfer{*this, "btnTransfer"}, btAssemble{*this, "btAssemble"}, btnofo{*this, "btnofo"},
         btnFacebook{*this, "btnFacebook"};
-    Member<Node> route{*this, "route"}, playerPointer{*this, "playerPointer"},
+    Member<Node> route{*this, "route"}, banners{*this, "banners"}, playerPointer{*this, "playerPointer"},
         pointerAnchor{*this, "pointerAnchor"};
     Member<Button> btnPointer{*this, "btnPointer"};
 
@@ -66,7 +66,7 @@ class UIMain final : public ViewBase {
 
     void onCreate(CallArgs) override {
         experience = CreateRadialProgress(*playerExpBar);
-        pointer = std::make_unique<MapPointer>(*playerPointer, *pointerAnchor, *route);
+        pointer = std::make_unique<MapPointer>(*playerPointer, *pointerAnchor, *route, *banners);
         btnPointer->OnClick([this] { pointer->Go(); });
         playerInfoBg->OnClick([] { OpenFeature("player.uiplayerinfo"); });
         btnEnterCity->OnClick([] { AppStatic->enterScene("city.uicity"); });
