@@ -2,15 +2,9 @@
 #pragma once
 #include <benchmark/benchmark.h>
 
-#include "app/controls/app.h"
-#include "app/controls/common/settings.h"
-#include "app/models/playerdata/playerdatamgr.h"
-#include "app/views/base/modelscreens.h"
-#include "base/log.h"
+#include "bench/client.h"
 #include "devserver/world.h"
-#include "engine/engine.h"
 #include "engine/gl.h"
-#include "engine/window.h"
 #include "native/network.h"
 
 using engine::TheEngine;
@@ -18,17 +12,7 @@ using engine::TheEngine;
 // The whole client with the records of a player that `prepare` changes, in the scene.
 inline void EnterMap(const char* scene, const std::function<void(dev::World& world)>& prepare) {
     constexpr int64_t playerId = 1001;
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    setenv("SDL_AUDIODRIVER", "dummy", 0);
-    base::SetPrintFunc([](const std::string&) {});
-    static engine::Window window("bench", engine::designSize);
-    LoadSettings();
-    MyApp::Start();
-    InstallModelScreens();
-    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-    data._createSwap();
-    data._doSwap();
-    data.m_nPlayerID = playerId;
+    engine::Window& window = StartClient(playerId);
     auto world = dev::World::Load(playerId, "bench");
     prepare(*world);
     NetWork::getInstance()->Deliver(*world->TakeChanges(true));

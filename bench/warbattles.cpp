@@ -4,15 +4,9 @@
 
 #include <thread>
 
-#include "app/controls/app.h"
-#include "app/controls/common/settings.h"
-#include "app/models/playerdata/playerdatamgr.h"
-#include "app/views/base/modelscreens.h"
-#include "base/log.h"
+#include "bench/client.h"
 #include "devserver/features/citybattle.h"
-#include "engine/engine.h"
 #include "engine/gl.h"
-#include "engine/window.h"
 #include "native/network.h"
 
 using engine::TheEngine;
@@ -34,17 +28,7 @@ void Sync() {
 void OpenGate() {
     static bool open = false;
     if (std::exchange(open, true)) return;
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    setenv("SDL_AUDIODRIVER", "dummy", 0);
-    base::SetPrintFunc([](const std::string&) {});
-    static engine::Window window("bench", engine::designSize);
-    LoadSettings();
-    MyApp::Start();
-    InstallModelScreens();
-    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-    data._createSwap();
-    data._doSwap();
-    data.m_nPlayerID = player;
+    StartClient(player);
     World().Add("wartime", {{"warTmplId", 1}, {"oreLevel", 5}});
     World().Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}});
     World().Add("warcity", {{"cityId", city}, {"countryId", 2}, {"attackCountry", 1}, {"durable", 4000}});
