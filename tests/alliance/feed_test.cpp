@@ -13,7 +13,8 @@ struct AllianceFeed : AllianceWorld {
     }
     // Leaves nothing but lines in the feed, and what is named here.
     void OnlyShow(const std::string& kept) {
-        for (const char* tag : {"guildred", "guildraidinvite", "guildraiddefinvite", "guildborrow", "guildbuildinghelp"})
+        for (const char* tag :
+             {"guildred", "guildraidinvite", "guildraiddefinvite", "guildborrow", "guildbuildinghelp"})
             for (dev::Row* row : World().All(tag))
                 if (tag != kept) World().Delete(*row);
         SyncWorld();

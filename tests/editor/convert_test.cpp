@@ -56,11 +56,13 @@ struct Conversion : EditorGame {
 TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
     WriteWorkbook("items.xlsx", "item",
                   "<si><t>id</t></si><si><t>name</t></si><si><r><t>Old </t></r><r><t>\"Oak\"</t></r></si>",
-                  "<row><c r='A1' t='s'><v>0</v></c><c r='B1' t='s'><v>1</v></c><c r='D1' t='inlineStr'><is><t>code</t></is></c></row>"
+                  "<row><c r='A1' t='s'><v>0</v></c><c r='B1' t='s'><v>1</v></c><c r='D1' "
+                  "t='inlineStr'><is><t>code</t></is></c></row>"
                   "<row><c r='A2'><v>7</v></c><c r='B2' t='s'><v>2</v></c><c r='D2'><v>12</v></c></row><row/>"
                   "<row><c r='A4'><v>7</v></c></row><row><c r='A5'><v>9</v></c></row>");
     base::Files::WritePath(TheEditor().m_sExportPath + "res/config/item/3.lua", "{}");
-    Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(", "xlsOutPath": ")" + folder + R"(/out"}], "strColumn": "code",
+    Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(", "xlsOutPath": ")" + folder +
+            R"(/out"}], "strColumn": "code",
         "divideRule": {"item": {"rules": [{"outpath": ""}, {"outpath": "item/", "divideby": "id", "iskey": true}]}}})");
     EXPECT_EQ(Exported("item.lua"), R"([{"code":"12","id":7,"name":"Old \"Oak\""},{"id":7},{"id":9}])");
     EXPECT_EQ(Exported("item/7.lua"), R"({"code":"12","id":7,"name":"Old \"Oak\""})");
@@ -69,17 +71,22 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
 
 TEST_F(Conversion, DropsAreListedWithWhatIsCertain) {
     Write("dropgroup.lua",
-          "return {{dropid=1, groupid=10, droptype=1, probablity=100000000}, {dropid=1, groupid=11, droptype=2, probablity=100000000},"
-          "{dropid=2, groupid=12, droptype=2, probablity=100000000}, {dropid=3, groupid=11, droptype=2, probablity=5}}");
+          "return {{dropid=1, groupid=10, droptype=1, probablity=100000000}, {dropid=1, groupid=11, "
+          "droptype=2, probablity=100000000},"
+          "{dropid=2, groupid=12, droptype=2, probablity=100000000}, {dropid=3, groupid=11, droptype=2, "
+          "probablity=5}}");
     Write("dropitem.lua",
-          "return {{groupid=10, itemtype=4, tmplid=5, amount=1, probablity=100000000}, {groupid=10, itemtype=1, tmplid=2, amount=9, "
+          "return {{groupid=10, itemtype=4, tmplid=5, amount=1, probablity=100000000}, {groupid=10, "
+          "itemtype=1, tmplid=2, amount=9, "
           "randamount=3, probablity=100000000}, {groupid=11, itemtype=1, tmplid=1, amount=2, probablity=1},"
-          "{groupid=12, itemtype=1, tmplid=3, amount=1, probablity=1}, {groupid=12, itemtype=1, tmplid=2, amount=1, probablity=1}}");
+          "{groupid=12, itemtype=1, tmplid=3, amount=1, probablity=1}, {groupid=12, itemtype=1, tmplid=2, "
+          "amount=1, probablity=1}}");
     const DropTemplates drops(folder);
     const auto told = [&](int64_t id) {
         std::string text;
         for (const script::Entry& drop : drops.Drop(id).Entries())
-            text += drop.value["type"].Text() + ":" + drop.value["param"].Text() + (drop.value["const"].Truth() ? "! " : " ");
+            text += drop.value["type"].Text() + ":" + drop.value["param"].Text() +
+                    (drop.value["const"].Truth() ? "! " : " ");
         return text;
     };
     EXPECT_EQ(told(1), "1:1! 1:2 4:5! ");
@@ -91,7 +98,8 @@ TEST_F(Conversion, DropsAreListedWithWhatIsCertain) {
     FindDivideHook("app.models.editor.templateinit.signreward")(rows, folder);
     EXPECT_EQ(rows.Sub(1).Sub("dropList").Length(), 2);
     EXPECT_FALSE(rows.Sub(2).Has("dropList"));
-    EXPECT_THROW(FindDivideHook("signreward")(script::Evaluate("{{dropId=77}}", "rows").AsTable(), folder), script::Error);
+    EXPECT_THROW(FindDivideHook("signreward")(script::Evaluate("{{dropId=77}}", "rows").AsTable(), folder),
+                 script::Error);
 }
 
 TEST_F(Conversion, TablesAreReshaped) {
@@ -101,12 +109,16 @@ TEST_F(Conversion, TablesAreReshaped) {
     };
     const std::string levels = "{'rows', '" + folder + "/levels.lua', 'kind', 'level'}";
     const Case cases[] = {
-        {"extratmplconcat", "{{id=3, rows=1}, {id=4, rows=0}}", levels.c_str(), R"([{"id":3,"rows":[{"hp":5},{"hp":7}]},{"id":4}])"},
-        {"extratmplgroup", "{{a=3, b=1, v=5}, {a=3, b=2, v=6}}", "{{'a'}, 'b', 'list'}", R"([{"a":3,"list":[{"v":5},{"v":6}]}])"},
+        {"extratmplconcat", "{{id=3, rows=1}, {id=4, rows=0}}", levels.c_str(),
+         R"([{"id":3,"rows":[{"hp":5},{"hp":7}]},{"id":4}])"},
+        {"extratmplgroup", "{{a=3, b=1, v=5}, {a=3, b=2, v=6}}", "{{'a'}, 'b', 'list'}",
+         R"([{"a":3,"list":[{"v":5},{"v":6}]}])"},
         {"extratmplkey", "{{k='x', v=1}, {k='x', v=2}}", "{'k', true}", R"({"x":{"v":2}})"},
     };
     for (const Case& c : cases)
-        EXPECT_EQ(Json(FindExtraStep(c.hook)(script::Evaluate(c.data, c.hook), script::Evaluate(c.parameters, c.hook).AsTable())), c.result)
+        EXPECT_EQ(Json(FindExtraStep(c.hook)(script::Evaluate(c.data, c.hook),
+                                             script::Evaluate(c.parameters, c.hook).AsTable())),
+                  c.result)
             << c.hook;
     EXPECT_THROW(FindExtraStep("extratmplgroup")(script::Evaluate("{{a=3, b=1}, {a=3, b=1}}", "rows"),
                                                  script::Evaluate("{{'a'}, 'b'}", "parameters").AsTable()),
@@ -114,28 +126,33 @@ TEST_F(Conversion, TablesAreReshaped) {
 
     Write("rows.lua", "return {{s='A', v=1}, {s='B', v=2}, {s='A', v=3}}");
     Convert(R"({"extraRepKey": {"out": ")" + folder + R"(/cut/"}, "outPathRep": {"/cut/": "/moved/"},
-        "extraConvert": [{"inPath": ")" + folder + R"(/rows.lua", "opt": [{"require": "extratmplsplit", "param": ["{out}", "s"]}]}]})");
+        "extraConvert": [{"inPath": ")" +
+            folder + R"(/rows.lua", "opt": [{"require": "extratmplsplit", "param": ["{out}", "s"]}]}]})");
     EXPECT_EQ(RunDataFile(folder + "/moved/A.lua").AsTable().Sub(3).Int("v"), 3);
     EXPECT_EQ(RunDataFile(folder + "/moved/B.lua").AsTable().Sub(2).Int("v"), 2);
 }
 
 TEST_F(Conversion, LaterSettingsOverrideEarlierOnesFieldByField) {
-    Write("a.json", R"({"xlsConvertPath": [{"xlsPath": "a", "xlsOutPath": "x"}, {"xlsPath": "b"}], "sheetName": "s"})");
+    Write("a.json",
+          R"({"xlsConvertPath": [{"xlsPath": "a", "xlsOutPath": "x"}, {"xlsPath": "b"}], "sheetName": "s"})");
     Write("b.json", R"({"xlsConvertPath": [{"xlsPath": "c"}]})");
     Convertor().LoadConfig({folder + "/a.json", folder + "/b.json"});
-    EXPECT_EQ(Json(Convertor().config), R"({"sheetName":"s","xlsConvertPath":[{"xlsOutPath":"x","xlsPath":"c"},{"xlsPath":"b"}]})");
+    EXPECT_EQ(Json(Convertor().config),
+              R"({"sheetName":"s","xlsConvertPath":[{"xlsOutPath":"x","xlsPath":"c"},{"xlsPath":"b"}]})");
     EXPECT_THROW(Convertor().LoadConfig({folder + "/missing.json"}), script::Error);
 }
 
 TEST_F(Conversion, AMapWithAnObstacleIsCutAroundIt) {
     const std::string map = TheEditor().m_sWorkPath + "worldmap/tiledmap/tmxland.tmx";
     base::Files::WritePath(map,
-                           "<map width='10' height='10' tilewidth='10' tileheight='10'><objectgroup name='navgrid'><object id='1' x='40' y='40'>"
-                           "<polygon points='0,0 20,0 20,20 0,20'/></object><object id='2' x='0' y='0' width='5' height='5'/></objectgroup></map>");
+                           "<map width='10' height='10' tilewidth='10' tileheight='10'><objectgroup "
+                           "name='navgrid'><object id='1' x='40' y='40'>"
+                           "<polygon points='0,0 20,0 20,20 0,20'/></object><object id='2' x='0' y='0' "
+                           "width='5' height='5'/></objectgroup></map>");
     base::TheFiles().Purge();
     GetManager<NavMeshGenerator>().GenerateNavMesh();
-    const script::Value mesh =
-        script::ReadJson(base::Files::ReadPath(TheEditor().m_sExportPath + "res/worldmap/navmesh/jsonland.json").value_or(""));
+    const script::Value mesh = script::ReadJson(
+        base::Files::ReadPath(TheEditor().m_sExportPath + "res/worldmap/navmesh/jsonland.json").value_or(""));
     EXPECT_EQ(mesh.AsTable().Sub(1).Length(), 8);
     EXPECT_EQ(mesh.AsTable().Sub(2).Length(), 8);
     EXPECT_EQ(mesh.AsTable().Sub(3).Length(), 8);

@@ -11,13 +11,22 @@ struct WarModel : PlayerWorld {
     void SetUp() override {
         PlayerWorld::SetUp();
         player = &Add("player", {{"level", 20}, {"warGuide", 3}});
-        info = &Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 1}, {"warCampaignId", 1}, {"warCount", 1}});
-        season = &Add("wartime", {{"warCamId", 1}, {"warTmplId", 1}, {"warStatus", 1}, {"oreLevel", 5}, {"startTime", noon - 3600}});
-        for (int country = 1; country <= 3; ++country) Add("warcountry", {{"countryId", country}, {"homeCity", country}, {"level", 2}, {"force", 100 * country}});
+        info = &Add("dsplayerinfo",
+                    {{"infoPlayerId", 7}, {"countryId", 1}, {"warCampaignId", 1}, {"warCount", 1}});
+        season = &Add("wartime", {{"warCamId", 1},
+                                  {"warTmplId", 1},
+                                  {"warStatus", 1},
+                                  {"oreLevel", 5},
+                                  {"startTime", noon - 3600}});
+        for (int country = 1; country <= 3; ++country)
+            Add("warcountry",
+                {{"countryId", country}, {"homeCity", country}, {"level", 2}, {"force", 100 * country}});
         joiner = &Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 1}, {"cityId", 1}, {"workId", 3}});
         War();
-        for (int64_t id : {1, 101, 102, 104, 106, 107, 108}) cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 1}});
-        for (int64_t id : {2, 103, 110, 111, 113, 116, 313}) cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 2}});
+        for (int64_t id : {1, 101, 102, 104, 106, 107, 108})
+            cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 1}});
+        for (int64_t id : {2, 103, 110, 111, 113, 116, 313})
+            cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 2}});
         Sync();
         Reset();
     }
@@ -89,7 +98,8 @@ TEST_F(WarModel, AWallRecoversUntilItIsWhole) {
 
 TEST_F(WarModel, TheDailyTruceOfRaidsHasTwoHalves) {
     const int64_t midnight = noon - 12 * 3600;
-    for (auto [time, status] : {std::pair{0, 1}, {1, 2}, {16200, 2}, {16201, 3}, {32399, 3}, {32400, 1}, {50000, 1}}) {
+    for (auto [time, status] :
+         {std::pair{0, 1}, {1, 2}, {16200, 2}, {16201, 3}, {32399, 3}, {32400, 1}, {50000, 1}}) {
         SetTime(midnight + time);
         EXPECT_EQ(War().GetRaidStatus(), status) << time;
     }
@@ -105,7 +115,8 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
     EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 101);
     EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 102);
     const auto farms = War().GetUpgradablePowerHighestLevelBigCity();
-    EXPECT_EQ(farms.farms, (std::vector<int64_t>{10102, 10103, 10104})) << "the market has reached the title's limit";
+    EXPECT_EQ(farms.farms, (std::vector<int64_t>{10102, 10103, 10104}))
+        << "the market has reached the title's limit";
     EXPECT_EQ(War().GetUpgradableGoldHighestLevelBigCity().farms, std::vector<int64_t>());
 }
 
@@ -168,7 +179,8 @@ TEST_F(WarModel, TablesAnswerForTheSeason) {
 TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
     player->Set("warGuide", 0);
     info->Set("warCount", 0);
-    for (int64_t id = 3001; id <= 3005; ++id) cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 0}});
+    for (int64_t id = 3001; id <= 3005; ++id)
+        cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 0}});
     Sync();
     Reset();
     GuideWarMgr& lessons = WarLessons();

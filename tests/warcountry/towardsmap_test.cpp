@@ -45,7 +45,8 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
 TEST_F(TowardsTheMap, WhatTheServerMayTellFindsItsRecords) {
     for (const char* trigger : {"1", "2", "3", "4", "5", "6", "101", "102"}) {
         const script::Function test =
-            Serialize.ReadTable(std::string("config/lstempguidetrigger/") + trigger + ".lua").Func("triggerFunc");
+            Serialize.ReadTable(std::string("config/lstempguidetrigger/") + trigger + ".lua")
+                .Func("triggerFunc");
         ASSERT_TRUE(test) << trigger;
         EXPECT_NO_THROW(test()) << trigger;
     }

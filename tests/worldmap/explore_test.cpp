@@ -9,7 +9,9 @@ namespace {
 struct Exploration : OnlineGame {
     void Hold(size_t count) {
         const script::Table places = Maps().GetDiscoveryInfo(1)->table;
-        for (size_t i = 1; i <= count; ++i) World().Add("building", {{"tmplId", places.Sub(static_cast<int>(i)).Int("buildId")}, {"status", 1}});
+        for (size_t i = 1; i <= count; ++i)
+            World().Add("building",
+                        {{"tmplId", places.Sub(static_cast<int>(i)).Int("buildId")}, {"status", 1}});
         SyncWorld();
     }
     int64_t Taken() { return OneRecord("mapOpen", {{"mapId", 1}})->Int("bonus"); }

@@ -12,7 +12,8 @@ struct TiledLayers : Game {
               <tile id="0"><properties><property name="image" value="art/round.png"/><property name="tilewidth" value="62"/><property name="tileheight" value="62"/></properties></tile></tileset>
             <objectgroup name="road"><object id="1" gid="2147483649" x="480" y="2200" width="62" height="124"/></objectgroup>
             <objectgroup name="names"><object id="2" gid="1" x="0" y="64" width="64" height="64"/></objectgroup></map>)";
-        return {std::make_shared<engine::TileMapData>(engine::TileMapData::Read(map, "", "test")), [player] { return player; }};
+        return {std::make_shared<engine::TileMapData>(engine::TileMapData::Read(map, "", "test")),
+                [player] { return player; }};
     }
 };
 

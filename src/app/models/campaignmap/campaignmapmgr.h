@@ -131,7 +131,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;  // likewise
     // The camera moves there, if need be after entering the war map, and taps it.
     void GoToCity(int64_t cityId, Arrived arrived = nullptr);
-    int64_t openCityId = 0;         // whose hint is open
+    int64_t openCityId = 0;  // whose hint is open
 
     script::Value ScriptGet(std::string_view name) override;
     const script::Methods* ScriptMethods() const override;

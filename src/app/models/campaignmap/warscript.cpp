@@ -96,7 +96,8 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
              const WarMapConfig::City* city = Me::Self(self).GetCityConfig(args[0].Int());
              if (!city) return {};
              for (int64_t next : city->neibour)
-                 if (const int64_t key = RoadKey(city->tmplid, next); Me::Self(self).ClosedRoads().contains(key))
+                 if (const int64_t key = RoadKey(city->tmplid, next);
+                     Me::Self(self).ClosedRoads().contains(key))
                      return key;
              return {};
          }},

@@ -24,7 +24,6 @@ class ModeBattle {
     void Begin(const TqrNetMsg& request, const TeamInfoList& teams,
                std::function<void(bool ok)> answer) const;
 
-
   private:
     FieldPtr field_;
     TeamInfoList enemies_;

@@ -22,7 +22,8 @@ const ManagerClass<TemplateConvertor> manager{"editor.templateconvertor"};
 
 void ReplaceAll(std::string& text, const std::string& from, const std::string& to) {
     if (from.empty()) return;
-    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
+    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
+        text.replace(at, from.size(), to);
 }
 
 void Merge(Table into, const Table& from) {
@@ -41,7 +42,8 @@ void FillPlaceholders(Table entry, const Table& names) {
         if (const Table inner = value.AsTable()) FillPlaceholders(inner, names);
         if (value.type() != script::Type::Text) continue;
         std::string text = value.RawText();
-        for (const auto& [name, filling] : names.Entries()) ReplaceAll(text, "{" + name.Text() + "}", filling.Text());
+        for (const auto& [name, filling] : names.Entries())
+            ReplaceAll(text, "{" + name.Text() + "}", filling.Text());
         entry.Set(AsKey(key), text);
     }
 }
@@ -85,11 +87,13 @@ void TemplateConvertor::Convert() {
     std::vector<std::string> files;
     for (const script::Entry& entry : config.Sub("xlsConvertPath").Entries()) {
         const std::string folder = entry.value["xlsOutPath"].Text();
-        ConvertWorkbooks(entry.value["xlsPath"].Text(), folder, config.Text("sheetName"), config.Text("strColumn"));
+        ConvertWorkbooks(entry.value["xlsPath"].Text(), folder, config.Text("sheetName"),
+                         config.Text("strColumn"));
         for (const std::string& file : EditorFiles(folder)) files.push_back(file);
     }
     for (const std::string& file : files) ConvertTable(file);
-    for (const script::Entry& entry : config.Sub("extraConvert").Entries()) ConvertExtra(entry.value.AsTable());
+    for (const script::Entry& entry : config.Sub("extraConvert").Entries())
+        ConvertExtra(entry.value.AsTable());
     RunInitPasses();
     base::TheFiles().Purge();
     printInfo("convert complete");
@@ -102,7 +106,8 @@ void TemplateConvertor::ConvertTable(const std::string& file) const {
     const Table rows = NeedDataFile(file), rule = config.Sub("divideRule").Sub(path.stem().string());
     if (!rule) return;
     if (!rule.Has("rules")) return WriteTable(path.stem().string(), rows, rule);
-    for (const script::Entry& one : rule.Sub("rules").Entries()) WriteTable(path.stem().string(), rows, one.value.AsTable());
+    for (const script::Entry& one : rule.Sub("rules").Entries())
+        WriteTable(path.stem().string(), rows, one.value.AsTable());
 }
 
 void TemplateConvertor::WriteTable(const std::string& name, const Table& rows, const Table& rule) const {
@@ -128,7 +133,8 @@ void TemplateConvertor::WriteTable(const std::string& name, const Table& rows, c
         }
     }
     removeDirectory(folder);
-    for (const auto& [key, record] : records) WriteStringToFile(folder + key + ".lua", Serialize.serialize(record));
+    for (const auto& [key, record] : records)
+        WriteStringToFile(folder + key + ".lua", Serialize.serialize(record));
 }
 
 void TemplateConvertor::ConvertExtra(const Table& entry) const {
@@ -145,7 +151,8 @@ void TemplateConvertor::ConvertExtra(const Table& entry) const {
     }
 }
 
-void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::string& output, const Table& entry) const {
+void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::string& output,
+                                         const Table& entry) const {
     Value data = RunDataFile(file);
     for (const script::Entry& step : entry.Sub("opt").Entries()) {
         const std::string hook = step.value["require"].Text();

@@ -29,4 +29,4 @@ struct TemplateField {
 };
 using TemplateDefine = std::vector<TemplateField>;
 
-void RemoveElement(script::Table list, int index);   // those behind it move up
+void RemoveElement(script::Table list, int index);  // those behind it move up

@@ -41,8 +41,9 @@ class HintMember final : public HintBase {
         profileOnly = args[1].Int() == 1;
         btProfile->OnClick([this] { OpenOtherPlayer(player); });
         btHandOver->OnClick([this] { AskFirst(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
-        btKick->OnClick(
-            [this] { AskFirst(GetDesc("确定要踢掉{1}吗？", EscapeMarkup(Shown()->Text("name"))), MemberOp::Remove); });
+        btKick->OnClick([this] {
+            AskFirst(GetDesc("确定要踢掉{1}吗？", EscapeMarkup(Shown()->Text("name"))), MemberOp::Remove);
+        });
         btPromote->OnClick([this] { Move(MemberOp::Raise, "成功将{1}提升为{2}"); });
         btDemote->OnClick([this] { Move(MemberOp::Lower, "成功将{1}降职为{2}"); });
         Refresh();

@@ -40,7 +40,8 @@ class BarrackList final : public ViewBase {
         type = args[1].Int(EXCHANGE);
         list = AddGrid(panelTable[static_cast<int>(type)], type == EXCHANGE ? Exchange() : Decompose());
         btAll->OnClick([this] { Choose(0); });
-        for (int race = 1; race <= btRace.Count(); ++race) btRace[race].OnClick([this, race] { Choose(race); });
+        for (int race = 1; race <= btRace.Count(); ++race)
+            btRace[race].OnClick([this, race] { Choose(race); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         Choose(0);
         if (type == DECOMPOSE) ListenPlayerDataChange(*this, {"item"}, [this] { Fill(); });
@@ -90,7 +91,8 @@ class BarrackList final : public ViewBase {
                 found.emplace_back(place, owned);
             }
         }
-        std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+        std::stable_sort(found.begin(), found.end(),
+                         [](const auto& a, const auto& b) { return a.first < b.first; });
         ListRows rows;
         for (const auto& [place, row] : found) rows.push_back(row);
         list->UpdateData(std::move(rows));

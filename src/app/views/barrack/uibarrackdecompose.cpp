@@ -16,7 +16,9 @@ using script::Value;
 
 namespace {
 
-int64_t PageOf(const RecordPtr& item) { return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Int("page"); }
+int64_t PageOf(const RecordPtr& item) {
+    return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Int("page");
+}
 double YieldOf(const RecordPtr& item) {
     return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Number("decompose") * item->Number("stack");
 }
@@ -28,7 +30,8 @@ class DecomposeRow final : public ViewBase {
 
   public:
     void onUpdate(const RecordPtr& item, bool isBatch, bool isChosen) {
-        Items().SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")), {&*ndIcon, &*lbAmt, &*lbName, &*imgQuality});
+        Items().SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
+                            {&*ndIcon, &*lbAmt, &*lbName, &*imgQuality});
         Currencies().SetCurrency(CURRENCY_TYPE::Soldierium, YieldOf(item), {&*ndCyType, &*lbCyValue});
         btSel->SetVisible(isBatch);
         imgSel->SetVisible(isChosen);
@@ -62,8 +65,8 @@ class UIBarrackDecompose final : public ViewBase {
                                  .update =
                                      [this](Node& cell, const Value& row, int) {
                                          const auto item = row.As<Record>();
-                                         dynamic_cast<DecomposeRow&>(cell).onUpdate(item, style == Batch,
-                                                                                    chosen.contains(item->Int("tmplId")));
+                                         dynamic_cast<DecomposeRow&>(cell).onUpdate(
+                                             item, style == Batch, chosen.contains(item->Int("tmplId")));
                                      },
                                  .touched = [this](const Value& row, int, Node&) { Tap(row.As<Record>()); }});
         for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
@@ -94,8 +97,11 @@ class UIBarrackDecompose final : public ViewBase {
         std::erase_if(items, [&](const RecordPtr& item) {
             return !Barracks().IsCanDecompose(item->Int("tmplId")) || (page && PageOf(item) != page);
         });
-        const auto place = [](const RecordPtr& item) { return Items().GetItemTemplate(item->Int("tmplId")).Int("sortid"); };
-        std::stable_sort(items.begin(), items.end(), [&](const RecordPtr& a, const RecordPtr& b) { return place(a) < place(b); });
+        const auto place = [](const RecordPtr& item) {
+            return Items().GetItemTemplate(item->Int("tmplId")).Int("sortid");
+        };
+        std::stable_sort(items.begin(), items.end(),
+                         [&](const RecordPtr& a, const RecordPtr& b) { return place(a) < place(b); });
         return items;
     }
 
@@ -105,7 +111,8 @@ class UIBarrackDecompose final : public ViewBase {
             ndStyle[Browse].btRace[i].SetEnabled(i != page);
             ndStyle[Browse].btRace[i].SetBright(i != page);
         }
-        for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i) ndStyle[Batch].lyTab[i].imgSel->SetVisible(ticked.contains(i));
+        for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i)
+            ndStyle[Batch].lyTab[i].imgSel->SetVisible(ticked.contains(i));
         const RecordList items = Owned(style == Batch || page == 1 ? 0 : page - 2);
         double total = 0;
         for (const RecordPtr& item : items)
@@ -148,6 +155,7 @@ class UIBarrackDecompose final : public ViewBase {
 
 const ViewClass view{
     "barrack.uibarrackdecompose", {.layout = "ui/barrack/barrack_decompose.csb"}, Make<UIBarrackDecompose>};
-const ViewClass row{"barrack.decomposerow", {.layout = "ui/barrack/barrack_decompose_row.csb"}, Make<DecomposeRow>};
+const ViewClass row{
+    "barrack.decomposerow", {.layout = "ui/barrack/barrack_decompose_row.csb"}, Make<DecomposeRow>};
 
 }  // namespace

@@ -42,11 +42,11 @@ double OptionArc::Hide() {
         const Vec2 place = button.Position();
         button.StopActions();
         button.SetEnabled(false);
-        button.Run(Sequence(
-            {Wait(static_cast<double>(buttons_.size() - 1 - i) * frame),
-             Parallel({FadeOut(8 * frame), Sequence({MoveTo(3 * frame, place - Vec2{0, 10}), MoveTo(frame, place - Vec2{0, 20}),
-                                                     MoveTo(4 * frame, place)})}),
-             engine::Hide()}));
+        button.Run(Sequence({Wait(static_cast<double>(buttons_.size() - 1 - i) * frame),
+                             Parallel({FadeOut(8 * frame), Sequence({MoveTo(3 * frame, place - Vec2{0, 10}),
+                                                                     MoveTo(frame, place - Vec2{0, 20}),
+                                                                     MoveTo(4 * frame, place)})}),
+                             engine::Hide()}));
     }
     return static_cast<double>(8 + buttons_.size()) * frame;
 }

@@ -1,4 +1,5 @@
-// Up to four buttons in an arc below a thing of a map: they jump in one after another, and out the other way round.
+// Up to four buttons in an arc below a thing of a map: they jump in one after another, and out the other way
+// round.
 #pragma once
 #include <vector>
 

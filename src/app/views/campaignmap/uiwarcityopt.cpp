@@ -63,8 +63,8 @@ class UIWarCityOpt final : public ViewBase {
     }
 
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{
-            {{"doClose", script::Method<&UIWarCityOpt::doClose>}}, ViewBase::ScriptMethods()};
+        static const script::Methods methods{{{"doClose", script::Method<&UIWarCityOpt::doClose>}},
+                                             ViewBase::ScriptMethods()};
         return &methods;
     }
 };

@@ -18,9 +18,10 @@ namespace {
 
 // What can be done with a building that was chosen on the city's map.
 class UICityMainBuildingOpt final : public ViewBase {
-    Member<Node> buildInfoBg{*this, "buildInfoBg"}, upgradeTimeBg{*this, "upgradeTimeBg"}, sprInfo{*this, "sprInfo"},
-        sprUpgrade{*this, "sprUpgrade"}, iconSpr{*this, "iconSpr"}, speedUpCostType{*this, "speedUpCostType"},
-        speedUpCostFree{*this, "speedUpCostFree"}, speedUpCost{*this, "speedUpCost"};
+    Member<Node> buildInfoBg{*this, "buildInfoBg"}, upgradeTimeBg{*this, "upgradeTimeBg"},
+        sprInfo{*this, "sprInfo"}, sprUpgrade{*this, "sprUpgrade"}, iconSpr{*this, "iconSpr"},
+        speedUpCostType{*this, "speedUpCostType"}, speedUpCostFree{*this, "speedUpCostFree"},
+        speedUpCost{*this, "speedUpCost"};
     Member<engine::Text> buildName{*this, "buildName"}, upgradeTime{*this, "upgradeTime"},
         speedUpCostValue{*this, "speedUpCostValue"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
@@ -45,7 +46,8 @@ class UICityMainBuildingOpt final : public ViewBase {
 
     void onUpdate(int64_t style) {  // 1: the building is chosen
         const BuildingState building = StateOf(id);
-        buildName->SetText(GetDesc(building.tmpl.Text("name")) + (building.level > 0 ? " " + GetDesc("Lv.{1}", building.level) : ""));
+        buildName->SetText(GetDesc(building.tmpl.Text("name")) +
+                           (building.level > 0 ? " " + GetDesc("Lv.{1}", building.level) : ""));
         sprInfo->SetVisible(!building.upgradeTime && !building.Step());
         sprUpgrade->SetVisible(!building.upgradeTime && building.Step());
         ShowTime();
@@ -53,7 +55,8 @@ class UICityMainBuildingOpt final : public ViewBase {
         buildInfoBg->Run(FadeTo(14 / 60.0, isOpen ? 255 : 0));
         if (!isOpen) return void(arc.Hide());
         std::vector<Button*> shown{&*btInfo};
-        if (building.level > 0 && City().IsCanOpenFuncView(static_cast<int>(building.tmpl.Int("func")))) shown.push_back(&*btFunc);
+        if (building.level > 0 && City().IsCanOpenFuncView(static_cast<int>(building.tmpl.Int("func"))))
+            shown.push_back(&*btFunc);
         if (building.upgradeTime) shown.push_back(&*btSpeedUp);
         arc.Show(shown);
     }
@@ -69,9 +72,9 @@ class UICityMainBuildingOpt final : public ViewBase {
         const bool isFree = left < FreeFinishWindow;
         speedUpCost->SetVisible(!isFree);
         speedUpCostFree->SetVisible(isFree);
-        Currencies().SetCurrency(CURRENCY_TYPE::RMB,
-                                 static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
-                                 {&*speedUpCostType, &*speedUpCostValue});
+        Currencies().SetCurrency(
+            CURRENCY_TYPE::RMB, static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
+            {&*speedUpCostType, &*speedUpCostValue});
     }
 
     void SpeedUp() {
@@ -83,8 +86,8 @@ class UICityMainBuildingOpt final : public ViewBase {
     }
 
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{
-            {{"onUpdate", script::Method<&UICityMainBuildingOpt::onUpdate>}}, ViewBase::ScriptMethods()};
+        static const script::Methods methods{{{"onUpdate", script::Method<&UICityMainBuildingOpt::onUpdate>}},
+                                             ViewBase::ScriptMethods()};
         return &methods;
     }
 };

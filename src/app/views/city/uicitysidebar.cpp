@@ -89,13 +89,13 @@ class UITinySidebar final : public ViewBase {
     }
 
     void Stop() {
-        Confirm(*TheEngine().RunningScene(), {.text = "确认要终止训练吗？训练花费可全部返还",
-                                              .ok =
-                                                  [batch = shown.record->dataId()] {
-                                                      MsgDelegate.SendSimpleWaitingMsg(
-                                                          MSG_TAG::Soldier_InstantBuild, {batch, 1});
-                                                  },
-                                              .okTitle = "终 止"});
+        Confirm(*TheEngine().RunningScene(),
+                {.text = "确认要终止训练吗？训练花费可全部返还",
+                 .ok =
+                     [batch = shown.record->dataId()] {
+                         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_InstantBuild, {batch, 1});
+                     },
+                 .okTitle = "终 止"});
     }
 
     void GoToWork() {
@@ -134,9 +134,9 @@ class UICitySideBar final : public ViewBase {
 
     void Slide(float distance, std::function<void()> then = nullptr) {
         lyFrame->Run(Sequence({Eased(MoveBy(slideTime, {distance, 0}), Ease(Curve::Cubic, Direction::Out)),
-                             Call([then = std::move(then)] {
-                                 if (then) then();
-                             })}));
+                               Call([then = std::move(then)] {
+                                   if (then) then();
+                               })}));
     }
 
     void Close() {
@@ -163,7 +163,6 @@ class UICitySideBar final : public ViewBase {
 
 const ViewClass view{
     "city.uicitysidebar", {.layout = "ui/city/city_sidebar.csb", .autoLayout = true}, Make<UICitySideBar>};
-const ViewClass cell{
-    "city.uitinysidebar", {.layout = "ui/city/city_sidebar_node.csb"}, Make<UITinySidebar>};
+const ViewClass cell{"city.uitinysidebar", {.layout = "ui/city/city_sidebar_node.csb"}, Make<UITinySidebar>};
 
 }  // namespace

@@ -16,10 +16,10 @@ namespace {
 // A building's picture with its state: what it needs before it can be built, or how far its work is.
 class UITinyHallBuildOld final : public ViewBase {
     Member<Widget> bgContainer{*this, "bgContainer"};
-    Member<Node> buildIcon{*this, "buildIcon"}, buildCanUpgrade{*this, "buildCanUpgrade"}, buildLevelBg{*this, "buildLevelBg"},
-        grayNode{*this, "grayNode"}, upgradeBarBg{*this, "upgradeBarBg"};
-    Member<engine::Text> buildName{*this, "buildName"}, buildState{*this, "buildState"}, buildLevel{*this, "buildLevel"},
-        upgradeTime{*this, "upgradeTime"};
+    Member<Node> buildIcon{*this, "buildIcon"}, buildCanUpgrade{*this, "buildCanUpgrade"},
+        buildLevelBg{*this, "buildLevelBg"}, grayNode{*this, "grayNode"}, upgradeBarBg{*this, "upgradeBarBg"};
+    Member<engine::Text> buildName{*this, "buildName"}, buildState{*this, "buildState"},
+        buildLevel{*this, "buildLevel"}, upgradeTime{*this, "upgradeTime"};
     Member<LoadingBar> upgradeBar{*this, "upgradeBar"};
     int64_t id = 0;
 

@@ -25,8 +25,11 @@ class MainMenu final : public ViewBase {
             AppStatic->createViewAs<HintBase>("worldmap.ui.hinttreasure", script::Table::List({drop}), [] {})
                 ->ShowHint({screen.width / 2, screen.height / 2});
         });
-        const std::pair<Button&, const char*> ways[] = {{*btnHero, "hero.uihero"}, {*btnskill, "academy.academyscene"},
-            {*btnsoldier, "soldier.uisoldierlist"}, {*btnteam, "team.uiteam"}, {*btncity, "city.uicity"}};
+        const std::pair<Button&, const char*> ways[] = {{*btnHero, "hero.uihero"},
+                                                        {*btnskill, "academy.academyscene"},
+                                                        {*btnsoldier, "soldier.uisoldierlist"},
+                                                        {*btnteam, "team.uiteam"},
+                                                        {*btncity, "city.uicity"}};
         for (const auto& [button, scene] : ways)
             button.OnClick([scene = scene] {
                 ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
@@ -40,7 +43,8 @@ class MainMenu final : public ViewBase {
     void UpdateData() {
         constexpr float full = 10000;
         const RecordPtr map = OneRecord("map");
-        m_progressFood->SetPercentage(std::clamp(static_cast<float>(map ? map->Number("food") : 0) * 100 / full, 0.f, 100.f));
+        m_progressFood->SetPercentage(
+            std::clamp(static_cast<float>(map ? map->Number("food") : 0) * 100 / full, 0.f, 100.f));
     }
 };
 

@@ -15,11 +15,11 @@ namespace {
 
 // Soldiers of a camp for coins: as many as the player can pay, or the news that none are left.
 class UIBootCamp final : public ViewBase {
-    Member<Button> buttonBuy{*this, "buttonBuy"}, buttonClose{*this, "buttonClose"}, buttonCancel{*this, "buttonCancel"},
-        btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"};
+    Member<Button> buttonBuy{*this, "buttonBuy"}, buttonClose{*this, "buttonClose"},
+        buttonCancel{*this, "buttonCancel"}, btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"};
     Member<Slider> sliderBuy{*this, "sliderBuy"};
-    Member<engine::Text> labelRemain{*this, "labelRemain"}, labelPrice{*this, "labelPrice"}, txtName{*this, "txtName"},
-        txtDesc{*this, "txtDesc"}, txtSoldierName{*this, "txtSoldierName"};
+    Member<engine::Text> labelRemain{*this, "labelRemain"}, labelPrice{*this, "labelPrice"},
+        txtName{*this, "txtName"}, txtDesc{*this, "txtDesc"}, txtSoldierName{*this, "txtSoldierName"};
     Member<Node> recruit{*this, "recruit"}, wait{*this, "wait"}, headIcon{*this, "headIcon"};
     Member<Widget> head{*this, "head"};
     std::optional<UISliderBar> amount;
@@ -37,12 +37,13 @@ class UIBootCamp final : public ViewBase {
         txtDesc->SetText(soldier.Text("desc"));
         SetIcon(*headIcon, "head/" + soldier.Text("resid"));
         head->OnClick([this, kind] { OpenHint(*head, HintSide::Right, "hint.hintsoldier", kind); });
-        amount.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelRemain}, 0,
-                       [this](int chosen) { ShowPrice(chosen); }, 0);
-        buttonBuy->OnClick([this] {
-            MsgDelegate.SendSimpleMsg(MSG_TAG::Building_BootCampBuy, building, amount->Amount());
-        });
-        for (Button* button : {&*buttonClose, &*buttonCancel}) button->OnClick([this] { CloseSecondaryView(*this); });
+        amount.emplace(
+            *this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelRemain}, 0,
+            [this](int chosen) { ShowPrice(chosen); }, 0);
+        buttonBuy->OnClick(
+            [this] { MsgDelegate.SendSimpleMsg(MSG_TAG::Building_BootCampBuy, building, amount->Amount()); });
+        for (Button* button : {&*buttonClose, &*buttonCancel})
+            button->OnClick([this] { CloseSecondaryView(*this); });
         Refresh();
         ListenPlayerDataChange(*this, {}, [this] { Refresh(); });
         if (!args[1].IsNil()) OpenSecondaryView(args[1].Need<Node>(), *this, ClosesOutside(*this));
@@ -58,7 +59,8 @@ class UIBootCamp final : public ViewBase {
         recruit->SetVisible(left > 0);
         wait->SetVisible(left <= 0);
         amount->setMaxAmount(left);
-        amount->setCurAmount(price > 0 ? static_cast<int>(std::min<double>(left, std::floor(Coins() / price))) : left);
+        amount->setCurAmount(price > 0 ? static_cast<int>(std::min<double>(left, std::floor(Coins() / price)))
+                                       : left);
     }
 
     void ShowPrice(int chosen) {

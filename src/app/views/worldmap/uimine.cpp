@@ -24,8 +24,9 @@ class UIMine final : public ViewBase {
         txtName->SetText(building.Text("name"));
         SetLocalString(*txtDescOne, GetDesc(building.Text("name")));
         const double anHour = 3600 * mine.Number("recoverAmount") / mine.Number("recoverTime", 1);
-        txtDescTwo->SetText(GetDesc("每小时产出<font color='#02e616'>{1}</font><font color='#02e616'>{2}</font>",
-                                    anHour, Currencies().GetCurrencyName(mine.Int("type"))));
+        txtDescTwo->SetText(
+            GetDesc("每小时产出<font color='#02e616'>{1}</font><font color='#02e616'>{2}</font>", anHour,
+                    Currencies().GetCurrencyName(mine.Int("type"))));
         cancel->OnClick([this] { CloseSecondaryView(*this); });
         if (!args[1].IsNil()) OpenSecondaryView(args[1].Need<Node>(), *this, ClosesOutside(*this));
     }

@@ -65,7 +65,6 @@ class UIPrepareCombat final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "worldmap.uipreparecombat", {.layout = "ui/uipreparecombat.csb"}, Make<UIPrepareCombat>};
+const ViewClass view{"worldmap.uipreparecombat", {.layout = "ui/uipreparecombat.csb"}, Make<UIPrepareCombat>};
 
 }  // namespace

@@ -38,9 +38,10 @@ class UIResourceInfo final : public ViewBase {
     }
 
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"UpdateData", script::Method<&UIResourceInfo::UpdateData>},
-                                              {"GetResDestPos", script::Method<&UIResourceInfo::GetResDestPos>}},
-                                             ViewBase::ScriptMethods()};
+        static const script::Methods methods{
+            {{"UpdateData", script::Method<&UIResourceInfo::UpdateData>},
+             {"GetResDestPos", script::Method<&UIResourceInfo::GetResDestPos>}},
+            ViewBase::ScriptMethods()};
         return &methods;
     }
 };

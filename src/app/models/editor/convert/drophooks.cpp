@@ -22,7 +22,8 @@ struct Column {
 void PutList(Table row, const Column& column, const Table& list) {
     const int64_t id = row.Int(column.id);
     if (list) return row.Set(column.list, list);
-    if (column.complaint && id > 0) throw script::Error(base::Format("%s dropId %d not config", column.complaint, id));
+    if (column.complaint && id > 0)
+        throw script::Error(base::Format("%s dropId %d not config", column.complaint, id));
 }
 
 DivideHook Shared(std::vector<Column> columns) {
@@ -61,7 +62,8 @@ void Offices(const Table& rows, const std::string& folder) {
         for (const script::Entry& work : country.value.AsTable().Sub("work").Entries())
             for (const Column& column : {day, season})
                 for (const script::Entry& reward : work.value.AsTable().Sub(column.id).Entries())
-                    PutList(reward.value.AsTable(), column, drops.Drop(reward.value.AsTable().Int(column.id)));
+                    PutList(reward.value.AsTable(), column,
+                            drops.Drop(reward.value.AsTable().Int(column.id)));
 }
 
 // Parameters: the drop tables' folder, the column with the id and the one for the list.

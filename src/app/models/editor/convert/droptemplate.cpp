@@ -22,7 +22,8 @@ DropTemplates::DropTemplates(const std::string& folder) {
         const int64_t items = row.Int("groupid"), kind = row.Int("droptype");
         if (!items_.contains(items)) throw script::Error(base::Format("can't find drop group %d", items));
         if (kind != All && kind != Choice)
-            throw script::Error(base::Format("drop %d has a group of the unknown kind %d", row.Int("dropid"), kind));
+            throw script::Error(
+                base::Format("drop %d has a group of the unknown kind %d", row.Int("dropid"), kind));
         drops_[row.Int("dropid")].push_back({items, kind == Choice, row.Number("probablity")});
     }
 }
@@ -40,12 +41,18 @@ std::vector<DropTemplates::Entry> DropTemplates::Flatten(int64_t id) const {
 script::Table DropTemplates::Drop(int64_t id) const {
     if (!drops_.contains(id)) return {};
     std::vector<Entry> entries = Flatten(id);
-    const auto order = [](const Entry& entry) { return std::tuple(entry.item.type, entry.item.param, entry.item.amount); };
-    std::stable_sort(entries.begin(), entries.end(), [&](const Entry& a, const Entry& b) { return order(a) < order(b); });
+    const auto order = [](const Entry& entry) {
+        return std::tuple(entry.item.type, entry.item.param, entry.item.amount);
+    };
+    std::stable_sort(entries.begin(), entries.end(),
+                     [&](const Entry& a, const Entry& b) { return order(a) < order(b); });
     script::Table list = script::Table::New();
     for (const auto& [item, isCertain] : entries)
-        list.Append(script::Table::New({{"type", item.type}, {"param", item.param}, {"amount", item.amount},
-                                        {"randamount", item.randomAmount}, {"const", isCertain}}));
+        list.Append(script::Table::New({{"type", item.type},
+                                        {"param", item.param},
+                                        {"amount", item.amount},
+                                        {"randamount", item.randomAmount},
+                                        {"const", isCertain}}));
     return list;
 }
 

@@ -10,8 +10,8 @@ class DropTemplates {
   public:
     explicit DropTemplates(const std::string& folder);  // reads "dropgroup.lua" and "dropitem.lua"
 
-    // What a drop may bring, {type, param, amount, randamount, const} each; `const`: certainly. No table when there
-    // is no such drop.
+    // What a drop may bring, {type, param, amount, randamount, const} each; `const`: certainly. No table when
+    // there is no such drop.
     script::Table Drop(int64_t id) const;  // sorted by type, param and amount
     script::Table DropInOrder(int64_t id) const;
 

@@ -1,5 +1,5 @@
-// What a conversion does with a table's rows on their way into the game's tables. The configuration names hooks; a
-// failure ends the conversion and names the row.
+// What a conversion does with a table's rows on their way into the game's tables. The configuration names
+// hooks; a failure ends the conversion and names the row.
 #pragma once
 #include <functional>
 #include <string>
@@ -17,7 +17,8 @@ struct ConvertHooks {
 };
 const ConvertHooks& TheHooks();
 
-// Of either kind by its name, which may stand below "app.models.editor.templateinit.". Throws when there is none.
+// Of either kind by its name, which may stand below "app.models.editor.templateinit.". Throws when there is
+// none.
 const DivideHook& FindDivideHook(std::string_view name);
 const ExtraStep& FindExtraStep(std::string_view name);
 

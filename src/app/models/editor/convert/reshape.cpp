@@ -28,12 +28,14 @@ Table CopyWithout(const Table& row, const std::set<std::string>& columns) {
 
 // column, table file, key column, sub-key column: the column holds the file's matching rows then.
 Value Concat(const Value& data, const Table& parameters) {
-    const std::string column = parameters.Text(1), file = parameters.Text(2), key = parameters.Text(3), subKey = parameters.Text(4);
+    const std::string column = parameters.Text(1), file = parameters.Text(2), key = parameters.Text(3),
+                      subKey = parameters.Text(4);
     Table index = Table::New();
     for (const script::Entry& entry : NeedDataFile(file).Entries()) {
         const Table row = entry.value.AsTable();
         for (const std::string& needed : {key, subKey})
-            if (row[needed].IsNil()) throw script::Error(base::Format("nil column %s at concattmpl %s", needed, file));
+            if (row[needed].IsNil())
+                throw script::Error(base::Format("nil column %s at concattmpl %s", needed, file));
         if (!index.Has(AsKey(row[key]))) index.Set(AsKey(row[key]), Table::New());
         index.Sub(AsKey(row[key])).Set(AsKey(row[subKey]), CopyWithout(row, {key, subKey}));
     }
@@ -44,7 +46,8 @@ Value Concat(const Value& data, const Table& parameters) {
         const Value rows = index[AsKey(wanted)];
         const bool isNone = wanted.type() == script::Type::Number && wanted.Number() == 0;
         if (rows.IsNil() && !isNone)
-            throw script::Error(base::Format("can't find concattmpl %s column %s key %s", file, column, wanted.Text()));
+            throw script::Error(
+                base::Format("can't find concattmpl %s column %s key %s", file, column, wanted.Text()));
         row.Set(column, rows);
     }
     return data;
@@ -85,7 +88,8 @@ Value ByKey(const Value& data, const Table& parameters) {
     const std::set<std::string> dropped = parameters.Truth(2) ? std::set{column} : std::set<std::string>();
     Table result = Table::New();
     for (const script::Entry& entry : data.AsTable().Entries())
-        result.Set(AsKey(Need(entry.value.AsTable(), column, "can't find keytmpl column %s")), CopyWithout(entry.value.AsTable(), dropped));
+        result.Set(AsKey(Need(entry.value.AsTable(), column, "can't find keytmpl column %s")),
+                   CopyWithout(entry.value.AsTable(), dropped));
     return result;
 }
 
@@ -101,7 +105,8 @@ Value Split(const Value& data, const Table& parameters) {
         ++place;
         std::string key;
         if (list)
-            for (const std::string& column : list.Texts()) key += (key.empty() ? "" : "_") + Need(row, column, "can't find column %s").Text();
+            for (const std::string& column : list.Texts())
+                key += (key.empty() ? "" : "_") + Need(row, column, "can't find column %s").Text();
         else
             key = Need(row, parameters.Text(2), "can't find splitTmpl column %s").Text();
         Table& file = files[key];
@@ -112,7 +117,8 @@ Value Split(const Value& data, const Table& parameters) {
             file.Set(place, row);
         }
     }
-    for (const auto& [key, rows] : files) Convertor().WriteStringToFile(path + key + ".lua", Serialize.serialize(rows));
+    for (const auto& [key, rows] : files)
+        Convertor().WriteStringToFile(path + key + ".lua", Serialize.serialize(rows));
     return {};
 }
 
@@ -134,7 +140,8 @@ std::map<int64_t, Table> CountChapters(const std::string& relations, const std::
     for (const auto& [head, former] : before) {
         if (former) continue;
         std::map<int64_t, int> sums;
-        for (int64_t task = head; task && !counts.contains(task); task = next.contains(task) ? next[task] : 0) {
+        for (int64_t task = head; task && !counts.contains(task);
+             task = next.contains(task) ? next[task] : 0) {
             if (chapters.contains(task)) ++sums[chapters[task]];
             Table& count = counts[task] = Table::New();
             for (const auto& [chapter, sum] : sums) count.Set(chapter, sum);

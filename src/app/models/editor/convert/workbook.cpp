@@ -16,7 +16,8 @@ namespace {
 
 class Archive {
   public:
-    explicit Archive(const std::string& path) : path_(path), zip_(zip_open(path.c_str(), ZIP_RDONLY, nullptr)) {
+    explicit Archive(const std::string& path)
+        : path_(path), zip_(zip_open(path.c_str(), ZIP_RDONLY, nullptr)) {
         if (!zip_) throw script::Error("can't read the workbook " + path);
     }
     ~Archive() { zip_discard(zip_); }
@@ -30,9 +31,11 @@ class Archive {
         if (zip_stat(zip_, name.c_str(), 0, &about) != 0) return document;
         std::string text(about.size, '\0');
         zip_file_t* file = zip_fopen(zip_, name.c_str(), 0);
-        const bool isRead = file && zip_fread(file, text.data(), text.size()) == static_cast<zip_int64_t>(text.size());
+        const bool isRead =
+            file && zip_fread(file, text.data(), text.size()) == static_cast<zip_int64_t>(text.size());
         if (file) zip_fclose(file);
-        if (!isRead || !document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata_single))
+        if (!isRead || !document.load_buffer(text.data(), text.size(),
+                                             pugi::parse_default | pugi::parse_ws_pcdata_single))
             throw script::Error(base::Format("%s: %s is damaged", path_, name));
         return document;
     }
@@ -67,12 +70,14 @@ script::Value ValueOf(const pugi::xml_node& cell, const std::vector<std::string>
     }
     double number = 0;
     const char* end = value.data() + value.size();
-    if ((type.empty() || type == "n" || type == "b") && std::from_chars(value.data(), end, number).ptr == end && !value.empty())
+    if ((type.empty() || type == "n" || type == "b") &&
+        std::from_chars(value.data(), end, number).ptr == end && !value.empty())
         return number;
     return value;
 }
 
-script::Table RowsOf(const pugi::xml_document& sheet, const std::vector<std::string>& texts, const std::vector<std::string>& textColumns) {
+script::Table RowsOf(const pugi::xml_document& sheet, const std::vector<std::string>& texts,
+                     const std::vector<std::string>& textColumns) {
     std::map<int, std::string> columns;
     script::Table rows = script::Table::New();
     bool isFirst = true;
@@ -89,7 +94,8 @@ script::Table RowsOf(const pugi::xml_document& sheet, const std::vector<std::str
             }
             const auto column = columns.find(place);
             if (column == columns.end()) continue;
-            if (std::find(textColumns.begin(), textColumns.end(), column->second) != textColumns.end()) value = value.Text();
+            if (std::find(textColumns.begin(), textColumns.end(), column->second) != textColumns.end())
+                value = value.Text();
             row.Set(column->second, value);
             isEmpty = false;
         }
@@ -136,11 +142,13 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
         std::filesystem::is_directory(source) ? EditorFiles(source) : std::vector<std::string>{source};
     for (const std::string& file : files) {
         const std::filesystem::path path(file);
-        if (path.extension() != ".xlsx" || path.filename().string().starts_with("~$")) continue;  // a lock of an open workbook
+        if (path.extension() != ".xlsx" || path.filename().string().starts_with("~$"))
+            continue;  // a lock of an open workbook
         for (const Sheet& sheet : ReadWorkbook(file, Split(textColumns))) {
             if (!sheetName.empty() && sheet.name != sheetName) continue;
             const std::string table = sheetName.empty() ? sheet.name : path.stem().string();
-            WriteEditorFile(folder + "/" + table + ".lua", "return " + Serialize.serialize(sheet.rows) + "\n");
+            WriteEditorFile(folder + "/" + table + ".lua",
+                            "return " + Serialize.serialize(sheet.rows) + "\n");
         }
     }
 }

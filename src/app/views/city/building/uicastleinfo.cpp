@@ -1,5 +1,5 @@
-#include "app/controls/component/portraitutil.h"
 #include "app/controls/component/hintbase.h"
+#include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/models/city/buildingtexts.h"
 
@@ -32,18 +32,15 @@ class UICastleInfo final : public ViewBase {
                              dynamic_cast<UICastleInfoNode&>(cell).onUpdate(
                                  BuildingState(building.AsTable()));
                          },
-                     .touched =
-                         [](const script::Value& building, int, Node& cell) {
-                             HintString(building["desc"].Text(), cell, HintSide::Down);
-                         },
+                     .touched = [](const script::Value& building, int,
+                                   Node& cell) { HintString(building["desc"].Text(), cell, HintSide::Down); },
                      .horizontal = true});
         list->UpdateData(std::move(rows));
     }
 };
 
-const ViewClass view{"city.building.uicastleinfo",
-                     {.layout = "ui/city/city_building_castle.csb"},
-                     Make<UICastleInfo>};
+const ViewClass view{
+    "city.building.uicastleinfo", {.layout = "ui/city/city_building_castle.csb"}, Make<UICastleInfo>};
 const ViewClass node{"city.building.uicastleinfonode",
                      {.layout = "ui/city/city_building_castlenode.csb"},
                      Make<UICastleInfoNode>};

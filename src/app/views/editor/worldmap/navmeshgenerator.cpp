@@ -25,7 +25,8 @@ std::vector<shapes::Polygon> OutlinesOf(const engine::TileMapData& map) {
     printInfo("polygon_union_all");
     shapes::polygon_union_all(outlines);
     const engine::Size size = map.Pixels();
-    outlines.insert(outlines.begin(), {{{0, 0}, {0, size.height}, {size.width, size.height}, {size.width, 0}}});
+    outlines.insert(outlines.begin(),
+                    {{{0, 0}, {0, size.height}, {size.width, size.height}, {size.width, 0}}});
     return outlines;
 }
 
@@ -37,7 +38,8 @@ void NavMeshGenerator::GenerateNavMesh() {
     for (std::string name : base::TheFiles().List(maps)) {
         if (!name.ends_with(".tmx")) continue;
         printInfo("Generate %s nav mesh", name);
-        const engine::TileMapData map = engine::TileMapData::Read(base::TheFiles().Read(maps + name).value_or(""), maps, name);
+        const engine::TileMapData map =
+            engine::TileMapData::Read(base::TheFiles().Read(maps + name).value_or(""), maps, name);
         if (!map.Group(obstacles)) {  // walks there go by the grid of the map's description
             printInfo("%s has no layer %s", name, obstacles);
             continue;
@@ -46,7 +48,8 @@ void NavMeshGenerator::GenerateNavMesh() {
         printInfo("delaunay create triangles");
         const script::Table mesh = NavMeshOf(delaunay::create(outlines));
         if (std::exchange(isFirst, false)) base::Files::RemovePath(folder);
-        for (size_t at = 0; (at = name.find("tmx", at)) != std::string::npos; at += 4) name.replace(at, 3, "json");
+        for (size_t at = 0; (at = name.find("tmx", at)) != std::string::npos; at += 4)
+            name.replace(at, 3, "json");
         WriteEditorFile(folder + name, script::WriteJson(mesh));
     }
 }

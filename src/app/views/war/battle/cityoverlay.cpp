@@ -21,9 +21,15 @@ std::string StandingInCity(int64_t cityId, const Record& army) {
 }  // namespace
 
 ListenKeys CityBattleRecords() {
-    return {"wararmy",           "warguidearmy",  "team",
-            "warbattleteam",     "warcitybattle", "warcitybattlejoiner",
-            "warcitybattlerank", "warcity",       "battledevote",
+    return {"wararmy",
+            "warguidearmy",
+            "team",
+            "warbattleteam",
+            "warcitybattle",
+            "warcitybattlejoiner",
+            "warcitybattlerank",
+            "warcity",
+            "battledevote",
             HolyActiviryMgr::ScoreChanged};
 }
 

@@ -53,9 +53,9 @@ class UICountryExchequerNode1 final : public ExchequerCell {
         auto what = [](const Localization::Pairs& pairs) -> Localization::Pairs {
             auto amount = pairs.find("dropAmount"), currency = pairs.find("dropParam");
             if (amount == pairs.end() || currency == pairs.end()) return {};
-            return {{"dropInfo",
-                     GetDesc("{1}{2}", amount->second,
-                             Currencies().GetCurrencyName(std::atoll(currency->second.c_str())))}};
+            return {
+                {"dropInfo", GetDesc("{1}{2}", amount->second,
+                                     Currencies().GetCurrencyName(std::atoll(currency->second.c_str())))}};
         };
         int64_t seconds = GetYMDT(line.Int("logTime")).seconds;
         lbLine->SetText(FormatTime("%.2hh:%.2mm:%.2ss", seconds) +

@@ -1,6 +1,5 @@
 #include "app/views/war/country/rewardslots.h"
 
-
 void RewardSlot::Show(const Drop& drop) const {
     Root().SetVisible(true);
     Drops().SetDrop(drop, {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});

@@ -9,7 +9,8 @@
 
 using namespace engine;
 
-MonsterLairNode::MonsterLairNode(GroundLayer& ground, const std::string& picture, int64_t lair) : ground_(ground), lair_(lair) {
+MonsterLairNode::MonsterLairNode(GroundLayer& ground, const std::string& picture, int64_t lair)
+    : ground_(ground), lair_(lair) {
     auto sprite = New<Image>(picture);
     sprite->SetAnchor({0, 0});
     sprite->OnClick([this, target = sprite.get()] {
@@ -21,7 +22,8 @@ MonsterLairNode::MonsterLairNode(GroundLayer& ground, const std::string& picture
 void MonsterLairNode::Fight() {
     const script::Table lair = GetManager<MonsterLair>().GetLairTemplate(lair_);
     if (!lair) return;
-    const script::Table own = CombatTeams().GetTeamInfoByTmpl(lair.Int("playerteamid")), guards = CombatTeams().GetTeamInfoByTmpl(lair.Int("teamid"));
+    const script::Table own = CombatTeams().GetTeamInfoByTmpl(lair.Int("playerteamid")),
+                        guards = CombatTeams().GetTeamInfoByTmpl(lair.Int("teamid"));
     if (!own || !guards) return;
     const FieldPtr field = Combats().NewField(false);
     Combats().SetMap(*field, static_cast<int>(lair.Int("mapid")));

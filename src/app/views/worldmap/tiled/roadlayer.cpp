@@ -7,13 +7,16 @@ using namespace engine;
 
 namespace {
 
-bool IsGround(const std::string& group) { return group.find("ground") != std::string::npos || group == "road" || group == "shadow"; }
+bool IsGround(const std::string& group) {
+    return group.find("ground") != std::string::npos || group == "road" || group == "shadow";
+}
 
 // Around an object that is turned about its lower left corner.
 Rect BoxOf(const TileMapData::Object& object) {
     const float turn = -object.turn * std::numbers::pi_v<float> / 180;
     Vec2 low = object.position, high = low;
-    for (const Vec2 corner : {Vec2{object.size.width, 0}, Vec2{0, object.size.height}, Vec2{object.size.width, object.size.height}}) {
+    for (const Vec2 corner : {Vec2{object.size.width, 0}, Vec2{0, object.size.height},
+                              Vec2{object.size.width, object.size.height}}) {
         const Vec2 point = object.position + Vec2{corner.x * std::cos(turn) - corner.y * std::sin(turn),
                                                   corner.x * std::sin(turn) + corner.y * std::cos(turn)};
         low = {std::min(low.x, point.x), std::min(low.y, point.y)};
@@ -39,9 +42,12 @@ void RoadLayer::initByMap(const TiledGround& ground) {
         AddChild(layer, ++z);
         for (const TileMapData::Object& object : group.objects) {
             const Rect box = BoxOf(object);
-            const auto area = [](float at) { return std::max(0, static_cast<int>(std::floor(at / TiledGround::areaSize))); };
+            const auto area = [](float at) {
+                return std::max(0, static_cast<int>(std::floor(at / TiledGround::areaSize)));
+            };
             for (int x = area(box.x); x <= area(box.x + box.width); ++x)
-                for (int y = area(box.y); y <= area(box.y + box.height); ++y) areas_[{x, y}].push_back(things_.size());
+                for (int y = area(box.y); y <= area(box.y + box.height); ++y)
+                    areas_[{x, y}].push_back(things_.size());
             things_.push_back({&object, layer.get(), nullptr});
         }
     }
@@ -76,8 +82,10 @@ NodePtr RoadLayer::Make(const Thing& thing) const {
     if (picture != properties.end()) {
         auto sprite = New<Image>(picture->second);
         const float width = Number(properties, "tilewidth"), height = Number(properties, "tileheight");
-        const float mirrorX = object.tile & TileMapData::mirroredX ? -1.f : 1.f, mirrorY = object.tile & TileMapData::mirroredY ? -1.f : 1.f;
-        if (width > 0 && height > 0) sprite->SetScale(mirrorX * object.size.width / width, mirrorY * object.size.height / height);
+        const float mirrorX = object.tile & TileMapData::mirroredX ? -1.f : 1.f,
+                    mirrorY = object.tile & TileMapData::mirroredY ? -1.f : 1.f;
+        if (width > 0 && height > 0)
+            sprite->SetScale(mirrorX * object.size.width / width, mirrorY * object.size.height / height);
         sprite->SetPosition(object.size.width / 2, object.size.height / 2);
         node->AddChild(sprite);
     }

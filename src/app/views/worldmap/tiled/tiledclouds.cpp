@@ -20,8 +20,10 @@ void TiledClouds::initByMap(const TiledGround& ground) {
 
 TiledClouds::Range TiledClouds::RangeOf(const Rect& box) const {
     const auto cell = [](float at, int count) { return std::clamp(static_cast<int>(at), 0, count - 1); };
-    return {cell(std::floor(box.x / cellSize), columns_), cell(std::ceil((box.x + box.width) / cellSize), columns_),
-            cell(std::floor(box.y / cellSize), rows_), cell(std::ceil((box.y + box.height) / cellSize), rows_)};
+    return {cell(std::floor(box.x / cellSize), columns_),
+            cell(std::ceil((box.x + box.width) / cellSize), columns_),
+            cell(std::floor(box.y / cellSize), rows_),
+            cell(std::ceil((box.y + box.height) / cellSize), rows_)};
 }
 
 void TiledClouds::Clear(Vec2 around) {
@@ -74,6 +76,7 @@ void TiledClouds::UpdateArea(int x, int y, bool isShown) {
 
 namespace {
 const ViewClass view{"worldmap.cloudlayer",
-                     {.resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist", "spritesheets/campaign.pvr.ccz"}}},
+                     {.resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist",
+                                     "spritesheets/campaign.pvr.ccz"}}},
                      Make<TiledClouds>};
 }

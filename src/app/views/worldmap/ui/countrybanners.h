@@ -1,4 +1,5 @@
-// What the player's country asks of him, on the bars of every map: the way into the war, inspiration, the call to assemble.
+// What the player's country asks of him, on the bars of every map: the way into the war, inspiration, the
+// call to assemble.
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"

@@ -21,7 +21,8 @@ class HintTreasure final : public HintBase {
         nodeRes->SetVisible(isCurrency);
         nodeBox->SetVisible(!isCurrency);
         if (isCurrency) {
-            SetIcon(*nodeResIcon, std::string("currency/") + CURRENCY_NAME(static_cast<int>(drop.Int("dropparam"))));
+            SetIcon(*nodeResIcon,
+                    std::string("currency/") + CURRENCY_NAME(static_cast<int>(drop.Int("dropparam"))));
             SetLocalString(*labelRes, Currencies().GetCurrencyName(drop.Int("dropparam")));
         }
         const script::Function go = args[1].AsFunction();
@@ -35,6 +36,7 @@ class HintTreasure final : public HintBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.hinttreasure", {.layout = "ui/worldmap/hint_treasure.csb"}, Make<HintTreasure>};
+const ViewClass view{
+    "worldmap.ui.hinttreasure", {.layout = "ui/worldmap/hint_treasure.csb"}, Make<HintTreasure>};
 
 }  // namespace

@@ -1,4 +1,5 @@
-// The rewards of a treasure, side by side around the middle of the row; `next` stands where a second one would.
+// The rewards of a treasure, side by side around the middle of the row; `next` stands where a second one
+// would.
 #pragma once
 #include "app/models/drop/droptypes.h"
 #include "engine/node.h"
