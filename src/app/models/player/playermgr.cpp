@@ -52,7 +52,7 @@ script::Value PlayerMgr::PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
     engine::Node* scene = engine::TheEngine().RunningScene();
     bool onMap = IsShown("campaignmap.mapscene") || IsShown("city.uicity") || IsShown("worldmap.mapscene");
-    if (offer_ == None || !onMap || !scene || !ViewClass::Find(popup)) return {};
+    if (offer_ == None || !onMap || !scene) return {};
     printInfo("open pop act view");
     return Screens().createView(popup, {scene->Self(), static_cast<int>(std::exchange(offer_, None))});
 }

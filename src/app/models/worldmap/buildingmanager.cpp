@@ -39,9 +39,8 @@ BuildingManager::Occupying BuildingManager::OccupyBuilding(int64_t id, std::func
     const std::string type = tmpl.Text("buildingtype");
     if (type == "respoint" && GetResLvOccypyNum().first <= GetOccupiedResNum()) {
         const char* view = Find(id) ? "worldmap.ui.uimapresource" : "worldmap.ui.uiresselectmineral";
-        const bool canChoose = ViewClass::Find(view) != nullptr;
-        if (canChoose) PopUp(view, {id});
-        if (Find(id) || !canChoose) TellPlayer("你的矿场已满，请先放弃已占领的矿场", false);
+        PopUp(view, {id});
+        if (Find(id)) TellPlayer("你的矿场已满，请先放弃已占领的矿场", false);
         return Occupying::Full;
     }
     if (TriggerCondition(tmpl["occupyCondition"])) return Occupying::No;

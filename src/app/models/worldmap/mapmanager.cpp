@@ -144,7 +144,7 @@ script::Value MapManager::TriggerOccupyBuilding() {
         const RecordPtr record = GetRecord("building", head);
         const bool isField =
             record && Buildings().GetBuildingTmpl(record->Int("tmplId")).Text("buildingtype") == "respoint";
-        if (isField && ViewClass::Find(celebration)) {
+        if (isField) {
             constexpr int overAll = 100;
             return Screens().addToScene(celebration, {head}, overAll);
         }

@@ -29,8 +29,7 @@ void Use(const RecordPtr& item);
 
 bool CanUseItem(const RecordPtr& item) {
     script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
-    return tmpl && tmpl.Int("type") == ItemManager::Tp_Treasure &&
-           (tmpl.Int("subtype") != ItemManager::ItemType_Choose || HasFeature(choiceView));
+    return tmpl && tmpl.Int("type") == ItemManager::Tp_Treasure;
 }
 
 void UseItem(const RecordPtr& item) {

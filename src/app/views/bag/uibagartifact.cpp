@@ -49,11 +49,11 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         lbMakes->SetVisible(isDrawing);
         ndMaterials->SetVisible(isDrawing);
         lbRunes->SetVisible(!isItem);
-        btCombine->SetVisible(isItem && HasFeature("bag.uiequipshop"));
+        btCombine->SetVisible(isItem);
         btCombine->OnClick([] {
             if (SmithIsReady()) AppStatic->enterScene("bag.uiequipshop", 2, 3);
         });
-        btEngrave->SetVisible(!isItem && HasFeature("bag.uitreasureaddrune"));
+        btEngrave->SetVisible(!isItem);
         btEngrave->OnClick([piece = entry->dataId()] {
             if (SmithIsReady()) OpenFeature("bag.uitreasureaddrune", piece);
         });

@@ -15,13 +15,12 @@ class UIBagEquip final : public EquipDetails, public BagPane {
         ShowEquip(piece);
         script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
         bool dissolves = tmpl.Int("dissolve") > 0;
-        btDissolve->SetVisible(HasFeature("bag.uiequipdissolve"));
         GrayNode(*btDissolve, !dissolves);
         btDissolve->OnClick([=] {
             if (dissolves) OpenFeature("bag.uiequipdissolve", piece, tmpl);
         });
         auto hasExtras = [piece] { return bool(OneRecord("equipExAttr", {{"equipId", piece->dataId()}})); };
-        btRand->SetVisible(HasFeature("bag.uiequiprand") && hasExtras());
+        btRand->SetVisible(hasExtras());
         btRand->OnClick([=] {
             if (hasExtras()) OpenFeature("bag.uiequiprand", piece);
         });

@@ -23,8 +23,7 @@ class UIBagItem final : public ViewBase, public BagPane {
         Items().SetItemInfo(id, std::to_string(item->Int("stack")),
                             {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         lbDesc->SetText(ApplyDesc(Items().GetItemTemplate(id).Text("desc")));
-        bool decomposes =
-            HasFeature("barrack.barrackdecompose") && GetManager<BarrackMgr>().IsCanDecompose(id);
+        bool decomposes = GetManager<BarrackMgr>().IsCanDecompose(id);
         btDecompose->SetVisible(decomposes);
         btDecompose->OnClick([item] { OpenFeature("barrack.barrackdecompose", item); });
         btUse->SetVisible(!decomposes && CanUseItem(item));

@@ -8,7 +8,6 @@
 #include "app/models/hero/heromanager.h"
 #include "app/models/item/forgemanager.h"
 #include "app/views/bag/uiequipshopblacksmith.h"
-#include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 
 using namespace engine;
@@ -22,18 +21,11 @@ const PageNames treasurePages{"bag.uitreasureengraved", "bag.uiequipshopartifact
 constexpr int suitPage = 3, smith = 521;
 constexpr Color chosen{16, 86, 130}, other{138, 193, 255};
 
-// Pages that the program has; the buttons of others are hidden. Opens the wanted one, or the first.
 void ShowPages(ViewBase& host, Tab& tab, const Members<Button>& buttons, Node& place, const PageNames& names,
                int wanted) {
-    int first = 0;
-    for (int i = 1; i <= buttons.Count(); ++i) {
-        bool exists = HasFeature(names[static_cast<size_t>(i - 1)]);
-        tab.AddTabButton(buttons[i]);
-        buttons[i].SetVisible(exists);
-        if (exists && (!first || i == wanted)) first = i;
-    }
+    for (Button& button : buttons) tab.AddTabButton(button);
     tab.startAutoTabView(host, place, names);
-    tab.Select(first);
+    tab.Select(wanted >= 1 && wanted <= buttons.Count() ? wanted : 1);
 }
 
 void SetLocked(Widget& button, const char* neededLevel) {

@@ -85,10 +85,7 @@ class UIBarrackDrawShop final : public ViewBase {
         Draw();
         ShowPrice(*ndCostIcon, *lbCostVal, CURRENCY_TYPE::RMB, RefreshCost());
         btRefresh->OnClick([this] { Refresh(); });
-        Button& cards = *ndMonCard[1].btMonCard;
-        cards.SetVisible(HasFeature("activity.uiactivitymain"));
-        cards.OnClick([] { OpenFeature("activity.uiactivitymain", "card"); });
-        gotoViewBag->SetVisible(HasFeature("bag.uibag"));
+        ndMonCard[1].btMonCard->OnClick([] { OpenFeature("activity.uiactivitymain", "card"); });
         gotoViewBag->OnClick([] { OpenFeature("bag.uibag", 2); });
         if (ndHero) ShowKeeper();
     }

@@ -1,8 +1,13 @@
 #include "app/views/base/features.h"
 
+#include "base/log.h"
 #include "engine/engine.h"
 
-bool HasFeature(const std::string& viewName) { return ViewClass::Find(viewName) != nullptr; }
+bool HasFeature(const std::string& viewName) {
+    if (ViewClass::Find(viewName)) return true;
+    printErrorWithoutThrow("no view is called %s", viewName);
+    return false;
+}
 
 ViewPtr OpenFeatureWith(const std::string& viewName, ViewArgs args) {
     engine::Node* scene = engine::TheEngine().RunningScene();
@@ -25,6 +30,5 @@ void OpenHintWith(const engine::Node& node, HintSide side, const std::string& vi
 }
 
 void BindFeature(engine::Widget& button, const std::string& viewName) {
-    button.SetVisible(HasFeature(viewName));
     button.OnClick([viewName] { OpenFeature(viewName); });
 }

@@ -1,10 +1,10 @@
 #include "app/views/campaignmap/citynodes.h"
 
+#include "app/controls/app.h"
 #include "app/controls/component/listening.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/warlayers.h"
 #include "app/models/support/servertime.h"
-#include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "base/log.h"
 
@@ -29,7 +29,7 @@ CityNodes::CityNodes(CampaignMap& map) : map_(map) {
 }
 
 void CityNodes::Add(const WarPlace& place) {
-    if (HasFeature(place.view)) entries_[NodeKey(place.view, place.id)].place = place;
+    entries_[NodeKey(place.view, place.id)].place = place;
 }
 
 CityNodes::Entry* CityNodes::Get(std::string_view view, int64_t id) {

@@ -95,8 +95,7 @@ void WarMapScene::AddBars() {
     }
     for (const NodePtr& part : {nodeSideBar.Ptr(), banner.Root(), teams.Root(), NodePtr(btSeason.Ptr())})
         hiddenByMiniMap.push_back(part);
-    if (HasFeature("campaignmap.uisidebar"))
-        nodeSideBar->AddChild(AppStatic->createView("campaignmap.uisidebar", mapView));
+    nodeSideBar->AddChild(AppStatic->createView("campaignmap.uisidebar", mapView));
     OnCleanup([this] {  // the bars go on to other scenes
         for (const NodePtr& part : hiddenByMiniMap) part->SetVisible(true);
     });
@@ -114,7 +113,6 @@ void WarMapScene::SetUpExits() {
     ListenPlayerDataChange(*this, {GuideMgr::FuncChangeTag}, refresh);
     refresh();
 
-    btMinimap->SetVisible(HasFeature("war.uiwarminimap"));
     btMinimap->OnClick([this] { _opencloseMiniMap(); });
     BindFeature(*btSeason, season);
     const NodePtr dot = btSeason->ChildByName("imgDot");
@@ -159,8 +157,7 @@ void WarMapScene::AfterEnter(double elapsed) {
     AskManager("task.taskmgr", "ResumeGoTo");
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const RecordPtr joiner = War().Joiner();
-    if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0 &&
-        HasFeature("war.season.uiseasontargetnew")) {
+    if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0) {
         OpenFeature("war.season.uiseasontargetnew");
         MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
     }

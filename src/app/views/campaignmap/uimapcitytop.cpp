@@ -3,7 +3,6 @@
 
 #include "app/controls/app.h"
 #include "app/models/support/records.h"
-#include "app/views/base/features.h"
 #include "engine/text.h"
 
 namespace {
@@ -19,11 +18,11 @@ class UIMapCityTop final : public MapCityPart {
         const RecordPtr guild = IsVisible() ? GetRecord("guild", held->Int("guildId")) : nullptr;
         if (!guild) return;
         labelTinyName->SetText(guild->Text("tinyName"));
-        if (!flag && HasFeature("alliance.uiflag"))
+        if (!flag)
             nodeFlag->AddChild(flag = AppStatic->createView("alliance.uiflag"));
         const script::Value look[]{script::Table::New({{"width", 0}, {"height", 0}}), guild->Int("flag"),
                                    guild->Int("fColor"), guild->Int("fEmblem")};
-        if (flag && flag->ScriptCan("onUpdate")) flag->ScriptCall("onUpdate", script::Args(look, 4));
+        flag->ScriptCall("onUpdate", script::Args(look, 4));
     }
 };
 

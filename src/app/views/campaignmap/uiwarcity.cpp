@@ -15,7 +15,6 @@
 #include "app/models/campaignmap/cityrecovery.h"
 #include "app/models/guide/guidewarmgr.h"
 #include "app/models/support/servertime.h"
-#include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/countrycolor.h"
 #include "base/log.h"
@@ -206,7 +205,7 @@ int64_t UIWarCity::SelectableCity() const {
 }
 
 ViewPtr UIWarCity::onTouch() {
-    if (!TakesTap() || !cityConfig || !HasFeature("war.uihintcitywar")) return nullptr;
+    if (!TakesTap() || !cityConfig) return nullptr;
     int64_t city = SelectableCity();
     if (!city) {
         if (const NodePtr bar = SearchUINode("city.uicitymainui"))

@@ -4,7 +4,6 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/pressaction.h"
 #include "app/models/support/records.h"
-#include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "engine/engine.h"
@@ -40,8 +39,7 @@ class UIWarPathBreak final : public UICampaignCity {
     }
 
     ViewPtr onTouch() override {
-        if (!cityConfig || OneRecord("warpathbreak", {{"pathKey", cityConfig->id}}) ||
-            !HasFeature("war.uihintwarpathbreak"))
+        if (!cityConfig || OneRecord("warpathbreak", {{"pathKey", cityConfig->id}}))
             return nullptr;
         const bool isRight = ToWorld({}).x > TheEngine().VisibleSize().width / 2;
         const auto hint =

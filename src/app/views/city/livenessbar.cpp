@@ -16,7 +16,7 @@ void LivenessBar::Start() {
 }
 
 void LivenessBar::Show(bool shows) {
-    lyActive->SetVisible(shows && HasFeature("war.season.uiseason"));
+    lyActive->SetVisible(shows);
     if (lyActive->IsVisible()) Refresh();
 }
 

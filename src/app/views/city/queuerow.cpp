@@ -66,7 +66,7 @@ void QueueRow::ShowFree() {
     bool isFree = number_ <= places,
          isNext = !isFree && number_ == owned + 1 && HireOffer(queue_);
     Root().SetVisible(isFree || isNext);
-    btAdd->SetVisible(isFree && HasFeature(builds ? "city.uihall" : "soldier.uisoldierlist"));
+    btAdd->SetVisible(isFree);
     btOpon->SetVisible(isNext);
     if (isFree)
         lbName->SetText(GetDesc(builds ? "建筑工人空闲中" : "训练场地空闲中"));

@@ -75,9 +75,8 @@ class CityScene final : public ViewBase, public CityFocus {
 
     void AddBars() {
         constexpr int inCity = 2;
-        if (HasFeature("worldmap.ui.uimain"))
-            AddChild(AppStatic->createView("worldmap.ui.uimain", inCity, Self()), barsZ);
-        if (HasFeature("city.uicitymainui")) AddChild(AppStatic->createView("city.uicitymainui"), barsZ);
+        AddChild(AppStatic->createView("worldmap.ui.uimain", inCity, Self()), barsZ);
+        AddChild(AppStatic->createView("city.uicitymainui"), barsZ);
         AddChild(AppStatic->createView("city.uicitymainuicurrency"), barsZ);
     }
 

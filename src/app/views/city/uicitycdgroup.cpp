@@ -15,20 +15,16 @@ struct QueueTab : Scope {  // with the number of free places
 
 // The city's work queues, place by place: builders on the first tab, training places on the second.
 class UICityCdGroup : public ViewBase {
+  public:
+    explicit UICityCdGroup(bool isWithCard = true) : withCard(isWithCard) {}
+
   protected:
     Members<QueueTab> btTab{*this, "btTab"};
     Member<Node> panelBuild{*this, "panelBuild"}, panelTrain{*this, "panelTrain"};
     Members<QueueRow> homeWork{*this, "homeWork"}, soldierWork{*this, "soldierWork"};
     Tab tab;
 
-    const bool withCard = true;  // its places count
-
-    explicit UICityCdGroup(bool isWithCard) : withCard(isWithCard) {}
-
-  public:
-    UICityCdGroup() = default;
-
-  protected:
+    const bool withCard;  // its places count
 
     void onCreate(CallArgs args) override {  // parent, tab
         int64_t number = 0;

@@ -72,8 +72,6 @@ class UICityMainBuilding final : public ViewBase {
 
     void ShowBubble(const BuildingState& building) {
         collectStyle = BubbleOf(building);
-        if (collectStyle == BuildingBubble::UseWallProtect && !HasFeature("raid.uiwallprotectopen"))
-            collectStyle = BuildingBubble::None;
         ndCollect->SetVisible(collectStyle != BuildingBubble::None);
         if (collectStyle == BuildingBubble::None) return;
         bool collects = collectStyle == BuildingBubble::CollectCurrency;

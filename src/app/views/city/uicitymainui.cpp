@@ -120,9 +120,8 @@ class UICityMainUi final : public ViewBase {
         GrayNode(*btnAbyss, !Abyss().IsOpening());
         int64_t activity = WarActivities();
         bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
-        lyWarActivity->SetVisible(((joined && activity & Holy) || activity & Fight) &&
-                                  HasFeature(WarView(activity)));
-        lyFubox->SetVisible(joined && activity & CityJewel && HasFeature("war.warluckybag.uiwarluckybag"));
+        lyWarActivity->SetVisible((joined && activity & Holy) || activity & Fight);
+        lyFubox->SetVisible(joined && activity & CityJewel);
         RefreshWork();
     }
 
@@ -154,8 +153,7 @@ class UICityMainUi final : public ViewBase {
             ShowDot(*button, IsHaveDot(viewName) || (button == &*btMail && HasNewMail()));
         btHomeWork[1].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_HomeWork));
         ShowBuilders(btHomeWork[1]);
-        btHomeWork[2].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_GatherWork) &&
-                                        HasFeature("worldmap.ui.uimapcollection"));
+        btHomeWork[2].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_GatherWork));
         ShowGathering(btHomeWork[2]);
     }
 

@@ -2,7 +2,6 @@
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/tab.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/views/base/features.h"
 
 using namespace engine;
 
@@ -21,7 +20,7 @@ class UIHeroList final : public ViewBase {
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(*this, *lyTab, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
-        btTab[2].SetVisible(GetManager<GuideMgr>().IsFuncOpen(GuideMgr::FuncDef_HeroExchange) && HasFeature(pages[1]));
+        btTab[2].SetVisible(GetManager<GuideMgr>().IsFuncOpen(GuideMgr::FuncDef_HeroExchange));
         btnClose->OnClick([] { ViewStack.openBottom(); });
     }
 };

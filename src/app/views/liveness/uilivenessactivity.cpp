@@ -73,7 +73,6 @@ void UILivenessActivity::onUpdate(const script::Table& event) {
 
 void UILivenessActivity::ShowInfo(const script::Table& event) {
     script::Table popup = event.Sub("acInfo");
-    btnInfo->SetVisible(!popup || HasFeature(popup.Text("view")));
     if (!popup) return SetHintString(*btnInfo, OnDarkGround(event.Text("acInfo")), *btnInfo, HintSide::Left);
     btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.Truth("ask")] {
         if (!ask) return void(OpenFeature(name));

@@ -55,7 +55,6 @@ class UIMail : public ViewBase {
         for (auto [kind, number] : unseen) ShowDot(number, true);
         tab.Select(first);
         ListenPlayerDataChange(*this, {"mail", "dsmail", "dsmailstatus", "tempmail"}, [this] { Refresh(); });
-        btWrite->SetVisible(HasFeature("mail.uimailwrite"));
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
         btDeleteAll->OnClick([] {
             Confirm(*TheEngine().RunningScene(),

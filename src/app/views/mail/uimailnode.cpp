@@ -63,7 +63,7 @@ void UIMailNode::ShowOptions() {
     bool waiting = holds && AttachedState(*mail_) == Attached::Waiting;
     btTake->SetVisible(waiting);
     btDelete->SetVisible(letter || (holds && !waiting));
-    btReply->SetVisible(letter && LetterKindOf(*mail_) == LetterKind::Personal && HasFeature("mail.uimailwrite"));
+    btReply->SetVisible(letter && LetterKindOf(*mail_) == LetterKind::Personal);
     btJoin->SetVisible(letter && LetterKindOf(*mail_) == LetterKind::Invitation);
 }
 

@@ -1,6 +1,5 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
-#include "app/views/base/features.h"
 
 using namespace engine;
 
@@ -16,7 +15,6 @@ class UIWarCountryInfo final : public ViewBase {
         const std::vector<std::string> pages{"war.uiwarcountrymine", "war.uiwarcountryrank", "",
                                              "barrack.uinationmainshop"};
         for (Button& button : btTab) tab.AddTabButton(button);
-        btTab[4].SetVisible(HasFeature(pages[3]));
         tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[1].Int(1)));
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));

@@ -101,7 +101,7 @@ class UIWarOutwardMain final : public ViewBase {
         sides.OfferDispatch(cityId);
         const bool attacks = joiner && joiner->Int("countryId") != city->Int("countryId");
         ndAuto->SetVisible(attacks);
-        btAssassin->SetVisible(attacks && HasFeature("war.uiwardispatchteambayonet"));
+        btAssassin->SetVisible(attacks);
         const RecordPtr holy = OneRecord("holycity", {{"cityId", cityId}});
         lbHoly->SetVisible(holy != nullptr);
         if (holy)

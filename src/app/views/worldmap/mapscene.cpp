@@ -155,7 +155,7 @@ void MapScene::CameraMoved(const CameraViewPort& now) {
 void MapScene::AfterEnter() {
     AskManager("task.taskmgr", "ResumeGoTo");  // what the change of scene interrupted
     const script::Table map = Maps().getTransferMap(m_nMapId);
-    if (map && HasFeature("worldmap.uimapname")) OpenFeature("worldmap.uimapname", map.Text("name"));
+    if (map) OpenFeature("worldmap.uimapname", map.Text("name"));
 }
 
 // ---- the cursor and the pointer

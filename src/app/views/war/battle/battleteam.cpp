@@ -52,7 +52,6 @@ bool WarTeam::IsFriend() const {
 }
 
 void WarTeam::OpenHint(const engine::Node& node, const char* hint) const {
-    if (!HasFeature(hint)) return;
     const auto show = [&](const script::Table& owner, const script::Value& team, const char* kind) {
         HintAutoShow(*AppStatic->createView(hint, owner, script::Table::List({team}), kind), node);
     };

@@ -93,7 +93,7 @@ class UICountry final : public ViewBase {
     ViewPtr page;
 
     void onCreate(CallArgs args) override {  // tab
-        btTab[Exchequer].SetVisible(Treasury().isOpening() && HasFeature(ViewOf(Exchequer)));
+        btTab[Exchequer].SetVisible(Treasury().isOpening());
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { return Choose(number); });
         ShowGates();
         ListenPlayerDataChange(
@@ -131,8 +131,7 @@ class UICountry final : public ViewBase {
         lyWarShopCurrency->SetVisible(number == WarShop);
         lyCurrency->SetVisible(number != WarShop);
         constexpr int countryShop = 2;
-        if (HasFeature(ViewOf(number)))
-            ndTabView->AddChild(page = AppStatic->createView(ViewOf(number), countryShop));
+        ndTabView->AddChild(page = AppStatic->createView(ViewOf(number), countryShop));
         return true;
     }
 

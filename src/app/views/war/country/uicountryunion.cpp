@@ -107,7 +107,7 @@ class UICountryUnion final : public ViewBase {
     void ShowMember(const MemberRow& row, const Record& member) {
         row.Show(member);
         bool isSelf = member.Int("warPlayerId") == PlayerId();
-        row.btMail->SetVisible(!isSelf && HasFeature("mail.uimailwrite"));
+        row.btMail->SetVisible(!isSelf);
         row.btMail->OnClick([name = member.Text("name")] { OpenFeature("mail.uimailwrite", 1, name); });
         row.btExpel->SetVisible(!isSelf && !WarUnion().isLeader(member.dataId()));
         row.btExpel->OnClick([this, id = member.dataId()] {

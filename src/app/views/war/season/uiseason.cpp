@@ -2,7 +2,6 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/views/base/features.h"
 #include "app/views/war/season/seasonpanel.h"
 
 using namespace engine;
@@ -37,10 +36,7 @@ class UISeason final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // parent, page
         for (Button& button : btTab) tab.AddTabButton(button);
-        std::vector<std::string> present = pages;
-        for (std::string& page : present)
-            if (!HasFeature(page)) page.clear();
-        tab.startAutoTabView(*this, *ndTabView, std::move(present));
+        tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[1].Int(1)));
         OpenSecondaryView(args[0].Need<Node>(), *this);
     }

@@ -7,7 +7,6 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
-#include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"
@@ -77,7 +76,7 @@ class UIWarholyActivity final : public ViewBase {
 
     void Refresh() {
         const bool running = IsRunning(), ranking = running && showsRanking;
-        btMinimap->SetVisible(running && HasFeature("war.uiwarminimap"));
+        btMinimap->SetVisible(running);
         btPage->SetVisible(running);
         lbNextStart->SetVisible(!running);
         lyInfo->SetVisible(!ranking);

@@ -84,8 +84,7 @@ void Building::ShowHintView(const std::function<void(ViewBase&)>& opened) {
         return printInfo("trigger building %d arrival condition succ", entry_.id);
     const auto found = hints.find(type_);
     if (found == hints.end()) return printInfo("unknown hint view %s", type_);
-    const char* view = HasFeature(found->second) ? found->second : "worldmap.ui.hintbuilding";
-    const auto hint = AppStatic->createViewAs<HintBase>(view, entry_.id, &ground_);
+    const auto hint = AppStatic->createViewAs<HintBase>(found->second, entry_.id, &ground_);
     if (!hint) return;
     // It opens towards the middle of the screen.
     const Rect box = HintBox();

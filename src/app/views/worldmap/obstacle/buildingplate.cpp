@@ -1,4 +1,5 @@
 // What stands under a building: its name and mark, how long a monster stays dead, how a gathering goes.
+#include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
@@ -12,7 +13,6 @@
 #include "app/models/worldmap/bootcamp.h"
 #include "app/models/worldmap/buildingmanager.h"
 #include "app/models/worldmap/respoint.h"
-#include "app/views/base/features.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "engine/loadingbar.h"
 #include "engine/particles.h"
@@ -60,7 +60,7 @@ void Building::UpdateTitle() {
     title_->SetName(name, name.empty() ? "" : mark);
     title_->SetIcon(isHeld ? TitleIcon() : "");
     title_->SetGray(!isHeld);
-    if (type_ == "respoint" && !gather_ && HasFeature("worldmap.ui.uigatherbar")) {
+    if (type_ == "respoint" && !gather_) {
         gather_ = AppStatic->createView("worldmap.ui.uigatherbar", entry_.id, title_);
         gather_->SetPosition(TitlePoint());
         AddChild(gather_, plateZ);

@@ -70,11 +70,11 @@ void Treasure::Open() {
         TakeTreasure(id, choice);
     };
     const auto style = row.Int("style");
-    if (style == Choose && rewards.size() > 1 && HasFeature(chooseView)) {
+    if (style == Choose && rewards.size() > 1) {
         OpenFeature(
             chooseView, ToValue(rewards), [take](CallArgs args) { take(args[0].Int()); },
             Maps().TreasureDesc(style));
-    } else if (style == Confirm && HasFeature(confirmView)) {
+    } else if (style == Confirm) {
         script::Table list = script::Table::New();
         for (const Drop& drop : rewards)
             list.Append(script::Table::New(

@@ -8,7 +8,6 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guidewarmgr.h"
 #include "app/models/support/servertime.h"
-#include "app/views/base/features.h"
 
 namespace {
 constexpr const char* warMap = "campaignmap.mapscene";
@@ -26,7 +25,7 @@ CountryBanners::CountryBanners(const Parts& parts) : parts_(parts) {
 
 void CountryBanners::Refresh(bool isOnWarMap) {
     isOnWarMap_ = isOnWarMap;
-    parts_.transfer.SetVisible(!isOnWarMap && HasFeature(warMap) && IsFuncOpen(GuideMgr::FuncDef_Transport));
+    parts_.transfer.SetVisible(!isOnWarMap && IsFuncOpen(GuideMgr::FuncDef_Transport));
     parts_.event.SetVisible(War().GetCurWarActivityType() > 0);
     ShowOrders();
 }
@@ -57,7 +56,7 @@ void CountryBanners::ShowOrders() {
     const int64_t end = country ? country->Int("assembleEndTime") : 0;
     const bool calls = country && player && !isOnWarMap_ && !WarLessons().isGuide &&
                        player->Int("warGuide") >= lessonsDone && country->Int("assembleCityId") != 0 &&
-                       ServerTime() < end && HasFeature(warMap);
+                       ServerTime() < end;
     parts_.orders.SetVisible(calls);
     if (calls)
         SetTimeCountDown(parts_.assembleTime, "%.2hh:%.2mm:%.2ss", end, [this] { ShowOrders(); });

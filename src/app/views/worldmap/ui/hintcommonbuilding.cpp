@@ -22,7 +22,7 @@ void HintCommonBuilding::onCreate(CallArgs args) {
     nodeEnemyInfo->SetVisible(!isHeld && isGuarded);
     if (!isGuarded) btnCombat->SetTitle(GetDesc("占领"));
     btnCombat->SetVisible(!isHeld && !onlyGoes);
-    btnVisit->SetVisible(isHeld && !onlyGoes && HasFeature(panel_));
+    btnVisit->SetVisible(isHeld && !onlyGoes);
 
     btnCombat->OnClick([this] { Occupy(); });
     btnVisit->OnClick([this] { EnterBuilding(); });

@@ -46,7 +46,7 @@ class HintMonster final : public HintBase {
         ShowDrops(!met && building.Has("firstDropList"));
         const bool onlyGoes = ShowGo(*this, *btnGo, args[1]), maySweep = met && met->Int("isCanSaoDang") == 1;
         btnCombat->SetVisible(!onlyGoes);
-        btSaodang->SetVisible(!onlyGoes && HasFeature("combat.uisaodang"));
+        btSaodang->SetVisible(!onlyGoes);
         lbSaodang->SetVisible(btSaodang->IsVisible() && !maySweep);
         GrayNode(*btSaodang, !maySweep);
         btnCombat->OnClick([this] { Fight(); });

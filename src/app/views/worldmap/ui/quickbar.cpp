@@ -1,5 +1,6 @@
 #include "app/views/worldmap/ui/quickbar.h"
 
+#include "app/controls/app.h"
 #include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -16,7 +17,6 @@
 #include "app/models/support/neighbours.h"
 #include "app/models/tavern/tavernmgr.h"
 #include "app/models/team/teammgr.h"
-#include "app/views/base/features.h"
 
 using namespace engine;
 
@@ -99,12 +99,11 @@ struct QuickBar::Way {
 };
 
 QuickBar::QuickBar(Node& bar) : bar_(bar) {
-    if (HasFeature(countryPanel)) Add(nullptr, 0, "国家", "mark/flag", 0, [this] { OpenCountry(); });
+    Add(nullptr, 0, "国家", "mark/flag", 0, [this] { OpenCountry(); });
     float x = 0;
     for (const Target& target : targets) {
         x += step;
-        if (HasFeature(target.view))
-            Add(&target, x, target.label, target.icon, target.function, [&target] { Open(target); });
+        Add(&target, x, target.label, target.icon, target.function, [&target] { Open(target); });
     }
     SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
 }

@@ -57,7 +57,6 @@ class UIHeroSelect final : public ViewBase {
     void SetButtons(int currency) {
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         BindFeature(*btnShow, "worldmap.ui.uimapresource");
-        btGather->SetVisible(HasFeature("worldmap.ui.uimapcollection"));
         btGather->OnClick([this, currency] {
             OpenFeature("worldmap.ui.uimapcollection", currency);
             CloseSecondaryView(*this);

@@ -102,8 +102,7 @@ class UIMain final : public ViewBase {
 
     void Refresh() {
         btnEnterCity->SetVisible(typeUI == MAP && IsFuncOpen(GuideMgr::FuncDef_City));
-        btOutCity->SetVisible(typeUI == CITY && HasFeature(mapScene) &&
-                              IsFuncOpen(GuideMgr::FuncDef_Transport));
+        btOutCity->SetVisible(typeUI == CITY && IsFuncOpen(GuideMgr::FuncDef_Transport));
         btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
         btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
         ndActPt->SetVisible(typeUI != CAMPAIGN);  // the war costs none, and shows more currencies there
@@ -116,7 +115,7 @@ class UIMain final : public ViewBase {
     void ShowPlayer(const Record& player) {
         constexpr const char *unnamed = "-", *standardName = "领主";
         const std::string& name = player.Text("name");
-        if (name == unnamed && naming.expired() && HasFeature("base.view.uinameplayer"))
+        if (name == unnamed && naming.expired())
             naming = AppStatic->createView("base.view.uinameplayer", Self());
         playerName->SetText(name == standardName ? GetDesc(name) : name);
         lbPlayerLevel->SetText(std::to_string(player.Int("level")));
@@ -161,7 +160,7 @@ class UIMain final : public ViewBase {
     void OfferPartner() {
         script::Table offers = ReadConfig("specialactivity/ofo");
         std::string url = offers ? offers.Sub(1).Text("url") : "";
-        btnofo->SetVisible(!url.empty() && HasFeature("activity.uiactivityofo"));
+        btnofo->SetVisible(!url.empty());
         btnofo->OnClick([url] {
             OpenFeature("activity.uiactivityofo", url);
             MsgDelegate.SendSimpleMsg(MSG_TAG::Activity_ofoReward);

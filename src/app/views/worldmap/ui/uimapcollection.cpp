@@ -103,7 +103,7 @@ class UIMapCollection final : public ViewBase {
             GrayNode(*ndmiddle[i].btget, rests);
         }
         nddAccel->SetVisible(rests);
-        btnShow->SetVisible(!rests && HasFeature("worldmap.ui.uimapresource"));
+        btnShow->SetVisible(!rests);
         if (rests)
             SetTimeCountDown(
                 *lbGatherCdTime, "%.2mm:%.2ss", end, [this] { onUpdate(); },
