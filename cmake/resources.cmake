@@ -17,7 +17,7 @@ function(generate_resources folder comment)
     set(generated ${generated} ${stamp} PARENT_SCOPE)
 endfunction()
 
-set(drawing data/art/draw.lua data/art/palette.lua)
+set(drawing data/art/draw.lua data/art/palette.lua data/art/chance.lua)
 generate_resources(alliance "Alliances" data/economy/writer.lua ${drawing})
 generate_resources(abyss "The abyss" data/economy/writer.lua ${drawing})
 generate_resources(arena "The arena" data/economy/writer.lua ${drawing})

@@ -2,11 +2,7 @@
 local draw = require("draw")
 local box, circle, path = draw.box, draw.circle, draw.path
 
-local seed
-local function random(low, high)
-    seed = seed * 16807 % 2147483647
-    return low + (high - low) * seed / 2147483647
-end
+local random, reseed = require("chance")(1)
 
 -- A line of hills from left to right, filled down to the lower edge.
 local function hills(y, swing, step, fill)
@@ -48,7 +44,7 @@ local lands = {
 
 local function land(name, horizon)
     return function()
-        seed = #name * 7919 + horizon
+        reseed(#name * 7919 + horizon)
         local sky, sun, ridges, field, trees, keep = unpack(lands[name], 1, 6)
         local out = box(0, 0, 1400, 640, 0, sky) .. circle(1010, horizon - 170, 46, sun .. "/0.9") .. circle(1010, horizon - 170, 70, sun .. "/0.25")
         for i = 0, 5 do
@@ -85,7 +81,7 @@ local tiles = {{"leaf", "pine"}, {"leaf", "gold"}, {"bark", "ink"}, {"sand", "am
 local function ground()
     local out = ""
     for i, tile in ipairs(tiles) do
-        seed = i * 1013
+        reseed(i * 1013)
         local x, y = (i - 1) % 4 * 64, math.floor((i - 1) / 4) * 64
         out = out .. box(x, y, 64, 64, 0, tile[1])
         for _ = 1, 9 do

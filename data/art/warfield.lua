@@ -3,11 +3,7 @@ local draw = require("draw")
 local box, circle, path = draw.box, draw.circle, draw.path
 
 local size, horizon = 1024, 372
-local seed
-local function random(low, high)
-    seed = seed * 16807 % 2147483647
-    return low + (high - low) * seed / 2147483647
-end
+local random, reseed = require("chance")(1)
 
 -- Ridges of whole waves: they end as high as they began.
 local function ridge(y, swing, waves, fill)
@@ -34,7 +30,7 @@ local function road(fill, line)
 end
 
 local function outside()
-    seed = 1006
+    reseed(1006)
     local out = sky() .. ridge(horizon - 46, 20, 2, "mist") .. ridge(horizon - 18, 12, 3, "leaf/0.7") .. box(0, horizon, size, size - horizon, 0, {"leaf", "pine"})
     for i = 0, 20 do
         local x, y, h = 24 + i * 48 + random(-8, 8), horizon + 8 + random(0, 16), random(34, 56)
@@ -51,7 +47,7 @@ local function house(x, y, w, h, wall, roof)
 end
 
 local function inside()
-    seed = 1007
+    reseed(1007)
     local out = sky() .. ridge(horizon - 46, 20, 2, "mist") .. box(0, horizon - 10, size, size - horizon + 10, 0, {"sand", "bark"})
     for row = 0, 1 do
         for i = 0, 7 do

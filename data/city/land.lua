@@ -12,11 +12,7 @@ local function put(x, y, reachX, reachY, shapes) things[#things + 1] = {x - reac
 local function everywhere(shapes) put(0, 0, 1e6, 1e6, shapes) end
 local function px(x, y) return x * scale, (size[2] - y) * scale end
 
-local seed = 20011
-local function random(low, high)
-    seed = seed * 16807 % 2147483647
-    return low + (high - low) * seed / 2147483647
-end
+local random, reseed = require("chance")(20011)
 
 local function outline(points)
     local d = ""
@@ -48,7 +44,8 @@ local function cell(x, y)  -- the way back
 end
 
 local function compose()
-    things, seed = {}, 20011
+    things = {}
+    reseed(20011)
     -- Land
     everywhere(draw.box(0, 0, size[1] * scale, size[2] * scale, 0, "leaf"))
     for _ = 1, 70 do

@@ -13,11 +13,7 @@ local lands = {
     {ground = "moor", plants = {"fir1", "rock2", "fir2"}, woods = 0.26, rocks = "mountain2"},
 }
 
-local seed
-local function random(from, to)
-    seed = (seed * 16807) % 2147483647
-    return from + (to - from) * seed / 2147483647
-end
+local random, reseed = require("chance")(1)
 local function noise(x, y) return (math.sin(x / 230 + 1.7 * math.sin(y / 190)) + math.sin(y / 260 + 1.9 * math.sin(x / 330 + 1))) / 2 end
 local function toRoad(x, y, a, b)
     local dx, dy = b.x - a.x, b.y - a.y
@@ -26,7 +22,7 @@ local function toRoad(x, y, a, b)
 end
 
 return function(land, map, pieces)
-    seed = 7 + map.id
+    reseed(7 + map.id)
     local width, height = map.width, map.height
     local columns, rows = width / tile, height / tile
     local cities, byId, roads = land.citiesOf(map), {}, {}

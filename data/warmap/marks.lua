@@ -4,10 +4,7 @@ local box, circle, path = draw.box, draw.circle, draw.path
 
 local function cloud(seed)
     return {420, 300, function()
-        local function random(from, to)
-            seed = seed * 16807 % 2147483647
-            return from + (to - from) * seed / 2147483647
-        end
+        local random = require("chance")(seed)
         local puffs = {}
         for i = 1, 26 do
             local turn, far = i * 2.4, math.sqrt(i / 26)

@@ -3,11 +3,7 @@ local scenery = require("scenery")
 local writer = require("writer")
 local tile, cell, area = 64, 32, 512
 
-local seed = 7
-local function random(from, to)
-    seed = (seed * 16807) % 2147483647
-    return from + (to - from) * seed / 2147483647
-end
+local random = require("chance")(7)
 local function toLine(x, y, points)  -- distance to a line through several points
     local nearest = math.huge
     for i = 1, #points - 1 do

@@ -7,11 +7,7 @@ local palette = require("palette")
 local tile, margin, columns = 64, 2, 8
 local low, high = -margin, tile + margin
 
-local seed = 1
-local function random(from, to)
-    seed = (seed * 16807) % 2147483647
-    return from + (to - from) * seed / 2147483647
-end
+local random, reseed = require("chance")(1)
 
 local function band(d, color, width)  -- a line that ends where its tile does
     local name, opacity = color:match("^(%w+)/?([%d.]*)$")
@@ -97,7 +93,7 @@ local sets = {}  -- the first number of each kind
 local function set(name, count, make)
     sets[name] = #tiles + 1
     for i = 0, count - 1 do
-        seed = #tiles * 1013 + 17
+        reseed(#tiles * 1013 + 17)
         tiles[#tiles + 1] = make(i)
     end
 end
