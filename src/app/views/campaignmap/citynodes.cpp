@@ -28,9 +28,7 @@ CityNodes::CityNodes(CampaignMap& map) : map_(map) {
     for (const RecordPtr& city : AllRecords("warcity")) knownCities_.insert(city->Int("cityId"));
 }
 
-void CityNodes::Add(const WarPlace& place) {
-    entries_[NodeKey(place.view, place.id)].place = place;
-}
+void CityNodes::Add(const WarPlace& place) { entries_[NodeKey(place.view, place.id)].place = place; }
 
 CityNodes::Entry* CityNodes::Get(std::string_view view, int64_t id) {
     const auto found = entries_.find(NodeKey(view, id));

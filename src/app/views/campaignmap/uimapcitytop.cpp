@@ -18,8 +18,7 @@ class UIMapCityTop final : public MapCityPart {
         const RecordPtr guild = IsVisible() ? GetRecord("guild", held->Int("guildId")) : nullptr;
         if (!guild) return;
         labelTinyName->SetText(guild->Text("tinyName"));
-        if (!flag)
-            nodeFlag->AddChild(flag = AppStatic->createView("alliance.uiflag"));
+        if (!flag) nodeFlag->AddChild(flag = AppStatic->createView("alliance.uiflag"));
         const script::Value look[]{script::Table::New({{"width", 0}, {"height", 0}}), guild->Int("flag"),
                                    guild->Int("fColor"), guild->Int("fEmblem")};
         flag->ScriptCall("onUpdate", script::Args(look, 4));

@@ -39,8 +39,7 @@ class UIWarPathBreak final : public UICampaignCity {
     }
 
     ViewPtr onTouch() override {
-        if (!cityConfig || OneRecord("warpathbreak", {{"pathKey", cityConfig->id}}))
-            return nullptr;
+        if (!cityConfig || OneRecord("warpathbreak", {{"pathKey", cityConfig->id}})) return nullptr;
         const bool isRight = ToWorld({}).x > TheEngine().VisibleSize().width / 2;
         const auto hint =
             AppStatic->createViewAs<HintBase>("war.uihintwarpathbreak", cityConfig->barrier->row);

@@ -63,8 +63,7 @@ void QueueRow::ShowFree() {
     bool builds = queue_ == Queue::Build;
     int64_t owned = NeedPlayer()->Int(builds ? "worker" : "trainer");
     int64_t places = !withCard_ ? owned : builds ? BuildSlots() : TrainSlots();
-    bool isFree = number_ <= places,
-         isNext = !isFree && number_ == owned + 1 && HireOffer(queue_);
+    bool isFree = number_ <= places, isNext = !isFree && number_ == owned + 1 && HireOffer(queue_);
     Root().SetVisible(isFree || isNext);
     btAdd->SetVisible(isFree);
     btOpon->SetVisible(isNext);

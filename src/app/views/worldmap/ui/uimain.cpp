@@ -46,7 +46,8 @@ class UIMain final : public ViewBase {
         pointerAnchor{*this, "pointerAnchor"};
     Member<Button> btnPointer{*this, "btnPointer"};
 
-    Member<Node> ndActPt{*this, "ndActPt"}, iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"}, lyNotice{*this, "lyNotice"};
+    Member<Node> ndActPt{*this, "ndActPt"}, iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"},
+        lyNotice{*this, "lyNotice"};
     Member<engine::Text> lbActPt{*this, "lbActPt"}, labelDiscovery{*this, "labelDiscovery"};
     Member<LoadingBar> loadingBarActPt{*this, "loadingBarActPt"};
     Member<Widget> btnBuyActPt{*this, "btnBuyActPt"}, hintActPt{*this, "hintActPt"},
