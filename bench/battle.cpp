@@ -3,6 +3,7 @@
 
 #include "base/log.h"
 #include "battle/field.h"
+#include "rules/tables/config.h"
 #include "script/script.h"
 
 using namespace battle;

@@ -1,6 +1,6 @@
 // The home city with all its buildings, markers and bars.
-#include "app/models/city/citymgr.h"
 #include "bench/mapframes.h"
+#include "rules/city/citymgr.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // The whole client without a window that anyone sees, for measuring its scenes.
 #pragma once
 #include "app/controls/app.h"
-#include "app/controls/common/settings.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/views/base/modelscreens.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/window.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/settings.h"
 
 // Ready for this player's records.
 inline engine::Window& StartClient(int64_t playerId) {

@@ -2,14 +2,15 @@
 #include <benchmark/benchmark.h>
 
 #include "app/controls/app.h"
-#include "app/controls/common/settings.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
 #include "app/views/base/modelscreens.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/gl.h"
 #include "engine/window.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/tables/settings.h"
 #include "script/script.h"
 
 using engine::TheEngine;
@@ -34,9 +35,9 @@ constexpr const char* right =
 void StartBattle() {
     const FieldPtr field = Combats().NewField(false);
     const auto army = [&](const char* team) {
-        return Combats().NewArmy({CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team))}, *field);
+        return Battles().NewArmy({CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team))}, *field);
     };
-    Combats().SetMap(*field, 3);
+    Battles().SetMap(*field, 3);
     field->SetAtkArmy(army(left));
     field->SetDefArmy(army(right));
     field->SetRandomSeed(7);

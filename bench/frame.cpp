@@ -5,12 +5,12 @@
 #include <nlohmann/json.hpp>
 
 #include "app/controls/app.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/msgtag.h"
 #include "native/netmsg.h"
+#include "rules/records/playerdatamgr.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
 // Everything that the main bars ask for every second, for a player who has played for long.
 #include <benchmark/benchmark.h>
 
-#include "app/models/barrack/barrackmgr.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/playerdata/playerdatamgr.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/team/teammgr.h"
 #include "base/log.h"
 #include "devserver/world.h"
 #include "native/network.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/playerdatamgr.h"
 
 namespace {
 

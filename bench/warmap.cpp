@@ -1,10 +1,10 @@
 // The country war's map from as far as the camera goes, with 400 armies on its roads.
 #include "app/controls/component/baseutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "bench/mapframes.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "devserver/economy.h"
 
-#include "app/models/activity/activitymgr.h"
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/player/playermgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/playermgr.h"
+#include "rules/hero/heromanager.h"
 
 namespace dev {
 

@@ -1,9 +1,9 @@
 // What many requests do: take a price, hand out rewards, ask for a building's level. Rules come from the
 // game's tables, never from the models' view of the player, which is the client's.
 #pragma once
-#include "app/models/cost/cost.h"
-#include "app/models/drop/droptypes.h"
 #include "devserver/server.h"
+#include "rules/economy/cost.h"
+#include "rules/economy/droptypes.h"
 
 namespace dev {
 

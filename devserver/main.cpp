@@ -2,14 +2,14 @@
 // listens. Beside it stands the channels' account server, unless another one has its port.
 #include "devserver/server.h"
 
-#include "app/controls/common/settings.h"
+#include "rules/tables/settings.h"
 
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/features/payments.h"
 #include "devserver/web/accountserver.h"
-#include "engine/engine.h"
+#include "base/scheduler.h"
 
 namespace {
 
@@ -44,7 +44,8 @@ int main(int count, char** arguments) {
         while (true) {
             server.WaitForWork(10);
             double now = base::TheClock().Monotonic();
-            engine::TheEngine().Frame(now - last);
+            base::RunPosted();
+            base::TheScheduler().Advance(now - last);
             last = now;
         }
     } catch (const std::exception& error) {

@@ -5,10 +5,11 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include "app/controls/message/msgtag.h"
 #include "base/clock.h"
 #include "base/log.h"
-#include "engine/engine.h"
+#include "base/scheduler.h"
+#include "native/msgtag.h"
+#include "native/network.h"
 
 namespace dev {
 namespace {
@@ -69,7 +70,7 @@ void Session::Refuse(const TqrNetMsg& request, const std::string& text) {
 }
 
 void Session::After(double seconds, std::function<void()> work) {
-    engine::TheEngine().scheduler.Once(seconds, [alive = std::weak_ptr<char>(alive_), work = std::move(work)] {
+    base::TheScheduler().Once(seconds, [alive = std::weak_ptr<char>(alive_), work = std::move(work)] {
         if (!alive.expired()) work();
     });
 }
@@ -114,13 +115,14 @@ void Session::Take(const TqrNetMsg& request) {
 
 Server::Server(int port) : port_(port) {
     Listen();
-    timer_ = engine::TheEngine().scheduler.Every(0, [this](double) { Run(); });
+    timer_ = base::TheScheduler().Every(0, [this](double) { Run(); });
 }
 
 Server::~Server() {
-    engine::TheEngine().scheduler.Cancel(timer_);
+    base::TheScheduler().Cancel(timer_);
     SetListening(false);
-    for (auto& session : sessions_) close(session->socket_);
+    for (auto& session : sessions_)
+        if (session->socket_ >= 0) close(session->socket_);
 }
 
 void Server::Listen() {
@@ -136,11 +138,33 @@ void Server::Listen() {
         throw std::runtime_error(base::Format("the development server can't listen on port %d", port_));
     getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
     port_ = ntohs(address.sin_port);
+    NetWork::Doors()[port_] = [this](std::function<void(std::string)> back) -> std::shared_ptr<NetWork::Near> {
+        struct Client : NetWork::Near {
+            std::weak_ptr<char> alive;
+            Session* session;
+            void Take(const std::string& bytes) override {
+                if (!alive.expired()) session->incoming_ += bytes;
+            }
+            void Leave() override {
+                if (!alive.expired()) session->left_ = true;
+            }
+        };
+        auto session = std::make_unique<Session>();
+        session->server_ = this;
+        session->back_ = std::move(back);
+        session->Send(TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_));
+        auto client = std::make_shared<Client>();
+        client->alive = session->alive_;
+        client->session = session.get();
+        sessions_.push_back(std::move(session));
+        return client;
+    };
 }
 
 void Server::SetListening(bool on) {
     if (on == (listener_ >= 0)) return;
     if (on) return Listen();
+    NetWork::Doors().erase(port_);
     close(std::exchange(listener_, -1));
 }
 
@@ -166,7 +190,7 @@ Session* Server::SessionOf(int64_t playerId) {
 
 bool Server::Exchange(Session& session) {
     char buffer[64 << 10];
-    while (!session.closing_) {
+    while (!session.back_ && !session.closing_) {
         ssize_t count = recv(session.socket_, buffer, sizeof buffer, 0);
         if (count == 0) return false;
         if (count < 0) {
@@ -190,6 +214,12 @@ bool Server::Exchange(Session& session) {
         printInfo("a client sent no message: %s", error.what());
         return false;
     }
+    if (session.back_) {
+        if (session.left_) return false;
+        if (!session.outgoing_.empty()) session.back_(std::exchange(session.outgoing_, {}));
+        if (session.closing_) session.back_({});
+        return !session.closing_;
+    }
     while (!session.outgoing_.empty()) {
         ssize_t count = send(session.socket_, session.outgoing_.data(), session.outgoing_.size(), MSG_NOSIGNAL);
         if (count < 0 && errno != EAGAIN && errno != EINTR) return false;
@@ -211,7 +241,7 @@ void Server::Run() {
     }
     std::erase_if(sessions_, [this](auto& session) {
         if (Exchange(*session)) return false;
-        close(session->socket_);
+        if (session->socket_ >= 0) close(session->socket_);
         return true;
     });
 }

@@ -1,6 +1,6 @@
 // The development server: the game's protocol over TCP on the loopback address, for playing while developing and for tests.
 //
-// It runs on the engine's thread: once a frame it takes what has come and answers. A feature's handlers stand in a file of
+// It runs on the game thread: once a frame it takes what has come and answers. A feature's handlers stand in a file of
 // their own below devserver/features/:
 //
 //     const dev::On buy{MSG_TAG::Item_UseItem, [](dev::Session& session, const TqrNetMsg& request) {
@@ -56,6 +56,8 @@ class Session {
     int64_t playerId_ = 0;
     bool closing_ = false, following_ = false;
     std::shared_ptr<char> alive_ = std::make_shared<char>();
+    std::function<void(std::string)> back_;  // of a client in this process
+    bool left_ = false;
 };
 
 using Handler = void (*)(Session&, const TqrNetMsg& request);

@@ -2,11 +2,11 @@
 
 #include <filesystem>
 
-#include "app/controls/message/msgtag.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/format.h"
+#include "native/msgtag.h"
+#include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 
 namespace dev {

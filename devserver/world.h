@@ -3,8 +3,8 @@
 #include <map>
 #include <set>
 
-#include "app/models/playerdata/recordtable.h"
 #include "native/netmsg.h"
+#include "rules/records/recordtable.h"
 
 namespace dev {
 

@@ -6,7 +6,6 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
-#include "app/controls/common/settings.h"
 #include "app/debug/devconsole.h"
 #include "app/debug/remoteconsole.h"
 #include "app/models/channel/testchannel.h"
@@ -20,6 +19,7 @@
 #include "engine/scene.h"
 #include "engine/widget.h"
 #include "engine/window.h"
+#include "rules/tables/settings.h"
 #include "update/updateflow.h"
 
 using engine::TheEngine;

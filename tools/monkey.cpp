@@ -6,7 +6,6 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "app/views/base/modelscreens.h"
@@ -16,6 +15,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
+#include "rules/tables/settings.h"
 
 using namespace engine;
 

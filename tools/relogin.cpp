@@ -5,7 +5,6 @@
 #include <thread>
 
 #include "app/controls/app.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "app/views/base/modelscreens.h"
@@ -15,6 +14,7 @@
 #include "engine/engine.h"
 #include "engine/node.h"
 #include "engine/texture.h"
+#include "rules/tables/settings.h"
 
 namespace {
 

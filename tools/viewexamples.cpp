@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
-#include "app/models/support/records.h"
 #include "base/files.h"
 #include "engine/engine.h"
 #include "engine/node.h"
+#include "rules/records/records.h"
 #include "script/script.h"
 
 namespace {

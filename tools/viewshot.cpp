@@ -7,7 +7,6 @@
 #include <thread>
 
 #include "app/controls/app.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
@@ -23,6 +22,7 @@
 #include "engine/palette.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
+#include "rules/tables/settings.h"
 #include "tools/viewexamples.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 // The abyss: a layer that was won opens the next one.
-#include "app/controls/message/msgtag.h"
-#include "app/models/abyss/abyssmgr.h"
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
+#include "native/msgtag.h"
+#include "rules/war/abyssmgr.h"
 
 namespace dev {
 namespace {

@@ -1,8 +1,8 @@
 #include "devserver/features/academy.h"
 
-#include "app/controls/message/msgtag.h"
-#include "app/models/skill/skillmanager.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/army/skillmanager.h"
 
 namespace dev {
 

@@ -1,11 +1,11 @@
 // Events and offers: each gives what its table names, once.
-#include "app/controls/message/msgtag.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/shop/shopmgr.h"
-#include "app/models/support/bits.h"
-#include "app/models/support/findrow.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/tables/bits.h"
+#include "rules/tables/findrow.h"
 
 namespace dev {
 namespace {

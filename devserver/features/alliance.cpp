@@ -1,7 +1,7 @@
 // Alliances: who is in them, what officers change, invitations and the guestbook.
-#include "app/controls/message/msgtag.h"
-#include "app/models/alliance/alliancemanager.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/social/alliancemanager.h"
 
 namespace dev {
 namespace {

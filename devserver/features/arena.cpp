@@ -1,11 +1,11 @@
 // The arena: a run of five fights against made-up lords.
-#include "app/controls/common/serialize.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/arena/arenamgr.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/currency/currencytypes.h"
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
+#include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/serialize.h"
+#include "rules/war/arenamgr.h"
 
 namespace dev {
 namespace {

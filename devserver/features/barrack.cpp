@@ -1,15 +1,15 @@
 // The muster camp: its own shop, its draws, and the items that it exchanges and takes apart.
 #include <cmath>
 
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/barrack/barrackmgr.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/shop/shopmgr.h"
 #include "base/files.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {

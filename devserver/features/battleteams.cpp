@@ -1,10 +1,10 @@
 // The teams of battles at war cities and the server's records of their fights.
-#include "app/controls/common/serialize.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/mail/mailexparam.h"
+#include "rules/army/battlefields.h"
 #include "devserver/features/citybattle.h"
+#include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/social/mailexparam.h"
+#include "rules/tables/serialize.h"
 
 namespace dev {
 namespace {
@@ -76,7 +76,7 @@ std::string FightRecord(World& world, Row& attacker, Row& defender) {
 }
 
 Outcome Decide(const std::string& record) {
-    const FieldPtr field = Combats().BuildFieldFromCamera(ReadMailExParam(record));
+    const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
     field->m_bAnimate = false;
     field->PrepareCombat();
     field->StartCombat(false);

@@ -1,6 +1,6 @@
 // The chat: what the player says comes back to him as a line like any other.
-#include "app/controls/message/msgtag.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
 
 namespace dev {
 namespace {

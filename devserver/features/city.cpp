@@ -1,12 +1,12 @@
 // Building, upgrading and collecting in the home city.
 #include <cmath>
 
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencytypes.h"
 #include "devserver/economy.h"
 #include "devserver/features/feeds.h"
+#include "native/msgtag.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/controls/message/msgtag.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
 
 namespace dev {
 

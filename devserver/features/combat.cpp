@@ -1,8 +1,8 @@
 #include "devserver/features/combat.h"
 
-#include "app/controls/message/msgtag.h"
 #include "devserver/economy.h"
 #include "devserver/reserve.h"
+#include "native/msgtag.h"
 
 namespace dev {
 

@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "app/models/drop/droptypes.h"
 #include "devserver/server.h"
+#include "rules/economy/droptypes.h"
 
 namespace dev {
 

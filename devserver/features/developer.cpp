@@ -1,10 +1,9 @@
 // What the developer console asks for.
 #include <filesystem>
 
-#include "app/controls/message/msgtag.h"
-#include "app/debug/versioncheck.h"
 #include "base/files.h"
 #include "devserver/server.h"
+#include "native/msgtag.h"
 
 namespace dev {
 namespace {
@@ -27,7 +26,7 @@ std::map<std::string, uint32_t> Sums(const std::string& folder) {
         for (fs::recursive_directory_iterator file(path + "/" + folder, error), end; !error && file != end; file.increment(error))
             if (file->is_regular_file()) sums[fs::relative(file->path(), path).string()] = 0;
     }
-    for (auto& [name, sum] : sums) sum = FileChecksum(base::TheFiles().Read(name).value_or(""));
+    for (auto& [name, sum] : sums) sum = base::FileChecksum(base::TheFiles().Read(name).value_or(""));
     return sums;
 }
 

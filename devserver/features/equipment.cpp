@@ -1,7 +1,7 @@
 // New extra attributes for equipment.
-#include "app/controls/message/msgtag.h"
-#include "app/models/item/itemmanager.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/economy/itemmanager.h"
 
 namespace dev {
 namespace {

@@ -1,8 +1,8 @@
 // What stands in the feeds of alliance and country: talk, red packets, help with buildings, loans, raids. One
 // thing may stand in both feeds, under one id.
 #include "devserver/features/feeds.h"
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
+#include "rules/tables/logicglobaldef.h"
+#include "native/msgtag.h"
 #include "devserver/economy.h"
 
 namespace dev {

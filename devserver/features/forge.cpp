@@ -1,10 +1,10 @@
 // Equipment is forged in the smithy's places.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/item/forgemanager.h"
-#include "app/models/item/itemmanager.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {

@@ -1,14 +1,14 @@
 // Raising heroes: stars, skills, experience, training, souls.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/hero/heroreturns.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/support/config.h"
 #include "devserver/economy.h"
 #include "devserver/features/academy.h"
+#include "native/msgtag.h"
+#include "rules/army/skillmanager.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/hero/heroreturns.h"
+#include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {

@@ -1,7 +1,7 @@
 // Chests of the activity score and the country's daily bonus.
-#include "app/controls/message/msgtag.h"
-#include "app/models/liveness/livenessmgr.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/war/livenessmgr.h"
 
 namespace dev {
 namespace {

@@ -1,6 +1,6 @@
 // Mails: seen, taken, deleted, written. The player has all of them from the login on, so that no page holds more.
-#include "app/controls/message/msgtag.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
 
 namespace dev {
 namespace {

@@ -1,9 +1,9 @@
 #include "devserver/features/payments.h"
 
-#include "app/controls/message/msgtag.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/currency/currencytypes.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/currencytypes.h"
 
 namespace dev {
 

@@ -1,8 +1,8 @@
 // The lord's own matters.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/alliance/alliancemanager.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {

@@ -1,10 +1,10 @@
 // Raids: spying out a castle, sending teams there, and protecting one's own.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencytypes.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace dev {
 namespace {

@@ -1,8 +1,8 @@
 // Player rankings: a few lords of this server, and the player himself among them.
 #include <algorithm>
 
-#include "app/controls/message/msgtag.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
 
 namespace dev {
 namespace {

@@ -1,12 +1,12 @@
 // Shops, action points, boxes and equipment.
-#include "app/controls/message/msgtag.h"
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/shop/shopmgr.h"
 #include "base/files.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/shopmgr.h"
 
 namespace dev {
 namespace {

@@ -1,14 +1,14 @@
 // Soldier types rise, soldiers are trained and stand in teams.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "devserver/economy.h"
 #include "devserver/reserve.h"
+#include "native/msgtag.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
 
-constexpr int barracks = 6, drillGround = 7;  // building functions
+constexpr int barracks = 6;  // a building function
 
 Row& TypeOf(Session& session, const TqrNetMsg& request) {
     return session.world().Must("soldier", {{"tmplId", request.ReadLLong()}});

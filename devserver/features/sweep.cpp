@@ -1,8 +1,8 @@
 // Wins over a monster without a fight.
-#include "app/controls/message/msgtag.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/worldmap/buildingmanager.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/world/buildingmanager.h"
 
 namespace dev {
 namespace {

@@ -1,8 +1,8 @@
 // Tasks, chapters and stories. Progress is counted whenever records change.
-#include "app/controls/message/msgtag.h"
-#include "app/models/task/taskmgr.h"
 #include "devserver/economy.h"
 #include "devserver/features/warlessons.h"
+#include "native/msgtag.h"
+#include "rules/tasks/taskmgr.h"
 
 namespace dev {
 namespace {

@@ -1,9 +1,9 @@
 // Recruiting heroes.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/tavern/tavernmgr.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {

@@ -1,10 +1,10 @@
 // Teams are formed and filled from the reserve.
-#include "app/controls/message/msgtag.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "devserver/economy.h"
 #include "devserver/reserve.h"
+#include "native/msgtag.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/hero/heromanager.h"
 
 namespace dev {
 

@@ -1,11 +1,11 @@
 // What soldiers and teams do besides being trained and formed: veterans rise, types are reset, the wall is
 // defended.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "devserver/economy.h"
 #include "devserver/reserve.h"
+#include "native/msgtag.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {

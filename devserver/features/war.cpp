@@ -1,10 +1,10 @@
 // The country war's season: its countries, cities and the player's armies, made when the player logs in for
 // the first time.
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/warmapconfig.h"
-#include "app/models/support/config.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
+#include "native/msgtag.h"
+#include "rules/tables/config.h"
+#include "rules/war/warmapconfig.h"
 
 namespace dev {
 namespace {

@@ -1,7 +1,7 @@
 // What players ask for at battles of the country war.
-#include "app/controls/message/msgtag.h"
 #include "devserver/economy.h"
 #include "devserver/features/citybattle.h"
+#include "native/msgtag.h"
 
 namespace dev {
 namespace {

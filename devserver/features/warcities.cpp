@@ -2,11 +2,11 @@
 // castellans.
 #include <deque>
 
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/warmapconfig.h"
-#include "app/models/support/config.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
+#include "native/msgtag.h"
+#include "rules/tables/config.h"
+#include "rules/war/warmapconfig.h"
 
 namespace dev {
 namespace {

@@ -1,10 +1,10 @@
 // The player's country: titles, chariots, posts, treasury.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/support/config.h"
-#include "app/models/support/findrow.h"
 #include "devserver/features/warseason.h"
+#include "native/msgtag.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/config.h"
+#include "rules/tables/findrow.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 

@@ -1,10 +1,10 @@
 // The war's lessons: the capital is defended, then small cities fall, at last a large one.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/task/taskmgr.h"
 #include "devserver/economy.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/warlessons.h"
+#include "native/msgtag.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/taskmgr.h"
 
 namespace dev {
 namespace {

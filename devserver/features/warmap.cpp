@@ -1,10 +1,10 @@
 // What the player takes and sees on the war map.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
 #include "devserver/features/warseason.h"
+#include "native/msgtag.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace dev {
 namespace {

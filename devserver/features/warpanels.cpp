@@ -1,9 +1,9 @@
 // The exchange shop, war teams, and the season's rankings, tasks, treasure and promotion.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/shop/shopmgr.h"
-#include "app/models/support/config.h"
 #include "devserver/features/warseason.h"
+#include "native/msgtag.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {

@@ -1,7 +1,7 @@
 // The way into a season, and the rankings of its events.
 #include "devserver/features/warseason.h"
 
-#include "app/controls/message/msgtag.h"
+#include "native/msgtag.h"
 
 namespace dev {
 namespace {

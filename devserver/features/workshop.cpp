@@ -1,9 +1,9 @@
 // What the workshop does beside the forge: melting down, suits, runes, drawings, and the vendor's syntheses.
-#include "app/controls/message/msgtag.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/vendor/vendormgr.h"
 #include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/vendormgr.h"
 
 namespace dev {
 namespace {

@@ -1,7 +1,7 @@
 #include "devserver/web/accountserver.h"
 
-#include "app/models/channel/ordersign.h"
-#include "engine/engine.h"
+#include "native/ordersign.h"
+#include "base/scheduler.h"
 #include "native/netmsg.h"
 
 namespace {
@@ -102,7 +102,7 @@ void AccountServer::TakePayment(const std::string& text) {
     std::lock_guard lock(mutex_);
     for (auto order = orders_.begin(); order != orders_.end(); ++order) {
         if (text.find(order->first) == std::string::npos) continue;
-        engine::TheEngine().Post([this, life = std::weak_ptr(alive_), bought = order->second] {
+        base::Post([this, life = std::weak_ptr(alive_), bought = order->second] {
             if (!life.expired() && paid_) paid_(bought.player, bought.product);
         });
         orders_.erase(order);

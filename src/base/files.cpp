@@ -132,4 +132,10 @@ Files& TheFiles() {
     return files;
 }
 
+uint32_t FileChecksum(std::string_view content) {
+    uint32_t sum = 0;
+    for (unsigned char byte : content) sum = ((sum << 4) & 0x0FFFFFF0) + ((sum >> 24) & 0x0F) + byte;
+    return sum;
+}
+
 }  // namespace base

@@ -52,4 +52,6 @@ class Files {
 
 Files& TheFiles();
 
+uint32_t FileChecksum(std::string_view content);  // the same on every device
+
 }  // namespace base

@@ -37,6 +37,18 @@ PrintFunc SetPrintFunc(PrintFunc print) {
 
 void SetErrorHook(ErrorHook hook) { Hook() = std::move(hook); }
 
+std::function<void(const std::string&)>& BugReports() {
+    static auto* reports = new std::function<void(const std::string&)>;
+    return *reports;
+}
+
+void ReportBug(const std::string& text) {
+    if (BugReports())
+        BugReports()(text);
+    else
+        Print("bug report: " + text);
+}
+
 void ReportError(const std::string& text, bool fatal) {
     ++errorCount;
     Print("RGB:ff0000" + text);

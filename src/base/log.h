@@ -29,6 +29,10 @@ struct Reported : std::runtime_error {
 void SetErrorsEndWork(bool on);
 void EndWork(const std::string& text);  // does nothing unless that is on
 
+// Something odd that harms nobody. The frame fills in the road to the game server; without it the text is printed.
+std::function<void(const std::string& text)>& BugReports();
+void ReportBug(const std::string& text);
+
 // The number of errors reported since the program started; tests and automated runs look at it.
 int ErrorCount();
 

@@ -1,5 +1,7 @@
 // The standard library, compiled once for every source file.
 #pragma once
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"  // clang blames us for what stable_sort calls
 #include <algorithm>
 #include <array>
 #include <chrono>
@@ -10,6 +12,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#pragma GCC diagnostic pop
 #include <mutex>
 #include <optional>
 #include <set>

@@ -3,17 +3,17 @@
 #include <sstream>
 
 #include "app/controls/app.h"
-#include "app/controls/common/serialize.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/buff/buffmanager.h"
-#include "app/models/support/config.h"
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "base/markup.h"
 #include "editor/firstlists.h"
-#include "engine/markup.h"
+#include "rules/army/buffmanager.h"
+#include "rules/tables/config.h"
+#include "rules/tables/serialize.h"
+#include "rules/tables/settings.h"
 #include "script/script.h"
 
 namespace {
@@ -52,7 +52,7 @@ void StartEditor(const EditorOptions& options) {
     LoadEditorSettings(options);
     // Every error is shown with its stack and ends what was being done; the editor goes on.
     base::SetErrorHook(
-        [](const std::string& text, bool) { AlertImportant(engine::EscapeMarkup(ShortError(text))); });
+        [](const std::string& text, bool) { AlertImportant(base::EscapeMarkup(ShortError(text))); });
     base::SetErrorsEndWork(true);
     MyApp::Start();
     InstallModelScreens();

@@ -48,7 +48,7 @@ class Loader {
             } catch (const std::exception& error) {
                 job->error = error.what();
             }
-            TheEngine().Post([job = std::move(job)] {
+            base::Post([job = std::move(job)] {
                 if (!job->error.empty()) printErrorWithoutThrow("%s", job->error);
                 if (job->then) job->then();
             });
@@ -65,7 +65,9 @@ class Loader {
 }  // namespace
 
 static int jobs = 0;
+static bool atOnce = false;
 int BackgroundJobs() { return jobs; }
+void JobsAtOnce(bool on) { atOnce = on; }
 
 void InBackground(std::function<void()> work, std::function<void()> then) {
     static Loader loader;
@@ -74,6 +76,10 @@ void InBackground(std::function<void()> work, std::function<void()> then) {
         --jobs;
         if (then) then();
     };
+    if (atOnce) {
+        base::Guarded("background", work);
+        return base::Post(back);
+    }
     loader.Add(std::make_shared<Job>(Job{std::move(work), back, {}}));
 }
 

@@ -8,6 +8,9 @@ namespace engine {
 // script value and no graphics; what it throws is reported, and `then` runs all the same.
 void InBackground(std::function<void()> work, std::function<void()> then);
 
+// For tests: work runs within the call, what follows it with the next frame.
+void JobsAtOnce(bool on);
+
 int BackgroundJobs();  // that haven't come back yet; tests wait for those of the test before
 
 }  // namespace engine

@@ -24,21 +24,11 @@ Engine& TheEngine() {
     return *engine;
 }
 
-void Engine::Post(std::function<void()> work) {
-    std::lock_guard lock(postMutex_);
-    posted_.push_back(std::move(work));
-}
-
 void Engine::KeepForFrame(std::shared_ptr<void> object) { kept_.push_back(std::move(object)); }
 
 void Engine::Frame(double elapsed) {
     ++frameCount_;
-    std::vector<std::function<void()>> work;
-    {
-        std::lock_guard lock(postMutex_);
-        work.swap(posted_);
-    }
-    for (auto& function : work) base::Guarded("posted work", function);
+    base::RunPosted();
     scheduler.Advance(elapsed);
     UpdateNodes(elapsed);
     // Ending one object may release others into the list.

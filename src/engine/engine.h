@@ -5,15 +5,16 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <vector>
 
 #include "base/geometry.h"
-#include "engine/scheduler.h"
+#include "base/scheduler.h"
 #include "engine/touch.h"
 
 namespace engine {
+
+using base::Scheduler;
 
 class Node;
 class Renderer;
@@ -32,15 +33,13 @@ class Engine {
     Engine();
     ~Engine();
 
-    Scheduler scheduler;
+    base::Scheduler& scheduler = base::TheScheduler();
     TouchDispatcher touches;
 
     // Time.
     void Frame(double elapsed = frameSeconds);
     void Step(double seconds);  // whole frames, at least one; a ManualClock set as base::TheClock() goes along
     uint64_t FrameCount() const { return frameCount_; }
-    // Hands finished work of other threads to the game thread: run at the start of the next frame.
-    void Post(std::function<void()> work);
 
     // Scenes. Changes happen at once; a callback may end its own scene, which lives until the end of the frame. A
     // covered scene exits without cleanup and enters again.
@@ -75,8 +74,6 @@ class Engine {
     friend class TransitionScene;
     void UpdateNodes(double elapsed);
 
-    std::mutex postMutex_;
-    std::vector<std::function<void()>> posted_;
     std::vector<NodePtr> scenes_;
     std::vector<std::weak_ptr<Node>> workers_;  // nodes with actions or an update, in the order they got them
     std::vector<std::shared_ptr<void>> kept_;

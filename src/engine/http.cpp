@@ -34,7 +34,7 @@ std::map<uint64_t, Caller>& Callers() {
 }
 
 void Deliver(const JobPtr& job) {
-    TheEngine().Post([job] {
+    base::Post([job] {
         auto found = Callers().find(job->id);
         if (found == Callers().end()) return;
         HttpDone done = std::move(found->second.done);
@@ -47,7 +47,7 @@ void TellProgress(Job& job) {
     auto received = static_cast<int64_t>(job.reply.body.size());
     if (!job.tellsProgress || received - job.told < 64 << 10) return;  // enough for a bar, not too much for the queue
     job.told = received;
-    TheEngine().Post([id = job.id, received] {
+    base::Post([id = job.id, received] {
         auto found = Callers().find(id);
         if (found != Callers().end()) std::function(found->second.progress)(received);
     });

@@ -155,6 +155,7 @@ void CollectPictures(const LayoutFile& file, LayoutAttributes* user, std::set<st
     auto walk = [&](auto& self, pugi::xml_node xml) -> void {
         if (xml.type() != pugi::node_element) return;
         LayoutAttributes a(file, xml, user);
+        if (auto condition = a.Find("if"); condition && condition->empty()) return;
         for (const char* attribute : layoutPictureAttributes)
             if (std::string picture = a.Picture(attribute); !picture.empty()) pictures.insert(picture);
         std::string shared = SharedLayoutOf(a.Kind(), a.Text("file"));

@@ -2,7 +2,7 @@
 
 #include "base/utf8.h"
 #include "engine/image.h"
-#include "engine/markup.h"
+#include "base/markup.h"
 #include "engine/linebreak.h"
 #include "engine/text.h"
 #include "engine/touch.h"
@@ -38,7 +38,7 @@ Color ReadColor(std::string_view text, Color fallback) {
     return {pair(1), pair(3), pair(5), pair(7)};
 }
 
-void Convert(const MarkupNode& node, RichElement settings, bool gray, std::vector<RichElement>& elements) {
+void Convert(const base::MarkupNode& node, RichElement settings, bool gray, std::vector<RichElement>& elements) {
     if (node.name == "font") {
         if (auto color = node.Attribute("color"); color.starts_with('#')) {
             settings.color = ReadColor(color, settings.color);
@@ -61,7 +61,7 @@ void Convert(const MarkupNode& node, RichElement settings, bool gray, std::vecto
         }
     }
     if (gray) settings.color = {132, 132, 132};
-    for (const MarkupNode& child : node.children) {
+    for (const base::MarkupNode& child : node.children) {
         if (child.name.empty()) {
             elements.push_back(settings);
             elements.back().text = child.text;
@@ -77,7 +77,7 @@ void RichText::SetText(const std::string& markup, bool force) {
     if (markup == text_ && !force) return;
     text_ = markup;
     std::vector<RichElement> elements;
-    Convert(ReadMarkup(markup), defaults_, gray_, elements);
+    Convert(base::ReadMarkup(markup), defaults_, gray_, elements);
     SetElements(std::move(elements));
 }
 

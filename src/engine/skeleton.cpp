@@ -151,6 +151,12 @@ void Skeleton::AdvanceTrack(int number, double seconds) {
 
 // ---- showing
 
+void Skeleton::Dye(std::string_view prefix, Color color) {
+    dyed_ = prefix;
+    dye_ = color;
+    poseOld_ = true;
+}
+
 const Skeleton::Pose& Skeleton::CurrentPose() const {
     if (pose_ && !poseOld_) return *pose_;
     SkeletonChanges changes(*data_);
@@ -168,6 +174,14 @@ const Skeleton::Pose& Skeleton::CurrentPose() const {
         } else {
             apply(changes, track->now);
         }
+    }
+    for (size_t i = 0; !dyed_.empty() && i < data_->slots.size(); ++i) {
+        if (!data_->slots[i].name.starts_with(dyed_)) continue;
+        const Color& own = data_->slots[i].color;
+        float* color = changes.slots[i].color;
+        color[0] *= dye_.r / std::max(1.f, float(own.r));
+        color[1] *= dye_.g / std::max(1.f, float(own.g));
+        color[2] *= dye_.b / std::max(1.f, float(own.b));
     }
     std::vector<Affine> bones = PlaceBones(*data_, changes);
     SkeletonMesh mesh = MakeMesh(*data_, changes, bones);

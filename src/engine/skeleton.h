@@ -30,6 +30,9 @@ class Skeleton : public Node {
     void Stop(int track = 0);
     const std::string& Playing(int track = 0) const;  // "" when the track has played nothing or was stopped
 
+    // Slots whose names begin so take this colour in place of their own.
+    void Dye(std::string_view prefix, Color color);
+
     void SetBlendTime(double seconds) { blendTime_ = seconds; }
     void SetTimeScale(double scale) { timeScale_ = scale; }
     double TimeScale() const { return timeScale_; }
@@ -66,6 +69,8 @@ class Skeleton : public Node {
     const Pose& CurrentPose() const;
 
     std::shared_ptr<const SkeletonData> data_;
+    std::string dyed_;  // "": none
+    Color dye_;
     std::shared_ptr<const Picture> picture_;  // looked for when it is first drawn
     std::vector<std::unique_ptr<Track>> tracks_;
     std::vector<Report> reports_, telling_;

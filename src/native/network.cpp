@@ -12,7 +12,7 @@
 #include <thread>
 
 #include "base/log.h"
-#include "engine/engine.h"
+#include "base/scheduler.h"
 
 namespace {
 constexpr int disconnected = 258;  // MsgTpSocketDisConnect
@@ -28,6 +28,8 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     std::atomic<bool> silent{false};  // left for another connection: nothing of it is delivered any more
     std::mutex mutex;
     std::string outgoing;
+    std::shared_ptr<Near> near;
+    std::string received;
     int wake[2] = {-1, -1};  // a pipe that ends the thread's waiting
 
     Connection() {
@@ -43,7 +45,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     }
 
     void Tell(TqrNetMsg message) {
-        engine::TheEngine().Post([self = shared_from_this(), message = std::move(message)] {
+        base::Post([self = shared_from_this(), message = std::move(message)] {
             if (!self->silent) NetWork::getInstance()->Deliver(message);
         });
     }
@@ -122,7 +124,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
                     if ((waits[0].revents & ~POLLOUT) && !Receive(socket, incoming)) break;
                 }
             } catch (const NetMsgError& error) {
-                engine::TheEngine().Post([text = std::string(error.what())] {
+                base::Post([text = std::string(error.what())] {
                     printInfo("RGB:ff0000the game server sent no message, the connection is closed: %s", text);
                 });
             }
@@ -138,6 +140,11 @@ NetWork* NetWork::getInstance() {
     return network;
 }
 
+std::map<int, NetWork::Door>& NetWork::Doors() {
+    static auto* doors = new std::map<int, Door>;
+    return *doors;
+}
+
 void NetWork::Connect(const std::string& address, int port) {
     if (connection_) {
         connection_->silent = true;
@@ -148,17 +155,42 @@ void NetWork::Connect(const std::string& address, int port) {
     connection_ = std::make_shared<Connection>();
     connection_->address = address;
     connection_->port = port;
+    if (auto door = Doors().find(port); door != Doors().end()) {
+        connection_->status = Status::Connected;
+        std::weak_ptr<Connection> held = connection_;
+        connection_->near = door->second([held](std::string bytes) {
+            auto connection = held.lock();
+            if (!connection || connection->closing) return;
+            if (bytes.empty()) {  // the server has closed it
+                connection->status = Status::Closed;
+                connection->near = nullptr;
+                return connection->Tell(TqrNetMsg(disconnected));
+            }
+            connection->received += bytes;
+            std::string_view rest = connection->received;
+            TqrNetMsg message;
+            while (TqrNetMsg::Take(rest, message)) connection->Tell(message);
+            connection->received.erase(0, connection->received.size() - rest.size());
+        });
+        return;
+    }
     std::thread([connection = connection_] { connection->Run(); }).detach();
 }
 
 void NetWork::Close() {
     if (!connection_) return;
     connection_->closing = true;
+    if (auto near = std::exchange(connection_->near, nullptr)) {
+        near->Leave();
+        connection_->status = Status::Closed;
+        return connection_->Tell(TqrNetMsg(disconnected));
+    }
     connection_->Wake();
 }
 
 void NetWork::SendMsg(const TqrNetMsg& message) {
     if (!connection_ || connection_->status == Status::Closed) return;
+    if (connection_->near) return connection_->near->Take(message.Frame());
     {
         std::lock_guard lock(connection_->mutex);
         connection_->outgoing += message.Frame();

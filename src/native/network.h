@@ -24,6 +24,15 @@ class NetWork {
     void SendMsg(const TqrNetMsg& message);
     Status GetStatus() const;
 
+    // A server of the same process: bytes that are sent in one frame arrive in the next, without a socket.
+    struct Near {
+        virtual ~Near() = default;
+        virtual void Take(const std::string& bytes) = 0;
+        virtual void Leave() = 0;
+    };
+    using Door = std::function<std::shared_ptr<Near>(std::function<void(std::string bytes)> back)>;
+    static std::map<int, Door>& Doors();  // by port
+
     // One service for each tag; -1 serves all others. A later one replaces the earlier.
     void RegService(int tag, Service service);
     // As if the message had come from the server: for native answers (tags 201 to 203) and tests.

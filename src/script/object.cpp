@@ -21,15 +21,20 @@ void Object::ScriptSet(std::string_view name, const Value&) {
     throw Error(base::Format("%s: the field %s can't be set", ScriptName(), name));
 }
 
+MethodCall Object::FindMethod(std::string_view name) const {
+    const Methods* methods = ScriptMethods();
+    MethodCall call = methods ? methods->Find(name) : nullptr;
+    return call ? call : AddedMethod(name);
+}
+
 Value Object::ScriptCall(std::string_view name, Args args) {
     if (Function function = ScriptGet(name).AsFunction()) return function.Call(args);
-    const Methods* methods = ScriptMethods();
-    if (MethodCall call = methods ? methods->Find(name) : nullptr) return call(*this, args);
+    if (MethodCall call = FindMethod(name)) return call(*this, args);
     throw Error(base::Format("%s has nothing to call named %s", ScriptName(), name));
 }
 
 bool Object::ScriptCan(std::string_view name) {
-    return ScriptGet(name).type() == Type::Function || (ScriptMethods() && ScriptMethods()->Find(name));
+    return ScriptGet(name).type() == Type::Function || FindMethod(name);
 }
 
 }  // namespace script

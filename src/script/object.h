@@ -30,6 +30,9 @@ class Object : public std::enable_shared_from_this<Object> {
     // The default refuses: most objects are read only.
     virtual void ScriptSet(std::string_view name, const Value& value);
     virtual const Methods* ScriptMethods() const { return nullptr; }
+    // Methods that others have added to an object of this kind; the object's own go first.
+    virtual MethodCall AddedMethod(std::string_view) const { return nullptr; }
+    MethodCall FindMethod(std::string_view name) const;
     // Nodes are held weakly by data texts, so that a text never keeps a screen alive; records strongly.
     virtual bool ScriptHoldsWeakly() const { return false; }
     virtual std::string ScriptName() const { return "object"; }

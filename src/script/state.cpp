@@ -93,8 +93,7 @@ int ObjectIndex(lua_State* L) {
         const char* text = lua_tolstring(L, 2, &length);
         std::string_view name(text, length);
         Value value = self->ScriptGet(name);
-        const Methods* methods = value.IsNil() ? self->ScriptMethods() : nullptr;
-        if (MethodCall call = methods ? methods->Find(name) : nullptr)
+        if (MethodCall call = value.IsNil() ? self->FindMethod(name) : nullptr)
             PushMethod(L, call);
         else
             Stack::Push(L, value);

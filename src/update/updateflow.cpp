@@ -1,9 +1,5 @@
 #include "update/updateflow.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/common/serialize.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/viewutil.h"
 #include "base/files.h"
 #include "base/keyvalue.h"
@@ -11,6 +7,10 @@
 #include "engine/engine.h"
 #include "engine/http.h"
 #include "engine/layout.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tables/serialize.h"
+#include "rules/tables/settings.h"
 #include "script/script.h"
 
 using engine::TheEngine;

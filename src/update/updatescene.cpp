@@ -1,8 +1,6 @@
 #include "update/updatescene.h"
 
 #include "app/controls/common/localconfig.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/specialinits.h"
 #include "base/files.h"
 #include "engine/action.h"
@@ -12,6 +10,8 @@
 #include "engine/layout.h"
 #include "engine/scene.h"
 #include "engine/timeline.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/settings.h"
 
 using namespace engine;
 

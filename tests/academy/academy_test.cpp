@@ -1,9 +1,9 @@
 // Heroes become skills, on the development server's world.
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/skill/skillmanager.h"
 #include "app/views/academy/uiskillnode.h"
+#include "native/msgtag.h"
+#include "rules/army/skillmanager.h"
 #include "support/onlinegame.h"
 
 using namespace engine;
@@ -55,7 +55,7 @@ TEST_F(Academy, ASkillForOneHeroShowsWhetherItIsTaken) {
     auto cell = AppStatic->createViewAs<UISkillNode>("academy.uiskillnode");
     auto shows = [&](int learnAmt, int heroId, const char* icon) {
         cell->Update(script::Table::New({{"name", "风之箭"},
-                                         {"icon", 60101},
+                                         {"icon", 63101},
                                          {"school", 1},
                                          {"learnAmt", learnAmt},
                                          {"heroId", heroId}}));

@@ -1,12 +1,12 @@
 // The activity centre and its pages, played on the development world.
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/activity/activitymgr.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "devserver/features/payments.h"
 #include "engine/editbox.h"
+#include "native/msgtag.h"
+#include "rules/economy/activitymgr.h"
 #include "support/onlinegame.h"
 
 namespace {

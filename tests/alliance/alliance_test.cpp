@@ -1,18 +1,20 @@
 // Finding, founding, joining and running an alliance, as the player does it.
 #include "alliance/allianceworld.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/city/citymgr.h"
+#include "app/models/alliance/alliancenews.h"
+#include "app/models/city/cityviews.h"
+#include "rules/city/citymgr.h"
+#include "rules/social/alliancemanager.h"
 
 namespace {
 struct AllianceScenes : AllianceWorld {};
 }  // namespace
 
 TEST_F(AllianceScenes, TheEmbassyLeadsThere) {
-    City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+    CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
     EXPECT_TRUE(Shows("alliance.uimainmember"));
     Tap("btClose");
     LeaveOwn();
-    City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+    CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
     EXPECT_TRUE(Shows("alliance.uilistbrowse"));
 }
 
@@ -137,7 +139,7 @@ TEST_F(AllianceScenes, AWeeksWorkEarnsAChest) {
     Tap("btTake");
     EXPECT_TRUE(Until([&] { return !Shows("alliance.uialliancereward"); }));
     EXPECT_GT(NeedPlayer()->Number("gold"), gold);
-    EXPECT_FALSE(Alliances().IsHaveDevoteReward());
+    EXPECT_FALSE(AllianceNews::IsHaveDevoteReward());
 }
 
 TEST_F(AllianceScenes, RanksPermitChanges) {

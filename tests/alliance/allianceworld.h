@@ -1,10 +1,10 @@
 // The development world's alliances: the player is vice leader of the first one.
 #pragma once
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/support/records.h"
 #include "engine/editbox.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
 #include "support/onlinegame.h"
 
 struct AllianceWorld : OnlineGame {

@@ -1,9 +1,10 @@
 // What members say, give, lend and build together.
 #include "alliance/allianceworld.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/alliance/loans.h"
+#include "app/models/alliance/alliancenews.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/feeditem.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/social/loans.h"
 
 namespace {
 struct AllianceFeed : AllianceWorld {
@@ -25,7 +26,7 @@ struct AllianceFeed : AllianceWorld {
 TEST_F(AllianceFeed, TellsWhatIsNew) {
     OpenTab(2);
     Shot("alliancefeed");
-    EXPECT_FALSE(Alliances().IsHaveNewCommunicate());
+    EXPECT_FALSE(AllianceNews::IsHaveNewCommunicate());
     dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText("大家好[1]");
     server.RefuseNext(MSG_TAG::Guild_TalkCreate, "休息一下");
     Tap("btSend");

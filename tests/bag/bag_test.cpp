@@ -1,6 +1,6 @@
 // The player's things: looked at, opened, chosen. On the development server's world.
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 #include "support/onlinegame.h"
 
 using namespace engine;

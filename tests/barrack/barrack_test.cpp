@@ -1,9 +1,9 @@
 // The muster camp as the player visits it, on the development server's world.
-#include "app/controls/message/msgtag.h"
-#include "app/models/barrack/barrackmgr.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/records.h"
 #include "engine/text.h"
+#include "native/msgtag.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/economy/droptypes.h"
+#include "rules/records/records.h"
 #include "support/onlinegame.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "channel/channel.h"
 
-#include "app/controls/common/settings.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
 #include "devserver/features/payments.h"
+#include "rules/tables/settings.h"
 
 void ChannelGame::SetUp() {
     Game::SetUp();

@@ -1,7 +1,7 @@
 // Popups in which the player chooses how and where to log in.
-#include "app/controls/common/synctimer.h"
 #include "app/models/login/savedlogin.h"
 #include "channel/channel.h"
+#include "rules/clock/synctimer.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "channel/channel.h"
 
-#include "app/controls/common/settings.h"
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
+#include "rules/tables/settings.h"
 
 namespace {
 struct ChannelLogin : ChannelGame {};

@@ -1,11 +1,11 @@
 // Small parts of the channel's requests, without any server.
-#include "app/controls/common/settings.h"
 #include "app/models/channel/platparam.h"
 #include "app/models/channel/signature.h"
 #include "app/models/login/savedlogin.h"
 #include "app/views/login/devcommands.h"
 #include "base/files.h"
 #include "native/valuetree.h"
+#include "rules/tables/settings.h"
 #include "support/game.h"
 
 using script::Table;

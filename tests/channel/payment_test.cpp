@@ -1,11 +1,11 @@
-#include "app/controls/common/settings.h"
-#include "app/controls/common/synctimer.h"
-#include "app/models/activity/activitymgr.h"
 #include "app/models/channel/gamedata.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/screens.h"
 #include "channel/channel.h"
+#include "rules/clock/synctimer.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/settings.h"
 #include "script/script.h"
 
 namespace {
@@ -108,7 +108,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     EXPECT_NE(request.find("loginType=qq"), std::string::npos) << request;
     EXPECT_NE(request.find("money=600"), std::string::npos) << request;
     EXPECT_EQ(Gold(), gold);
-    Step(12);
+    Step(5);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u);
     Step(4);
     ASSERT_TRUE(Until([&] { return Gold() == gold + 60; }));

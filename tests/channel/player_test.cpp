@@ -1,9 +1,10 @@
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/player/playermgr.h"
-#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/player/leveloffers.h"
 #include "app/models/sdk/facebookmgr.h"
 #include "devserver/economy.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/playermgr.h"
+#include "rules/records/playerdatamgr.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -15,20 +16,20 @@ struct Players : OnlineGame {
 }  // namespace
 
 TEST_F(Players, RisingLevelsArmOffers) {
-    players.PopCardView(5, 9);
-    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::None);
-    players.PopCardView(9, 10);
-    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::GrowPlan);
-    players.PopCardView(4, 6);
-    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::MonthlyCard);
-    players.PopCardView(6, 7);
-    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::MonthlyCard);  // waits for a map
+    PopCardView(5, 9);
+    EXPECT_EQ(ArmedOffer(), LevelOffer::None);
+    PopCardView(9, 10);
+    EXPECT_EQ(ArmedOffer(), LevelOffer::GrowPlan);
+    PopCardView(4, 6);
+    EXPECT_EQ(ArmedOffer(), LevelOffer::MonthlyCard);
+    PopCardView(6, 7);
+    EXPECT_EQ(ArmedOffer(), LevelOffer::MonthlyCard);  // waits for a map
 
     int64_t card = Activities().payments.MonthCards().front().Int("id");
     World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstSession()->Now() + 1000}});
     SyncWorld();
-    players.PopCardView(4, 12);
-    EXPECT_EQ(players.ArmedOffer(), PlayerMgr::GrowPlan);
+    PopCardView(4, 12);
+    EXPECT_EQ(ArmedOffer(), LevelOffer::GrowPlan);
 }
 
 TEST_F(Players, LevelsNeedEverMoreExperience) {

@@ -1,7 +1,7 @@
 // The store and the customer service on a channel's build.
-#include "app/controls/common/settings.h"
-#include "app/models/support/records.h"
 #include "channel/channel.h"
+#include "rules/records/records.h"
+#include "rules/tables/settings.h"
 #include "script/script.h"
 
 namespace {

@@ -1,7 +1,8 @@
 // Battles for tests and pictures: teams told in a line, shown without a server.
 #pragma once
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
 #include "script/script.h"
 #include "support/game.h"
 
@@ -14,9 +15,9 @@ struct Battles : Game {
             TeamInfoList infos;
             for (const std::string& team : teams)
                 infos.push_back(CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team)));
-            return Combats().NewArmy(infos, *field);
+            return ::Battles().NewArmy(infos, *field);
         };
-        Combats().SetMap(*field, map);
+        ::Battles().SetMap(*field, map);
         field->SetAtkArmy(army(attackers));
         field->SetDefArmy(army(defenders));
         field->SetRandomSeed(7);

@@ -2,9 +2,9 @@
 #include "app/controls/common/localconfig.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/support/records.h"
 #include "devserver/features/combat.h"
 #include "engine/engine.h"
+#include "rules/records/records.h"
 #include "support/onlinegame.h"
 
 using namespace engine;

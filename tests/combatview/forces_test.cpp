@@ -1,6 +1,6 @@
-#include "app/models/combat/forcescores.h"
 #include "battles.h"
 #include "engine/text.h"
+#include "rules/army/forcescores.h"
 
 namespace {
 

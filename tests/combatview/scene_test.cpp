@@ -1,4 +1,5 @@
 #include "battles.h"
+#include "rules/army/battlefields.h"
 
 using namespace engine;
 

@@ -3,6 +3,7 @@
 #include "battles.h"
 #include "engine/action.h"
 #include "engine/text.h"
+#include "rules/army/battlefields.h"
 
 using namespace engine;
 

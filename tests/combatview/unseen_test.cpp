@@ -1,5 +1,6 @@
 // A battle of several teams that runs without being shown, pair after pair.
 #include "battles.h"
+#include "rules/army/battlefields.h"
 
 TEST_F(Battles, RunUnseenPairAfterPair) {
     const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});

@@ -1,10 +1,10 @@
 // Battles that the server has decided, shown inside other screens.
 #include "app/controls/component/portraitutil.h"
-#include "app/models/support/servertime.h"
 #include "app/views/combat/combattinyscene.h"
 #include "app/views/combat/combatwatchscene.h"
 #include "battles.h"
 #include "engine/engine.h"
+#include "rules/clock/servertime.h"
 
 using namespace engine;
 

@@ -11,6 +11,7 @@
 #include "app/debug/remoteconsole.h"
 #include "app/debug/versioncheck.h"
 #include "base/clock.h"
+#include "base/files.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -94,7 +95,7 @@ TEST(DevConsole, ReadsTypedValuesAsTheProgramWritesThem) {
     EXPECT_EQ(TypedDatum(number, "12"), Datum(12));
     EXPECT_EQ(TypedDatum(text, " 012"), Datum(" 012"));
     for (const char* typed : {"012", "12.0", " 12", "+1", "", "x"}) EXPECT_THROW(TypedDatum(number, typed), std::runtime_error);
-    EXPECT_EQ(FileChecksum("abc"), 26499u);
+    EXPECT_EQ(base::FileChecksum("abc"), 26499u);
 }
 
 TEST(DevConsole, AnswersOnTheLoopbackAddress) {

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/controls/common/synctimer.h"
 #include "app/controls/component/servertimer.h"
 #include "app/controls/component/touchlock.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/clock/synctimer.h"
 
 using engine::TheEngine;
 

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/priorityqueue.h"
-#include "app/controls/common/serialize.h"
-#include "app/controls/common/synctimer.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
 #include "base/clock.h"
 #include "engine/engine.h"
+#include "rules/clock/synctimer.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tables/serialize.h"
 #include "script/script.h"
 
 TEST(Serialize, WritesWhatReadsBack) {

@@ -1,8 +1,8 @@
 // A fight that the server sets up, from its announcement to the rewards.
 #include "devserver/features/combat.h"
-#include "app/controls/common/notifydispatch.h"
+#include "rules/records/notifydispatch.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
+#include "rules/army/combatteammgr.h"
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"

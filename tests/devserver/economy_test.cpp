@@ -1,7 +1,8 @@
-#include "app/models/city/citymgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/team/teammgr.h"
+#include "app/models/team/autoadd.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/hero/heromanager.h"
 #include "tests/devserver/online.h"
 
 namespace {
@@ -70,7 +71,7 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
 
     double power = Soldiers().GetTeamFightPower(2);
     bool answered = false;
-    Teams().DoTeamAutoAdd({GetRecord("team", 2)}, [&](const TqrNetMsg&) { answered = true; });
+    DoTeamAutoAdd({GetRecord("team", 2)}, [&](const TqrNetMsg&) { answered = true; });
     EXPECT_TRUE(Until([&] { return answered; }));
     EXPECT_GT(Soldiers().GetTeamFightPower(2), power);
     EXPECT_EQ(Ask(MSG_TAG::Team_RemoteSoldier, {1, footman}), "");

@@ -5,17 +5,17 @@
 #include <unistd.h>
 
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/playerdata/playerdatamgr.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/support/records.h"
-#include "app/models/team/teammgr.h"
 #include "base/log.h"
 #include "devserver/server.h"
 #include "engine/engine.h"
 #include "native/network.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
 
 struct Online : testing::Test {
     dev::Server server;

@@ -4,11 +4,11 @@
 #include <unistd.h>
 
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/network.h"
+#include "rules/records/playerdatamgr.h"
 
 namespace {
 

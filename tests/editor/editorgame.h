@@ -2,11 +2,11 @@
 #pragma once
 #include <filesystem>
 
-#include "app/controls/common/serialize.h"
 #include "app/models/editor/editor.h"
 #include "app/models/editor/templatelist.h"
 #include "base/files.h"
 #include "engine/editbox.h"
+#include "rules/tables/serialize.h"
 #include "support/game.h"
 
 class EditorGame : public Game {

@@ -2,12 +2,12 @@
 // they happen.
 #include "app/controls/component/baseutil.h"
 #include "app/models/editor/skill/skilleditor.h"
-#include "app/models/skill/skillmanager.h"
 #include "base/log.h"
+#include "base/markup.h"
 #include "combatview/battles.h"
 #include "editor/editormain.h"
 #include "editorgame.h"
-#include "engine/markup.h"
+#include "rules/army/skillmanager.h"
 
 namespace {
 
@@ -56,7 +56,7 @@ TEST_F(EditorStart, AnErrorEndsTheHandlerAndIsShown) {
     std::vector<std::string> errors = TakeErrors();
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_TRUE(errors[0].starts_with("no skill 7\n"));
-    AlertImportant(engine::EscapeMarkup(ShortError(errors[0])));
+    AlertImportant(base::EscapeMarkup(ShortError(errors[0])));
     Step(0.5);
     Shot("error");
     Tap("btAlertSure");

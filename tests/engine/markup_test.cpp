@@ -1,9 +1,9 @@
-#include "engine/markup.h"
+#include "base/markup.h"
 
 #include <gtest/gtest.h>
 
-using engine::MarkupNode;
-using engine::ReadMarkup;
+using base::MarkupNode;
+using base::ReadMarkup;
 
 static std::string Shape(const MarkupNode& node) {
     if (node.name.empty() && !node.text.empty()) return "'" + node.text + "'";
@@ -27,5 +27,5 @@ TEST(Markup, ReadsWhatPeopleWrite) {
     std::string deep;
     for (int i = 0; i < 100000; ++i) deep += "<a>";
     ReadMarkup(deep);
-    EXPECT_EQ(Shape(ReadMarkup(engine::EscapeMarkup("<b>&amp;"))), "('<b>&amp;')");
+    EXPECT_EQ(Shape(ReadMarkup(base::EscapeMarkup("<b>&amp;"))), "('<b>&amp;')");
 }

@@ -125,18 +125,18 @@ TEST_F(SkeletonTest, DrawsItsPartsMirroredToo) {
     soldier->SetPosition(500, 200);
     scene->AddChild(New<Skeleton>("skeleton/none/skeleton.json"));
     scene->AddChild(soldier);
-    auto lit = [](int from, int to) {  // his sword reaches far to the right
+    auto lit = [](int from, int to) {  // his sword reaches far to the left
         Pixels shot = Shot({1136, 640});
         int count = 0;
         for (int x = from; x < to; ++x)
             for (int y = 300; y < 440; ++y) count += shot.At(x, y)[0] > 100;
         return count;
     };
-    EXPECT_GT(lit(530, 570), 50);
-    EXPECT_EQ(lit(430, 470), 0);
-    soldier->SetScale(-1, 1);
     EXPECT_GT(lit(430, 470), 50);
     EXPECT_EQ(lit(530, 570), 0);
+    soldier->SetScale(-1, 1);
+    EXPECT_GT(lit(530, 570), 50);
+    EXPECT_EQ(lit(430, 470), 0);
     soldier->Play("dead");
     TheEngine().Step(2);
     EXPECT_EQ(lit(300, 700), 0);

@@ -1,11 +1,11 @@
 // Forging equipment on the development server's world.
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/item/forgemanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/support/records.h"
 #include "app/views/bag/uiequipshop.h"
+#include "native/msgtag.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/records/records.h"
 #include "support/onlinegame.h"
 
 using namespace engine;
@@ -75,7 +75,7 @@ TEST_F(ForgeScreens, AWorkEndsByItselfAndIsCollectedOnce) {
     server.RefuseNext(MSG_TAG::Equip_Build_Get, "稍后再试");
     Tap("btGet");
     ASSERT_TRUE(Until([&] { return Shows("base.view.uibasefloatmsg"); }));
-    brief.Set("forgeEndtime", Now());  // the clocks may differ; a change without a collection shows no reward
+    brief.Set("forgeEndtime", Now() - 1);  // a change without a collection shows no reward
     SyncWorld();
     Step(0.2);
     EXPECT_FALSE(Shows("bag.uibagget"));

@@ -2,9 +2,9 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/support/records.h"
+#include "native/msgtag.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/records/records.h"
 #include "support/onlinegame.h"
 
 using namespace engine;

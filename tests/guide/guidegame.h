@@ -5,12 +5,12 @@
 
 #include "app/controls/component/listening.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/plot/plotmgr.h"
-#include "app/models/task/taskmgr.h"
 #include "base/files.h"
 #include "devserver/world.h"
 #include "native/network.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tasks/taskmgr.h"
 #include "script/script.h"
 #include "support/game.h"
 

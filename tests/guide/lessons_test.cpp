@@ -2,9 +2,10 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/task/taskmgr.h"
+#include "app/models/task/steplists.h"
+#include "native/msgtag.h"
+#include "rules/tasks/taskmgr.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -92,7 +93,7 @@ TEST_F(Lessons, TheCapitalComesIntoSightAndOffersItsFiefs) {
 
 TEST_F(Lessons, ATaskOfTheWarLeadsThroughItsGateToACity) {
     Enter("city.uicity");
-    Tasks().DoTaskTmplGoTo(Tasks().GetTaskTmpl(65003).Sub("goto"));
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(65003).Sub("goto"));
     EXPECT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && Shows("war.uihintcitywar"); }));
     Shot("lesson_enemy");
 }

@@ -1,19 +1,21 @@
 // The first steps of a new lord, played as the hand shows them: from the login to the finished upgrade.
 #include "app/controls/component/scenestack.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/city/citythings.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/models/city/cityviews.h"
 #include "app/models/login/loginmanager.h"
+#include "app/models/task/steplists.h"
 #include "base/keyvalue.h"
 #include "devserver/server.h"
 #include "guide/guidegame.h"
+#include "native/msgtag.h"
+#include "rules/city/citythings.h"
+#include "rules/economy/currencymanager.h"
 
 namespace {
 
 struct FirstSteps : Game {
     void SetUp() override {
         Game::SetUp();
-        City().lastBgInfo.reset();
+        CityViews().lastBgInfo.reset();
         ForgetPlayer();
         script::SetGlobal("SERVER_PORT", server.Port());
     }
@@ -114,7 +116,7 @@ TEST_F(FirstSteps, GoOnAfterALostConnectionOnATablet) {
 TEST_F(FirstSteps, ATasksWayLeadsThroughTheDoorToItsBuilding) {
     LogIn("lord");
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
-    Tasks().DoTaskTmplGoTo(Tasks().GetTaskTmpl(10002).Sub("goto"));
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(10002).Sub("goto"));
     EXPECT_FALSE(Shows("city.uihallbuilding"));
     ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
     EXPECT_EQ(Text("lbBuildTitle"), "酒馆");

@@ -5,8 +5,8 @@
 
 #include "app/models/guide/guidefilter.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/task/taskmgr.h"
 #include "base/files.h"
+#include "rules/tasks/taskmgr.h"
 #include "script/script.h"
 #include "support/onlinegame.h"
 #include "tools/viewexamples.h"

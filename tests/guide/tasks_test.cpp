@@ -1,6 +1,7 @@
 // Chapters, lists of steps and conditions.
 #include "app/controls/component/baseutil.h"
 #include "app/models/support/screens.h"
+#include "app/models/task/steplists.h"
 #include "guide/guidegame.h"
 
 namespace {
@@ -20,7 +21,7 @@ struct TaskModel : GuideGame {
         Screens().flyReward = nullptr;
         GuideGame::TearDown();
     }
-    static void Run(const std::string& list) { Tasks().DoTaskTmplGoTo(Lua(list).AsTable()); }
+    static void Run(const std::string& list) { Steps().DoTaskTmplGoTo(Lua(list).AsTable()); }
     std::string Told() { return std::exchange(told, {}); }
     std::string told;
 };
@@ -95,8 +96,8 @@ TEST_F(TaskModel, AListOpensScreensAndCallsThem) {
         "viewName='base.view.uiemptyview', funcName='setVisible', param={false}}}");
     Run("{{type=1, param={'war.unheardof'}}, {type=4, param={'三', true}}}");
     EXPECT_EQ(Told(), "-功能暂未开启");
-    EXPECT_THROW(Tasks().TriggerOpt(99999), std::runtime_error);
-    Tasks().TriggerOpt(0);
+    EXPECT_THROW(Steps().TriggerOpt(99999), std::runtime_error);
+    Steps().TriggerOpt(0);
 }
 
 TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
@@ -104,7 +105,7 @@ TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
     Add("soldier", {{"tmplId", 1102}, {"level", 1}});
     Sync();
     auto fires = [this](const std::string& check) {
-        bool fired = Tasks().TriggerCondition(
+        bool fired = Steps().TriggerCondition(
             Lua("{{check=" + check + "}, {check=" + check + ", opt={opt={{type=4,param={'一'}}}}}}"));
         EXPECT_EQ(Told(), fired ? "-一" : "") << check;
         return fired;
@@ -117,15 +118,15 @@ TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
     EXPECT_FALSE(fires("{{type=2, param={name='soldier', filter={level={opt='?', value=4}}}, value=1}}"));
     EXPECT_FALSE(fires("{function() return true end, function() end}"));
     EXPECT_FALSE(fires("{{type=3}}"));
-    EXPECT_FALSE(Tasks().TriggerCondition(0));
+    EXPECT_FALSE(Steps().TriggerCondition(0));
 
     Add("team", {{"dataId", 1}});
     dev::Row& unit = Add("teamsoldier", {{"teamId", 1}, {"tmplId", 1101}, {"level", 6}, {"amount", 1}});
     Sync();
-    EXPECT_TRUE(Tasks().TriggerCondition(2051019)) << "the teams are too weak to go on";
+    EXPECT_TRUE(Steps().TriggerCondition(2051019)) << "the teams are too weak to go on";
     unit.Set("amount", 100000);
     Sync();
-    EXPECT_FALSE(Tasks().TriggerCondition(2051019));
+    EXPECT_FALSE(Steps().TriggerCondition(2051019));
 }
 
 TEST_F(TaskModel, TheKingsTaskWaitsWhileAnArmyIsAtWork) {
@@ -135,7 +136,7 @@ TEST_F(TaskModel, TheKingsTaskWaitsWhileAnArmyIsAtWork) {
     Sync();
     auto go = [&] {
         Sync();
-        Tasks().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50130).Sub("goto"));
+        Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50130).Sub("goto"));
         return Told();
     };
     EXPECT_EQ(go(), "-正在攻城，可先做其他任务");

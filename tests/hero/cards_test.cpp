@@ -1,8 +1,8 @@
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/hero/tinycells.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/soldier/uiteamsoldier.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
 #include "support/onlinegame.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
 // Heroes as the player looks at them and raises them, on the development server's world.
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/scenestack.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/hero/heromanager.h"
 #include "app/models/login/loginmanager.h"
 #include "engine/touch.h"
+#include "native/msgtag.h"
+#include "rules/hero/heromanager.h"
 #include "support/onlinegame.h"
 
 using namespace engine;

@@ -2,11 +2,11 @@
 #include <regex>
 
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/mail/battlereport.h"
-#include "app/models/mail/battlesummary.h"
-#include "app/models/mail/mailbox.h"
 #include "engine/editbox.h"
+#include "native/msgtag.h"
+#include "rules/social/battlereport.h"
+#include "rules/social/battlesummary.h"
+#include "rules/social/mailbox.h"
 #include "support/onlinegame.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // The player's own popup.
 #include "app/controls/common/localconfig.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/reports.h"
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
 #include "support/onlinegame.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // What activities have to take, worked out from records and tables.
-#include "app/models/activity/activitymgr.h"
-#include "app/models/liveness/limitedhero.h"
 #include "app/views/activity/wheelspin.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/war/limitedhero.h"
 #include "support/playerworld.h"
 
 namespace {

@@ -1,7 +1,8 @@
 // What the alliance's screens ask of its model: ranks, rewards, loans, and what is new.
 #include "app/controls/common/localconfig.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/city/citymgr.h"
+#include "app/models/alliance/alliancenews.h"
+#include "rules/city/citymgr.h"
+#include "rules/social/alliancemanager.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -113,28 +114,28 @@ TEST_F(Alliance, SeenNewsIsNoNews) {
     Add("guild", {{"dataId", 1}, {"lastApplyTime", noon - 5}});
     Add("guildtalk", {{"guildId", 1}, {"time", noon - 10}});
     Sync();
-    EXPECT_FALSE(Alliances().IsHaveNews());  // he is in no alliance
+    EXPECT_FALSE(AllianceNews::IsHaveNews());  // he is in no alliance
     dev::Row& own =
         Add("guildmember", {{"memPlayerId", 7}, {"guildId", 1}, {"authority", 1}, {"joinTime", noon}});
     Sync();
-    EXPECT_TRUE(Alliances().IsHaveNewCommunicate());
-    EXPECT_FALSE(Alliances().IsHaveApply());  // not for a newcomer
-    Alliances().WatchNewCommunicate();
-    EXPECT_FALSE(Alliances().IsHaveNews());
+    EXPECT_TRUE(AllianceNews::IsHaveNewCommunicate());
+    EXPECT_FALSE(AllianceNews::IsHaveApply());  // not for a newcomer
+    AllianceNews::WatchNewCommunicate();
+    EXPECT_FALSE(AllianceNews::IsHaveNews());
 
     Add("guildbuildinghelp", {{"helpTime", noon + 5}, {"endTime", noon + 20}});
     SetTime(noon + 20);
     Sync();
-    EXPECT_FALSE(Alliances().IsHaveNewCommunicate());  // that building is done
+    EXPECT_FALSE(AllianceNews::IsHaveNewCommunicate());  // that building is done
     SetTime(noon + 10);
-    EXPECT_TRUE(Alliances().IsHaveNewCommunicate());
+    EXPECT_TRUE(AllianceNews::IsHaveNewCommunicate());
 
     own.Set("authority", 2);
     Sync();
-    EXPECT_TRUE(Alliances().IsHaveApply());
-    Alliances().WatchApply();
-    EXPECT_FALSE(Alliances().IsHaveApply());
+    EXPECT_TRUE(AllianceNews::IsHaveApply());
+    AllianceNews::WatchApply();
+    EXPECT_FALSE(AllianceNews::IsHaveApply());
     own.Set("chest", 1);
     Sync();
-    EXPECT_TRUE(Alliances().IsHaveDevoteReward());
+    EXPECT_TRUE(AllianceNews::IsHaveDevoteReward());
 }

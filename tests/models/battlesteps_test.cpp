@@ -1,7 +1,7 @@
 // How changes of a city's battle become animations.
 #include "app/models/campaignmap/battlesteps.h"
 
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 #include "support/playerworld.h"
 
 namespace {

@@ -1,9 +1,11 @@
-#include "app/models/city/citymgr.h"
+#include "rules/city/citymgr.h"
 
-#include "app/models/item/forgemanager.h"
-#include "app/models/shop/shopmgr.h"
-#include "app/models/tavern/tavernmgr.h"
-#include "app/models/vendor/vendormgr.h"
+#include "app/models/city/cityviews.h"
+#include "app/models/tavern/checktavern.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/economy/vendormgr.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -82,17 +84,17 @@ TEST_F(CityTest, ProducersOfACurrencyShareTheirStorage) {
 
 TEST_F(CityTest, AnOpenOptionPanelIsClosedByTheNext) {
     std::string log;
-    City().SetCitySceneOptBuilding(1, [&] { log += "a"; });
-    City().SetCitySceneOptBuilding(1, [&] { log += "b"; });
-    City().SetCitySceneOptBuilding(2, [&] { log += "c"; });
-    City().SetCitySceneOptBuilding({}, nullptr);
-    City().SetCitySceneOptBuilding({}, nullptr);
+    CityViews().SetCitySceneOptBuilding(1, [&] { log += "a"; });
+    CityViews().SetCitySceneOptBuilding(1, [&] { log += "b"; });
+    CityViews().SetCitySceneOptBuilding(2, [&] { log += "c"; });
+    CityViews().SetCitySceneOptBuilding({}, nullptr);
+    CityViews().SetCitySceneOptBuilding({}, nullptr);
     EXPECT_EQ(log, "bc");
-    City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+    CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
     Add("guildmember", {{"memPlayerId", 7}});
     Sync();
-    City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
-    City().OpenFuncView(CityMgr::BuildingFunc_Wall);
+    CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+    CityViews().OpenFuncView(CityMgr::BuildingFunc_Wall);
     EXPECT_EQ(Messages(), (Lines{"scene alliance.uialliancelist", "scene alliance.uialliancemain"}));
 }
 
@@ -143,13 +145,13 @@ TEST_F(CityTest, TheTavernSaysWhyNot) {
     Add("tavern", {{"refreshTime", noon}, {"amount", 0}, {"goldFreeTime", noon + 60}});
     for (int i = 0; i < 99; ++i) Add("hero", {{"tmplId", 111}, {"level", 1}});
     Sync();
-    EXPECT_TRUE(Tavern().CheckTavern(TavernMgr::NormalDraw, 1));
-    EXPECT_FALSE(Tavern().CheckTavern(TavernMgr::NormalDraw, 10));
-    EXPECT_FALSE(Tavern().CheckTavern(TavernMgr::CrystalDraw, 1));
-    EXPECT_FALSE(Tavern().CheckTavern(TavernMgr::PremiumDraw, 1));
+    EXPECT_TRUE(CheckTavern(TavernMgr::NormalDraw, 1));
+    EXPECT_FALSE(CheckTavern(TavernMgr::NormalDraw, 10));
+    EXPECT_FALSE(CheckTavern(TavernMgr::CrystalDraw, 1));
+    EXPECT_FALSE(CheckTavern(TavernMgr::PremiumDraw, 1));
     EXPECT_EQ(Messages(),
               (Lines{"-你无法获得那么那么多的英雄了", "-剩余次数不足", "view base.view.uialertlackofmoney"}));
     SetTime(noon + 86400);  // another day, and the free draw has come
-    EXPECT_TRUE(Tavern().CheckTavern(TavernMgr::CrystalDraw, 1));
-    EXPECT_TRUE(Tavern().CheckTavern(TavernMgr::PremiumDraw, 1));
+    EXPECT_TRUE(CheckTavern(TavernMgr::CrystalDraw, 1));
+    EXPECT_TRUE(CheckTavern(TavernMgr::PremiumDraw, 1));
 }

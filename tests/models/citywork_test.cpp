@@ -1,6 +1,6 @@
 // What the city's screens ask of buildings: what may be done with them, and what they give.
-#include "app/models/city/citywork.h"
-#include "app/models/city/buildingtexts.h"
+#include "rules/city/citywork.h"
+#include "rules/city/buildingtexts.h"
 #include "support/playerworld.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "app/models/combat/combatmanager.h"
 
 #include "app/models/combat/combatlogs.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/mail/mailexparam.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/social/mailexparam.h"
 #include "support/playerworld.h"
 
 namespace {

@@ -1,10 +1,11 @@
-#include "app/models/cost/costmgr.h"
+#include "rules/economy/costmgr.h"
 
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/actpoint/buyactpoint.h"
 #include "app/models/drop/floatbonus.h"
-#include "app/models/item/itemmanager.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -89,7 +90,7 @@ TEST_F(Costs_, ActionPointsGrowBack) {
     record.Set("freshTime", noon);
     record.Set("buyAmt", 5);
     Sync();
-    points.BuyActPoint(8);
+    BuyActPoint(8);
     EXPECT_EQ(Messages(), Lines{"-购买次数不足"});
 }
 

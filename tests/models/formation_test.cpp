@@ -1,8 +1,8 @@
 // How soldiers may stand in a team, and how it fills itself. The drill ground allows types by its level: see
 // troops.lua.
-#include "app/models/team/formation.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/team/teammgr.h"
+#include "rules/army/formation.h"
+#include "rules/city/citymgr.h"
+#include "rules/army/teammgr.h"
 #include "base/format.h"
 #include "support/playerworld.h"
 

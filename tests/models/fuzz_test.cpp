@@ -4,11 +4,11 @@
 
 #include <random>
 
-#include "app/controls/message/msgtag.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "native/msgtag.h"
 #include "native/netmsg.h"
+#include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 
 namespace {

@@ -1,15 +1,15 @@
 #include "app/models/guide/guidemgr.h"
-#include "app/models/hero/heromanager.h"
+#include "rules/hero/heromanager.h"
 
-#include "app/models/item/itemmanager.h"
-#include "app/models/skill/skillmanager.h"
+#include "rules/army/skillmanager.h"
+#include "rules/economy/itemmanager.h"
 #include "support/playerworld.h"
 
 namespace {
 
 using Lines = std::vector<std::string>;
 struct HeroTest : PlayerWorld {
-    static constexpr int knight = 513, ranger = 514, recruit = 111;
+    static constexpr int knight = 513, recruit = 111;
     int64_t AddHero(int tmplId, int star, int level) {
         return Add("hero", {{"tmplId", tmplId}, {"star", star}, {"level", level}}).id();
     }

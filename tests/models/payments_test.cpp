@@ -1,4 +1,4 @@
-#include "app/models/activity/activitymgr.h"
+#include "rules/economy/activitymgr.h"
 #include "support/playerworld.h"
 
 namespace {

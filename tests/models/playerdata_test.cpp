@@ -1,11 +1,11 @@
-#include "app/models/playerdata/playerdatamgr.h"
+#include "rules/records/playerdatamgr.h"
 
 #include <gtest/gtest.h>
 
 #include "app/controls/component/listening.h"
-#include "app/controls/message/msgtag.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "native/msgtag.h"
 #include "native/network.h"
 #include "script/script.h"
 #include "support/playerworld.h"

@@ -1,6 +1,6 @@
 // Chat lines that wait to be announced, and the server's rankings.
 #include "app/models/chat/chatmgr.h"
-#include "app/models/ranking/rankmgr.h"
+#include "rules/social/rankmgr.h"
 #include "support/playerworld.h"
 
 namespace {

@@ -1,7 +1,9 @@
-#include "app/models/soldier/soldiermanager.h"
+#include "rules/army/soldiermanager.h"
 
-#include "app/models/hero/heromanager.h"
-#include "app/models/team/teammgr.h"
+#include "app/models/soldier/newsoldiers.h"
+#include "app/models/team/autoadd.h"
+#include "rules/army/teammgr.h"
+#include "rules/hero/heromanager.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -136,11 +138,11 @@ TEST_F(SoldierTest, NewTypesAreGreetedOneByOne) {
     Sync();
     bool fighting = true;
     Screens().isShown = [&](const std::string& view) { return fighting && view == "combat.combatscene"; };
-    EXPECT_TRUE(Soldiers().TriggerNewSoldier().IsNil());
+    EXPECT_TRUE(TriggerNewSoldier().IsNil());
     fighting = false;
-    EXPECT_TRUE(Soldiers().TriggerNewSoldier());
-    EXPECT_TRUE(Soldiers().TriggerNewSoldier());
-    EXPECT_TRUE(Soldiers().TriggerNewSoldier().IsNil());
+    EXPECT_TRUE(TriggerNewSoldier());
+    EXPECT_TRUE(TriggerNewSoldier());
+    EXPECT_TRUE(TriggerNewSoldier().IsNil());
     EXPECT_EQ(Messages(), (Lines{"view soldier.uinewsoldier", "view soldier.uinewsoldier"}));
 }
 
@@ -201,7 +203,7 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     for (dev::Row* stack : world.All("homesoldier")) world.Delete(*stack);
     Sync();
     EXPECT_FALSE(Teams().HaveTeamAddSoldier());
-    Teams().DoTeamAutoAdd(Teams().GetAllTeams());
+    DoTeamAutoAdd(Teams().GetAllTeams());
     EXPECT_EQ(Messages(), (Lines{"+当前没有后备兵力，请去兵营造兵"}));
 }
 

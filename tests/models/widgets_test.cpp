@@ -1,8 +1,11 @@
 // Prices and rewards drawn into nodes, without a screen.
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "app/models/cost/costwidgets.h"
+#include "app/models/drop/dropwidgets.h"
+#include "app/models/soldier/soldierwidgets.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/dropmanager.h"
 #include "support/playerworld.h"
 
 using engine::New;
@@ -30,24 +33,24 @@ TEST_F(Widgets, PricesAreRedWhenShort) {
     Sync();
     Text value;
     Cost price(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 20000);
-    CostMgr::SetCostComp({.amount = &value}, price);
+    SetCostComp({.amount = &value}, price);
     EXPECT_EQ(value.GetText(), "20.0K");
     EXPECT_EQ(value.TextColor(), red);
-    CostMgr::SetCostComp({.amount = &value}, price, false);
+    SetCostComp({.amount = &value}, price, false);
     EXPECT_EQ(value.TextColor(), white);
     player.Set("coin", 20000);
     Sync();
-    CostMgr::SetCostComp({.amount = &value}, price);
+    SetCostComp({.amount = &value}, price);
     EXPECT_EQ(value.TextColor(), white);
 
     auto node = New<Node>();
-    auto size = CostMgr::SetCost(*node, {DROP_TYPE::Item, 101, 3}, {.showsOwned = true});
+    auto size = SetCost(*node, {DROP_TYPE::Item, 101, 3}, {.showsOwned = true});
     EXPECT_EQ(Texts(*node), (Lines{"x3", "(7)"}));
-    auto smaller = CostMgr::SetCost(*node, {DROP_TYPE::Item, 101, 3});
+    auto smaller = SetCost(*node, {DROP_TYPE::Item, 101, 3});
     EXPECT_EQ(Texts(*node), Lines{"x3"});
     EXPECT_LT(smaller->width, size->width);
     EXPECT_EQ(node->Children().size(), 3u);  // icon, value and one place to tap
-    EXPECT_FALSE(CostMgr::SetCost(*New<Node>(), {99, 1, 1}));
+    EXPECT_FALSE(SetCost(*New<Node>(), {99, 1, 1}));
 }
 
 TEST_F(Widgets, RewardsHideAnAmountOfOne) {
@@ -55,7 +58,7 @@ TEST_F(Widgets, RewardsHideAnAmountOfOne) {
     auto many = New<Node>();
     auto draw = [&](const Drop& drop, bool keeps = false) {
         amount.SetVisible(true);
-        Drops().SetDrop(drop, {.amount = &amount, .name = &name, .keepsAmount = keeps, .many = many.get()});
+        SetDrop(drop, {.amount = &amount, .name = &name, .keepsAmount = keeps, .many = many.get()});
         return amount.IsVisible();
     };
     EXPECT_TRUE(draw({DROP_TYPE::Item, 101, 5}));
@@ -72,30 +75,30 @@ TEST_F(Widgets, RowsOfRewardsStandInTheMiddle) {
     auto parent = New<Node>(), container = New<Node>();
     parent->AddChild(container);
     DropList drops{{1, 2, 10}, {1, 3, 10}, {1, 4, 10}};
-    Drops().SetNodeDropAry(drops, *container, true, 5);
+    SetNodeDropAry(drops, *container, true, 5);
     ASSERT_EQ(container->Children().size(), 3u);
     float step = container->Children()[1]->Position().x - container->Children()[0]->Position().x;
     EXPECT_FLOAT_EQ(container->Children()[0]->Position().x, -(3 * step - 5) / 2);
     drops.pop_back();
-    Drops().SetNodeDropAry(drops, *container, true, 5);
+    SetNodeDropAry(drops, *container, true, 5);
     EXPECT_FALSE(container->Children()[2]->IsVisible());
 
     float width = step - 5;
-    Drops().SetNodeDropAryContainer({{1, 2, 10}, {1, 3, 10}, {1, 4, 10}}, *container, 2 * width + 25, 12, 2);
+    SetNodeDropAryContainer({{1, 2, 10}, {1, 3, 10}, {1, 4, 10}}, *container, 2 * width + 25, 12, 2);
     EXPECT_EQ(container->Children()[0]->Position().y, container->Children()[1]->Position().y);
     EXPECT_LT(container->Children()[2]->Position().y, 0);
 }
 
 TEST_F(Widgets, SoldierLevelsShowRankAndStep) {
     Text rank("第{1}阶"), step("+{1}"), whole("{1}");
-    Soldiers().SetSoldierLevelTag(1101, 9, {&rank, &step, &whole});
+    SetSoldierLevelTag(1101, 9, {&rank, &step, &whole});
     EXPECT_EQ(rank.GetText(), "第3阶");
     EXPECT_EQ(step.GetText(), "+2");
     EXPECT_EQ(whole.GetText(), "3(+2)");
     engine::Color own = rank.TextColor();
-    Soldiers().SetSoldierExLevelTag(1101, 7, 2, {&rank, &step});
+    SetSoldierExLevelTag(1101, 7, 2, {&rank, &step});
     EXPECT_FALSE(step.IsVisible());
     EXPECT_NE(rank.TextColor(), own);
-    Soldiers().SetSoldierExLevelTag(1101, 7, 0, {&rank, &step});
+    SetSoldierExLevelTag(1101, 7, 0, {&rank, &step});
     EXPECT_EQ(rank.TextColor(), own);
 }

@@ -1,7 +1,10 @@
 // The abyss on the development server.
 #include "app/controls/component/secondaryview.h"
-#include "app/models/abyss/abyssmgr.h"
+#include "app/models/combat/combatmanager.h"
 #include "lord.h"
+#include "native/msgtag.h"
+#include "rules/army/battlefields.h"
+#include "rules/war/abyssmgr.h"
 
 namespace {
 struct AbyssGame : GrownLord {

@@ -1,7 +1,8 @@
 // The arena's screen on the development server.
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/arena/arenamgr.h"
+#include "app/models/arena/arenafight.h"
 #include "lord.h"
+#include "rules/war/arenamgr.h"
 
 namespace {
 struct ArenaRun : GrownLord {
@@ -15,8 +16,8 @@ struct ArenaRun : GrownLord {
         Step(1.5);
     }
     void TearDown() override {
-        Arena().isAuto = false;
-        Arena().battleEnd();
+        ArenaFight().isAuto = false;
+        ArenaFight().battleEnd();
         GrownLord::TearDown();
     }
 };
@@ -28,7 +29,7 @@ TEST_F(ArenaRun, AFightRunsUnseen) {
     Tap("fightBuff_2");
     Shot("arenarun");
     const double crystal = NeedPlayer()->Number("crystal");
-    Arena().isAuto = true;
+    ArenaFight().isAuto = true;
     Tap("btFight");
     Step(0.5);
     ASSERT_TRUE(Shows("combat.uimultiprepare"));

@@ -1,11 +1,11 @@
 // A lord with four strong teams.
 #pragma once
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
 #include "support/onlinegame.h"
 
 struct GrownLord : OnlineGame {

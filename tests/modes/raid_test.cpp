@@ -1,9 +1,11 @@
 // Raids on the development server.
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/raid/raidreport.h"
+#include "app/controls/message/messagedelegate.h"
 #include "lord.h"
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/world/raidreport.h"
 
 namespace {
 struct Raids : GrownLord {

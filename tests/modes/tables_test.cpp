@@ -1,9 +1,9 @@
 // What the tables of the arena and of the abyss say.
-#include "app/models/abyss/abyssmgr.h"
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/arena/arenamgr.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/currency/currencytypes.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/war/abyssmgr.h"
+#include "rules/war/arenamgr.h"
 #include "support/playerworld.h"
 
 struct ModeTables : PlayerWorld {

@@ -1,6 +1,6 @@
 #include "app/models/editor/simulator/balancecheck.h"
 #include "app/models/editor/simulator/checkteam.h"
-#include "app/models/hero/heromanager.h"
+#include "rules/hero/heromanager.h"
 #include "simulator/simulatorgame.h"
 
 using script::Table;

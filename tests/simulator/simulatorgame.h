@@ -1,9 +1,9 @@
 // The simulator's page in the editor build, with what is printed.
 #pragma once
 #include "app/models/editor/simulator.h"
-#include "app/models/support/config.h"
 #include "base/log.h"
 #include "editor/editorgame.h"
+#include "rules/tables/config.h"
 #include "script/script.h"
 
 class SimulatorGame : public EditorGame {

@@ -1,8 +1,8 @@
-#include "app/models/buff/buffmanager.h"
 #include "app/models/editor/simulator/effecttexts.h"
 #include "app/models/editor/simulator/levelvalue.h"
 #include "app/models/editor/simulator/skillchecks.h"
 #include "app/views/editor/simulator/tmplcheckview.h"
+#include "rules/army/buffmanager.h"
 #include "simulator/simulatorgame.h"
 
 using script::Table;

@@ -2,11 +2,12 @@
 #include "app/controls/component/scenestack.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/campaignmap/warlayers.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/mapmanager.h"
+#include "app/models/worldmap/mapnews.h"
 #include "app/views/chat/chatcommand.h"
 #include "app/views/city/currencybar.h"
 #include "engine/editbox.h"
+#include "rules/clock/servertime.h"
+#include "rules/world/mapmanager.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -104,14 +105,14 @@ TEST_F(Bubble, DevelopersMoveThePlayerByTyping) {
          {Case{"Code:SlideWest", -100, 0}, {"Code:GoNorth", 0, 100}, {"Code:SlideFreely-50,20", -50, 20}}) {
         dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText(c.text);
         Tap("btSend");
-        auto blink = Maps().PopBlinkPosition();
+        auto blink = MapNews().PopBlinkPosition();
         ASSERT_TRUE(blink && blink->point) << c.text;
         EXPECT_EQ(*blink->point, place + engine::Vec2(c.x, c.y)) << c.text;
     }
     for (const char* text : {"Code:SlideWest ", "Code:SlideFreely5", "Code:SlideFreely1,2x"}) {
         dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText(text);
         Tap("btSend");
-        EXPECT_FALSE(Maps().PopBlinkPosition()) << text;
+        EXPECT_FALSE(MapNews().PopBlinkPosition()) << text;
     }
 }
 

@@ -1,11 +1,11 @@
 // The chat and the rankings on the development server.
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
 #include "app/models/chat/chatmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/chat/speechcell.h"
 #include "engine/editbox.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
 #include "support/onlinegame.h"
 
 namespace {

@@ -1,11 +1,11 @@
 // The way into a season of the war, and the player's own part in it.
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/campaignmap/warentry.h"
-#include "app/models/support/servertime.h"
+#include "native/msgtag.h"
 #include "native/network.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
 #include "support/onlinegame.h"
 
 namespace {

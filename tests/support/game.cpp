@@ -3,10 +3,9 @@
 #include <filesystem>
 #include <thread>
 
-#include "app/controls/common/settings.h"
-#include "app/controls/common/synctimer.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/base/modelscreens.h"
+#include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/background.h"
@@ -14,11 +13,19 @@
 #include "engine/layoutcheck.h"
 #include "engine/rendertexture.h"
 #include "engine/widget.h"
+#include "rules/clock/synctimer.h"
+#include "rules/tables/settings.h"
 
 using engine::Node;
 using engine::TheEngine;
 
 void Game::SetUp() {
+    static struct : base::ManualClock {
+        double Processor() override { return processor += 0.0001; }  // every look at it costs as much
+        double processor = 0;
+    } clock;
+    base::SetClock(&clock);
+    engine::JobsAtOnce(true);
     static bool started = false;
     if (!std::exchange(started, true)) {
         std::string folder = std::filesystem::temp_directory_path() / ("game_test_" + std::to_string(getpid()));
@@ -77,12 +84,8 @@ namespace {
 // Touches rest while the player waits for the server.
 void AwaitAnswers() {
     auto answered = [] { return MsgDelegate.GetWaitingDesc().empty(); };
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
     if (answered()) return;
-    while (!answered() && std::chrono::steady_clock::now() < end) {
-        TheEngine().Step(0);
-        std::this_thread::sleep_for(std::chrono::microseconds(500));
-    }
+    for (int frame = 0; frame < 600 && !answered(); ++frame) TheEngine().Step(0);
     TheEngine().Step(0.1);
 }
 }  // namespace
@@ -112,11 +115,7 @@ void Game::Drag(engine::Vec2 from, engine::Vec2 to) {
 std::string Game::Text(const std::string& name) { return dynamic_cast<engine::Widget&>(Find(name)).ScriptText(); }
 
 bool Game::Until(const std::function<bool()>& holds, double seconds) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-    while (!holds() && std::chrono::steady_clock::now() < end) {
-        Step();
-        std::this_thread::sleep_for(std::chrono::microseconds(500));
-    }
+    for (int frame = 0; frame < seconds * 600 && !holds(); ++frame) Step();
     return holds();
 }
 

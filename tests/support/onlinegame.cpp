@@ -25,7 +25,6 @@ void OnlineGame::TearDown() {
 void OnlineGame::SyncWorld() {
     server.FirstSession()->Sync();
     for (int frame = 0; frame < 10; ++frame) {  // as many on every machine
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
         Step();
     }
 }

@@ -6,15 +6,15 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "app/controls/common/localization.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/screens.h"
-#include "app/models/support/servertime.h"
 #include "base/clock.h"
 #include "devserver/world.h"
 #include "engine/engine.h"
 #include "native/network.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/localization.h"
 
 class PlayerWorld : public testing::Test {
   protected:

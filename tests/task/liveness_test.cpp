@@ -1,6 +1,6 @@
 // The activity score's chests and the country's bonus.
-#include "app/models/liveness/livenessmgr.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/livenessmgr.h"
 #include "support/onlinegame.h"
 
 namespace {

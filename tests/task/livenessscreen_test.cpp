@@ -1,8 +1,8 @@
 // Chests, events and the country's bonus as the player takes them.
 #include "app/controls/component/baseutil.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/liveness/livenessmgr.h"
-#include "app/models/support/servertime.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/livenessmgr.h"
 #include "support/onlinegame.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // The task popup, played on the development server's world.
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/task/taskmgr.h"
 #include "app/views/task/tasklist.h"
+#include "native/msgtag.h"
+#include "rules/tasks/taskmgr.h"
 #include "support/onlinegame.h"
 
 using namespace engine;

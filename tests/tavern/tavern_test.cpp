@@ -1,9 +1,9 @@
 // Recruiting heroes on the development server's world.
 #include "app/controls/common/viewstack.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/records.h"
 #include "app/views/hero/uiherosoulnode.h"
+#include "native/msgtag.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
 #include "support/onlinegame.h"
 
 using namespace engine;

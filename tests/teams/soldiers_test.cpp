@@ -1,7 +1,8 @@
 // Soldier types as the player raises and trains them, on the development server's world.
-#include "app/controls/common/serialize.h"
 #include "app/controls/component/scenestack.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "app/models/soldier/newsoldiers.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/tables/serialize.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -11,7 +12,7 @@ constexpr int64_t footman = 1101, knight = 1104;
 struct SoldierScreens : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        Soldiers().openIdx = 0;
+        openSoldierTab = 0;
         Enter();
     }
     void Enter() {

@@ -1,9 +1,9 @@
 // Teams as the player forms them with his finger, on the development server's world.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
 #include "engine/text.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
 #include "support/onlinegame.h"
 
 namespace {

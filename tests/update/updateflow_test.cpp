@@ -4,10 +4,10 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
-#include "app/controls/common/settings.h"
 #include "base/files.h"
 #include "devserver/web/webserver.h"
 #include "engine/engine.h"
+#include "rules/tables/settings.h"
 #include "script/script.h"
 
 using base::Files;

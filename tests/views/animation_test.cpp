@@ -1,7 +1,7 @@
 #include "app/views/base/animationutil.h"
 
-#include "app/models/currency/currencymanager.h"
 #include "engine/text.h"
+#include "rules/economy/currencymanager.h"
 #include "support/game.h"
 
 namespace {

@@ -4,12 +4,14 @@
 #include <thread>
 
 #include "app/controls/component/scenestack.h"
-#include "app/models/city/citythings.h"
-#include "app/models/city/citywork.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/models/city/cityviews.h"
 #include "app/views/city/citymap.h"
 #include "app/views/city/uicity.h"
 #include "base/files.h"
+#include "engine/text.h"
+#include "rules/city/citythings.h"
+#include "rules/city/citywork.h"
+#include "rules/economy/currencymanager.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -17,7 +19,7 @@ namespace {
 struct HomeCity : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        City().lastBgInfo.reset();
+        CityViews().lastBgInfo.reset();
         EnterCity();
         Step(2);  // the camera comes down
     }
@@ -52,8 +54,8 @@ struct HomeCity : OnlineGame {
 }  // namespace
 
 TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
-    ASSERT_TRUE(City().lastBgInfo);
-    EXPECT_NEAR(City().lastBgInfo->scX, 0.7, 0.001);
+    ASSERT_TRUE(CityViews().lastBgInfo);
+    EXPECT_NEAR(CityViews().lastBgInfo->scX, 0.7, 0.001);
     Shot("city");
     Shot("city_tablet", {1024, 768});
     if (std::getenv("SHOTS")) {  // all of it, from above
@@ -65,19 +67,19 @@ TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
     }
     Drag({500, 300}, {300, 250});
     Step(2);
-    CityMgr::Camera left = *City().lastBgInfo;
+    CityViewState::Camera left = *CityViews().lastBgInfo;
     EnterCity();
-    EXPECT_EQ(City().lastBgInfo->x, left.x);
-    EXPECT_EQ(City().lastBgInfo->scX, left.scX);
+    EXPECT_EQ(CityViews().lastBgInfo->x, left.x);
+    EXPECT_EQ(CityViews().lastBgInfo->scX, left.scX);
 }
 
 TEST_F(HomeCity, ATapOnABuildingOpensItADragPansTheMap) {
     engine::Vec2 market{590, 270};
-    double before = City().lastBgInfo->x;
+    double before = CityViews().lastBgInfo->x;
     Drag(market, market - engine::Vec2{80, 0});
     Step(1);
     EXPECT_FALSE(Shows("city.uihallbuilding"));
-    EXPECT_LT(City().lastBgInfo->x, before - 70);
+    EXPECT_LT(CityViews().lastBgInfo->x, before - 70);
     GoToCityBuilding(106);
     Step(0.5);
     Tap("btClose");
@@ -185,8 +187,8 @@ TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {
     EnterCity();
     Step(5);
     Shot("carriage_drives");
-    EXPECT_FALSE(City().IsHorseMoved(CURRENCY_TYPE::Stone));
+    EXPECT_FALSE(CityViews().IsHorseMoved(CURRENCY_TYPE::Stone));
     Step(5);
-    EXPECT_TRUE(City().IsHorseMoved(CURRENCY_TYPE::Stone));
+    EXPECT_TRUE(CityViews().IsHorseMoved(CURRENCY_TYPE::Stone));
     Shot("carriage");
 }

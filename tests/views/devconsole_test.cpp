@@ -1,10 +1,10 @@
 #include "app/controls/common/reports.h"
-#include "app/controls/message/msgtag.h"
 #include "app/debug/devconsole.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/log.h"
 #include "engine/editbox.h"
 #include "engine/tableview.h"
+#include "native/msgtag.h"
+#include "rules/records/playerdatamgr.h"
 #include "support/onlinegame.h"
 
 namespace {

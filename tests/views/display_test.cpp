@@ -1,7 +1,7 @@
 // What the main display counts and tells, on every map.
 #include "app/controls/component/scenestack.h"
-#include "app/models/support/servertime.h"
 #include "engine/richtext.h"
+#include "rules/clock/servertime.h"
 #include "support/onlinegame.h"
 
 namespace {

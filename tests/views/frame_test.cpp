@@ -1,5 +1,5 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
+#include "rules/tables/localization.h"
 #include "support/game.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "app/controls/component/hintbase.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/playerdata/playerdatamgr.h"
-#include "app/models/support/servertime.h"
 #include "base/clock.h"
 #include "devserver/world.h"
 #include "native/network.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/records/playerdatamgr.h"
 #include "support/game.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/files.h"
 #include "devserver/server.h"
 #include "engine/editbox.h"
+#include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 #include "support/game.h"
 

@@ -1,8 +1,8 @@
-#include "app/controls/message/msgtag.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/inputcheck.h"
-#include "app/models/support/records.h"
 #include "engine/editbox.h"
+#include "native/msgtag.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
 #include "support/onlinegame.h"
 
 TEST(PlayerNames, AreFourToTwelveWide) {

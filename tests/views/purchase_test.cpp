@@ -1,9 +1,9 @@
-#include "app/models/currency/currencytypes.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/views/base/purchase.h"
 #include "devserver/world.h"
 #include "engine/loadingbar.h"
 #include "native/network.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/records/playerdatamgr.h"
 #include "support/game.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // The popups in which the whole game shows rewards.
-#include "app/models/drop/droptypes.h"
 #include "engine/text.h"
+#include "rules/economy/droptypes.h"
 #include "support/game.h"
 
 namespace {

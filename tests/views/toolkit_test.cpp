@@ -1,4 +1,3 @@
-#include "app/controls/common/synctimer.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/portraitutil.h"
@@ -10,6 +9,7 @@
 #include "engine/skeleton.h"
 #include "engine/text.h"
 #include "packages/resource/resource.h"
+#include "rules/clock/synctimer.h"
 #include "support/game.h"
 
 using namespace engine;

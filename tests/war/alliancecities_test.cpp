@@ -1,4 +1,5 @@
 // Cities that alliances fight for: declaring war on one, giving others up for it, residing there.
+#include "native/msgtag.h"
 #include "war/citywar.h"
 
 namespace {

@@ -1,6 +1,7 @@
 // Cities of the war map: what their tooltip offers, shadows, castellans, barriers, moving there.
 #include "app/controls/component/baseutil.h"
 #include "app/views/campaignmap/cityoption.h"
+#include "native/msgtag.h"
 #include "war/citywar.h"
 
 namespace {

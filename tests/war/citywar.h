@@ -2,14 +2,15 @@
 // capital, city 1.
 #pragma once
 #include "app/controls/component/hintbase.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
 #include "support/onlinegame.h"
 
 struct CityWar : OnlineGame {
     void SetUp() override {
-        War().Notices().Reset();  // armies of the last test haven't arrived anywhere
+        Campaign().Notices().Reset();  // armies of the last test haven't arrived anywhere
         OnlineGame::SetUp();
         Step(0.2);
     }

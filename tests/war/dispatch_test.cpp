@@ -1,5 +1,6 @@
 // Teams that are sent to cities: who can go, how long it takes, what it costs.
-#include "app/models/campaignmap/marchplan.h"
+#include "native/msgtag.h"
+#include "rules/war/marchplan.h"
 #include "war/citywar.h"
 
 namespace {

@@ -1,16 +1,17 @@
 // The war's lessons, as a new lord plays them.
 #include "app/controls/component/listening.h"
 #include "app/controls/component/scenestack.h"
-#include "app/controls/message/msgtag.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/capitaldefence.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 #include "citywar.h"
+#include "native/msgtag.h"
+#include "rules/army/teammgr.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace {
 

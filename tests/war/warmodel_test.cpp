@@ -1,7 +1,8 @@
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/cityrecovery.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
-#include "app/models/guide/guidewarmgr.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityrecovery.h"
+#include "rules/war/guidewarmgr.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -53,20 +54,20 @@ TEST_F(WarModel, ArmiesGoThroughOwnFreeCitiesAndAttackWhatLiesBesideThem) {
 }
 
 TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningHasBeenShown) {
-    EXPECT_TRUE(War().IsCityCantReachByBarrier(1, 900));
-    EXPECT_FALSE(War().IsCityCantReachByBarrier(1, 2));
+    EXPECT_TRUE(Campaign().IsCityCantReachByBarrier(1, 900));
+    EXPECT_FALSE(Campaign().IsCityCantReachByBarrier(1, 2));
     cities[110]->Set("countryId", 1);
     Add("warcity", {{"cityId", 114}, {"countryId", 0}});
     dev::Row& opened = Add("warpathbreak", {{"pathKey", RoadKey(110, 114)}, {"newOpen", 1}});
     Sync();
     EXPECT_FALSE(Way(101, 114));
-    ASSERT_TRUE(War().PathBreakOpeningFront());
+    ASSERT_TRUE(Campaign().PathBreakOpeningFront());
     opened.Set("newOpen", 0);
     Sync();
-    War().PathBreakOpeningPop();
-    EXPECT_FALSE(War().PathBreakOpeningFront());
+    Campaign().PathBreakOpeningPop();
+    EXPECT_FALSE(Campaign().PathBreakOpeningFront());
     EXPECT_EQ(Way(101, 114), (Path{110, 114}));
-    EXPECT_FALSE(War().IsCityCantReachByBarrier(1, 900));
+    EXPECT_FALSE(Campaign().IsCityCantReachByBarrier(1, 900));
 }
 
 TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
@@ -122,7 +123,7 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
 
 TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
     const auto tried = [&](const CityOption& option, int64_t city) {
-        War().triggerWarCityOpt(option, city);
+        Campaign().triggerWarCityOpt(option, city);
         return Messages();
     };
     using Told = std::vector<std::string>;
@@ -145,14 +146,14 @@ TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
 TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
     std::vector<dev::Row*> own = world.All("warcountry", {{"countryId", 1}});
     Screens().isShown = [](const std::string& view) { return view == "city.uicity"; };
-    EXPECT_TRUE(War().PopWarCountryUpgrade().IsNil()) << "the level at the login is no news";
+    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "the level at the login is no news";
     for (int level : {3, 4}) {
         own.front()->Set("level", level);
         Sync();
     }
-    EXPECT_TRUE(War().PopWarCountryUpgrade());
-    EXPECT_TRUE(War().PopWarCountryUpgrade());
-    EXPECT_TRUE(War().PopWarCountryUpgrade().IsNil());
+    EXPECT_TRUE(Campaign().PopWarCountryUpgrade());
+    EXPECT_TRUE(Campaign().PopWarCountryUpgrade());
+    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil());
 }
 
 TEST_F(WarModel, AnEndedSeasonLeavesNothing) {

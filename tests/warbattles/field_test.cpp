@@ -1,4 +1,7 @@
 // The battle inside a city on its field.
+#include "native/msgtag.h"
+#include "rules/city/citymgr.h"
+#include "rules/war/campaignmapmgr.h"
 #include "warbattle.h"
 
 namespace {

@@ -1,6 +1,9 @@
 // The attack on a city's gate, and the city before it.
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/uiwaroutwarddefnodelist.h"
+#include "rules/city/citymgr.h"
 #include "warbattle.h"
 
 namespace {
@@ -84,7 +87,7 @@ TEST_F(GateBattle, AnAssassinationIsSeenBeforeItsLoss) {
     EXPECT_FALSE(Shows("lbdevotetext"));
     Step(3);
     EXPECT_EQ(Text("lastingText"), "3800/6000");
-    EXPECT_FALSE(War().Notices().AssasinBattleTeamFront());
+    EXPECT_FALSE(Campaign().Notices().AssasinBattleTeamFront());
 
     World().Delete(gate);  // the gate has held
     SyncWorld();

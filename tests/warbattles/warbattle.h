@@ -1,10 +1,12 @@
 // A battle at a war city on the development server: two lines of teams that move when the test says so.
 #pragma once
 #include "app/controls/component/baseutil.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/views/war/uiwarbattleteam.h"
 #include "devserver/features/citybattle.h"
+#include "native/msgtag.h"
+#include "rules/city/citymgr.h"
+#include "rules/war/campaignmapmgr.h"
 #include "support/onlinegame.h"
 
 struct WarBattle : OnlineGame {

@@ -1,5 +1,7 @@
 // The way into a city's battle and back, from the war map.
 #include "app/controls/component/scenestack.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "warbattle.h"
 
 TEST_F(WarBattle, TheWayInAndBack) {
@@ -8,7 +10,7 @@ TEST_F(WarBattle, TheWayInAndBack) {
     };
     AppStatic->enterScene("campaignmap.mapscene");
     ASSERT_TRUE(shows("campaignmap.mapscene"));
-    War().EnterCityBattle(city);
+    Campaign().EnterCityBattle(city);
     ASSERT_TRUE(shows("war.uiwarbattlebefore"));
     Battle(6000);
     dev::Row& first = Team(false, 1, "阿泰");
@@ -29,10 +31,10 @@ TEST_F(WarBattle, TheWayInAndBack) {
 
 TEST_F(WarBattle, ACityThatCouldNotBeWatchedIsAskedForAgain) {
     server.RefuseNext(MSG_TAG::War_CityBattleEnter, "稍后再试");
-    War().EnterCityBattle(city);
+    Campaign().EnterCityBattle(city);
     ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleEnter); }));
     EXPECT_EQ(FindSceneView("war.uiwarbattlebefore"), nullptr);
-    War().EnterCityBattle(city);
+    Campaign().EnterCityBattle(city);
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattlebefore") != nullptr; }));
     EXPECT_GE(server.requests[MSG_TAG::War_CityBattleEnter], 2);
 }

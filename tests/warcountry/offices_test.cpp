@@ -1,13 +1,13 @@
 // Titles, offices, orders and the treasury of the player's country.
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countryresourcemgr.h"
-#include "app/models/campaignmap/fiefyields.h"
 #include "app/models/campaignmap/markedcity.h"
-#include "app/models/campaignmap/officemgr.h"
-#include "app/models/support/servertime.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countryresourcemgr.h"
+#include "rules/war/fiefyields.h"
+#include "rules/war/officemgr.h"
 #include "support/onlinegame.h"
 
 namespace {

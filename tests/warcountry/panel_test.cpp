@@ -1,12 +1,13 @@
 // The country's panel: which pages are open, and what it tells from outside.
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/tab.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countrylevel.h"
-#include "app/models/city/citymgr.h"
+#include "app/controls/message/messagedelegate.h"
 #include "engine/editbox.h"
+#include "native/msgtag.h"
+#include "rules/city/citymgr.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
 #include "support/onlinegame.h"
 
 namespace {

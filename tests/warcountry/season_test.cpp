@@ -1,13 +1,13 @@
 // The season's pages, on the development server.
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/seasonbalance.h"
-#include "app/models/campaignmap/seasontasks.h"
-#include "app/models/campaignmap/wartreasure.h"
-#include "app/models/support/servertime.h"
 #include "app/views/war/season/seasonranks.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/seasonbalance.h"
+#include "rules/war/seasontasks.h"
+#include "rules/war/wartreasure.h"
 #include "support/onlinegame.h"
 
 namespace {

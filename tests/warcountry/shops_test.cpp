@@ -1,10 +1,10 @@
 // The country's two shops, on the development server.
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/warshop.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/warshop.h"
 #include "support/onlinegame.h"
 
 namespace {

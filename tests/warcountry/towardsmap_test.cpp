@@ -1,10 +1,11 @@
 // From the country's and the season's panel back to the war map.
-#include "app/controls/common/serialize.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "native/msgtag.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/serialize.h"
+#include "rules/war/campaignmapmgr.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -38,7 +39,7 @@ TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
 TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     World().Must("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);
     SyncWorld();
-    War().PopWarCountryUpgrade();  // unless a guide's end has asked for it
+    Campaign().PopWarCountryUpgrade();  // unless a guide's end has asked for it
     EXPECT_TRUE(Until([&] { return Shows("lyRise"); }));
 }
 

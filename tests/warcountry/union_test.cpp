@@ -1,10 +1,10 @@
 // War teams and the country's council, on the development server.
 #include "app/controls/component/colorutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/unionmgr.h"
-#include "app/models/support/servertime.h"
 #include "engine/editbox.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/unionmgr.h"
 #include "support/onlinegame.h"
 
 namespace {

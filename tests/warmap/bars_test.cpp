@@ -1,7 +1,8 @@
 // The war map's bars: the player's teams, the season, castles to raid.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/views/campaignmap/raidnames.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 #include "warmap/warmap.h"
 
 namespace {
@@ -163,8 +164,7 @@ TEST_F(WarBars, ASeasonThatIsOverKeepsItsBanner) {
     World().Must("wartime").Set("endTime", ServerTime() - 10);
     SyncWorld();
     Enter();
-    Step(2);
-    EXPECT_TRUE(Shows("seasonInfo"));
+    EXPECT_TRUE(Until([&] { return Shows("seasonInfo"); }));
 }
 
 TEST_F(WarBars, ATreasureThatWaitsForLongIsAskedAbout) {

@@ -1,6 +1,7 @@
 // Fiefs of large cities: how one gets them, what they yield, how they grow.
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/colorutil.h"
+#include "native/msgtag.h"
+#include "rules/tables/logicglobaldef.h"
 #include "warmap/warmap.h"
 
 constexpr int64_t westcastle = 102;  // asks for less devotion than the player has

@@ -1,9 +1,9 @@
 // The land that is made around every season's cities.
 #include "app/views/campaignmap/warground.h"
 
-#include "app/models/campaignmap/warmapconfig.h"
-#include "app/models/support/config.h"
 #include "engine/picture.h"
+#include "rules/tables/config.h"
+#include "rules/war/warmapconfig.h"
 #include "support/game.h"
 
 using namespace engine;

@@ -1,8 +1,9 @@
 // The country war's map as the player uses it, on the development server's season.
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/viewstack.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"
+#include "rules/tables/logicglobaldef.h"
 #include "warmap/warmap.h"
 
 namespace {
@@ -85,7 +86,7 @@ TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
 }
 
 TEST_F(WarMap, AnywhereInTheGameLeadsToACity) {
-    War().GoToCity(201);
+    Campaign().GoToCity(201);
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     EXPECT_TRUE(Until([&] { return Map().GetCityView(201) && Shows("war.uihintcitywar"); }));
 }

@@ -1,11 +1,11 @@
 // The country war's map on the development server's season.
 #pragma once
 #include "app/controls/component/scenestack.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/mapscene.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
 #include "support/onlinegame.h"
 
 constexpr int64_t home = 1, stronghold = 101, mill = 107, relay = 110, spring = 114;

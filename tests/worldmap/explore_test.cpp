@@ -1,7 +1,7 @@
 // The exploration of a map: its places' chests, and the last one for all of them.
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/worldmap/mapmanager.h"
+#include "native/msgtag.h"
+#include "rules/world/mapmanager.h"
 #include "support/onlinegame.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // Hints of the world map's buildings and the panels behind them.
 #include "app/controls/component/hintbase.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/gathering.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/gathering.h"
 #include "support/onlinegame.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "app/models/worldmap/mapconfig.h"
+#include "rules/world/mapconfig.h"
 
 #include <gtest/gtest.h>
 

@@ -6,11 +6,12 @@
 #include "app/controls/component/scenestack.h"
 #include "app/controls/component/touchlock.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
+#include "rules/world/buildingmanager.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -166,7 +167,7 @@ TEST_F(WorldMap, FingersPanAndZoom) {
 TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
     Enter();
     bool isDone = false;
-    Maps().PushBlinkPosition(engine::Vec2{900, 540}, [&] { isDone = true; });
+    MapNews().PushBlinkPosition(engine::Vec2{900, 540}, [&] { isDone = true; });
     Step(0.5);
     EXPECT_TRUE(IsTouchLocked());
     Step(5);

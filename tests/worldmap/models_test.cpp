@@ -2,13 +2,15 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/models/worldmap/bootcamp.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/mapmanager.h"
-#include "app/models/worldmap/mine.h"
-#include "app/models/worldmap/respoint.h"
-#include "app/models/worldmap/treasurebits.h"
+#include "app/models/worldmap/mapnews.h"
+#include "app/models/worldmap/occupying.h"
 #include "base/files.h"
+#include "rules/world/bootcamp.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
+#include "rules/world/mine.h"
+#include "rules/world/respoint.h"
+#include "rules/world/treasurebits.h"
 #include "worldmap/mapworld.h"
 
 namespace {
@@ -61,12 +63,12 @@ TEST_F(MapModels, FieldsAreHeldUpToACap) {
     EXPECT_EQ(ResPoints().GetGatherRemainTime({{"teamId", 6}}), 0);
     EXPECT_EQ(ResPoints().GetResPointCdTime(*OneRecord("respoint")), 60);
 
-    EXPECT_EQ(Buildings().OccupyBuilding(99000001), BuildingManager::Occupying::No);
+    EXPECT_EQ(OccupyBuilding(99000001), Occupying::No);
     Add("respoint", {{"buildId", 99000001}});  // the second and last one
     world.Must("building").Set("tmplId", 99000001);
     Sync();
     EXPECT_EQ(Buildings().GetOccupiedResNum(), 2);
-    EXPECT_EQ(Buildings().OccupyBuilding(99000006), BuildingManager::Occupying::Full);
+    EXPECT_EQ(OccupyBuilding(99000006), Occupying::Full);
     EXPECT_EQ(Messages(), std::vector<std::string>{"view worldmap.ui.uiresselectmineral"});
 }
 
@@ -78,7 +80,7 @@ TEST_F(MapModels, StocksGrowBackWithTime) {
     SetTime(noon + 1);
     EXPECT_EQ(BootCamps().GetMaxAmount(99000002), 40);
     EXPECT_EQ(Mines().IsMineCollectable(99000005)->amount, 25);
-    Mines().OreCollect(99000005);
+    OreCollect(99000005);
     EXPECT_FALSE(Mines().IsMineCollectable(99000005));
     EXPECT_EQ(OneRecord("ore")->Int("freshTime"), noon - 1800);
 }
@@ -87,10 +89,10 @@ TEST_F(MapModels, OnlyBuildingsOpenedSinceTheLoginShowIt) {
     Take(99000003, BUILDING_STATUS::OPENED);
     Maps();
     Reset();
-    EXPECT_FALSE(Maps().PopBuildingOpen(99000003));
+    EXPECT_FALSE(MapNews().PopBuildingOpen(99000003));
     Take(99000004, BUILDING_STATUS::OPENED | BUILDING_STATUS::OCCUPIED);
-    EXPECT_TRUE(Maps().PopBuildingOpen(99000004));
-    EXPECT_FALSE(Maps().PopBuildingOpen(99000004));
+    EXPECT_TRUE(MapNews().PopBuildingOpen(99000004));
+    EXPECT_FALSE(MapNews().PopBuildingOpen(99000004));
 }
 
 TEST_F(MapModels, TakenBuildingsWaitUntilTheMapIsShown) {
@@ -98,20 +100,20 @@ TEST_F(MapModels, TakenBuildingsWaitUntilTheMapIsShown) {
     bool isShown = false;
     Screens().isShown = [&](const std::string&) { return isShown; };
     std::vector<int64_t> entered;
-    Maps().enterBuilding = [&](int64_t building) { entered.push_back(building); };
+    MapNews().enterBuilding = [&](int64_t building) { entered.push_back(building); };
     Take(99000003, BUILDING_STATUS::OCCUPIED);
     const int64_t camp = Take(99000002, BUILDING_STATUS::OCCUPIED).id();
-    Maps().TriggerOccupyBuilding();
+    MapNews().TriggerOccupyBuilding();
     EXPECT_TRUE(entered.empty());
-    EXPECT_FALSE(Maps().TriggerOccupyBuildingComplete(camp));  // not its turn
+    EXPECT_FALSE(MapNews().TriggerOccupyBuildingComplete(camp));  // not its turn
     isShown = true;
-    Maps().TriggerOccupyBuilding();
+    MapNews().TriggerOccupyBuilding();
     EXPECT_EQ(entered, std::vector<int64_t>{99000002});  // an outpost without a price isn't entered
     Take(99000002, 0);
     Take(99000002, BUILDING_STATUS::OCCUPIED);
-    Maps().TriggerOccupyBuilding();
+    MapNews().TriggerOccupyBuilding();
     EXPECT_EQ(entered.size(), 1u);
-    Maps().enterBuilding = nullptr;
+    MapNews().enterBuilding = nullptr;
 }
 
 TEST_F(MapModels, AMapIsDiscoveredWhenAllItsBuildingsAreHeld) {
@@ -127,16 +129,16 @@ TEST_F(MapModels, BlinksEndWithTheirMap) {
     Add("map", {{"mapId", 3}, {"posX", 10}});
     Sync();
     engine::TheEngine().Step(0.02);
-    Maps().PushBlinkPosition(base::Vec2{1, 2});
+    MapNews().PushBlinkPosition(base::Vec2{1, 2});
     world.Must("map").Set("posX", 20);
     Sync();
     engine::TheEngine().Step(0.02);
-    Maps().PushBlinkPosition({});
-    EXPECT_EQ(Maps().PopBlinkPosition()->point, (base::Vec2{1, 2}));
+    MapNews().PushBlinkPosition({});
+    EXPECT_EQ(MapNews().PopBlinkPosition()->point, (base::Vec2{1, 2}));
     world.Must("map").Set("mapId", 4);
     Sync();
     engine::TheEngine().Step(0.02);
-    EXPECT_FALSE(Maps().PopBlinkPosition());
+    EXPECT_FALSE(MapNews().PopBlinkPosition());
 }
 
 TEST_F(MapModels, EachTreasureHasABit) {

@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/models/worldmap/buildingmanager.h"
 #include "base/files.h"
 #include "base/format.h"
+#include "rules/world/buildingmanager.h"
 #include "script/json.h"
 #include "worldmap/mapworld.h"
 

@@ -1,8 +1,8 @@
 // Walks over small maps that are drawn in the tests: '.' open, '#' blocked, 'A' to 'C' a building's cells.
 #include "app/views/worldmap/pathgrid/pathfinder.h"
 
-#include "app/models/worldmap/buildingmanager.h"
 #include "base/log.h"
+#include "rules/world/buildingmanager.h"
 #include "worldmap/mapworld.h"
 
 namespace {

@@ -2,10 +2,6 @@
 
 #include "app/controls/common/eventhandler.h"
 #include "app/controls/common/localconfig.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/notifydispatch.h"
-#include "app/controls/common/serialize.h"
-#include "app/controls/common/synctimer.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/musicutil.h"
@@ -19,6 +15,10 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "packages/resource/resource.h"
+#include "rules/clock/synctimer.h"
+#include "rules/records/notifydispatch.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/serialize.h"
 #include "script/script.h"
 
 MyApp& MyApp::Start() {
@@ -46,8 +46,13 @@ MyApp::MyApp()
     NotifyDispatch.Init();
     localization.InitLanguage();
     SyncTimer.Init();
+    SyncTimer.ask = [] { MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync); };
+    MsgDelegate.AddMsgHandle(MSG_TAG::Base_TimeSync, [](const TqrNetMsg& message) {
+        int64_t time = message.ReadLLong();
+        SyncTimer.OnReply(time, message.ReadLLong());
+    });
     for (const char* name : {"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency"}) SetConstView(name);
-    for (auto [name, size] : {std::pair{"base.view.uiupscenebg", 1}, {"hero.uiherohead", 10}, {"team.uiteamsoldier", 6}})
+    for (auto [name, size] : {std::pair{"hero.uiherohead", 10}, {"team.uiteamsoldier", 6}})
         if (ViewClass::Find(name)) ViewPool.SetViewPoolSize(name, size);
 }
 

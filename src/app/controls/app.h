@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "packages/mvc/appbase.h"
-#include "packages/mvc/managers.h"
+#include "rules/managers.h"
 
 class EventRegistry;
 class Localization;

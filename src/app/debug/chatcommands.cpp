@@ -5,9 +5,10 @@
 #include "app/debug/devconsole.h"
 #include "app/debug/flowrecorder.h"
 #include "app/models/campaignmap/warlayers.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/worldmap/mapmanager.h"
+#include "app/models/worldmap/mapnews.h"
 #include "app/views/chat/chatcommand.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/world/mapmanager.h"
 
 using engine::Node;
 
@@ -15,7 +16,7 @@ namespace {
 
 void MoveBy(double x, double y) {
     if (const auto place = Maps().GetPlayerPos())
-        Maps().PushBlinkPosition(
+        MapNews().PushBlinkPosition(
             base::Vec2{place->x + static_cast<float>(x), place->y + static_cast<float>(y)});
 }
 

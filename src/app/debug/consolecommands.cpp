@@ -2,12 +2,12 @@
 
 #include "app/debug/devprint.h"
 #include "app/debug/remoteconsole.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/format.h"
 #include "engine/engine.h"
 #include "engine/node.h"
 #include "engine/picture.h"
 #include "packages/mvc/viewclass.h"
+#include "rules/records/playerdatamgr.h"
 
 namespace {
 

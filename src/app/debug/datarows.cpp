@@ -1,7 +1,7 @@
 #include "app/debug/datarows.h"
 
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/format.h"
+#include "rules/records/playerdatamgr.h"
 
 DataRows::DataRows() {
     auto& store = GetManager<PlayerDataMgr>();

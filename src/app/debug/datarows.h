@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/models/playerdata/record.h"
+#include "rules/records/record.h"
 
 class DataRows {
   public:

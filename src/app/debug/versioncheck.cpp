@@ -2,15 +2,9 @@
 
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/files.h"
 #include "base/log.h"
-
-uint32_t FileChecksum(std::string_view content) {
-    uint32_t sum = 0;
-    for (unsigned char byte : content) sum = ((sum << 4) & 0x0FFFFFF0) + ((sum >> 24) & 0x0F) + byte;
-    return sum;
-}
+#include "rules/records/playerdatamgr.h"
 
 VersionCheck::VersionCheck(engine::Node& owner, std::function<void()> changed) : changed_(std::move(changed)) {
     if (GetManager<PlayerDataMgr>().m_nPlayerID == 0) {
@@ -53,7 +47,7 @@ void VersionCheck::Compare(const File& file) {
     auto content = base::TheFiles().Read(file.path);
     if (!content) {
         differences_.push_back(start + "not exist");
-    } else if (uint32_t sum = FileChecksum(*content); sum != file.checksum) {
+    } else if (uint32_t sum = base::FileChecksum(*content); sum != file.checksum) {
         differences_.push_back(start + base::Format("%d len %d", sum, content->size()));
     }
 }

@@ -10,8 +10,6 @@ namespace engine {
 class Node;
 }
 
-uint32_t FileChecksum(std::string_view content);
-
 class VersionCheck {
   public:
     // Asks the server; everything ends with the owner's cleanup. `changed` comes with each new status or line.

@@ -1,6 +1,4 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/common/reports.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/models/channel/channelmanager.h"
@@ -15,6 +13,8 @@
 #include "engine/engine.h"
 #include "engine/timeline.h"
 #include "packages/mvc/framemonitor.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/settings.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "engine/button.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 using script::Table;

@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/records/notifydispatch.h"
 
 FrameMonitor& FrameMonitor::Instance() {
     static auto* monitor = new FrameMonitor;
@@ -12,6 +13,9 @@ FrameMonitor& FrameMonitor::Instance() {
 void FrameMonitor::Init() {
     if (std::exchange(running_, true)) return;
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { Report(elapsed); });
+    NotifyDispatch.measure = [](int type, size_t listeners) {
+        return std::make_shared<TimedOperation>(base::Format("notify[%s(%d)]dispatch", type, listeners));
+    };
     engine::TheEngine().touches.wrap = [](const std::function<void()>& handler) {
         TimedOperation operation("sys_touchcall");
         handler();

@@ -1,10 +1,10 @@
 // The choice of the language, and the files that differ from language to language.
 #include "app/controls/common/localconfig.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/serialize.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/device.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/serialize.h"
 
 namespace {
 std::string MapFile(const std::string& tag) { return "multi_language/info" + tag + ".lua"; }
@@ -55,9 +55,4 @@ int Localization::GetLanguageIndex() const {
 std::string Localization::GetLanguageName() const {
     int index = GetLanguageIndex();
     return index ? LANGUAGES[index - 1].name : std::string();
-}
-
-const std::string& Localization::DoApplyPicResourceObject(const std::string& path) const {
-    auto found = files_.find(path);
-    return found == files_.end() ? path : found->second;
 }

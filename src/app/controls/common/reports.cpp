@@ -6,15 +6,16 @@
 #include "native/network.h"
 
 FrameHooks& Hooks() {
-    static auto* hooks = new FrameHooks;
+    static auto* hooks = [] {
+        base::BugReports() = [](const std::string& text) {
+            if (Hooks().reportBug)
+                Hooks().reportBug(text);
+            else
+                base::Print("bug report: " + text);
+        };
+        return new FrameHooks;
+    }();
     return *hooks;
-}
-
-void ReportBug(const std::string& text) {
-    if (Hooks().reportBug)
-        Hooks().reportBug(text);
-    else
-        base::Print("bug report: " + text);
 }
 
 void InstallErrorHook() {

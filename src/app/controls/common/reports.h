@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "base/log.h"
+
 struct FrameHooks {
     bool testServer = false;  // connected to one: developers see errors and may open the console
     std::function<void(const std::string& text)> reportBug;  // to the game server
@@ -12,7 +14,7 @@ struct FrameHooks {
 };
 FrameHooks& Hooks();
 
-void ReportBug(const std::string& text);
+using base::ReportBug;
 
 // What follows an error: the report; a fatal one ends all waiting; a second later the connection is closed, and the login
 // model takes over. On a test server the developer sees it instead.

@@ -1,10 +1,10 @@
 #include "app/controls/component/baseutil.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "engine/engine.h"
+#include "rules/tables/localization.h"
 
 using engine::TheEngine;
 

@@ -1,10 +1,10 @@
 // The queue of float messages: at most four lines at once, each newer one pushes the others up.
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/musicutil.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -9,21 +9,6 @@ using engine::TheEngine;
 
 namespace {
 
-NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener) {
-    return [keys, listener = std::move(listener)] {
-        const ChangeSet& changes = *NotifyDispatch.curNotify()->changes;
-        if (keys.empty()) return listener({}, {});
-        for (const std::string& key : keys)
-            if (auto change = changes.find(key); change != changes.end()) return listener(key, change->second);
-    };
-}
-
-std::shared_ptr<ChangeSet> Only(const std::string& key, const script::Value& value) {
-    auto changes = std::make_shared<ChangeSet>();
-    (*changes)[key].value = value;
-    return changes;
-}
-
 struct DelayQueue {
     std::deque<std::function<void()>> functions;
     double budget = 0;
@@ -61,26 +46,6 @@ void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, std::function<v
                             std::source_location where) {
     ListenPlayerDataChange(
         owner, keys, [listener = std::move(listener)](const std::string&, const Change&) { listener(); }, where);
-}
-
-void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener) {
-    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, Heard(keys, std::move(listener)));
-}
-
-void DispatchPlayerDataChange(const std::string& key, const script::Value& value) {
-    NotifyDispatch.AddNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, Only(key, value)});
-}
-
-void DispatchPlayerDataChangeImmediately(const std::string& key) {
-    NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, Only(key, {})});
-}
-
-void RemovePlayerDataChange(const std::string& key) {
-    NotifyDispatch.RemoveQueued([&](const Notification& waiting) {
-        bool matches = waiting.m_nType == NOTIFY_TAG::PLAYERDATA_CHANGE && waiting.changes->contains(key);
-        if (matches) printInfo("notify removed");
-        return matches;
-    });
 }
 
 void CallLater(std::function<void()> function, double delay) { TheEngine().scheduler.Once(delay, std::move(function)); }

@@ -6,24 +6,13 @@
 #include <string>
 #include <vector>
 
-#include "app/controls/common/notifydispatch.h"
 #include "engine/node.h"
-
-// Keys are record tags and event keys; none means every change. A notification calls the listener at most once, with one
-// of the keys that changed and what changed under it.
-using ChangeListener = std::function<void(const std::string& key, const Change& change)>;
-using ListenKeys = std::vector<std::string>;
+#include "rules/records/changes.h"
 
 void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, ChangeListener listener,
                             std::source_location where = std::source_location::current());
 void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, std::function<void()> listener,
                             std::source_location where = std::source_location::current());
-// For models: lives for the whole run.
-void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener);
-
-void DispatchPlayerDataChange(const std::string& key, const script::Value& value = {});  // with the next frame
-void DispatchPlayerDataChangeImmediately(const std::string& key);
-void RemovePlayerDataChange(const std::string& key);  // withdraws what still waits
 
 // A callback for replies and deferred calls that touch a node: it does nothing once the node has been cleaned up, and runs
 // once only, unless `keep` is set.

@@ -12,8 +12,8 @@ using engine::Node;
 
 namespace {
 
-constexpr Color white{255, 255, 255};
-constexpr Color qualities[] = {white, {88, 251, 114}, {90, 177, 252}, {228, 104, 246}, {245, 152, 70}, {255, 255, 0}};
+constexpr Color white{255, 255, 255}, common{154, 168, 192};  // what is common, or empty, doesn't shine
+constexpr Color qualities[] = {common, {88, 251, 114}, {90, 177, 252}, {228, 104, 246}, {245, 152, 70}, {255, 255, 0}};
 constexpr Color grades[] = {{0, 255, 60}, {244, 11, 244}, {255, 114, 0}};
 
 constexpr Color green{40, 238, 40}, yellow{255, 255, 0}, orange{251, 127, 24}, red{255, 0, 0};
@@ -45,7 +45,7 @@ void ColorTree(Node& node, Color color, bool recurse) {
 
 }  // namespace
 
-Color GetQualityColor(int quality) { return quality >= 2 && quality <= 6 ? qualities[quality - 1] : white; }
+Color GetQualityColor(int quality) { return quality > 6 ? white : qualities[std::max(quality, 1) - 1]; }
 Color GetSoldierQualityColor(int quality) { return grades[quality >= 2 && quality <= 3 ? quality - 1 : 0]; }
 
 int GetQualityByColor(Color color) {

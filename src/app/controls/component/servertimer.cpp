@@ -1,9 +1,9 @@
 #include "app/controls/component/servertimer.h"
 
-#include "app/controls/common/synctimer.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/node.h"
+#include "rules/clock/synctimer.h"
 
 namespace {
 

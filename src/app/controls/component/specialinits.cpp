@@ -2,7 +2,6 @@
 #include "app/controls/component/specialinits.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewcache.h"
@@ -10,6 +9,7 @@
 #include "base/log.h"
 #include "engine/editbox.h"
 #include "engine/richtext.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -129,15 +129,6 @@ void InstallSpecialInits() {
     add("autoStarCenter", [](Scope&, const NodePtr& node, ViewBase&) { return node->Attach<StarRow>().Bind(*node, true), node; });
     add("autoSize", [](Scope&, const NodePtr& node, ViewBase& view) { return KeepMargins(*node, view), node; });
     add("viewCache", [](Scope&, const NodePtr& node, ViewBase&) { return CacheView(*node), nullptr; });
-    add("upscenebg", [](Scope&, const NodePtr& node, ViewBase&) {
-        auto background = AppStatic->createView("base.view.uiupscenebg");
-        if (background->getResourceNode()) {
-            background->getResourceNode()->SetAnchor({0, 0});
-            background->getResourceNode()->SetSize(node->GetSize());
-        }
-        node->AddChild(background, -1);
-        return node;
-    });
     add("btCloseSecond", [](Scope& scope, const NodePtr& node, ViewBase& view) {
         auto* popup = dynamic_cast<ViewBase*>(&scope);
         dynamic_cast<Widget&>(*node).OnClick([popup = popup ? popup : &view] { CloseSecondaryView(*popup); });

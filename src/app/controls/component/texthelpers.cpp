@@ -1,13 +1,13 @@
 #include "app/controls/component/texthelpers.h"
 
-#include "app/controls/common/localization.h"
 #include "base/log.h"
+#include "base/markup.h"
 #include "base/utf8.h"
 #include "engine/action.h"
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/markup.h"
 #include "packages/resource/resource.h"
+#include "rules/tables/localization.h"
 #include "script/script.h"
 
 using namespace engine;
@@ -100,7 +100,7 @@ std::string ParseFace(const std::string& markup) {
     return parsed + markup.substr(at);
 }
 
-std::string TypedText(const std::string& text) { return ParseFace(EscapeMarkup(text)); }
+std::string TypedText(const std::string& text) { return ParseFace(base::EscapeMarkup(text)); }
 
 namespace {
 struct SpriteText {

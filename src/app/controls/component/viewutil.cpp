@@ -1,11 +1,11 @@
 #include "app/controls/component/viewutil.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/pressaction.h"
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/layout.h"
 #include "engine/loadingbar.h"
+#include "rules/tables/localization.h"
 
 using engine::Node;
 using engine::NodePtr;

@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "app/controls/message/msgtag.h"
+#include "native/msgtag.h"
 #include "native/netmsg.h"
 #include "script/value.h"
 

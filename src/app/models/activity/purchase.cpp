@@ -1,12 +1,12 @@
 // The way of one purchase: the device's own check where there is one, the question, the order.
-#include "app/controls/common/localization.h"
-#include "app/controls/common/settings.h"
-#include "app/models/activity/payments.h"
 #include "app/models/channel/channelmanager.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/screens.h"
 #include "base/format.h"
+#include "rules/economy/payments.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/settings.h"
 
 std::string Payments::CostType() {
     script::Table codes = Setting("PLATFORM_PAYCOSTMONEY").AsTable();

@@ -1,8 +1,10 @@
-// What is new in the alliance. What the player has seen is kept on this device.
+// What the player has seen is kept on this device.
+#include "app/models/alliance/alliancenews.h"
+
 #include "app/controls/common/localconfig.h"
-#include "app/controls/component/listening.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/changes.h"
+#include "rules/social/alliancemanager.h"
 
 namespace {
 
@@ -21,9 +23,12 @@ int64_t NewestAfter(int64_t time, int64_t now) {
     return time;
 }
 
+const ManagerPart<AllianceManager> part{
+    nullptr, {{"IsHaveNews", [](script::Object&, script::Args) { return script::Value(AllianceNews::IsHaveNews()); }}}};
+
 }  // namespace
 
-bool AllianceManager::IsHaveNewCommunicate() {
+bool AllianceNews::IsHaveNewCommunicate() {
     if (!OwnMember()) {
         if (SeenUntil(feedSeen)) LocalConfig.SetConfig(feedSeen, {});
         return false;
@@ -32,24 +37,24 @@ bool AllianceManager::IsHaveNewCommunicate() {
     return NewestAfter(seen, ServerTime()) > seen;
 }
 
-void AllianceManager::WatchNewCommunicate() {
+void AllianceNews::WatchNewCommunicate() {
     int64_t newest = NewestAfter(ServerTime(), ServerTime());
     if (newest <= SeenUntil(feedSeen)) return;
     LocalConfig.SetConfig(feedSeen, newest);
-    DispatchPlayerDataChange(DOTCHANGE);
+    DispatchPlayerDataChange(AllianceNews::DOTCHANGE);
 }
 
-bool AllianceManager::IsHaveDevoteReward() {
+bool AllianceNews::IsHaveDevoteReward() {
     RecordPtr member = OwnMember();
     return member && member->Int("chest") != 0;
 }
 
-bool AllianceManager::IsHaveApply() {
-    RecordPtr alliance = HaveAuthority(OwnMember(), Authority::Apply) ? OwnAlliance() : nullptr;
+bool AllianceNews::IsHaveApply() {
+    RecordPtr alliance = Alliances().HaveAuthority(OwnMember(), AllianceManager::Authority::Apply) ? OwnAlliance() : nullptr;
     return alliance && alliance->Int("lastApplyTime") > SeenUntil(applicationsSeen);
 }
 
-void AllianceManager::WatchApply() {
+void AllianceNews::WatchApply() {
     LocalConfig.SetConfig(applicationsSeen, ServerTime());
-    DispatchPlayerDataChange(DOTCHANGE);
+    DispatchPlayerDataChange(AllianceNews::DOTCHANGE);
 }

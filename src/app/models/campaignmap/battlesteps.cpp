@@ -1,7 +1,7 @@
 #include "app/models/campaignmap/battlesteps.h"
 
-#include "app/models/support/servertime.h"
 #include "base/log.h"
+#include "rules/clock/servertime.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <functional>
 #include <optional>
 
-#include "app/models/playerdata/record.h"
+#include "rules/records/record.h"
 
 enum class BattleAnima { ThrowStone, WarnCombat, Move, DoCombat };
 

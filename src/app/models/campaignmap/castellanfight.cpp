@@ -4,12 +4,13 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/mail/mailexparam.h"
 #include "engine/engine.h"
+#include "native/msgtag.h"
+#include "rules/social/mailexparam.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

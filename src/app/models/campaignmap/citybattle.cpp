@@ -1,15 +1,15 @@
 // What can be done with a city, and the watch over its battle.
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/scenestack.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/playerdata/playerdatamgr.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/screens.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace {
 
@@ -55,11 +55,11 @@ void FightOver(const RecordPtr& joiner, const RecordPtr& city) {
     const bool isEnemy = city->Int("countryId") != joiner->Int("countryId");
     if (OneRecord("warguide") && !isEnemy && War().IsCityHomePlace(id))
         return EnterScene("war.uiwarbattleguide", {id});
-    if (isEnemy && War().checkAttackWarCityGuide(id)) return;
+    if (isEnemy && Campaign().checkAttackWarCityGuide(id)) return;
     if (IsOwnCapital(city))
         if (const std::string refusal = CapitalRefusal(city, isEnemy); !refusal.empty())
             return TellPlayer(refusal, false);
-    War().EnterCityBattle(id);
+    Campaign().EnterCityBattle(id);
 }
 
 void MoveSeat(const RecordPtr& joiner, const RecordPtr& city) {
@@ -77,16 +77,16 @@ void MoveSeat(const RecordPtr& joiner, const RecordPtr& city) {
 
 }  // namespace
 
-void CampaignMapMgr::triggerWarCityOpt(const CityOption& option, int64_t cityId) {
+void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId) {
     namespace Opt = CITY_OPT_TYPE;
-    const RecordPtr joiner = Joiner(), city = City(cityId);
+    const RecordPtr joiner = War().Joiner(), city = War().City(cityId);
     if (!joiner || !city) return;
     const auto is = [&](const CityOption& other) { return std::string_view(option.icon) == other.icon; };
     if (is(Opt::MOVEARMY) || is(Opt::CITYTRANS)) return Dispatch(joiner, city);
     if (is(Opt::MOVEARMYATK) || is(Opt::MOVEARMYDEF)) return FightOver(joiner, city);
     if (is(Opt::MOVECITY)) return MoveSeat(joiner, city);
     if (is(Opt::VISITCITY))
-        return PopUp(city->Int("countryId") == joiner->Int("countryId") && IsWarBigCity(cityId)
+        return PopUp(city->Int("countryId") == joiner->Int("countryId") && War().IsWarBigCity(cityId)
                          ? "war.uiwarcitydetail"
                          : "war.uiwarothercitydetail",
                      {cityId});
@@ -96,34 +96,34 @@ void CampaignMapMgr::triggerWarCityOpt(const CityOption& option, int64_t cityId)
 }
 
 // Told once for each kind of city: a small and a large one of each level.
-bool CampaignMapMgr::checkAttackWarCityGuide(int64_t cityId) {
-    const script::Table row = GetWarMapTmpl(cityId);
+bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
+    const script::Table row = War().GetWarMapTmpl(cityId);
     if (!row) return false;
     if (!attackGuides_) attackGuides_ = ReadNeededConfig("war/warattackcityguide");
-    const int64_t key = (IsWarBigCity(cityId) ? 100 : 0) + row.Int("level");
+    const int64_t key = (War().IsWarBigCity(cityId) ? 100 : 0) + row.Int("level");
     if (!attackGuides_.Has(key)) return false;
     if (TriggerCondition(attackGuides_[key])) return true;
     attackGuides_.Set(key, {});
     return false;
 }
 
-void CampaignMapMgr::EnterCityBattle(int64_t cityId) {
+void CampaignCourse::EnterCityBattle(int64_t cityId) {
     if (cityId != watchBattleCityId)
         return WatchCityBattle(cityId, true, [this, cityId] {
             EnterCityBattle(cityId);
             WatchCityBattle(cityId, false);
         });
-    const RecordPtr city = City(cityId);
+    const RecordPtr city = War().City(cityId);
     if (OneRecord("warcitybattle", {{"cityId", cityId}}))
         return EnterScene("war.warbattle.uiwarbattle", {cityId});
     if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
         return EnterScene("war.uiwaroutwardmain", {cityId});
-    if (city && Info() && city->Int("countryId") != CountryId())
+    if (city && War().Info() && city->Int("countryId") != War().CountryId())
         return EnterScene("war.uiwarbattlebefore", {cityId});
     if (!scenestack.upScene.empty()) ViewStack.openBottom();
 }
 
-void CampaignMapMgr::WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied) {
+void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied) {
     const auto reply = [replied](const TqrNetMsg&) {
         if (replied) replied();
     };
@@ -153,7 +153,7 @@ void CampaignMapMgr::WatchCityBattle(int64_t cityId, bool on, std::function<void
 
 // ---- another player's teams
 
-void CampaignMapMgr::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
+void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
     if (visitPos) return;
     visitPos = position;
     MsgDelegate.SendSimpleWaitingMsg(
@@ -173,6 +173,6 @@ void CampaignMapMgr::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
         [this](NoReply) { visitPos.reset(); });
 }
 
-void CampaignMapMgr::onTouchCity(const WarMapConfig::City& city, base::Vec2 position) {
+void CampaignCourse::onTouchCity(const WarMapConfig::City& city, base::Vec2 position) {
     if (!city.isWarCity) ShowHint("campaignmap.hintraid", {city.tmplid}, position, true);
 }

@@ -1,8 +1,8 @@
 // Whether the country's talk has something for the player: a red packet, or a building that he can help with.
-#include "app/controls/common/logicglobaldef.h"
-#include "app/models/alliance/helprequests.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/city/citymgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "rules/city/citymgr.h"
+#include "rules/social/helprequests.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace {
 
@@ -15,9 +15,9 @@ bool CanRob(const RecordPtr& packet) {
 
 }  // namespace
 
-bool CampaignMapMgr::IsCommunicateDot() {
+bool CampaignCourse::IsCommunicateDot() {
     if (::City().LevelOfFunc(CityMgr::BuildingFunc_Embassy) == 0) return false;
-    const int64_t country = CountryId();
+    const int64_t country = War().CountryId();
     return std::ranges::any_of(AllRecords("countryRed", {{"countryId", country}}), CanRob) ||
            std::ranges::any_of(AllRecords("countryBuildingHelp", {{"countryId", country}}), CanHelp);
 }

@@ -2,8 +2,8 @@
 
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/support/screens.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

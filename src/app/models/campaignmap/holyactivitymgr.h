@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "app/models/drop/droptypes.h"
-#include "packages/mvc/managers.h"
+#include "rules/economy/droptypes.h"
+#include "rules/managers.h"
 
 class HolyActiviryMgr final : public ManagerBase {
   public:

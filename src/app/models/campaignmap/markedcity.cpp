@@ -1,7 +1,7 @@
 #include "app/models/campaignmap/markedcity.h"
 
-#include "app/controls/common/logicglobaldef.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
 
 MarkedCity::MarkedCity(const Record& country)
     : city(country.Int("signCityId")), isOwn(country.Int("countryId") == country.Int("signCityCountryId")) {

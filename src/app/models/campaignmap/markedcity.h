@@ -1,6 +1,6 @@
 // The city to which an official calls the whole country, for some minutes.
 #pragma once
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 struct MarkedCity {
     int64_t city = 0, end = 0;

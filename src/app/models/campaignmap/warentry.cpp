@@ -4,13 +4,14 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/guidewarmgr.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/models/support/screens.h"
-#include "app/models/support/servertime.h"
 #include "engine/engine.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace {
 
@@ -78,7 +79,7 @@ void doEnterWorld(engine::Node& view) {
                                              return FloatMsg(refusal, false);
                                          EnterScene("campaignmap.mapscene");
                                      }));
-    WarLessons().enterGuideWar();
+    LessonSteps().enterGuideWar();
 }
 
 void EnterWar() {

@@ -1,17 +1,20 @@
 #include "app/models/campaignmap/warnotices.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/common/notifydispatch.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/hero/heromanager.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/models/support/screens.h"
-#include "app/models/support/servertime.h"
 #include "engine/engine.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/notifydispatch.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using engine::TheEngine;
 
@@ -151,7 +154,7 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
             return AskToGo(
                 GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))),
                 now.cityId);
-        if (WarLessons().isGuide) WarLessons().guidePlot();
+        if (WarLessons().isGuide) LessonSteps().guidePlot();
     }
     if (ended != State::Fighting) return;
     const std::string city = GetUserGreen(CityName(before.cityId));
@@ -170,7 +173,7 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
                                                  ? "领主9级以内，自动恢复一半兵力，并可免费复活"
                                                  : "你的等级太低，受到系统保护，自动恢复一半兵力"));
     AskToGo(text, now.cityId, [] {
-        if (WarLessons().checkBigCityState() == 2) WarLessons().onCityChanged();
+        if (WarLessons().checkBigCityState() == 2) LessonSteps().onCityChanged();
     });
 }
 
@@ -181,7 +184,7 @@ void WarNotices::AskToGo(const std::string& text, int64_t city, std::function<vo
                                "war.uiwaroutwardmain"})
         if (FindSceneView(battle)) return;
     const ViewPtr question =
-        Confirm(*scene, {.text = text, .ok = [city] { War().GoToCity(city); }, .okTitle = "查看"});
+        Confirm(*scene, {.text = text, .ok = [city] { Campaign().GoToCity(city); }, .okTitle = "查看"});
     if (!question) return;
     asking_ = true;
     question->OnCleanup([this, closed = std::move(closed)] {
@@ -299,8 +302,8 @@ void WarNotices::FollowJewelsTaken() {
         const int64_t id = record->Int("cityjewelId");
         const RecordPtr jewel = GetRecord("cityjewel", id);
         if (!jewel || !taken.insert(id).second || !takenJewels_ || takenJewels_->contains(id)) continue;
-        if (War().showJewelTaken)
-            War().showJewelTaken(jewel->Int("cityId"), record->Text("takenPlayerName"), jewel->Int("tmplId"));
+        if (Campaign().showJewelTaken)
+            Campaign().showJewelTaken(jewel->Int("cityId"), record->Text("takenPlayerName"), jewel->Int("tmplId"));
     }
     takenJewels_ = std::move(taken);
 }

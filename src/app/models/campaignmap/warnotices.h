@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/records.h"
 #include "native/netmsg.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/droptypes.h"
+#include "rules/records/records.h"
 
 class WarNotices {
   public:

@@ -1,9 +1,9 @@
 #include "app/models/channel/accountarea.h"
 
-#include "app/controls/common/settings.h"
 #include "app/models/login/savedlogin.h"
 #include "app/models/support/screens.h"
 #include "packages/mvc/viewargs.h"
+#include "rules/tables/settings.h"
 
 namespace {
 

@@ -1,19 +1,19 @@
 #include "app/models/channel/channelmanager.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/notifydispatch.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/waitingutil.h"
-#include "app/models/activity/activitymgr.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/sdk/facebookmgr.h"
 #include "base/log.h"
+#include "base/markup.h"
 #include "engine/engine.h"
-#include "engine/markup.h"
 #include "native/network.h"
 #include "native/valuetree.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/records/notifydispatch.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/settings.h"
 
 using engine::TheEngine;
 
@@ -90,7 +90,7 @@ bool ChannelManager::ShowFailure() {
     engine::Node* scene = TheEngine().RunningScene();
     if (!again || !scene) return false;
     Alert(
-        *scene, engine::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试");
+        *scene, base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试");
     return true;
 }
 

@@ -1,13 +1,13 @@
 #include "app/models/channel/gamedata.h"
 
-#include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "app/models/channel/signature.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "engine/http.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/settings.h"
 #include "script/json.h"
 
 namespace {

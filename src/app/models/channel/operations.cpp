@@ -1,18 +1,18 @@
 // What happens before an operation reaches the kit.
-#include "app/controls/common/localization.h"
-#include "app/controls/common/serialize.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "app/models/support/screens.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "base/markup.h"
 #include "engine/engine.h"
 #include "engine/http.h"
-#include "engine/markup.h"
 #include "native/valuetree.h"
 #include "packages/mvc/viewargs.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/serialize.h"
+#include "rules/tables/settings.h"
 #include "script/script.h"
 
 namespace {
@@ -88,7 +88,7 @@ bool ChannelManager::AskInitParameters(script::Table parameters) {
         }
         std::string cause = answer["result"].IsNil() ? std::to_string(reply.status) : answer.Text("result");
         if (engine::Node* scene = engine::TheEngine().RunningScene())
-            Alert(*scene, "http request init param failed : " + engine::EscapeMarkup(cause), again, "重试");
+            Alert(*scene, "http request init param failed : " + base::EscapeMarkup(cause), again, "重试");
     });
     return true;
 }

@@ -1,14 +1,14 @@
 // A recharge: the account web server makes the order, then the kit lets the player pay.
-#include "app/controls/common/localization.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/channel/platparam.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
 #include "engine/http.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/settings.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
 #include "engine/engine.h"
 #include "engine/http.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
 
 using engine::TheEngine;
 

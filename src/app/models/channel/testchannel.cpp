@@ -1,6 +1,6 @@
 #include "app/models/channel/testchannel.h"
 
-#include "app/controls/common/settings.h"
+#include "rules/tables/settings.h"
 
 std::shared_ptr<TestKit> UseTestKit(const std::string& channel) {
     std::string login = Setting("PLATFORM_LOGINURL").AsTable().Text(channel);

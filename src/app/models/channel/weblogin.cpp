@@ -1,14 +1,14 @@
 // The account web server checks what the kit says about its user, and answers with the game server's address
 // and the credentials for it: a message whose type is 0 when there is no use in trying again.
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "base/log.h"
+#include "base/markup.h"
 #include "engine/engine.h"
 #include "engine/http.h"
-#include "engine/markup.h"
+#include "rules/tables/localization.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ WebLogin Read(const std::string& body) {
 void AskAgain(const std::string& text, bool fatal) {
     engine::Node* scene = engine::TheEngine().RunningScene();
     if (!scene) return;
-    std::string shown = engine::EscapeMarkup(text);
+    std::string shown = base::EscapeMarkup(text);
     if (!fatal) {
         Confirm(*scene, {.text = shown,
                          .ok = [] { Channel().SendWebLogin(); },

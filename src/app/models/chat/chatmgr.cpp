@@ -2,7 +2,7 @@
 
 #include "app/controls/component/listening.h"
 #include "app/models/support/screens.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
 
 namespace {
 const ManagerClass<ChatMgr> manager{"chat.chatmgr"};

@@ -2,8 +2,8 @@
 #pragma once
 #include <deque>
 
-#include "app/models/support/config.h"
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
 
 class ChatMgr final : public ManagerBase {
   public:

@@ -1,31 +1,76 @@
-// What city screens share while scenes come and go, and which screen a building opens.
+#include "app/models/city/cityviews.h"
+
 #include "app/controls/common/localconfig.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/support/records.h"
 #include "app/models/support/screens.h"
+#include "rules/records/changes.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
 
-void CityMgr::BuildFuncViews() {
-    auto scene = [this](int func, const char* view) { funcViews_[func] = [view] { EnterScene(view); }; };
-    auto popup = [this](int func, const char* view) { funcViews_[func] = [view] { PopUp(view); }; };
-    popup(BuildingFunc_Hall, "city.uihall");
-    scene(BuildingFunc_Tavern, "tavern.uitavern");
-    scene(BuildingFunc_Barrack, "barrack.barrackscene");
-    scene(BuildingFunc_Hero, "hero.uiherolist");
-    scene(BuildingFunc_Soldier, "soldier.uisoldierlist");
-    scene(BuildingFunc_Team, "team.uiteam");
-    popup(BuildingFunc_Storage, "bag.uibag");
-    funcViews_[BuildingFunc_Embassy] = [] {
-        bool member = OneRecord("guildmember", {{"memPlayerId", PlayerId()}}) != nullptr;
-        EnterScene(member ? "alliance.uialliancemain" : "alliance.uialliancelist");
-    };
-    scene(BuildingFunc_Blacksmith, "bag.uiequipshop");
+namespace {
+
+// Finished buildings are told of.
+std::map<int64_t, int64_t> knownLevels;
+
+void TellNewLevels() {
+    if (!OneRecord("player")) return;
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        int64_t id = entry.key.Int(), level = City().GetBuildingLevel(id);
+        auto [known, isNew] = knownLevels.try_emplace(id, level);
+        if (isNew || level <= known->second) continue;
+        known->second = level;
+        TellPlayer(GetDesc("建造完成：{1}Lv.{2}", entry.value.AsTable().Text("name"), level), true);
+    }
 }
 
-void CityMgr::OpenFuncView(int func) {
-    if (auto found = funcViews_.find(func); found != funcViews_.end()) found->second();
+const ManagerPart<CityMgr> part{
+    [] {
+        ListenPlayerDataChange({"homebuilding"}, [](const std::string&, const Change&) { TellNewLevels(); });
+        ListenPlayerDataChange({"playerReset"}, [](const std::string&, const Change&) {
+            knownLevels.clear();
+            TellNewLevels();
+        });
+        TellNewLevels();
+    },
+    {{"OpenFuncView",
+      [](script::Object&, script::Args a) {
+          return CityViews().OpenFuncView(static_cast<int>(a[0].Int())), script::Value();
+      }},
+     {"IsCanOpenFuncView", [](script::Object&, script::Args a) {
+          return script::Value(CityViews().IsCanOpenFuncView(static_cast<int>(a[0].Int())));
+      }}}};
+
+}  // namespace
+
+CityViewState& CityViews() {
+    static auto* state = new CityViewState;
+    return *state;
 }
 
-void CityMgr::SetCitySceneOptBuilding(std::optional<int64_t> tag, std::function<void()> close) {
+const std::map<int, std::function<void()>>& CityViewState::FuncViews() {
+    static const auto scene = [](const char* view) { return std::function([view] { EnterScene(view); }); };
+    static const auto popup = [](const char* view) { return std::function([view] { PopUp(view); }); };
+    static const std::map<int, std::function<void()>> views{
+        {CityMgr::BuildingFunc_Hall, popup("city.uihall")},
+        {CityMgr::BuildingFunc_Tavern, scene("tavern.uitavern")},
+        {CityMgr::BuildingFunc_Barrack, scene("barrack.barrackscene")},
+        {CityMgr::BuildingFunc_Hero, scene("hero.uiherolist")},
+        {CityMgr::BuildingFunc_Soldier, scene("soldier.uisoldierlist")},
+        {CityMgr::BuildingFunc_Team, scene("team.uiteam")},
+        {CityMgr::BuildingFunc_Storage, popup("bag.uibag")},
+        {CityMgr::BuildingFunc_Embassy,
+         [] {
+             bool member = OneRecord("guildmember", {{"memPlayerId", PlayerId()}}) != nullptr;
+             EnterScene(member ? "alliance.uialliancemain" : "alliance.uialliancelist");
+         }},
+        {CityMgr::BuildingFunc_Blacksmith, scene("bag.uiequipshop")}};
+    return views;
+}
+
+void CityViewState::OpenFuncView(int func) {
+    if (auto found = FuncViews().find(func); found != FuncViews().end()) found->second();
+}
+
+void CityViewState::SetCitySceneOptBuilding(std::optional<int64_t> tag, std::function<void()> close) {
     if (tag != optionTag_) {
         auto closeOld = std::exchange(closeOption_, nullptr);
         if (optionTag_ && closeOld) closeOld();
@@ -34,7 +79,7 @@ void CityMgr::SetCitySceneOptBuilding(std::optional<int64_t> tag, std::function<
     closeOption_ = std::move(close);
 }
 
-void CityMgr::SetHorseMoved(int64_t carriage, bool moved) {
+void CityViewState::SetHorseMoved(int64_t carriage, bool moved) {
     if (moved)
         horsesMoved_.insert(carriage);
     else

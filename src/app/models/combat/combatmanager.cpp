@@ -1,13 +1,10 @@
 #include "app/models/combat/combatmanager.h"
 
-#include "app/controls/common/settings.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/buff/buffmanager.h"
-#include "app/models/combatmap/combatmapmgr.h"
-#include "app/models/combatteam/combatteammgr.h"
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/combatteammgr.h"
 
 namespace {
 
@@ -67,29 +64,10 @@ void CombatManager::StepFields(double elapsed) {
 }
 
 FieldPtr CombatManager::NewField(bool gatherLog, bool animate) {
-    auto made = std::make_shared<battle::CombatField>(gatherLog, animate);
-    made->m_BuffGetter = GetManager<BuffManager>().Getter();
-    made->m_tables = tables_;
+    FieldPtr made = Battles().NewField(gatherLog, animate);
     made->m_reports = this;
-    made->GetLog()->debug = static_cast<int>(Setting("DEBUG").Number());
-    made->GetLog()->editor = IsEditor();
     fields_.push_back(made);
     return made;
-}
-
-battle::TeamPtr CombatManager::NewTeam(const script::Table& teamInfo, const battle::CombatField& of) {
-    return std::make_shared<battle::CombatTeam>(battle::ReadTeamInfo(teamInfo, *tables_), of.GetLog());
-}
-
-battle::ArmyPtr CombatManager::NewArmy(const TeamInfoList& teams, const battle::CombatField& of) {
-    std::vector<battle::TeamPtr> list;
-    for (const script::Table& team : teams) list.push_back(NewTeam(team, of));
-    return std::make_shared<battle::CombatArmy>(std::move(list));
-}
-
-void CombatManager::SetMap(battle::CombatField& of, int mapId) {
-    if (const battle::MapTmplPtr map = CombatMaps().GetMapTemplate(mapId))
-        of.SetMap(std::make_shared<battle::CombatMap>(map));
 }
 
 void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values,
@@ -103,7 +81,7 @@ void CombatManager::OnCombatStart(const TqrNetMsg& message) {
     made->m_rules = static_cast<battle::RULES>(source / sourceUnit);
     made->m_source = source % sourceUnit;
     made->m_protect = message.ReadInt();
-    SetMap(*made, message.ReadInt());
+    Battles().SetMap(*made, message.ReadInt());
     made->m_fMaxTime = message.ReadNumber();
     const int64_t playerLevel = message.ReadLLong();
     TeamInfoList enemies;
@@ -111,10 +89,10 @@ void CombatManager::OnCombatStart(const TqrNetMsg& message) {
         const int64_t id = message.ReadLLong();
         script::Table team = CombatTeams().GetTeamInfoByTmpl(id);
         if (!team) continue;
-        if (playerLevel > 0) ApplyPlayerLvMonster(team, id, playerLevel);
+        if (playerLevel > 0) Battles().ApplyPlayerLvMonster(team, id, playerLevel);
         enemies.push_back(team);
     }
-    made->SetDefArmy(NewArmy(enemies, *made));
+    made->SetDefArmy(Battles().NewArmy(enemies, *made));
     made->SetRandomSeed(static_cast<uint32_t>(message.ReadLLong()));
     made->m_bSyncRecord = true;
     field = made;

@@ -8,18 +8,13 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <set>
 #include <vector>
 
-#include "app/models/combat/fieldtables.h"
-#include "app/models/support/config.h"
 #include "base/geometry.h"
-#include "battle/field.h"
-#include "packages/mvc/managers.h"
+#include "rules/army/battlefields.h"
+#include "rules/managers.h"
 
 class TqrNetMsg;
-using FieldPtr = std::shared_ptr<battle::CombatField>;
-using TeamInfoList = std::vector<script::Table>;
 
 class CombatManager final : public ManagerBase, private battle::BattleReports {
   public:
@@ -30,11 +25,8 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     FieldPtr waitStartField;                        // its preparation is open: no other fight is asked for
     std::function<void(const FieldPtr&)> callback;  // once, when the battle's result is closed
 
-    // Parts of a battle of one's own: the arena, the abyss, the editor.
+    // For a battle of one's own: the arena, the abyss, the editor. It advances while it is shown.
     FieldPtr NewField(bool gatherLog, bool animate = true);
-    battle::TeamPtr NewTeam(const script::Table& teamInfo, const battle::CombatField& field);
-    battle::ArmyPtr NewArmy(const TeamInfoList& teams, const battle::CombatField& field);
-    void SetMap(battle::CombatField& field, int mapId);  // stays without one when there is none
 
     // Fights that the server sets up.
     void DoStartCombat(int tag, const std::vector<script::Value>& values,
@@ -46,21 +38,11 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // Replays.
     FieldPtr BuildFieldFromCamera(const script::Table& camera);
     void PlayCombatCamera(const script::Table& camera);
-    script::Table BuildTeamInfo(const script::Table& stored, bool inPlace = false);  // ids become templates
     // Fights of a war city that the server shows: that of two battle teams, or the one that began first.
     script::Table PopWatchCombat(int64_t city, int64_t atkTeam, int64_t defTeam);
     script::Table PopWatchCombat(int64_t city);
     bool IsWatchCombatExist(int64_t city) const;
     void CheckCombatLog(const script::Table& camera);  // against the server's run of it
-
-    // Monsters rise with the player's level.
-    int PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel);
-    void ApplyPlayerLvMonster(script::Table& teamInfo, int64_t teamTmplId, int64_t playerLevel);
-
-    // What decides besides the numbers of soldiers.
-    double GetPrivatebuildingSkillLevelSum(const script::Table& teamInfo);
-    int GetInspireSkillCountSum(const script::Table& teamInfo);
-    int GetSiegeBuffExist(const script::Table& teamInfo);
 
     // What the hints after a lost fight look at.
     void CacheBattleTeam(const script::Value& own, const script::Value& enemies) {
@@ -88,8 +70,6 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void OnCombatEnd(const TqrNetMsg& message);
     void OnWatchCombat(const TqrNetMsg& message);
     void ShowWaysToGrow();
-    script::Table MonsterRow(int64_t teamTmplId, int64_t playerLevel);
-    const std::set<int64_t>& Ids(const char* list);
     void StepFields(double elapsed);
 
     struct Watched {
@@ -97,14 +77,11 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
         std::map<std::pair<int64_t, int64_t>, script::Table> cameras;  // by the two teams
     };
 
-    std::shared_ptr<FieldTables> tables_ = std::make_shared<FieldTables>();
     std::vector<std::weak_ptr<battle::CombatField>> fields_;
     std::function<void()> battleEndCallBack_;
     std::map<int64_t, Watched> watchCombatMap_;  // by city
-    std::map<std::string, std::set<int64_t>> ids_;
     std::pair<script::Value, script::Value> cachedTeams_;
     script::Table cachedBuilding_;
-    Templates monsterLevels_{"playerlevelmonster"};
 };
 
 inline CombatManager& Combats() { return GetManager<CombatManager>(); }

@@ -1,10 +1,10 @@
 // What the server hears of a battle, and what comes back.
-#include "app/controls/common/notifydispatch.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/support/screens.h"
 #include "base/log.h"
+#include "rules/records/notifydispatch.h"
 
 namespace {
 
@@ -57,7 +57,7 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<vo
             const std::string refusal = reply.ReadString();
             if (!refusal.empty()) TellPlayer(refusal, false);
             if (!refusal.empty() || !field) return answer(false);
-            field->SetAtkArmy(NewArmy(teams, *field));
+            field->SetAtkArmy(Battles().NewArmy(teams, *field));
             answer(true);
             NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_REAL_START, {TeamIds(*field)}, nullptr});
         },

@@ -1,12 +1,13 @@
 #include "app/models/combat/modebattle.h"
 
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/common/notifydispatch.h"
-#include "app/models/combatteam/combatteammgr.h"
 #include "app/models/support/screens.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/records/notifydispatch.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace {
 
@@ -37,7 +38,7 @@ void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams) {
 
 void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
     field_ = Combats().NewField(true);
-    Combats().SetMap(*field_, rules.map);
+    Battles().SetMap(*field_, rules.map);
     field_->m_fMaxTime = rules.seconds;
     field_->m_bSyncRecord = true;
     field_->m_source = static_cast<int>(LogicGlobalDef.Int(rules.source));
@@ -69,9 +70,9 @@ void ModeBattle::Begin(const TqrNetMsg& request, const TeamInfoList& teams,
             return answer(false);
         }
         field->SetRandomSeed(static_cast<uint32_t>(reply.ReadLLong()));
-        field->SetDefArmy(Combats().NewArmy(enemies, *field));
+        field->SetDefArmy(Battles().NewArmy(enemies, *field));
         for (const script::Table& team : teams) FillUp(team);
-        field->SetAtkArmy(Combats().NewArmy(teams, *field));
+        field->SetAtkArmy(Battles().NewArmy(teams, *field));
         answer(true);
         script::Table ids = script::Table::New();
         for (const script::Table& team : teams) ids.Append(team.Int("teamId"));

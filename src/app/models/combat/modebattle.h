@@ -3,7 +3,7 @@
 #pragma once
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 class ModeBattle {
   public:

@@ -1,21 +1,37 @@
-// Prices on the screen: red when the player can't pay, tapped for what they are.
+#include "app/models/cost/costwidgets.h"
+
 #include <typeinfo>
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/currency/currencywidgets.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/models/support/screens.h"
 #include "base/log.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using engine::New;
 using engine::Node;
 using engine::Text;
 
 namespace {
+
+void TellShortage(int64_t type, int64_t param) {
+    if (type == DROP_TYPE::Item) {
+        script::Table item = Items().GetItemTemplate(param);
+        TellPlayer(GetDesc("{1}不足", item ? item.Text("name") : GetDesc("未知物品")), false);
+    } else if (param > CURRENCY_TYPE::Crystal) {
+        TellPlayer(GetDesc("{1}不足", Currencies().GetCurrencyName(param)), false);
+    } else {
+        PopUp("base.view.uialertlackofmoney", {param});
+    }
+}
+
+const bool tells = (CostMgr::tellShortage = TellShortage, true);
 
 constexpr engine::Color white{255, 255, 255}, red{255, 0, 0}, green{40, 238, 40};
 constexpr float iconPlace = 21, iconScale = 0.4375f, valuePlace = 42, height = 42;
@@ -46,13 +62,13 @@ bool Draw(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
         case DROP_TYPE::PlayerXP:
         case DROP_TYPE::TeamHeroEXP:
         case DROP_TYPE::TeamHeroXP:
-            Currencies().SetSpeCurrency(cost.type, cost.value, {nodes.icon, nodes.amount});
+            SetSpeCurrency(cost.type, cost.value, {nodes.icon, nodes.amount});
             return true;
         case DROP_TYPE::Currency:
-            Currencies().SetCurrency(cost.param, cost.value, {nodes.icon, nodes.amount});
+            SetCurrency(cost.param, cost.value, {nodes.icon, nodes.amount});
             return true;
         case DROP_TYPE::Item:
-            Items().SetItemInfo(cost.param, "x" + base::NumberText(cost.value), nodes);
+            SetItemInfo(cost.param, "x" + base::NumberText(cost.value), nodes);
             return true;
     }
     return false;
@@ -64,12 +80,12 @@ void Colour(Text& value, const Cost& cost, bool checks) {
 
 }  // namespace
 
-void CostMgr::SetCostComp(const ItemNodes& nodes, const Cost& cost, bool checksColour) {
+void SetCostComp(const ItemNodes& nodes, const Cost& cost, bool checksColour) {
     if (nodes.amount) Colour(*nodes.amount, cost, checksColour);
     if (!Draw(cost, nodes, false)) printInfo("Unknown Cost Type:%d", cost.type);
 }
 
-std::optional<engine::Size> CostMgr::SetCost(Node& node, const Cost& cost, const CostLook& look) {
+std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook& look) {
     auto& parts = node.Attach<CostParts>();
     if (!parts.icon) {
         parts.icon = New<Node>();
@@ -96,14 +112,14 @@ std::optional<engine::Size> CostMgr::SetCost(Node& node, const Cost& cost, const
             parts.owned = AddText(node, size.width);
             parts.owned->SetTextColor(green);
         }
-        parts.owned->SetText(GetDesc("({1})", CheckCost(cost.type, cost.param, 0).owned));
+        parts.owned->SetText(GetDesc("({1})", CostMgr::CheckCost(cost.type, cost.param, 0).owned));
         size.width += parts.owned->GetSize().width;
     }
-    if (!look.noHint) AddHint(node, cost, size, iconPlace);
+    if (!look.noHint) AddCostHint(node, cost, size, iconPlace);
     return size;
 }
 
-void CostMgr::AddHint(Node& node, const Cost& cost, engine::Size size, float x, bool choosesSide) {
+void AddCostHint(Node& node, const Cost& cost, engine::Size size, float x, bool choosesSide) {
     if (typeid(node) != typeid(Node)) return;  // widgets have taps of their own
     auto& touch = node.Attach<CostParts>().touch;
     if (!touch) {

@@ -1,20 +1,21 @@
-// Currencies drawn into nodes that a screen gives.
-#include "app/controls/common/localization.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
+#include "app/models/currency/currencywidgets.h"
 
-void CurrencyManager::SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redWhenShort) {
+#include "app/controls/component/portraitutil.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+
+void SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redWhenShort) {
     const char* key = CURRENCY_NAME(static_cast<int>(type));
     if (nodes.icon && key) SetIcon(*nodes.icon, std::string("currency/") + key, {.async = false});
     if (nodes.value) {
-        if (redWhenShort && !CheckCurrency(type, value)) nodes.value->SetTextColor({255, 0, 0});
+        if (redWhenShort && !Currencies().CheckCurrency(type, value)) nodes.value->SetTextColor({255, 0, 0});
         nodes.value->SetText(ShortAmount(value));
     }
-    if (nodes.name) nodes.name->SetText(GetCurrencyName(type));
+    if (nodes.name) nodes.name->SetText(Currencies().GetCurrencyName(type));
 }
 
-void CurrencyManager::SetSpeCurrency(int64_t dropType, double value, const AmountNodes& nodes) {
+void SetSpeCurrency(int64_t dropType, double value, const AmountNodes& nodes) {
     const char *icon = "currency/skillExp", *name = nullptr;
     switch (dropType) {
         case DROP_TYPE::PlayerXP:

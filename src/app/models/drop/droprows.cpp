@@ -1,8 +1,8 @@
 // Rows of rewards, each with its icon and amount.
 #include <algorithm>
 
-#include "app/controls/common/localization.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "rules/tables/localization.h"
 
 using engine::New;
 using engine::Node;
@@ -31,14 +31,14 @@ std::vector<engine::NodePtr> Draw(Node& container, const DropList& drops) {
     for (size_t i = 0; i < nodes.size(); ++i) {
         nodes[i]->SetVisible(i < drops.size());
         nodes[i]->SetPosition(0, 0);
-        if (i < drops.size()) Drops().SetNodeDrop(drops[i], *nodes[i]);
+        if (i < drops.size()) SetNodeDrop(drops[i], *nodes[i]);
     }
     return {nodes.begin(), nodes.begin() + static_cast<std::ptrdiff_t>(drops.size())};
 }
 
 }  // namespace
 
-void DropManager::SetNodeDrop(const Drop& drop, Node& node) {
+void SetNodeDrop(const Drop& drop, Node& node) {
     auto& parts = node.Attach<DropParts>();
     if (!parts.icon) {
         parts.icon = New<Node>();
@@ -53,7 +53,7 @@ void DropManager::SetNodeDrop(const Drop& drop, Node& node) {
     SetDrop(drop, {.icon = parts.icon.get(), .amount = parts.value.get(), .keepsAmount = true});
 }
 
-void DropManager::SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, float gap) {
+void SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, float gap) {
     std::vector<engine::NodePtr> nodes = Draw(container, drops);
     std::vector<engine::Rect> boxes;
     float total = nodes.empty() ? 0 : -gap;
@@ -71,7 +71,7 @@ void DropManager::SetNodeDropAry(const DropList& drops, Node& container, bool ho
     }
 }
 
-void DropManager::SetNodeDropAryContainer(const DropList& drops, Node& container, float maximumWidth,
+void SetNodeDropAryContainer(const DropList& drops, Node& container, float maximumWidth,
                                           float horizontalGap, float verticalGap) {
     float x = 0, y = 0, rowHeight = 0;
     for (const engine::NodePtr& node : Draw(container, drops)) {

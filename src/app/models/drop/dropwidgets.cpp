@@ -1,14 +1,17 @@
-// Rewards drawn into nodes that a screen gives: icon, amount, name, quality, and a tooltip for a tap.
-#include "app/controls/common/localization.h"
+#include "app/models/drop/dropwidgets.h"
+
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "app/models/currency/currencywidgets.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/models/support/screens.h"
 #include "base/log.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using engine::New;
 using engine::Node;
@@ -82,7 +85,7 @@ void SetTexts(const DropNodes& nodes, const std::string& amount, const std::stri
 
 }  // namespace
 
-bool DropManager::DrawDrop(const Drop& drop, const DropNodes& nodes) {
+static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
     std::string amount = base::NumberText(drop.amount);
     auto icon = [&](const std::string& name) {
         if (nodes.icon) SetIcon(*nodes.icon, name, {.async = false});
@@ -97,15 +100,15 @@ bool DropManager::DrawDrop(const Drop& drop, const DropNodes& nodes) {
         case DROP_TYPE::WarjoinerDevote:
         case DROP_TYPE::TeamHeroEXP:
         case DROP_TYPE::Guwu:
-            Currencies().SetSpeCurrency(type, drop.amount, amounts);
+            SetSpeCurrency(type, drop.amount, amounts);
             quality(type == DROP_TYPE::WarDevote || type == DROP_TYPE::WarjoinerDevote ? 2 : 0);
             return true;
         case DROP_TYPE::Currency:
-            Currencies().SetCurrency(drop.param, drop.amount, amounts);
+            SetCurrency(drop.param, drop.amount, amounts);
             quality(CurrencyManager::GetCurrencyQuality(drop.param));
             return true;
         case DROP_TYPE::Item:
-            Items().SetItemInfo(drop.param, amount, {nodes.icon, nodes.amount, nodes.name, nodes.quality});
+            SetItemInfo(drop.param, amount, {nodes.icon, nodes.amount, nodes.name, nodes.quality});
             return true;
         case DROP_TYPE::HomeSoldier:
         case DROP_TYPE::TeamSoldier:
@@ -140,11 +143,11 @@ bool DropManager::DrawDrop(const Drop& drop, const DropNodes& nodes) {
             printError("can't show drop type %d", type);
             return false;
     }
-    SetTexts(nodes, amount, GetDropName(drop));
+    SetTexts(nodes, amount, Drops().GetDropName(drop));
     return true;
 }
 
-void DropManager::SetDrop(const Drop& drop, const DropNodes& nodes) {
+void SetDrop(const Drop& drop, const DropNodes& nodes) {
     if (nodes.icon) LayOver(*nodes.icon, nullptr);
     DrawDrop(drop, nodes);
     int64_t type = GetRootDropType(drop.type);

@@ -1,11 +1,11 @@
 #include "app/models/drop/floatbonus.h"
 
-#include "app/controls/common/localization.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/item/itemmanager.h"
 #include "app/models/support/screens.h"
 #include "base/format.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

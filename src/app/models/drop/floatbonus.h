@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/models/drop/droptypes.h"
+#include "rules/economy/droptypes.h"
 
 struct BonusSnapshot {
     std::map<int, double> currencies;

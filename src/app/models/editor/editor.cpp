@@ -2,9 +2,9 @@
 
 #include <filesystem>
 
-#include "app/controls/common/settings.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/tables/settings.h"
 
 namespace {
 

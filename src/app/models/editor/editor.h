@@ -1,7 +1,7 @@
 // The folders of the editor build. The work folder holds its lists below "EditorConfig/"; below "res/" of the
 // export folder it writes the tables that the game reads. Both are one folder unless the settings part them.
 #pragma once
-#include "packages/mvc/managers.h"
+#include "rules/managers.h"
 
 class Editor final : public ManagerBase {
   public:

@@ -3,12 +3,13 @@
 #include <random>
 #include <sstream>
 
-#include "app/models/combatteam/combatteammgr.h"
 #include "app/models/editor/templatelist.h"
-#include "app/models/mail/mailexparam.h"
 #include "app/models/support/screens.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/social/mailexparam.h"
 
 using script::Table;
 
@@ -44,7 +45,7 @@ void CombatSimulator::init() {
 
 void CombatSimulator::PutMap() {
     m_tField->Reset();  // an error may have left it in the middle of a fight
-    Combats().SetMap(*m_tField, static_cast<int>(settings.Int("m_nMapID")));
+    Battles().SetMap(*m_tField, static_cast<int>(settings.Int("m_nMapID")));
 }
 
 void CombatSimulator::SetMap() {
@@ -85,14 +86,14 @@ Table CombatSimulator::Team(const char* armySetting) const {
 }
 
 void CombatSimulator::SetArmy() {
-    m_tField->SetAtkArmy(Combats().NewArmy(Teams("m_sAtkArmy"), *m_tField));
-    m_tField->SetDefArmy(Combats().NewArmy(Teams("m_sDefArmy"), *m_tField));
+    m_tField->SetAtkArmy(Battles().NewArmy(Teams("m_sAtkArmy"), *m_tField));
+    m_tField->SetDefArmy(Battles().NewArmy(Teams("m_sDefArmy"), *m_tField));
     Changed();
 }
 
 void CombatSimulator::SetRandomArmy(const Table& attack, const Table& defence) {
-    m_tField->SetAtkArmy(Combats().NewArmy({CombatTeams().CreateTestTeam(attack)}, *m_tField));
-    m_tField->SetDefArmy(Combats().NewArmy({CombatTeams().CreateTestTeam(defence)}, *m_tField));
+    m_tField->SetAtkArmy(Battles().NewArmy({CombatTeams().CreateTestTeam(attack)}, *m_tField));
+    m_tField->SetDefArmy(Battles().NewArmy({CombatTeams().CreateTestTeam(defence)}, *m_tField));
     Changed();
 }
 

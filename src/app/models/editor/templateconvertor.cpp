@@ -2,14 +2,14 @@
 
 #include <filesystem>
 
-#include "app/controls/common/serialize.h"
-#include "app/controls/common/settings.h"
 #include "app/models/editor/convert/hooks.h"
 #include "app/models/editor/convert/workbook.h"
 #include "app/models/editor/editor.h"
 #include "base/files.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "rules/tables/serialize.h"
+#include "rules/tables/settings.h"
 #include "script/json.h"
 #include "script/script.h"
 

@@ -1,7 +1,7 @@
 // Turns the designers' spreadsheets into the tables that the game reads.
 // "EditorConfig/xlsconvert/config.json" says which, and how each is cut into files and changed on its way.
 #pragma once
-#include "packages/mvc/managers.h"
+#include "rules/managers.h"
 #include "script/value.h"
 
 class TemplateConvertor final : public ManagerBase {

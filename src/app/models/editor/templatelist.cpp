@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/controls/common/serialize.h"
 #include "app/models/editor/editor.h"
 #include "app/models/editor/serialize.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/tables/serialize.h"
 #include "script/deepcopy.h"
 #include "script/script.h"
 

@@ -8,9 +8,9 @@
 #include <map>
 #include <optional>
 
-#include "app/controls/common/notifydispatch.h"
 #include "app/models/editor/templatedefine.h"
-#include "packages/mvc/managers.h"
+#include "rules/managers.h"
+#include "rules/records/notifydispatch.h"
 
 struct TemplateKind {
     const char* configFolder;  // of its list, below "EditorConfig/": "soldier/"

@@ -1,7 +1,7 @@
 #include "app/models/guide/capitaldefence.h"
 
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/support/records.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/records/records.h"
 
 namespace {
 constexpr int64_t stepSeconds = 2, fightSeconds = 3, always = 999999;

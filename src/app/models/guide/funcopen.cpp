@@ -3,22 +3,16 @@
 #include "app/controls/component/listening.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/plot/plotmgr.h"
-#include "app/models/support/records.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/records/records.h"
 
 namespace {
 
-// Each record holds the bits of 128 functions in four words; ids count from 1.
-template <class F>
-void ForEachOpenBit(F function) {
-    for (const RecordPtr& record : AllRecords("openfunc"))
-        for (int word = 0; word < 4; ++word) {
-            auto bits = static_cast<uint32_t>(record->Int("value" + std::to_string(word)));
-            for (int bit = 0; bit < 32; ++bit)
-                if (bits >> bit & 1) function(record->Int("index") * 128 + word * 32 + bit + 1);
-        }
-}
+const bool asked = [] {
+    WasFuncShown() = [](int64_t funcId) { return Guides().IsFuncOpen(funcId); };
+    return true;
+}();
 
 // Nothing but the view, and no story, may stand on the screen.
 bool IsAlone(const std::string& viewName) {
@@ -41,15 +35,12 @@ bool IsAlone(const std::string& viewName) {
 std::optional<int64_t> GuideMgr::_onFuncOpenChange() {
     if (!openFuncId_) {
         if (PlayerId() == 0) return {};
-        openFuncId_.emplace();
-        ForEachOpenBit([this](int64_t id) { openFuncId_->insert(id); });
+        openFuncId_ = OpenFuncs();
         return {};
     }
-    std::optional<int64_t> first;
-    ForEachOpenBit([&](int64_t id) {
-        if (!first && !IsFuncOpen(id)) first = id;
-    });
-    return first;
+    for (int64_t id : OpenFuncs())
+        if (!IsFuncOpen(id)) return id;
+    return {};
 }
 
 void GuideMgr::SetFuncOpen(int64_t funcId) {

@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "app/models/support/arguments.h"
+#include "rules/tables/arguments.h"
 #include "script/object.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "app/models/guide/guidemgr.h"
 
 #include "app/controls/common/eventhandler.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/reports.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
@@ -11,11 +10,12 @@
 #include "app/controls/component/tab.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guideview.h"
-#include "app/models/support/records.h"
 #include "app/models/support/screens.h"
-#include "app/models/task/taskmgr.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
+#include "rules/tasks/taskmgr.h"
 #include "script/script.h"
 
 using engine::TheEngine;

@@ -7,33 +7,17 @@
 #include <optional>
 #include <set>
 
-#include "app/models/support/config.h"
+#include "base/scheduler.h"
 #include "engine/node.h"
-#include "engine/scheduler.h"
-#include "packages/mvc/managers.h"
+#include "rules/managers.h"
+#include "rules/tables/config.h"
+#include "rules/tasks/openfuncs.h"
 
 class GuideOverlay;
 
 class GuideMgr final : public ManagerBase {
   public:
-    // Functions of the game that open with the player's progress.
-    enum FuncDef : int {
-        FuncDef_City = 1,
-        FuncDef_Transport,
-        FuncDef_Hero,
-        FuncDef_HomeWork,
-        FuncDef_AimTask,
-        FuncDef_Tavern,
-        FuncDef_Barrack,
-        FuncDef_HeroTrain,
-        FuncDef_HeroSacrifice,
-        FuncDef_GatherWork,
-        FuncDef_HeroExchange,
-        FuncDef_CountryShop,
-        FuncDef_CountryWarShop,
-        FuncDef_SoldierReset,
-        FuncDef_Arena
-    };
+    using enum FuncDef;
     static constexpr const char* FuncChangeTag = "openfuncEx";  // the event key: a function has opened
 
     void init() override;
@@ -110,7 +94,7 @@ class GuideMgr final : public ManagerBase {
     bool haveRealGuide_ = false;
     int64_t taskTmpl_ = 0;  // whose guide was shown last
     bool delayTask_ = false;
-    engine::Scheduler::Id taskScheduleId_ = 0;
+    base::Scheduler::Id taskScheduleId_ = 0;
 
     std::optional<std::set<int64_t>> openFuncId_;  // none before a player's records were read
     script::Table clientGuide_;
@@ -120,5 +104,4 @@ class GuideMgr final : public ManagerBase {
 };
 
 inline GuideMgr& Guides() { return GetManager<GuideMgr>(); }
-inline bool IsFuncOpen(int64_t funcId) { return Guides().IsFuncOpen(funcId); }
 void InstallGuides();  // the frame tells the guides of its scene changes

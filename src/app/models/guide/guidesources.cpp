@@ -1,14 +1,14 @@
 // What else may come before, or instead of, a guide; and what data texts ask of the guide manager.
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/plot/plotmgr.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/support/records.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
 
 script::Value GuideMgr::TriggerNewSoldier() {
     return AskManager("soldier.soldiermanager", "TriggerNewSoldier");

@@ -5,10 +5,10 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/plot/plotmgr.h"
-#include "app/models/support/records.h"
-#include "app/models/task/taskmgr.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/records/records.h"
+#include "rules/tasks/taskmgr.h"
 
 namespace {
 

@@ -1,45 +1,76 @@
-// Notices new levels of the lord and of heroes, and opens their celebrations one after the other.
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/records.h"
-#include "app/models/support/screens.h"
+#include "app/models/hero/herolevels.h"
 
-void HeroManager::WatchLevels() {
+#include "app/models/support/screens.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/changes.h"
+#include "rules/records/records.h"
+
+namespace {
+
+// The lord's and the heroes' levels as last seen: what rose is celebrated.
+struct {
+    int64_t lord = 0;  // 0: none seen yet
+    bool heroesSeen = false;
+    std::map<int64_t, int64_t> heroes;
+    std::vector<int64_t> risen;  // dataIds that wait for their celebration
+    bool lordViewOpen = false;
+} watch;
+
+void WatchLevels() {
     bool lordRose = false;
     if (RecordPtr lord = OneRecord("player")) {
         int64_t level = lord->Int("level");
-        lordRose = watch_.lord && level > watch_.lord;
+        lordRose = watch.lord && level > watch.lord;
         if (lordRose) TriggerPlayerUpgrade();  // shows the level that the lord comes from
-        watch_.lord = level;
+        watch.lord = level;
     }
 
     bool heroRose = false;
     for (const RecordPtr& hero : AllRecords("hero")) {
-        auto [seen, isNew] = watch_.heroes.try_emplace(hero->dataId(), hero->Int("level"));
-        if (watch_.heroesSeen && !isNew && hero->Int("level") > seen->second) {
-            watch_.risen.push_back(hero->dataId());
+        auto [seen, isNew] = watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
+        if (watch.heroesSeen && !isNew && hero->Int("level") > seen->second) {
+            watch.risen.push_back(hero->dataId());
             heroRose = true;
         }
         seen->second = hero->Int("level");
     }
-    watch_.heroesSeen = true;
+    watch.heroesSeen = true;
     if (heroRose && !lordRose && !IsShown("combat.combatscene")) TriggerHeroUpgrade();
 }
 
-void HeroManager::TriggerPlayerUpgrade() {
-    if (!watch_.lord) return;
+const ManagerPart<HeroManager> part{
+    [] {
+        ListenPlayerDataChange({"hero", "player"}, [](const std::string&, const Change&) { WatchLevels(); });
+        ListenPlayerDataChange({"playerReset"}, [](const std::string&, const Change&) {
+            bool open = watch.lordViewOpen;
+            watch = {};
+            watch.lordViewOpen = open;
+            WatchLevels();
+        });
+        WatchLevels();
+    },
+    {{"TriggerHeroUpgrade", [](script::Object&, script::Args) { return TriggerHeroUpgrade(), script::Value(); }},
+     {"TriggerPlayerUpgrade", [](script::Object&, script::Args) { return TriggerPlayerUpgrade(), script::Value(); }}}};
+
+}  // namespace
+
+void TriggerPlayerUpgrade() {
+    Heroes();  // with it the watch begins
+    if (!watch.lord) return;
     if (!Screens().createView) return;
-    watch_.lordViewOpen = true;
-    auto closed = script::Function::Native([this](script::Args) {
-        watch_.lordViewOpen = false;
+    watch.lordViewOpen = true;
+    auto closed = script::Function::Native([](script::Args) {
+        watch.lordViewOpen = false;
         TriggerHeroUpgrade();
         return script::Value();
     });
-    Screens().createView("hero.uiownerlevelupgrade", {watch_.lord, nullptr, closed});
+    Screens().createView("hero.uiownerlevelupgrade", {watch.lord, nullptr, closed});
 }
 
-void HeroManager::TriggerHeroUpgrade() {
-    if (watch_.lordViewOpen || watch_.risen.empty()) return;
-    std::vector<script::Value> heroes(watch_.risen.begin(), watch_.risen.end());
-    watch_.risen.clear();
+void TriggerHeroUpgrade() {
+    Heroes();
+    if (watch.lordViewOpen || watch.risen.empty()) return;
+    std::vector<script::Value> heroes(watch.risen.begin(), watch.risen.end());
+    watch.risen.clear();
     if (Screens().createView) Screens().createView("hero.uiheroupgradelevel", {script::Table::List(heroes)});
 }

@@ -1,10 +1,10 @@
 // Attributes of equipment as rich texts.
-#include "app/controls/common/localization.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/skill/skillmanager.h"
 #include "base/format.h"
 #include "battle/buff/magicnumber.h"
+#include "rules/army/skillmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 ItemManager::AttrText ItemManager::GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value) {
     static const std::string gold = "<font color='#F7DF96'>", green = "<font color='#28EE28'>",

@@ -1,12 +1,13 @@
-// Items and forge rows drawn into nodes that a screen gives.
+#include "app/models/item/itemwidgets.h"
+
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/models/item/forgemanager.h"
-#include "app/models/item/itemmanager.h"
 #include "base/log.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/economy/itemmanager.h"
 
-void ItemManager::SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes) {
-    script::Table row = GetItemOrEquip(id);
+void SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes) {
+    script::Table row = Items().GetItemOrEquip(id);
     if (!row) return printError("can't find item tmpl %d", id);
     if (nodes.icon) SetIcon(*nodes.icon, "item/" + row.Text("icon"), {.async = false});
     if (nodes.amount) nodes.amount->SetText(amount);
@@ -14,8 +15,8 @@ void ItemManager::SetItemInfo(int64_t id, const std::string& amount, const ItemN
     if (nodes.quality) SetQuality(*nodes.quality, static_cast<int>(row.Int("quality")));
 }
 
-void ForgeManager::SetForgeInfo(int64_t index, const ItemNodes& nodes) {
-    script::Table row = GetForgeTemplate(index);
+void SetForgeInfo(int64_t index, const ItemNodes& nodes) {
+    script::Table row = Forge().GetForgeTemplate(index);
     if (!row) return;
     if (nodes.icon) SetIcon(*nodes.icon, "item/" + row.Text("icon"), {.async = false});
     if (nodes.name) nodes.name->SetText(row.Text("name"));

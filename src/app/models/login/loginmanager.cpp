@@ -1,7 +1,6 @@
 #include "app/models/login/loginmanager.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/reports.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
@@ -10,12 +9,13 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
-#include "app/models/player/playermgr.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/network.h"
+#include "rules/economy/playermgr.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/localization.h"
 
 using engine::TheEngine;
 

@@ -3,7 +3,7 @@
 // Connect, then Login; once the player's first records are in, they replace the old ones, sending is unlocked and the first
 // scene is entered. After each accepted login one lost connection is mended silently; the next one asks the player.
 #pragma once
-#include "packages/mvc/managers.h"
+#include "rules/managers.h"
 
 class TqrNetMsg;
 

@@ -1,9 +1,9 @@
 // What data texts call by the login manager's name.
-#include "app/controls/common/settings.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
-#include "app/models/channel/ordersign.h"
-#include "app/models/support/records.h"
+#include "native/ordersign.h"
+#include "rules/records/records.h"
+#include "rules/tables/settings.h"
 
 const script::Methods* LoginManager::ScriptMethods() const {
     using script::Args;

@@ -3,9 +3,9 @@
 #include "app/controls/app.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/support/records.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/records/records.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // The story dialogues: which one is due, and how many are open.
 #pragma once
-#include "app/models/support/config.h"
-#include "packages/mvc/managers.h"
 #include "packages/mvc/viewclass.h"
+#include "rules/managers.h"
+#include "rules/tables/config.h"
 
 class PlotMgr final : public ManagerBase {
   public:

@@ -1,9 +1,9 @@
 #include "app/models/sdk/facebookmgr.h"
 
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
 #include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
 
 namespace {
 

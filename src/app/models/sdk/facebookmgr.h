@@ -1,6 +1,6 @@
 // Rewards for liking, sharing and inviting: a like once, the others once a day.
 #pragma once
-#include "packages/mvc/managers.h"
+#include "rules/managers.h"
 
 class FacebookManager final : public ManagerBase {
   public:

@@ -1,6 +1,7 @@
-// Levels of soldier types as screens show them: a rank and the step inside it.
+#include "app/models/soldier/soldierwidgets.h"
+
 #include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "rules/army/soldiermanager.h"
 
 namespace {
 struct OwnColour {
@@ -8,8 +9,8 @@ struct OwnColour {
 };
 }  // namespace
 
-void SoldierManager::SetSoldierLevelTag(int64_t tmplId, int64_t level, const LevelTexts& texts) {
-    script::Table row = GetSoldierUpLvTmpl(tmplId, level);
+void SetSoldierLevelTag(int64_t tmplId, int64_t level, const SoldierLevelTexts& texts) {
+    script::Table row = Soldiers().GetSoldierUpLvTmpl(tmplId, level);
     bool ranked = row && !row["lvTag"].IsNil();
     if (texts.rank) SetLocalString(*texts.rank, ranked ? row.Int("lvTag") : level);
     if (texts.step) {
@@ -19,11 +20,11 @@ void SoldierManager::SetSoldierLevelTag(int64_t tmplId, int64_t level, const Lev
         if (step > 0 && texts.rank)
             texts.step->SetPosition(texts.rank->GetSize().width, texts.step->Position().y);
     }
-    if (texts.whole) SetLocalString(*texts.whole, GetSoldierLevelTag(tmplId, level));
+    if (texts.whole) SetLocalString(*texts.whole, Soldiers().GetSoldierLevelTag(tmplId, level));
 }
 
-void SoldierManager::SetSoldierExLevelTag(int64_t tmplId, int64_t level, double extraLevels,
-                                          const LevelTexts& texts) {
+void SetSoldierExLevelTag(int64_t tmplId, int64_t level, double extraLevels,
+                                          const SoldierLevelTexts& texts) {
     SetSoldierLevelTag(tmplId, level, texts);
     for (engine::Text* text : {texts.rank, texts.step, texts.whole}) {
         if (!text) continue;

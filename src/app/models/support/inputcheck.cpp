@@ -1,6 +1,6 @@
 #include "app/models/support/inputcheck.h"
 
-#include "app/controls/common/localization.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "app/models/support/neighbours.h"
 
-#include "app/models/task/taskmgr.h"
+#include "app/models/task/steplists.h"
+#include "rules/managers.h"
 
 script::Value AskManager(const char* manager, const char* method, const std::vector<script::Value>& arguments,
                          script::Value otherwise) {
@@ -14,17 +15,12 @@ std::string CountryName(int64_t country) {
 
 bool TriggerCondition(const script::Value& condition) {
     if (condition.IsNil() || condition == script::Value(0)) return false;
-    return Tasks().TriggerCondition(condition);
+    return Steps().TriggerCondition(condition);
 }
 
-void GoTo(const script::Table& steps) { Tasks().DoTaskTmplGoTo(steps); }
+void GoTo(const script::Table& steps) { Steps().DoTaskTmplGoTo(steps); }
 
 double PlayerLevelExperience(int64_t level) { return AskManager("player.playermgr", "GetLevelMaxExp", {level}, 0).Number(); }
-
-int64_t WarLevel() {
-    script::Table row = AskManager("campaignmap.campaignmapmgr", "GetWarCampaignLevelTmpl").AsTable();
-    return row ? row.Int("id") : 0;
-}
 
 void ReportSpending(double gold) {
     constexpr int SmTp_PURCHASE_TOOLS = 6;

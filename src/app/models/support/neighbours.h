@@ -14,7 +14,6 @@ std::string CountryName(int64_t country);
 bool TriggerCondition(const script::Value& condition);
 void GoTo(const script::Table& steps);  // opens what a list of steps leads to
 double PlayerLevelExperience(int64_t level);  // from there to the next level; 0: unknown, or the last one
-int64_t WarLevel();  // of the campaign that runs; 0: none does
 void ReportSpending(double gold);  // premium currency, to the channel's statistics
 
 // The channel side of "login.loginmanager", by the names GatherGameData, PreparePayment and Payment.

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "app/models/cost/cost.h"
-#include "app/models/drop/droptypes.h"
 #include "base/geometry.h"
+#include "rules/economy/cost.h"
+#include "rules/economy/droptypes.h"
 
 struct ScreenHooks {
     using Arguments = std::vector<script::Value>;

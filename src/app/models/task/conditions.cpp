@@ -1,7 +1,8 @@
 // Conditions in data texts: the first alternative that passes makes the client step in with its action.
-#include "app/models/playerdata/playerdatamgr.h"
-#include "app/models/task/taskmgr.h"
+#include "app/models/task/steplists.h"
+#include "rules/tables/config.h"
 #include "base/log.h"
+#include "rules/records/playerdatamgr.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ bool PassesAll(const script::Value& check) {
 
 }  // namespace
 
-bool TaskMgr::TriggerCondition(const script::Value& condition) {
+bool StepLists::TriggerCondition(const script::Value& condition) {
     if (condition == script::Value(0)) return false;
     script::Table tmpl = condition.type() == script::Type::Number
                              ? ReadConfig("condition/" + condition.Text())

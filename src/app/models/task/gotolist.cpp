@@ -1,16 +1,17 @@
 // Runs lists of steps: enter a scene, open a view, call something by its name. A list that changes the root
 // scene runs again once the new one shows; what is open by then is passed over.
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/models/support/arguments.h"
 #include "app/models/support/screens.h"
-#include "app/models/task/taskmgr.h"
+#include "app/models/task/steplists.h"
+#include "rules/tables/config.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/tables/arguments.h"
+#include "rules/tables/localization.h"
 
 using engine::TheEngine;
 
@@ -81,7 +82,7 @@ void TellUnlessOpen(const script::Table& step) {
 
 }  // namespace
 
-void TaskMgr::DoTaskTmplGoTo(const script::Table& list) {
+void StepLists::DoTaskTmplGoTo(const script::Table& list) {
     if (!list) return;
     Run run;
     for (int i = 1; !list[i].IsNil(); ++i) {
@@ -122,7 +123,7 @@ void TaskMgr::DoTaskTmplGoTo(const script::Table& list) {
 
 // ---- after a change of scene
 
-void TaskMgr::StoreForResume(const script::Table& list) {
+void StepLists::StoreForResume(const script::Table& list) {
     taskGotoForResume_ = list;
     ViewPtr scene = ShownRootScene();
     sceneLeft_ = scene ? scene->Life() : std::weak_ptr<void>();
@@ -131,7 +132,7 @@ void TaskMgr::StoreForResume(const script::Table& list) {
         resumeTimer_ = TheEngine().scheduler.Every(0, [this](double elapsed) { WaitForScene(elapsed); });
 }
 
-void TaskMgr::WaitForScene(double elapsed) {
+void StepLists::WaitForScene(double elapsed) {
     constexpr double settled = 0.3;
     if (!taskGotoForResume_) return TheEngine().scheduler.Cancel(std::exchange(resumeTimer_, 0));
     ViewPtr scene = ShownRootScene();
@@ -140,7 +141,7 @@ void TaskMgr::WaitForScene(double elapsed) {
     if (sceneShown_ > settled) ResumeGoTo();
 }
 
-void TaskMgr::ResumeGoTo() {
+void StepLists::ResumeGoTo() {
     script::Table list = taskGotoForResume_;
     struct Empty {  // also when the list fails, or asks for yet another scene
         script::Table& slot;
@@ -151,18 +152,18 @@ void TaskMgr::ResumeGoTo() {
 
 // ---- lists by their ids, and what lists call
 
-void TaskMgr::TriggerOpt(const script::Value& opt) {
+void StepLists::TriggerOpt(const script::Value& opt) {
     if (opt == script::Value(0)) return;
     script::Table tmpl = opt.type() == script::Type::Number ? ReadConfig("opt/" + opt.Text()) : opt.AsTable();
     if (!tmpl) throw std::runtime_error("can't find client opt tmpl " + opt.Text());
     DoTaskTmplGoTo(tmpl.Sub("opt"));
 }
 
-void TaskMgr::CloseView(const std::string& viewName) {
+void StepLists::CloseView(const std::string& viewName) {
     if (ViewPtr view = FindSceneView(viewName)) view->RemoveFromParent();
 }
 
-void TaskMgr::ClearUpView() {
+void StepLists::ClearUpView() {
     if (!scenestack.upScene.empty())
         ViewStack.openBottom();
     else if (engine::Node* scene = TheEngine().RunningScene())

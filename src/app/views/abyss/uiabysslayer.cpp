@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/tableviewutil.h"
+#include "app/models/abyss/abyssfight.h"
 #include "app/views/abyss/uiabysslayernode.h"
 
 using namespace engine;
@@ -15,9 +16,9 @@ class UIAbyssLayer final : public ViewBase {
     Member<Button> btBack{*this, "btBack"}, btClose{*this, "btClose"};
 
     void onCreate(CallArgs) override {
-        Abyss().setAlreadyAnime(false);
+        AbyssFight().setAlreadyAnime(false);
         const Size size = lyList->GetSize();
-        const std::vector<AbyssMgr::Layer> layers = Abyss().getLayerList(Abyss().getCurrentAbyss());
+        const std::vector<AbyssMgr::Layer> layers = Abyss().getLayerList(AbyssFight().getCurrentAbyss());
         const auto list = New<ListView>(size);
         list->SetAnchor({0, 0});
         lyList->AddChild(list);
@@ -36,7 +37,7 @@ class UIAbyssLayer final : public ViewBase {
                      .fromBottom = true});
         list->UpdateData(ListRows(layers.size()));
         const auto below =
-            static_cast<float>(static_cast<int64_t>(layers.size()) - Abyss().getCurrentLayer());
+            static_cast<float>(static_cast<int64_t>(layers.size()) - AbyssFight().getCurrentLayer());
         list->SetOffset({0, std::max(list->MinimumOffset().y,
                                      std::min(0.f, size.height / 2 - layerHeight * (below + 0.5f)))});
         btBack->OnClick([] { AppStatic->enterScene("abyss.abyssscene"); });

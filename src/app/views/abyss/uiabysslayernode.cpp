@@ -1,12 +1,14 @@
 #include "app/views/abyss/uiabysslayernode.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/abyss/abyssfight.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/combat/herowalk.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -33,14 +35,14 @@ void UIAbyssLayerNode::onUpdate(const AbyssMgr::Layer& layer) {
     }
     ShowGuards(layer);
     btChallenge->OnClick(
-        [this, layer] { Abyss().battlePrepare(guards, layer.tmpl, layer.abyssTmpl.Int("id")); });
+        [this, layer] { AbyssFight().battlePrepare(guards, layer.tmpl, layer.abyssTmpl.Int("id")); });
 }
 
 void UIAbyssLayerNode::ShowRewards(const AbyssMgr::Layer& layer) {
     int i = 0;
     for (const char* list : {"dropList", "quickDropList"}) {
         ++i;
-        Drops().SetDrop(Drop(layer.tmpl.Sub(list).Sub(1)),
+        SetDrop(Drop(layer.tmpl.Sub(list).Sub(1)),
                         {.icon = &ndRewardIcon[i], .amount = &lbReward[i]});
     }
     SetHintString(
@@ -55,11 +57,11 @@ void UIAbyssLayerNode::ShowOwnHeroes() {
     Side& side = lyTeam[1];
     for (int i = 1; i <= side.ndHero.Count() && static_cast<size_t>(i) <= heroes.size(); ++i) {
         const WalkingHero& hero = heroes[static_cast<size_t>(i) - 1];
-        figures.push_back(Abyss().getAlreadyAnime()
+        figures.push_back(AbyssFight().getAlreadyAnime()
                               ? PutHero(side.Root(), side.ndHero[i], hero, WalkSide::Own)
                               : WalkIn(side.Root(), side.ndHero[i], hero, WalkSide::Own));
     }
-    Abyss().setAlreadyAnime(true);
+    AbyssFight().setAlreadyAnime(true);
 }
 
 void UIAbyssLayerNode::ShowGuards(const AbyssMgr::Layer& layer) {

@@ -1,9 +1,10 @@
 // A layer of the abyss with its guards. On the one to fight next the player's heroes stand before them.
 #pragma once
-#include "app/models/abyss/abyssmgr.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/army/battlefields.h"
+#include "rules/war/abyssmgr.h"
 
 class UIAbyssLayerNode final : public ViewBase {
   public:

@@ -1,15 +1,17 @@
 #include "app/views/abyss/uiabyssnode.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/abyss/abyssfight.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 
@@ -35,7 +37,7 @@ void UIAbyssNode::onUpdate(int64_t tierId) {
     if (!lock.locked) ShowReward(tier, lock.warLevel != tier.tmpl.Int("warLevel"));
     btEnter->SetVisible(!lock.locked && !tier.IsCleared());
     btEnter->OnClick([this] {
-        Abyss().setCurrentAbyss(id);
+        AbyssFight().setCurrentAbyss(id);
         AppStatic->enterScene("abyss.uiabysslayer");
     });
     btReward->OnClick([this] { Take(); });
@@ -54,7 +56,7 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
     Drop first(tier.tmpl.Sub("dropList").Sub(1));
     if (taken || isPast) first.amount *= (1000 - LogicGlobalDef.Number("Abyss_NotQuickPassReduce")) / 1000;
     reward = {first};
-    Drops().SetDrop(first, {.icon = &*ndRewardIcon, .amount = &*lbRewardNum});
+    SetDrop(first, {.icon = &*ndRewardIcon, .amount = &*lbRewardNum});
 }
 
 void UIAbyssNode::Take() {

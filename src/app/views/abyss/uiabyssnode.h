@@ -1,10 +1,10 @@
 // A tier of the abyss: how far the player has come, and what clearing all of it gives.
 #pragma once
-#include "app/models/abyss/abyssmgr.h"
-#include "app/models/drop/droptypes.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/droptypes.h"
+#include "rules/war/abyssmgr.h"
 
 class UIAbyssNode final : public ViewBase {
   public:

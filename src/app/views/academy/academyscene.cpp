@@ -1,7 +1,7 @@
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/listening.h"
-#include "app/models/skill/skillmanager.h"
+#include "rules/army/skillmanager.h"
 #include "app/views/academy/skillentry.h"
 #include "app/views/academy/uidevnode.h"
 #include "app/views/academy/uiskillnode.h"

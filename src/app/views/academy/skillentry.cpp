@@ -3,9 +3,9 @@
 #include "app/controls/app.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/skill/skillmanager.h"
 #include "app/views/hero/tinycells.h"
+#include "rules/army/skillmanager.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 
@@ -28,11 +28,11 @@ RecordList HeroesWithoutTeam() {
 }
 
 std::shared_ptr<ListView> AddHeroRow(Node& area, HeroRowOptions options) {
-    constexpr Size cell{150, 170};
+    static constexpr Size cell{150, 170};
     auto list = New<ListView>(area.GetSize());
     list->SetAnchor({0, 0});
     area.AddChild(list);
-    auto make = [cell]() -> NodePtr {
+    auto make = []() -> NodePtr {
         auto holder = New<Node>();
         NodePtr card = AppStatic->createView("hero.uitinyhero");
         card->SetPosition(cell.width / 2, cell.height / 2);

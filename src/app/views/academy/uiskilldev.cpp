@@ -3,12 +3,12 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/skill/skillmanager.h"
 #include "app/views/academy/skillentry.h"
 #include "app/views/academy/uidevnode.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "rules/army/skillmanager.h"
 
 using namespace engine;
 

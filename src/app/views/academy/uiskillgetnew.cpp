@@ -4,11 +4,11 @@
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/skill/skillmanager.h"
 #include "app/views/academy/skillentry.h"
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/richtext.h"
+#include "rules/army/skillmanager.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "app/views/activity/activitypage.h"
 
-#include "app/models/activity/activitymgr.h"
+#include "rules/economy/activitymgr.h"
 
 namespace {
 auto& Pages() {

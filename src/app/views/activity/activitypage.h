@@ -6,7 +6,7 @@
 // instead; the page is created with the tab's id.
 #pragma once
 #include "app/controls/component/askserver.h"
-#include "app/controls/message/msgtag.h"
+#include "native/msgtag.h"
 #include "packages/mvc/viewbase.h"
 
 struct ActivityTab {

@@ -1,18 +1,12 @@
 #include <random>
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/activity/bigwheel.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/support/servertime.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/activity/wheelspin.h"
 #include "app/views/base/dropcell.h"
@@ -24,6 +18,12 @@
 #include "engine/palette.h"
 #include "engine/panel.h"
 #include "engine/timeline.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/bigwheel.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,14 +1,14 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/support/servertime.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

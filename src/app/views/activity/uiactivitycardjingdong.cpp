@@ -5,13 +5,13 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/support/config.h"
-#include "app/models/support/servertime.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "base/format.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/tables/config.h"
 
 using namespace engine;
 

@@ -2,10 +2,10 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/activity/activitymgr.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
+#include "rules/economy/activitymgr.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/models/channel/channelmanager.h"
-#include "app/models/support/config.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/tables/config.h"
 
 using namespace engine;
 

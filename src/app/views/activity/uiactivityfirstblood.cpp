@@ -1,9 +1,6 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/dropflight.h"
@@ -11,6 +8,9 @@
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
 #include "engine/button.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

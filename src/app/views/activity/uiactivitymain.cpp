@@ -1,13 +1,13 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/models/support/kept.h"
 #include "app/views/activity/uiactivitymaintab.h"
 #include "engine/button.h"
+#include "rules/records/kept.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

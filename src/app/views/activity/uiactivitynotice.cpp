@@ -1,10 +1,10 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/activity/activitymgr.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "rules/economy/activitymgr.h"
 
 using namespace engine;
 

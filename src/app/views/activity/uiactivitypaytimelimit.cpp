@@ -3,12 +3,12 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
 
 using namespace engine;
 

@@ -1,19 +1,19 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/support/servertime.h"
-#include "app/models/support/sortby.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 using namespace RechargeActivityDef;

@@ -1,14 +1,15 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
 
 using namespace engine;
 
@@ -46,8 +47,8 @@ class UIActivitySales final : public ViewBase {
         giftName->SetText(pack.Text("desc"));
         ShowDropRow(*tableView, ReadDrops(pack.Sub("dropList")));
         double price = pack.Number("cyValue"), worth = pack.Number("showValue");
-        Currencies().SetCurrency(pack.Int("cyType"), worth, {&*costTypeNode, &*costValue});
-        Currencies().SetCurrency(pack.Int("cyType"), price, {&*needCostTypeNode, &*needCostValue});
+        SetCurrency(pack.Int("cyType"), worth, {&*costTypeNode, &*costValue});
+        SetCurrency(pack.Int("cyType"), price, {&*needCostTypeNode, &*needCostValue});
         SetLocalString(*discount, std::round(price / worth * 1000) / 100);
     }
 

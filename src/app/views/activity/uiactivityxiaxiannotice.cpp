@@ -1,7 +1,7 @@
 // Two notices that consist of their layouts. They are for players of one account host only.
-#include "app/controls/common/settings.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
+#include "rules/tables/settings.h"
 
 namespace {
 

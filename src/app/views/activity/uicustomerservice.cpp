@@ -1,11 +1,11 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/models/channel/channelmanager.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/settings.h"
 
 using namespace engine;
 

@@ -3,8 +3,8 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/activity/activitymgr.h"
 #include "app/views/activity/uipurchasenode.h"
+#include "rules/economy/activitymgr.h"
 
 using namespace engine;
 

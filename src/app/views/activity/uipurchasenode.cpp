@@ -1,13 +1,13 @@
 #include "app/views/activity/uipurchasenode.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/support/bits.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/bits.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace {
 

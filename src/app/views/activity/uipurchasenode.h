@@ -1,8 +1,8 @@
 // A product of the store.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UIPurchaseNode final : public ViewBase {
   public:

@@ -1,10 +1,10 @@
 #include "app/views/alliance/buildinghelp.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/models/city/citymgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 std::string BuildingName(const Record& request) {
     script::Table building = City().GetBuildingTmpl(request.Int("helpBuilding"));

@@ -1,6 +1,6 @@
 // Requests to help with a building, of the alliance or of the country.
 #pragma once
-#include "app/models/alliance/helprequests.h"
+#include "rules/social/helprequests.h"
 
 std::string BuildingName(const Record& request);
 void SendHelp(const Record& request);

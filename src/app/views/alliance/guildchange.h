@@ -3,7 +3,7 @@
 #include <map>
 
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
+#include "native/msgtag.h"
 
 enum class AllianceChangeKey : int { Name, TinyName, Manifesto, Notice, Flag, JoinRule };
 

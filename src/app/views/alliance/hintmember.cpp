@@ -1,13 +1,13 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
-#include "app/models/alliance/alliancemanager.h"
 #include "app/views/alliance/memberoperations.h"
 #include "app/views/playerinfo/otherplayer.h"
+#include "base/markup.h"
 #include "engine/button.h"
 #include "engine/engine.h"
-#include "engine/markup.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -42,7 +42,7 @@ class HintMember final : public HintBase {
         btProfile->OnClick([this] { OpenOtherPlayer(player); });
         btHandOver->OnClick([this] { AskFirst(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
         btKick->OnClick([this] {
-            AskFirst(GetDesc("确定要踢掉{1}吗？", EscapeMarkup(Shown()->Text("name"))), MemberOp::Remove);
+            AskFirst(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(Shown()->Text("name"))), MemberOp::Remove);
         });
         btPromote->OnClick([this] { Move(MemberOp::Raise, "成功将{1}提升为{2}"); });
         btDemote->OnClick([this] { Move(MemberOp::Lower, "成功将{1}降职为{2}"); });

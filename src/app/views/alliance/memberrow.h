@@ -1,8 +1,8 @@
 // A member in a list: of the player's own alliance, or of another one.
 #pragma once
-#include "app/models/playerdata/record.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/record.h"
 
 class MemberRow : public ViewBase {
   public:

@@ -1,7 +1,7 @@
 #include "app/views/alliance/namefield.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/texthelpers.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,16 +1,17 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
+#include "app/models/alliance/alliancerequests.h"
 #include "app/views/alliance/memberrow.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/alliance/ways.h"
 #include "app/views/base/features.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -100,7 +101,7 @@ class UIAllianceInfo final : public ViewBase {
                                                                             profileOnly);
                               hint->ShowHint(static_cast<MemberRow&>(row).GetHintPos(), HintSide::Right);
                           }});
-        Alliances().ReqAllianceMemberData(alliance->dataId(),
+        ReqAllianceMemberData(alliance->dataId(),
                                           SafeAckFunc(*this, [list = list.get()](const RecordList& members) {
                                               list->UpdateData({members.begin(), members.end()});
                                               list->ScrollToStart();

@@ -6,10 +6,10 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/playerdata/playerdatamgr.h"
-#include "app/models/support/records.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 

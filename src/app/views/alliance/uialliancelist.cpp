@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/tab.h"
-#include "app/models/alliance/alliancemanager.h"
 #include "app/views/alliance/ways.h"
+#include "rules/social/alliancemanager.h"
 
 using namespace engine;
 

@@ -1,8 +1,9 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
-#include "app/models/alliance/alliancemanager.h"
+#include "app/models/alliance/alliancenews.h"
 #include "app/views/alliance/ways.h"
+#include "rules/social/alliancemanager.h"
 
 using namespace engine;
 
@@ -10,14 +11,14 @@ namespace {
 
 struct Page {
     const char* view;
-    bool (AllianceManager::*isNew)();
-    void (AllianceManager::*visit)();  // while it is looked at
+    bool (*isNew)();
+    void (*visit)();  // while it is looked at
 };
-const Page pages[] = {{"alliance.uimainmember", &AllianceManager::IsHaveDevoteReward, nullptr},
-                      {"alliance.uimaincommunicate", &AllianceManager::IsHaveNewCommunicate,
-                       &AllianceManager::WatchNewCommunicate},
+const Page pages[] = {{"alliance.uimainmember", &AllianceNews::IsHaveDevoteReward, nullptr},
+                      {"alliance.uimaincommunicate", &AllianceNews::IsHaveNewCommunicate,
+                       &AllianceNews::WatchNewCommunicate},
                       {"alliance.uimainwar", nullptr, nullptr},
-                      {"alliance.uimainmanage", &AllianceManager::IsHaveApply, nullptr}};
+                      {"alliance.uimainmanage", &AllianceNews::IsHaveApply, nullptr}};
 
 // The player's own alliance.
 class UIAllianceMain final : public ViewBase {
@@ -32,7 +33,7 @@ class UIAllianceMain final : public ViewBase {
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { SwitchTab(number); });
         tab.Select(static_cast<int>(args[0].Int(1)));
         ShowDots(tab.GetIdx());
-        ListenKeys changes{"guild", "guildmember", AllianceManager::DOTCHANGE};
+        ListenKeys changes{"guild", "guildmember", AllianceNews::DOTCHANGE};
         for (const FeedTag& feed : allianceFeed) changes.push_back(feed.tag);
         ListenPlayerDataChange(*this, changes, [this] { ShowDots(tab.GetIdx()); });
     }
@@ -44,10 +45,10 @@ class UIAllianceMain final : public ViewBase {
         ShowDots(number);
     }
     void ShowDots(int shown) {
-        if (auto visit = pages[shown - 1].visit) (Alliances().*visit)();
+        if (auto visit = pages[shown - 1].visit) visit();
         for (int number = 1; number <= btTab.Count(); ++number) {
             auto isNew = pages[number - 1].isNew;
-            btTab[number].ChildByName("imgDot")->SetVisible(isNew && (Alliances().*isNew)());
+            btTab[number].ChildByName("imgDot")->SetVisible(isNew && isNew());
         }
     }
 };

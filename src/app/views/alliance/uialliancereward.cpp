@@ -1,13 +1,14 @@
 #include "app/views/alliance/uialliancereward.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "rules/economy/costmgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -30,7 +31,7 @@ class UIAllianceRewardNode final : public ViewBase {
     std::function<void()> close;
 
     void onCreate(CallArgs) override {
-        ListenPlayerDataChange(*this, {"guildmember"}, [this] { Draw(); });
+        ListenPlayerDataChange(*this, {"guildmember"}, [this] { Redraw(); });
         for (Band& band : bands)
             band.btTake->OnClick([this] {
                 MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_TakeDevoteChest, {}, true,
@@ -47,11 +48,11 @@ class UIAllianceRewardNode final : public ViewBase {
         place = highlighted;
         members = memberCap;
         close = std::move(closePopup);
-        Draw();
+        Redraw();
     }
 
   private:
-    void Draw() {
+    void Redraw() {
         const RecordPtr own = OwnMember();
         const int64_t won = own ? own->Int("chest") : 0, current = won > 0 ? won & 0xffff : place;
         for (int i = 1; i <= bands.Count(); ++i) {
@@ -72,7 +73,7 @@ class UIAllianceRewardNode final : public ViewBase {
             const bool canShow = type == DROP_TYPE::Currency || type == DROP_TYPE::Item;
             band.reward[i].SetVisible(canShow);
             if (canShow)
-                CostMgr::SetCost(band.reward[i], {drop->type, drop->param, drop->amount},
+                SetCost(band.reward[i], {drop->type, drop->param, drop->amount},
                                  {.checksColour = false});
         }
     }

@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "app/models/alliance/alliancemanager.h"
+#include "rules/social/alliancemanager.h"
 
 // "4-10"; the last band of all ends with the alliance's last member, or has no end.
 std::string PlacesOf(const DevoteBand& band, int64_t members, bool hasEnd);

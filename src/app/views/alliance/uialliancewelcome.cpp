@@ -1,7 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
-#include "app/models/alliance/alliancemanager.h"
+#include "app/models/alliance/alliancerequests.h"
 #include "engine/button.h"
+#include "rules/social/alliancemanager.h"
 
 using namespace engine;
 
@@ -25,9 +26,9 @@ class UIAllianceWelcome final : public ViewBase {
                 offer.btJoin->OnClick([] { AppStatic->enterScene("alliance.uialliancelist", int{Browse}); });
             offer.btCreate->OnClick([] { AppStatic->enterScene("alliance.uialliancelist", int{Create}); });
         }
-        Alliances().haveAllianceToJoin(
+        haveAllianceToJoin(
             SafeAckFunc(*this, [this](bool found) { offers[found ? 1 : 2].Root().SetVisible(true); }));
-        Alliances().haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t) {
+        haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t) {
             for (Offer& offer : offers) offer.lbFree->SetVisible(free);
         }));
     }

@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
@@ -6,6 +5,7 @@
 #include "app/views/alliance/guildchange.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

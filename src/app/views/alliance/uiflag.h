@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
-#include "app/models/playerdata/record.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/record.h"
 
 // The flag of an alliance: its cloth in its colour, the trimming, the emblem. Other flags are pictures in the
 // cloth's place.

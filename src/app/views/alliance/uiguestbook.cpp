@@ -6,12 +6,12 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/support/sortby.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/chat/speechcell.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/records/sortby.h"
+#include "rules/social/alliancemanager.h"
 
 using namespace engine;
 

@@ -1,15 +1,16 @@
 // Alliances by country, and those that a search finds.
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
+#include "app/models/alliance/alliancerequests.h"
 #include "app/views/alliance/uiflag.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -72,7 +73,7 @@ class UIListBrowse final : public ViewBase {
     void onCreate(CallArgs args) override {  // {1 for other countries}
         list = AddAlliances(*lyList, Browse);
         lbNone->SetVisible(false);
-        Alliances().ReqAllAllianceData(SafeAckFunc(*this, [this, foreign = args[0].AsTable().Int(1) == 1] {
+        ReqAllAllianceData(SafeAckFunc(*this, [this, foreign = args[0].AsTable().Int(1) == 1] {
             RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
             int64_t country = own ? own->Int("countryId") : 0;
             list->UpdateData(AlliancesThat(
@@ -107,7 +108,7 @@ class UIListSearch final : public ViewBase {
 
     void Find() {
         if (editSearch->GetText().empty()) return Show({});
-        Alliances().ReqAllAllianceData(SafeAckFunc(*this, [this] {
+        ReqAllAllianceData(SafeAckFunc(*this, [this] {
             const std::string word = Upper(editSearch->GetText());
             if (word.empty()) return Show({});  // erased meanwhile
             Show(AlliancesThat([&](const Record& alliance) {

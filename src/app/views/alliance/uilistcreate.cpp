@@ -1,18 +1,20 @@
 #include <random>
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
+#include "app/models/alliance/alliancerequests.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/alliance/namefield.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/alliance/uiflagedit.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -79,10 +81,10 @@ class UIListCreate final : public ViewBase {
     void ShowPrice() {
         lbFree->SetVisible(false);
         ndCost->SetVisible(false);
-        Alliances().haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t) {
+        haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t) {
             lbFree->SetVisible(free);
             ndCost->SetVisible(!free);
-            CostMgr::SetCost(*ndCost,
+            SetCost(*ndCost,
                              {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE});
         }));
     }
@@ -96,7 +98,7 @@ class UIListCreate final : public ViewBase {
 
     void Create() {
         if (!names[1].Check() || !names[2].Check() || !CheckDescription()) return;
-        Alliances().haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t token) {
+        haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t token) {
             if (!free && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
                                              AllianceManager::CREATE_PRICE, true)
                               .ok)

@@ -2,11 +2,11 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/alliance/alliancemanager.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/social/alliancemanager.h"
 
 using namespace engine;
 

@@ -1,11 +1,10 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/alliance/alliancemanager.h"
+#include "app/models/alliance/alliancenews.h"
 #include "app/views/alliance/guildchange.h"
 #include "app/views/alliance/memberoperations.h"
 #include "app/views/alliance/uiflagedit.h"
@@ -13,6 +12,8 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -63,7 +64,7 @@ const Entry entries[] = {
     {"更改宣言", Right::Change,
      [] { OpenFeature("alliance.uidescedit", OwnAlliance()->Text("outDesc"), false); }},
     {"更改旗帜", Right::Change, ChangeFlag},
-    {"入门审批", Right::Apply, [] { OpenFeature("alliance.uiverify"), Alliances().WatchApply(); }},
+    {"入门审批", Right::Apply, [] { OpenFeature("alliance.uiverify"), AllianceNews::WatchApply(); }},
     {"邀请成员", Right::Invite, [] { OpenFeature("alliance.uiallianceinvite"); }},
     {"群发邮件", Right::Mail, [] { OpenFeature("mail.uimailwrite", 2); }},
     {"联盟留言", nullptr, [] { OpenFeature("alliance.uiguestbook", OwnAlliance()->dataId()); }},
@@ -81,7 +82,7 @@ class UIMainManage final : public ViewBase {
 
     void onCreate(CallArgs) override {
         onUpdate();
-        ListenPlayerDataChange(*this, {"guild", AllianceManager::DOTCHANGE}, [this] { onUpdate(); });
+        ListenPlayerDataChange(*this, {"guild", AllianceNews::DOTCHANGE}, [this] { onUpdate(); });
     }
 
     void onUpdate() {
@@ -94,7 +95,7 @@ class UIMainManage final : public ViewBase {
             const bool may = !entry.right || Alliances().HaveAuthority(member, entry.right);
             slots[i].lbName->SetText(GetDesc(entry.label));
             SetIcon(*slots[i].ndIcon, "alln/m" + std::to_string(i));
-            slots[i].imgDot->SetVisible(entry.right == Right::Apply && Alliances().IsHaveApply());
+            slots[i].imgDot->SetVisible(entry.right == Right::Apply && AllianceNews::IsHaveApply());
             GrayNode(button, !may);
             button.OnClick(
                 [&entry, may] { may&& OwnAlliance() ? entry.action() : FloatMsg("权限不足", false); });

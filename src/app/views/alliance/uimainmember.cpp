@@ -1,18 +1,19 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/support/servertime.h"
+#include "app/models/alliance/alliancerequests.h"
 #include "app/views/alliance/memberrow.h"
 #include "app/views/alliance/uialliancereward.h"
 #include "app/views/alliance/uimembertitle.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -50,7 +51,7 @@ class UIMainMember final : public ViewBase {
         SetHintString(*btHelp, GetDesc("通过联盟互动可以增加贡献"), *btHelp, HintSide::Up);
         Refresh();
         list->ScrollToStart();
-        Alliances().ReqAllianceMemberData(alliance->dataId(),
+        ReqAllianceMemberData(alliance->dataId(),
                                           SafeAckFunc(*this, [this](const RecordList&) { Refresh(); }));
         ListenPlayerDataChange(*this, {"guildmember", "guild"}, [this] { Refresh(); });
     }

@@ -1,10 +1,10 @@
 #include "app/views/alliance/uimembertitle.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 void UIMemberTitle::onCreate(CallArgs args) {  // "guild" record
     flag_ = UIFlag::AddTo(*ndFlag);

@@ -1,12 +1,13 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/alliance/guildchange.h"
 #include "app/views/alliance/namefield.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/social/alliancemanager.h"
 
 using namespace engine;
 
@@ -24,7 +25,7 @@ class UINameEdit final : public ViewBase {
         if (!alliance) return printErrorWithoutThrow("can't find player guild data");
         names[1].Begin(NameField::Name, alliance->Text("name"));
         names[2].Begin(NameField::TinyName, alliance->Text("tinyName"));
-        CostMgr::SetCost(*ndCost, price);
+        SetCost(*ndCost, price);
         btSure->OnClick([this] { Send(); });
         OpenSecondaryView(args[0].Need<Node>(), *this);
     }

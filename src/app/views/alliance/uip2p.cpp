@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 

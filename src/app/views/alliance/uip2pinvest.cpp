@@ -1,10 +1,11 @@
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
+#include "app/models/currency/currencywidgets.h"
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 
@@ -64,7 +65,7 @@ class UIP2PInvest final : public ViewBase {
         }
         for (int i = 1; i <= income.Count(); ++i) {
             const double sum = byCurrency[currencies[i - 1]];
-            Currencies().SetCurrency(currencies[i - 1], 0, {&*income[i].ndIcon});
+            SetCurrency(currencies[i - 1], 0, {&*income[i].ndIcon});
             income[i].lbYield->SetVisible(sum > 0);
             income[i].lbNone->SetVisible(sum <= 0);
             SetLocalString(*income[i].lbYield, Hourly(sum));

@@ -4,9 +4,10 @@
 #include "app/controls/component/tab.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
+#include "app/models/currency/currencywidgets.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/social/alliancemanager.h"
 
 using namespace engine;
 
@@ -25,7 +26,7 @@ struct Terms : Scope {
     void Show(int64_t currency, double amount, double hourly) {
         lbAmount->SetText(Currencies().GetCurrencyTotleString(amount));
         SetLocalString(*lbRefund, Currencies().GetCurrencyName(currency), std::ceil(hourly));
-        for (Node* icon : {&*ndAmount, &*ndRefund}) Currencies().SetCurrency(currency, 0, {icon});
+        for (Node* icon : {&*ndAmount, &*ndRefund}) SetCurrency(currency, 0, {icon});
     }
 };
 // One that runs, or waits for somebody who lends; each takes a day.

@@ -1,11 +1,12 @@
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/models/currency/currencywidgets.h"
 #include "engine/button.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 
@@ -22,7 +23,7 @@ class UIRed final : public ViewBase {
                         item = OneRecord("item", {{"tmplId", LogicGlobalDef.Int("Country_RedItemTmplId")}});
         const int64_t held = item ? item->Int("stack") : 0;
         SetLocalString(*lbReceived, totals ? totals->Int("totleAmt") : 0);
-        Currencies().SetCurrency(CURRENCY_TYPE::RMB, totals ? totals->Number("totleCoin") : 0,
+        SetCurrency(CURRENCY_TYPE::RMB, totals ? totals->Number("totleCoin") : 0,
                                  {&*ndCoin, &*lbCoin});
         SetLocalString(*lbHeld, held);
         SetIcon(*ndRed, "other/red");

@@ -1,23 +1,24 @@
 #include "app/views/alliance/uiredrecord.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/common/synctimer.h"
-#include "app/controls/component/durationtext.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/sortby.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "base/format.h"
+#include "rules/clock/durationtext.h"
+#include "rules/clock/synctimer.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 
 namespace {
 
 void ShowGold(Node& icon, Text& amount, const Record& grab) {
-    Currencies().SetCurrency(CURRENCY_TYPE::RMB, grab.Number("value"), {&icon, &amount});
+    SetCurrency(CURRENCY_TYPE::RMB, grab.Number("value"), {&icon, &amount});
 }
 
 class UIRedRecordNode final : public ViewBase {

@@ -1,6 +1,6 @@
 // Who grabbed what of a red packet, the alliance's or the country's.
 #pragma once
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 RecordList GrabsOf(const Record& red);
 RecordPtr OwnGrab(const RecordList& grabs);  // null when the player has none

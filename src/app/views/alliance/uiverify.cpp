@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -7,13 +6,15 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/player/playermgr.h"
-#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/alliance/alliancerequests.h"
 #include "app/views/alliance/guildchange.h"
 #include "app/views/alliance/uiswitch.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/economy/playermgr.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -65,7 +66,7 @@ class UIVerify final : public ViewBase {
                                      }});
         Show({});
         lbNone->SetVisible(false);
-        Alliances().ReqAllianceApplyData(alliance->dataId(),
+        ReqAllianceApplyData(alliance->dataId(),
                                          SafeAckFunc(*this, [this](const RecordList& applications) {
                                              Show(applications);
                                              list->ScrollToStart();

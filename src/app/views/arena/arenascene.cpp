@@ -7,11 +7,8 @@
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "app/models/actpoint/buyactpoint.h"
+#include "app/models/arena/arenafight.h"
 #include "app/views/arena/arenastage.h"
 #include "app/views/arena/fightbuffs.h"
 #include "app/views/arena/scoregroup.h"
@@ -19,6 +16,12 @@
 #include "app/views/base/modelinits.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
 
 using namespace engine;
 
@@ -61,7 +64,7 @@ class ArenaScene final : public ViewBase {
         btRule->OnClick([] { OpenFeature("arena.uiarenarule"); });
         btRanking->OnClick([] { OpenFeature("arena.uiarenarank"); });
         BindFeature(*btGoldBuy, "activity.uipurchase");
-        btChallengeBuy->OnClick([] { ActPoints().BuyActPoint(CURRENCY_TYPE::ChallengeNum); });
+        btChallengeBuy->OnClick([] { BuyActPoint(CURRENCY_TYPE::ChallengeNum); });
         lyChallengeNum->OnClick([this] {
             OpenHint(*lyChallengeNum, HintSide::Auto, "hint.hintplayerenergy", CURRENCY_TYPE::ChallengeNum);
         });
@@ -69,7 +72,7 @@ class ArenaScene final : public ViewBase {
         btFight->OnClick([this] { Fight(); });
         btGiveup->OnClick([this] { GiveUp(); });
         btClose->OnClick([] {
-            Arena().battleEnd();
+            ArenaFight().battleEnd();
             ViewStack.openBottom();
         });
         SetIcon(*iconChallengeNum, std::string("currency/") + CURRENCY_NAME(CURRENCY_TYPE::ChallengeNum),
@@ -151,7 +154,7 @@ class ArenaScene final : public ViewBase {
         teamList = ReadTeams(opponent.Sub("teamList"));
         double power = 0;
         for (const script::Table& team : teamList)
-            power += Soldiers().GetTeamInfoFightPower(Combats().BuildTeamInfo(team, true));
+            power += Soldiers().GetTeamInfoFightPower(Battles().BuildTeamInfo(team, true));
         SetLocalString(*lbOpponentPower, std::floor(power));
         std::vector<WalkingHero> enemies;
         for (const script::Table& team : teamList) enemies.push_back(HeroOf(team));
@@ -205,7 +208,7 @@ class ArenaScene final : public ViewBase {
     void Enter() {
         if (const RecordPtr own = Own(); own && own->Int("fightCount") > 0) return;
         const auto points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
-        if (!points || points->now <= 0) return ActPoints().BuyActPoint(CURRENCY_TYPE::ChallengeNum);
+        if (!points || points->now <= 0) return BuyActPoint(CURRENCY_TYPE::ChallengeNum);
         AskServer(*this, MSG_TAG::Arena_FightBegan);
     }
 
@@ -220,7 +223,7 @@ class ArenaScene final : public ViewBase {
         }
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, buffs.Crystals()).ok)
             return FloatMsg(lost ? "魔晶不足，无法再战" : "魔晶不足，无法战斗", false);
-        Arena().battlePrepare(teamList, buffs.Picked());
+        ArenaFight().battlePrepare(teamList, buffs.Picked());
     }
 
     void GiveUp() {

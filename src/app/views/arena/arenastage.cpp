@@ -2,8 +2,8 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/arena/arenamgr.h"
-#include "app/models/hero/heromanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/war/arenamgr.h"
 
 using namespace engine;
 

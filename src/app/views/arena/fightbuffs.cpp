@@ -1,12 +1,12 @@
 #include "app/views/arena/fightbuffs.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/arena/arenamgr.h"
-#include "app/models/skill/skillmanager.h"
+#include "rules/army/skillmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/arenamgr.h"
 
 using namespace engine;
 

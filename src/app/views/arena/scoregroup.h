@@ -1,11 +1,12 @@
 // A score group's medal and name, where a layout shows them.
 #pragma once
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/arena/arenamgr.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/arenamgr.h"
 
 inline void ShowMedal(engine::Node& medal, const script::Table& group) {
     const int64_t icon = group ? group.Int("icon") : 0;  // the highest group has none
@@ -36,7 +37,7 @@ inline void ShowRewards(Members<RewardSlot>& slots, const script::Table& drops) 
         const script::Table drop = drops ? drops.Sub(i) : nullptr;
         slots[i].Root().SetVisible(static_cast<bool>(drop));
         if (drop)
-            Drops().SetDrop(
+            SetDrop(
                 Drop(drop),
                 {.icon = &*slots[i].ndIcon, .amount = &*slots[i].lbAmt, .quality = &*slots[i].imgQuality});
     }

@@ -2,8 +2,8 @@
 
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/arena/scoregroup.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 

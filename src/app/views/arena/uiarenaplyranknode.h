@@ -1,8 +1,8 @@
 // A player of the arena's ranking.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UIArenaPlyRankNode final : public ViewBase {
   public:

@@ -1,15 +1,16 @@
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/views/arena/scoregroup.h"
 #include "app/views/arena/uiarenaplyranknode.h"
 #include "app/views/arena/uiarenarewardnode.h"
 #include "engine/button.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 // What the bag shows of its chosen entry.
 #pragma once
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 class BagPane {
   public:

@@ -1,8 +1,8 @@
 #include "app/views/bag/equipdetails.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/item/itemmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 void EquipDetails::ShowEquip(const RecordPtr& piece) {
     script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));

@@ -1,20 +1,21 @@
 #include "app/views/bag/equipforgeslot.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/item/forgemanager.h"
-#include "app/models/support/servertime.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 
@@ -62,13 +63,13 @@ void ForgeSlot::ShowPrice(int64_t secondsLeft) {
     int64_t price = ForgeManager::GetSpeedUpGold(secondsLeft);
     lbFree->SetVisible(price == 0);
     ndSpeedGold->SetVisible(price != 0);
-    Currencies().SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(price), {&*ndSpeedIcon, &*lbSpeedGold});
+    SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(price), {&*ndSpeedIcon, &*lbSpeedGold});
 }
 
 void ForgeSlot::ShowOffer() {
     lbOpenGold->SetTextColor(white);
     auto price = static_cast<double>(ForgeManager::GetOpenPosGold(NeedPlayer()->Int("forgepos")));
-    Currencies().SetCurrency(CURRENCY_TYPE::RMB, price, {&*ndOpenIcon, &*lbOpenGold}, true);
+    SetCurrency(CURRENCY_TYPE::RMB, price, {&*ndOpenIcon, &*lbOpenGold}, true);
 }
 
 void ForgeSlot::Ask(int tag) {

@@ -2,10 +2,10 @@
 #pragma once
 #include <functional>
 
-#include "app/models/support/records.h"
 #include "engine/button.h"
 #include "engine/skeleton.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class ForgeSlot : public Scope {
   public:

@@ -1,12 +1,12 @@
 #include "app/views/bag/equiplines.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/equiptexts.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 void EquipLines::ShowPiece(const script::Table& tmpl, engine::Node& quality) {
     int colour = static_cast<int>(tmpl.Int("quality"));

@@ -1,9 +1,9 @@
 // What a layout tells of a piece of equipment: its name and picture, what it gives, its set, its extra attributes.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/records/records.h"
 
 class EquipLines {
   public:

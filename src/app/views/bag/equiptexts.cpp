@@ -1,8 +1,8 @@
 #include "app/views/bag/equiptexts.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/item/itemmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include "app/views/bag/itemuse.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/gamedata.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // Opens boxes of the bag.
 #pragma once
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 bool CanUseItem(const RecordPtr& item);
 void UseItem(

@@ -1,7 +1,8 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/sliderbar.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/views/bag/itemuse.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 
@@ -19,7 +20,7 @@ class ItemUseMany final : public ViewBase {
         RecordPtr item = args[1].As<Record>();
         int64_t most = item->Int("stack"), cap = args[2].Int();
         if (cap > 0) most = std::min(most, cap);
-        Items().SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
+        SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
                             {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*lbChosen},
                        static_cast<int>(most));

@@ -2,7 +2,8 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/item/itemwidgets.h"
+#include "rules/economy/itemmanager.h"
 
 void PieceSlot::Show(int64_t id) {
     constexpr int emptyQuality = 2;
@@ -14,7 +15,7 @@ void PieceSlot::Show(int64_t id) {
     const script::Table starred = isDrawing ? Items().GetEquipChart(item.Int("param")) : equipment;
     const int lit = starred ? static_cast<int>(starred.Int("star")) : 0;
     stars.Show(lit, equipment ? static_cast<int>(equipment.Int("maxstar")) : lit);
-    if (id) return Items().SetItemInfo(id, "", {.icon = &*ndIcon, .name = &*lbName, .quality = &*imgQuality});
+    if (id) return SetItemInfo(id, "", {.icon = &*ndIcon, .name = &*lbName, .quality = &*imgQuality});
     SetIcon(*ndIcon, "");
     SetQuality(*imgQuality, emptyQuality);
 }

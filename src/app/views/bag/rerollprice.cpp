@@ -1,6 +1,6 @@
 #include "app/views/bag/rerollprice.h"
 
-#include "app/models/item/itemmanager.h"
+#include "rules/economy/itemmanager.h"
 
 namespace {
 

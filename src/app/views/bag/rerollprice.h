@@ -1,6 +1,6 @@
 // What new extra attributes for a piece of equipment cost.
 #pragma once
-#include "app/models/cost/cost.h"
+#include "rules/economy/cost.h"
 
 struct RerollPrice {
     CostList costs;  // each currency or item once

@@ -1,7 +1,7 @@
 #include "app/views/bag/runetexts.h"
 
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/equiptexts.h"
+#include "rules/economy/itemmanager.h"
 
 std::vector<std::string> RuneTexts(int64_t runeItem) {
     const script::Table item = Items().GetItemTemplate(runeItem);

@@ -5,10 +5,11 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/vendor/vendormgr.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/vendormgr.h"
 
 using namespace engine;
 
@@ -34,7 +35,7 @@ class SynthesisNode final : public ViewBase {
     void Update(const script::Table& row, bool selected) {
         Drop product = Product(row);
         product.amount = 1;
-        Drops().SetDrop(product, {.icon = &*ndIcon, .name = &*lbName, .quality = &*imgQuality});
+        SetDrop(product, {.icon = &*ndIcon, .name = &*lbName, .quality = &*imgQuality});
         imgSelect->SetVisible(selected);
     }
 };
@@ -88,7 +89,7 @@ void SynthesisPage::Show(const script::Table& row) {
         place.Root().SetVisible(cost.type != 0);
         if (cost.type == 0) continue;
         if (place.imgPlus) place.imgPlus->SetVisible(false);
-        Drops().SetDrop(
+        SetDrop(
             {cost.type, cost.param, 1},
             {.icon = &*place.ndIcon, .quality = &*place.imgQuality, .click = &place.RootAs<Widget>()});
         const std::optional<bool> special = ShowSpecial(place, cost);
@@ -104,11 +105,11 @@ void SynthesisPage::Show(const script::Table& row) {
     }
     const Cost price = CostOf(row, stones);
     const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
-    Drops().SetDrop({price.type, price.param, price.value},
+    SetDrop({price.type, price.param, price.value},
                     {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
     lbStone_->SetTextColor(canPay ? enough : lacking);
     if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
-    Drops().SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
+    SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
 }
 
 void SynthesisPage::Make() {

@@ -2,9 +2,9 @@
 // at a time.
 #pragma once
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/cost/cost.h"
 #include "engine/button.h"
 #include "engine/text.h"
+#include "rules/economy/cost.h"
 
 class SynthesisPage : public ViewBase {
   public:

@@ -3,10 +3,10 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/hero/heroequipment.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

@@ -1,19 +1,20 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/vendor/vendormgr.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"
 #include "app/views/base/features.h"
 #include "engine/richtext.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/vendormgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -110,7 +111,7 @@ class UIBagArtifact final : public ViewBase, public BagPane {
             bool used = cost.type > 0 && cost.param > 0 && cost.amount > 0;
             material[i].Root().SetVisible(used);
             if (used)
-                Drops().SetDrop(cost, {.icon = &*material[i].ndIcon,
+                SetDrop(cost, {.icon = &*material[i].ndIcon,
                                        .amount = &*material[i].lbAmt,
                                        .quality = &*material[i].imgQuality,
                                        .keepsAmount = true});

@@ -1,9 +1,9 @@
 #include "app/controls/component/colorutil.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/equipdetails.h"
 #include "app/views/base/features.h"
 #include "engine/widget.h"
+#include "rules/economy/itemmanager.h"
 
 namespace {
 

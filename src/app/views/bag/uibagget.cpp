@@ -1,8 +1,9 @@
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/views/bag/rewardcells.h"
+#include "app/views/base/animationutil.h"
 #include "engine/button.h"
+#include "rules/tables/logicglobaldef.h"
 
 using engine::Node;
 
@@ -11,7 +12,8 @@ namespace {
 // What the player got. Any touch closes it, or time does.
 class UIBagGet final : public ViewBase {
     Member<engine::Text> lbTitle{*this, "lbTitle"};
-    Member<Node> imgTitle{*this, "imgTitle"}, ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
+    Member<Node> imgTitle{*this, "imgTitle"}, ndCelebration{*this, "ndCelebration"}, ndItem{*this, "ndItem"},
+        ndItemSpace{*this, "ndItemSpace"};
     Member<engine::Button> btClose{*this, "btClose"};
     RewardCells cells;
     bool flies = false, closes = false;
@@ -21,6 +23,7 @@ class UIBagGet final : public ViewBase {
     void onCreate(CallArgs args) override {
         if (!args[2].IsNil()) lbTitle->SetText(args[2].Text());
         imgTitle->SetVisible(!lbTitle->GetText().empty());
+        Celebrate(*ndCelebration, "reward");
         flies = args[3].Truth();
         cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1]),
                    {.look = {.showsQuality = args[4].IsNil() || args[4].Truth()},

@@ -1,13 +1,14 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/barrack/barrackmgr.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/itemuse.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ class UIBagItem final : public ViewBase, public BagPane {
     void Update(const RecordPtr& item) override {
         MarkSeen(item);
         int64_t id = item->Int("tmplId");
-        Items().SetItemInfo(id, std::to_string(item->Int("stack")),
+        SetItemInfo(id, std::to_string(item->Int("stack")),
                             {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         lbDesc->SetText(ApplyDesc(Items().GetItemTemplate(id).Text("desc")));
         bool decomposes = GetManager<BarrackMgr>().IsCanDecompose(id);

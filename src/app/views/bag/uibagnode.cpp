@@ -2,7 +2,8 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/item/itemwidgets.h"
+#include "rules/economy/itemmanager.h"
 
 void UIBagNode::Update(const RecordPtr& entry, bool selected) {
     bool isItem = entry->tag() == "item";
@@ -10,7 +11,7 @@ void UIBagNode::Update(const RecordPtr& entry, bool selected) {
     lbAmt->SetVisible(isItem);
     if (isItem) {
         script::Table tmpl = Items().GetItemTemplate(id);
-        Items().SetItemInfo(id, std::to_string(entry->Int("stack")),
+        SetItemInfo(id, std::to_string(entry->Int("stack")),
                             {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});
         bool isDrawing = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart;
         script::Table drawing = isDrawing ? Items().GetEquipChart(tmpl.Int("param")) : nullptr;

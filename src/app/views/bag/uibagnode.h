@@ -1,9 +1,9 @@
 // The cell of an item or a piece of equipment in the bag and in selections.
 #pragma once
-#include "app/models/support/records.h"
 #include "app/views/bag/equipstars.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UIBagNode final : public ViewBase {
   public:

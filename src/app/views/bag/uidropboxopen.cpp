@@ -3,12 +3,13 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "base/format.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/layout.h"
 #include "engine/timeline.h"
+#include "rules/economy/dropmanager.h"
 
 using namespace engine;
 
@@ -61,7 +62,7 @@ class UIDropBoxOpen final : public ViewBase {
             AppStatic->createView("base.view.uiemptyview", "ui/barrack/barrack_draw_baoxiang_node_w.csb");
         auto text = [&](const char* name) { return dynamic_cast<engine::Text*>(reward->Bound(name).get()); };
         Node* frame = reward->Bound("imgQuality").get();
-        Drops().SetDrop(drop, {.icon = reward->Bound("ndIcon").get(),
+        SetDrop(drop, {.icon = reward->Bound("ndIcon").get(),
                                .amount = text("lbAmt"),
                                .name = text("lbName"),
                                .quality = frame});

@@ -3,7 +3,7 @@
 #include "app/controls/component/specialinits.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/item/itemmanager.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

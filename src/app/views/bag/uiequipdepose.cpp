@@ -4,11 +4,11 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/base/features.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

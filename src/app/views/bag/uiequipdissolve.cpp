@@ -4,9 +4,10 @@
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/models/drop/floatbonus.h"
 #include "app/views/bag/equipstars.h"
+#include "rules/economy/dropmanager.h"
 
 using namespace engine;
 
@@ -38,7 +39,7 @@ class UIEquipDissolve final : public ViewBase {
             const bool used = i <= std::ssize(drops);
             drop[i].Root().SetVisible(used);
             if (used)
-                Drops().SetDrop(
+                SetDrop(
                     drops[static_cast<size_t>(i - 1)],
                     {.icon = &*drop[i].ndIcon, .amount = &*drop[i].lbAmt, .quality = &*drop[i].imgQuality});
         }

@@ -6,12 +6,14 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/item/forgemanager.h"
+#include "app/models/cost/costwidgets.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/forgemanager.h"
 
 using namespace engine;
 
@@ -69,7 +71,7 @@ class UIEquipMake final : public ViewBase {
         recipe->SetPosition(firstX + nodeDistance * static_cast<float>(index - 1), nodeY);
         recipe->lyRecipe->SetName("recipe_" + std::to_string(index));
         recipe->imgSel->SetVisible(false);
-        Forge().SetForgeInfo(
+        SetForgeInfo(
             index, {.icon = &*recipe->ndIcon, .name = &*recipe->lbName, .quality = &*recipe->imgQuality});
         bool available = Forge().CheckAvailable(index);
         GrayNode(*recipe, !available);
@@ -101,7 +103,7 @@ class UIEquipMake final : public ViewBase {
     }
 
     static void ShowCost(CostBox& box, const Cost& price) {
-        CostMgr::SetCostComp({.icon = &*box.ndType}, price, false);
+        SetCostComp({.icon = &*box.ndType}, price, false);
         CostMgr::Check check = CostMgr::CheckCost(price.type, price.param, price.value);
         SetLocalString(*box.lbVal, Currencies().GetCurrencyString(check.owned), price.value);
         box.lbVal->SetTextColor(check.ok ? enough : tooLittle);

@@ -1,11 +1,11 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/item/forgemanager.h"
 #include "engine/button.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -5,12 +5,12 @@
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/rerollprice.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "engine/richtext.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/bag/equipdetails.h"
 #include "app/views/bag/uibagnode.h"
 #include "engine/button.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 

@@ -1,14 +1,14 @@
 #include "app/views/bag/uiequipshop.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/forgemanager.h"
 #include "app/views/bag/uiequipshopblacksmith.h"
 #include "app/views/hero/uiherohead.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 
@@ -19,7 +19,7 @@ const PageNames forgePages{"bag.uiequipshopblacksmith", "bag.uiequipdepose", "ba
 const PageNames treasurePages{"bag.uitreasureengraved", "bag.uiequipshopartifact", "bag.uiequipshoprunic",
                               "bag.uiequipshopdrawing"};
 constexpr int suitPage = 3, smith = 521;
-constexpr Color chosen{16, 86, 130}, other{138, 193, 255};
+constexpr Color chosen{247, 236, 211}, other{154, 168, 192};
 
 void ShowPages(ViewBase& host, Tab& tab, const Members<Button>& buttons, Node& place, const PageNames& names,
                int wanted) {
@@ -57,7 +57,7 @@ void UIEquipShop::onCreate(CallArgs args) {  // side (1 forge, 2 treasures), pag
             },
             [this](int number) { btSide[number].lbSide->SetTextColor(other); });
     sides_.Select(side == 2 && btSide[2].Root().IsVisible() ? 2 : 1);
-    ShowHeroPortrait(*ndSmith, Heroes().GetHeroTemplate(smith));
+    ShowHeroFigure(*ndSmith, Heroes().GetHeroTemplate(smith));
 }
 
 // They hold until the workshop is entered again.

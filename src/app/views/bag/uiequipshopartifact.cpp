@@ -1,9 +1,9 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/synthesispage.h"
 #include "app/views/base/features.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

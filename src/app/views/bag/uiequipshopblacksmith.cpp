@@ -1,15 +1,15 @@
 #include "app/views/bag/uiequipshopblacksmith.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/item/forgemanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

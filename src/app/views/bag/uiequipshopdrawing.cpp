@@ -4,8 +4,8 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/pieceslot.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

@@ -1,14 +1,14 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
@@ -6,10 +5,13 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/cost/costwidgets.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/views/bag/equiplines.h"
 #include "app/views/base/features.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -41,7 +43,7 @@ class UIEquipShopUpgradeNode final : public ViewBase {
 
   public:
     void Update(const Drawing& drawing, bool selected) {
-        Items().SetItemInfo(drawing.item->Int("tmplId"), std::to_string(drawing.item->Int("stack")),
+        SetItemInfo(drawing.item->Int("tmplId"), std::to_string(drawing.item->Int("stack")),
                             {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         lbCan->SetVisible(drawing.canUpgrade);
         lbCant->SetVisible(!drawing.canUpgrade);
@@ -135,7 +137,7 @@ class UIEquipShopUpgrade final : public ViewBase {
             const bool used = i <= std::ssize(costs);
             price[i].Root().SetVisible(used);
             if (used)
-                CostMgr::SetCostComp(
+                SetCostComp(
                     {.icon = &*price[i].ndIcon, .amount = &*price[i].lbAmt, .quality = &*price[i].imgQuality},
                     costs[static_cast<size_t>(i - 1)]);
         }

@@ -1,11 +1,12 @@
 #include "app/controls/component/viewutil.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/vendor/vendormgr.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/synthesispage.h"
 #include "app/views/bag/treasurehint.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/vendormgr.h"
 
 using namespace engine;
 
@@ -33,7 +34,7 @@ class UIHintArtifactChart final : public TreasureHint {
             const bool used = cost.type > 0 && cost.param > 0 && cost.value > 0;
             material[i].Root().SetVisible(used);
             if (used)
-                Drops().SetDrop({cost.type, cost.param, cost.value}, {.icon = &*material[i].ndIcon,
+                SetDrop({cost.type, cost.param, cost.value}, {.icon = &*material[i].ndIcon,
                                                                       .amount = &*material[i].lbAmt,
                                                                       .quality = &*material[i].imgQuality,
                                                                       .keepsAmount = true});

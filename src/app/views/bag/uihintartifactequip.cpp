@@ -1,5 +1,5 @@
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/treasurehint.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

@@ -1,13 +1,13 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
-#include "app/models/item/forgemanager.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/treasurehint.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

@@ -3,9 +3,9 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
@@ -6,14 +5,15 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/item/forgemanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,16 +1,16 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"
 #include "engine/button.h"
 #include "engine/text.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

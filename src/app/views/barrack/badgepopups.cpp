@@ -3,11 +3,13 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/barrack/barrackmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/currency/currencywidgets.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 using script::Table;
@@ -28,11 +30,11 @@ class BarrackDecompose final : public ViewBase {
         auto row = Barracks().m_tBarrackItem.find(item);
         if (row == Barracks().m_tBarrackItem.end())
             throw std::runtime_error("barrack/barrackitem has no item " + std::to_string(item));
-        Items().SetItemInfo(item, std::to_string(owned),
+        SetItemInfo(item, std::to_string(owned),
                             {&*nodeIcon, &*labelAmount, &*labelName, &*imgQuality});
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelSellAmount},
                        static_cast<int>(owned), [this, tmpl = row->second](int amount) {
-                           Currencies().SetCurrency(tmpl.Int("decomposeType", CURRENCY_TYPE::SkillExp),
+                           SetCurrency(tmpl.Int("decomposeType", CURRENCY_TYPE::SkillExp),
                                                     tmpl.Number("decompose") * amount,
                                                     {&*iconPrice, &*labelPrice});
                        });
@@ -60,8 +62,8 @@ class BarrackExchange final : public ViewBase {
         int64_t item = row.Int("id");
         RecordPtr owned = OneRecord("item", {{"tmplId", item}});
         labelHaveAmt->SetText(std::to_string(owned ? owned->Int("stack") : 0));
-        Items().SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});
-        Currencies().SetCurrency(CURRENCY_TYPE::Soldierium, row.Number("price"), {&*iconPrice, &*labelPrice});
+        SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});
+        SetCurrency(CURRENCY_TYPE::Soldierium, row.Number("price"), {&*iconPrice, &*labelPrice});
         auto total = [price = row.Number("price")](int amount) {
             return CostList{{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, price * amount}};
         };

@@ -1,21 +1,22 @@
 #include <cmath>
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/barrack/barrackmgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/support/servertime.h"
+#include "app/models/drop/dropwidgets.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -41,7 +42,7 @@ class BarrackResultNode final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // drop
         drop = Drop(args[0].AsTable());
-        Drops().SetDrop(drop, {&*nodeIcon, &*labelAmount, &*labelName, &*imgQuality});
+        SetDrop(drop, {&*nodeIcon, &*labelAmount, &*labelName, &*imgQuality});
         bool isCurrency = GetRootDropType(drop.type) == DROP_TYPE::Currency;
         labelAmount->SetVisible(isCurrency);
         labelName->SetVisible(!isCurrency);

@@ -3,12 +3,13 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/barrack/barrackmgr.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 using script::Table;
@@ -22,7 +23,7 @@ class NodeDecompose final : public ViewBase {
 
   public:
     void Update(const RecordPtr& item) {
-        Items().SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
+        SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
                             {&*nodeIcon, &*labelAmount, nullptr, &*imgQuality});
     }
 };

@@ -1,7 +1,7 @@
 #include "app/views/barrack/barrackrefresh.h"
 
-#include "app/models/activity/activitymgr.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
 
 namespace {
 constexpr int64_t firstRefresh = 1483200000;

@@ -3,10 +3,11 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/support/records.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 
@@ -46,7 +47,7 @@ void ShowReward(const Drop& reward) {
 }
 
 void ShowPrice(Node& icon, Text& value, int64_t currency, double price) {
-    Currencies().SetCurrency(currency, price, {&icon, &value});
+    SetCurrency(currency, price, {&icon, &value});
     value.SetTextColor(Currencies().CheckCurrency(currency, price) ? Color{255, 255, 255}
                                                                    : Color{255, 64, 64});
 }

@@ -1,8 +1,8 @@
 // What the shops of the muster camp share: the purchase of several units, and what it brought.
 #pragma once
-#include "app/models/drop/droptypes.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/droptypes.h"
 
 struct GoodsOffer {
     script::Value shown;  // for the dialog: tmplId, amount (bought so far), buyAmount

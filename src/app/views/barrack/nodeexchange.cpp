@@ -1,18 +1,20 @@
 #include "app/views/barrack/nodeexchange.h"
 
-#include "app/controls/common/localization.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/features.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 using script::Table;
 using script::Value;
 
 void NodeExchange::ShowItem(int64_t item) {
     lbAmount->SetVisible(false);
-    Items().SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});
+    SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});
 }
 
 void NodeExchange::Update(const Table& barrackItem) {
@@ -22,7 +24,7 @@ void NodeExchange::Update(const Table& barrackItem) {
 
 void NodeExchange::UpdateShopItem(const Value& goods) {
     Table tmpl = goods["shopitemTmpl"].AsTable(), cost = tmpl.Sub("cost").Sub(1);
-    Drops().SetDrop({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
+    SetDrop({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
                     {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
     ShowPrice(*iconPrice, *labelPrice, cost.Int("cyType"),
               cost.Number("cyValue") + goods["buyAmount"].Number() * cost.Number("valueGrow"));

@@ -1,17 +1,17 @@
 #include "app/views/barrack/shopgoods.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/shop/shopmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/tables/localization.h"
 
 using script::Table;
 

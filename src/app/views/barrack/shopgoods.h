@@ -1,9 +1,9 @@
 // Goods of a shop's list as the player can buy them now: their prices rise with every purchase.
 #pragma once
-#include "app/models/cost/cost.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/records.h"
 #include "engine/node.h"
+#include "rules/economy/cost.h"
+#include "rules/economy/droptypes.h"
+#include "rules/records/records.h"
 
 struct ShopGoods {
     RecordPtr record;

@@ -5,11 +5,13 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/barrack/barrackmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/currency/currencywidgets.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 using script::Value;
@@ -30,9 +32,9 @@ class DecomposeRow final : public ViewBase {
 
   public:
     void onUpdate(const RecordPtr& item, bool isBatch, bool isChosen) {
-        Items().SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
+        SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
                             {&*ndIcon, &*lbAmt, &*lbName, &*imgQuality});
-        Currencies().SetCurrency(CURRENCY_TYPE::Soldierium, YieldOf(item), {&*ndCyType, &*lbCyValue});
+        SetCurrency(CURRENCY_TYPE::Soldierium, YieldOf(item), {&*ndCyType, &*lbCyValue});
         btSel->SetVisible(isBatch);
         imgSel->SetVisible(isChosen);
     }

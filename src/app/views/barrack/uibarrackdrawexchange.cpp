@@ -4,10 +4,11 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/shop/shopmgr.h"
-#include "app/models/support/servertime.h"
+#include "app/models/currency/currencywidgets.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/clock/servertime.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/barrack/nodeexchange.h"
 
@@ -62,7 +63,7 @@ class UIBarrackdrawExchange final : public ViewBase {
         if (auto next = Shops().GetShopTypeNextRefreshTime(exchange))
             SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next,
                              [this] { Send(MSG_TAG::Shop_Request); });
-        Currencies().SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
+        SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
         SetLocalString(*price, RefreshPrice(*shop));
     }
 

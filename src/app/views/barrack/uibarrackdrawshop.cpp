@@ -1,8 +1,6 @@
 #include <cmath>
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -10,18 +8,21 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/shop/shopmgr.h"
-#include "app/models/support/servertime.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/barrack/barrackrefresh.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 using script::Table;
@@ -81,8 +82,8 @@ class UIBarrackDrawShop final : public ViewBase {
         for (GoodsSlot& slot : lyShopItem) slot.Root().SetVisible(false);
         for (CardPanel& panel : ndMonCard) panel.Root().SetVisible(false);
         Request();
-        ListenPlayerDataChange(*this, {"barrackshop", "barrackItem"}, [this] { Draw(); });
-        Draw();
+        ListenPlayerDataChange(*this, {"barrackshop", "barrackItem"}, [this] { Redraw(); });
+        Redraw();
         ShowPrice(*ndCostIcon, *lbCostVal, CURRENCY_TYPE::RMB, RefreshCost());
         btRefresh->OnClick([this] { Refresh(); });
         ndMonCard[1].btMonCard->OnClick([] { OpenFeature("activity.uiactivitymain", "card"); });
@@ -101,7 +102,7 @@ class UIBarrackDrawShop final : public ViewBase {
         SetIcon(*ndHero, moves ? "" : "head/b" + icon);
     }
 
-    void Draw() {
+    void Redraw() {
         RecordPtr record = OneRecord("barrackshop", {{"tmplId", shop}});
         if (!record) return;
         MonCardSale sale = IsMonCardSale();
@@ -110,7 +111,7 @@ class UIBarrackDrawShop final : public ViewBase {
         removeEnterFrame(*this, "sale");
         if (sale.on)
             addEnterFrame(*this, "sale", [this, end = sale.endTime](double) {
-                if (ServerTime() > end) Draw();
+                if (ServerTime() > end) Redraw();
             });
         for (int i = 1; i <= lyShopItem.Count(); ++i) {
             RecordPtr goods = OneRecord("barrackItem", {{"shopId", record->dataId()}, {"itemIdx", i}});
@@ -127,7 +128,7 @@ class UIBarrackDrawShop final : public ViewBase {
         Table tmpl = Shops().GetShopItemTmplate(record->Int("tmplId"));
         Value goods = MergeInfo({record, tmpl});
         Drop drop{tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
-        Drops().SetDrop(drop, {.icon = &*slot.ndIcon, .quality = &*slot.imgQuality});
+        SetDrop(drop, {.icon = &*slot.ndIcon, .quality = &*slot.imgQuality});
         std::string name = Drops().GetDropName(drop);
         slot.lbName->SetText(drop.amount > 1 ? GetDesc("{1}x{2}", name, drop.amount) : name);
 

@@ -5,12 +5,12 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/shop/shopmgr.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/shopmgr.h"
 
 using namespace engine;
 using script::Value;
@@ -59,11 +59,11 @@ class UIBarrackShop final : public ViewBase {
                     .ok)
                 MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Refresh, {soulShop});
         });
-        Draw();
-        ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Draw(); });
+        Redraw();
+        ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Redraw(); });
     }
 
-    void Draw() {
+    void Redraw() {
         offers = GoodsOfShop(soulShop);
         list->UpdateData(ListRows(offers.begin(), offers.end()));
         ShowPrice(*nodeGold, *price, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop));

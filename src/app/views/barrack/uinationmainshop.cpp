@@ -3,11 +3,12 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/shop/shopmgr.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/shopmgr.h"
 
 using namespace engine;
 using script::Value;
@@ -29,7 +30,7 @@ class UINationMainShopNode final : public ViewBase {
   public:
     Member<Widget> btnPanel{*this, "btnPanel"};
     void UpdateShopItem(const ShopGoods& goods) {
-        Drops().SetDrop(goods.drop, {.icon = &*nodeIcon, .name = &*labelName, .quality = &*imgQuality});
+        SetDrop(goods.drop, {.icon = &*nodeIcon, .name = &*labelName, .quality = &*imgQuality});
         for (int i = 1; i <= lyCost.Count(); ++i) {
             bool used = static_cast<size_t>(i) <= goods.prices.size();
             lyCost[i].Root().SetVisible(used);
@@ -71,15 +72,15 @@ class UINationMainShop final : public ViewBase {
     void Request() {
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Request, {shop}, true,
                                          SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) Draw();
+                                             if (reply.ReadString().empty()) Redraw();
                                          }));
     }
 
     void Buy(const ShopGoods& goods) {
-        BuyShopGoods(*this, goods, [this] { Draw(); });
+        BuyShopGoods(*this, goods, [this] { Redraw(); });
     }
 
-    void Draw() {
+    void Redraw() {
         offers = GoodsOfShop(shop);
         auto firstOfSpecial = std::find_if(offers.begin(), offers.end(), [](const ShopGoods& goods) {
             return goods.record->Int("tmplId") >= firstSpecial;

@@ -5,12 +5,12 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/item/itemmanager.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/text.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 
@@ -152,6 +152,13 @@ void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec
                          std::function<void(int)> arrived) {
     for (int i = 0; i < count; ++i)
         Fly(*make(i), i * spacing, source, target, nullptr, [arrived, i] { if (arrived) arrived(i); });
+}
+
+void Celebrate(Node& place, const std::string& occasion, std::function<void()> begun) {
+    const std::string skeleton = "skeleton/ui/celebration";
+    SetSkeletonAnima(place, skeleton, occasion,
+                     place.Tied([&place, skeleton, occasion] { SetSkeletonAnima(place, skeleton, occasion + "_rest"); }),
+                     std::move(begun));
 }
 
 void blink(Node& node) {

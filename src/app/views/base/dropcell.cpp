@@ -2,8 +2,9 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/specialinits.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 
@@ -16,7 +17,7 @@ ViewPtr AddDropCell(Node& parent) {
 
 void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
     auto text = [&](const char* name) { return dynamic_cast<Text*>(cell.Bound(name).get()); };
-    Drops().SetDrop(drop, {.icon = cell.Bound("ndIcon").get(),
+    SetDrop(drop, {.icon = cell.Bound("ndIcon").get(),
                            .amount = text("lbAmt"),
                            .name = look.named ? text("lbName") : nullptr,
                            .quality = look.showsQuality ? cell.Bound("imgQuality").get() : nullptr,

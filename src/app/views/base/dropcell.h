@@ -1,8 +1,8 @@
 // One reward as popups show it: icon, quality, amount, name, and the stars of equipment.
 #pragma once
-#include "app/models/drop/droptypes.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/droptypes.h"
 
 struct DropLook {
     bool showsQuality = true;

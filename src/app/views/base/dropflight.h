@@ -1,6 +1,6 @@
 // A reward flies from a point of the screen to its place on the bars. Kinds that have none show nothing.
 #pragma once
-#include "app/models/drop/droptypes.h"
 #include "engine/node.h"
+#include "rules/economy/droptypes.h"
 
 void FlyDrop(const Drop& drop, engine::Vec2 source);

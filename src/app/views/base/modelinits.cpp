@@ -5,12 +5,14 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/cost/costwidgets.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/models/support/screens.h"
 #include "base/format.h"
 #include "engine/panel.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
 
 using namespace engine;
 
@@ -35,7 +37,7 @@ void ShowCurrency(Node& node, int64_t type, const std::string& key) {
     std::string frame = "mainmenu/" + key + ".png";
     auto& text = dynamic_cast<Text&>(*value);
     double amount = Currencies().GetCurrency(type);
-    if (!ThePictures().Find(frame)) return Currencies().SetCurrency(type, amount, {icon.get(), &text});
+    if (!ThePictures().Find(frame)) return SetCurrency(type, amount, {icon.get(), &text});
     SetIcon(*icon, "#" + frame);
     text.SetText(Currencies().GetCurrencyString(amount));
 }
@@ -78,7 +80,7 @@ void ShowCostRow(Node& node, const CostList& costs, const CostLook& look) {
     for (size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetVisible(i < costs.size());
         if (i >= costs.size()) continue;
-        std::optional<Size> size = CostMgr::SetCost(*cells[i], costs[i], look);
+        std::optional<Size> size = SetCost(*cells[i], costs[i], look);
         cells[i]->SetPosition(x, 0);
         if (size) x += size->width + gap;
     }

@@ -3,8 +3,9 @@
 //   "cyValue" (text)
 //   "@dropListH", "@costListH"  rows of rewards and of prices
 #pragma once
-#include "app/models/cost/costmgr.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/base/dropcell.h"
+#include "rules/economy/costmgr.h"
 
 void InstallModelInits();
 

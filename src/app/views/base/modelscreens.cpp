@@ -5,7 +5,6 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/models/drop/dropmanager.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/login/loginmanager.h"
 #include "app/models/support/screens.h"
@@ -14,6 +13,7 @@
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
+#include "rules/economy/dropmanager.h"
 
 using engine::TheEngine;
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "app/models/cost/cost.h"
-#include "app/models/drop/droptypes.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/cost.h"
+#include "rules/economy/droptypes.h"
 
 // "Pay so much for this?" The text isn't looked up.
 void AlertBuy(engine::Node& parent, const std::string& text, int64_t currency, double cost, std::function<void()> ok);

@@ -1,14 +1,14 @@
 #include "app/views/campaignmap/armylayer.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/common/synctimer.h"
 #include "app/controls/component/listening.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uimywararmy.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "base/clock.h"
+#include "rules/clock/synctimer.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -47,7 +47,7 @@ void ArmyLayer::Work(double deadline) {
 }
 
 void ArmyLayer::Begin() {
-    update_.emplace();
+    update_ = Update{};
     std::set<int64_t> known;
     for (const char* tag : {"wararmy", "warguidearmy"})
         for (const RecordPtr& army : AllRecords(tag))

@@ -1,8 +1,8 @@
 // Keeps the markers of marching armies and the player's standing ones in step with the records, near the
 // camera's view only. A full update may take several frames.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/node.h"
+#include "rules/records/records.h"
 
 class CampaignMap;
 class UIMyWarArmy;

@@ -4,13 +4,14 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/touchlock.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "engine/action.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -40,18 +41,18 @@ void BarrierShow::Hold(bool on) {
 
 void BarrierShow::Update(double elapsed) {
     constexpr double every = 0.3;
-    if (!War().PathBreakOpeningFront() || (waited_ += elapsed) <= every) return;
+    if (!Campaign().PathBreakOpeningFront() || (waited_ += elapsed) <= every) return;
     waited_ = 0;
     StartNext();
 }
 
 bool BarrierShow::StartNext() {
     if (opening_ || !FindSceneView("campaignmap.mapscene")) return false;
-    opening_ = War().PathBreakOpeningFront();
+    opening_ = Campaign().PathBreakOpeningFront();
     if (!opening_) return false;
     const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(opening_->Int("pathKey"));
     if (!barrier) {  // of another map
-        War().PathBreakOpeningPop();
+        Campaign().PathBreakOpeningPop();
         opening_ = nullptr;
         return false;
     }
@@ -81,7 +82,7 @@ void BarrierShow::Open(const WarMapConfig::Barrier& barrier, const CameraViewPor
 void BarrierShow::Clear(const CameraViewPort& home) {
     const WarClouds::Open before = map_.Clouds().OpenGroups();
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_PathBreakOpenAnima, opening_->dataId());
-    War().PathBreakOpeningPop();
+    Campaign().PathBreakOpeningPop();
     DispatchPlayerDataChangeImmediately("warpathbreak");  // barriers, then clouds are thought over
     const NodePtr gone = map_.Clouds().Opened(before);
     if (!gone) return FlyBack(home);

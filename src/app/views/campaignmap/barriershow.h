@@ -1,7 +1,7 @@
 // Shows how a barrier has fallen: the camera flies there, the barrier blinks away, then the clouds behind it.
 #pragma once
-#include "app/models/campaignmap/warmapconfig.h"
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
+#include "rules/war/warmapconfig.h"
 
 class CampaignMap;
 struct CameraViewPort;

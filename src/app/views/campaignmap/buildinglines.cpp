@@ -1,8 +1,8 @@
 #include "app/views/campaignmap/buildinglines.h"
 
-#include "app/controls/common/localization.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/currency/currencytypes.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -1,12 +1,10 @@
 #include "app/views/campaignmap/campaignmap.h"
 
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/arearange.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/guidewarmgr.h"
 #include "app/views/campaignmap/armylayer.h"
 #include "app/views/campaignmap/barriershow.h"
 #include "app/views/campaignmap/citynodes.h"
@@ -14,6 +12,9 @@
 #include "app/views/campaignmap/warclouds.h"
 #include "app/views/campaignmap/warground.h"
 #include "base/clock.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -73,14 +74,14 @@ void CampaignMap::AddLayers() {
     const NodePtr warning = layer(*this, 0);
     const Size screen = TheEngine().VisibleSize();
     warning->SetPosition(screen.width / 2, screen.height / 2);
-    War().SetUnderAttackWarning(*warning);
+    Campaign().SetUnderAttackWarning(*warning);
 
     mapView = std::make_unique<MapViewUtil>(
         *nodeMap, *touched, Size{m_tMapConfig->width, m_tMapConfig->height},
         [this](const std::optional<CameraViewPort>& former, const CameraViewPort& now) {
             UpdateViewPort(former, now);
         },
-        [] { DispatchPlayerDataChange(CampaignMapMgr::CLOSEOPTVIEW); });
+        [] { DispatchPlayerDataChange(CampaignCourse::CLOSEOPTVIEW); });
     const float unit = MapViewUtil::MAP_SCALE();
     mapView->SetScaleLimits(lowestScale / unit, highestScale / unit);
 }

@@ -2,10 +2,10 @@
 // callback for touched cities, and a table in which the camera's place outlives the view).
 #pragma once
 #include "app/controls/component/mapviewutil.h"
-#include "app/models/campaignmap/warmapconfig.h"
-#include "app/models/support/records.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
+#include "rules/war/warmapconfig.h"
 
 class ArmyLayer;
 class BarrierShow;

@@ -1,13 +1,13 @@
 #include "app/views/campaignmap/cityevents.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/servertime.h"
 #include "engine/palette.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

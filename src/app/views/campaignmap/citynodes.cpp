@@ -2,11 +2,11 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/warlayers.h"
-#include "app/models/support/servertime.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

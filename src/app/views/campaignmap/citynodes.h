@@ -5,8 +5,8 @@
 #include <set>
 
 #include "app/controls/component/arearange.h"
-#include "app/models/support/records.h"
 #include "app/views/campaignmap/uicampaigncity.h"
+#include "rules/records/records.h"
 
 class CityNodes {
   public:

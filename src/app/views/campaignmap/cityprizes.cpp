@@ -1,20 +1,20 @@
 #include "app/views/campaignmap/cityprizes.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countryresourcemgr.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "engine/widget.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countryresourcemgr.h"
 
 using namespace engine;
 

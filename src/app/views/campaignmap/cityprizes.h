@@ -1,7 +1,7 @@
 // What lies in a city to be taken: the yield of a resource city, a jewel, or the country's treasure box.
 #pragma once
-#include "app/models/support/records.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class CityPrizes {
   public:

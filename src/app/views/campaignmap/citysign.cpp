@@ -1,12 +1,13 @@
 #include "app/views/campaignmap/citysign.h"
 
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/support/servertime.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -48,7 +49,7 @@ void CitySign::Refresh(int64_t id) {
         namespace Opt = CITY_OPT_TYPE;
         const RecordPtr target = War().City(id);
         if (!target) return;
-        War().triggerWarCityOpt(!isOwn                         ? Opt::MOVEARMYATK
+        Campaign().triggerWarCityOpt(!isOwn                         ? Opt::MOVEARMYATK
                                 : target->Int("attackCountry") ? Opt::MOVEARMYDEF
                                                                : Opt::MOVEARMY,
                                 id);

@@ -1,15 +1,16 @@
 #include "app/views/campaignmap/citysigns.h"
 
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/support/servertime.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/cityoption.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -98,6 +99,6 @@ void CitySigns::GoToAssembly() {
     const int64_t city = country ? country->Int("assembleCityId") : 0;
     if (!city) return;
     map_->MoveCameraToCity(city, {.arrived = [city](UICampaignCity*, const ViewPtr&) {
-                               War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city);
+                               Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city);
                            }});
 }

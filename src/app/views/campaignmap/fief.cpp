@@ -1,14 +1,14 @@
 #include "app/views/campaignmap/fief.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/city/citywork.h"
-#include "app/models/currency/currencytypes.h"
 #include "app/models/drop/floatbonus.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
+#include "rules/city/citywork.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

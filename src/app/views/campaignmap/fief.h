@@ -1,7 +1,7 @@
 // The player's building on a fief of a large war city.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/node.h"
+#include "rules/records/records.h"
 
 struct Fief {
     explicit Fief(int64_t plot);

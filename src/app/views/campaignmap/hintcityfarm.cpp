@@ -1,8 +1,8 @@
 // What a fief's building gives: "campaignmap.hintcityfarm" (the building's row, the level that is told of).
 #include "app/controls/component/hintbase.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/campaignmap/buildinglines.h"
 #include "engine/richtext.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

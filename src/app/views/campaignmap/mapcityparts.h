@@ -1,7 +1,7 @@
 // What stands over and under a city's picture outside of the war map (nodecity.cpp).
 #pragma once
-#include "app/models/campaignmap/warmapconfig.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/war/warmapconfig.h"
 
 class MapCityPart : public ViewBase {
   public:

@@ -1,7 +1,6 @@
 #include "app/views/campaignmap/mapscene.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -9,14 +8,17 @@
 #include "app/controls/component/tab.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/guidewarmgr.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/models/support/neighbours.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwarcity.h"
 #include "engine/engine.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -64,13 +66,13 @@ void WarMapScene::onCreate(CallArgs args) {
 // What the war model asks of the map while it is there.
 void WarMapScene::OfferServices() {
     const auto tied = [this](auto function) { return SafeAckFunc(*this, function, true); };
-    War().moveCameraToCity = tied([this](int64_t city, const CampaignMapMgr::Arrived& arrived) {
+    Campaign().moveCameraToCity = tied([this](int64_t city, const CampaignCourse::Arrived& arrived) {
         mapView->MoveCameraToCity(
             city, {.tap = true, .waits = true, .arrived = [arrived](UICampaignCity*, const ViewPtr& opened) {
                        if (arrived) arrived(opened);
                    }});
     });
-    War().showJewelTaken = tied([this](int64_t city, const std::string& taker, int64_t jewel) {
+    Campaign().showJewelTaken = tied([this](int64_t city, const std::string& taker, int64_t jewel) {
         if (auto* node = dynamic_cast<UIWarCity*>(mapView->GetCityView(city)))
             node->popJewelTaken(taker, jewel);
     });
@@ -78,10 +80,10 @@ void WarMapScene::OfferServices() {
     shown = this;
     OnCleanup([this] {
         if (shown != this) return;
-        War().moveCameraToCity = nullptr;
-        War().showJewelTaken = nullptr;
+        Campaign().moveCameraToCity = nullptr;
+        Campaign().showJewelTaken = nullptr;
     });
-    if (const auto first = std::exchange(War().initFunc, nullptr)) first();
+    if (const auto first = std::exchange(Campaign().initFunc, nullptr)) first();
 }
 
 void WarMapScene::AddBars() {
@@ -161,9 +163,9 @@ void WarMapScene::AfterEnter(double elapsed) {
         OpenFeature("war.season.uiseasontargetnew");
         MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
     }
-    WarLessons().enterGuideWar();
-    WarLessons().watchPlay();
-    if (const auto late = std::exchange(War().delayInitFunc, nullptr)) late();
+    LessonSteps().enterGuideWar();
+    LessonSteps().watchPlay();
+    if (const auto late = std::exchange(Campaign().delayInitFunc, nullptr)) late();
 }
 
 void WarMapScene::openSeasonUI(int64_t tab) {

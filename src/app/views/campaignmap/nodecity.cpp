@@ -3,9 +3,9 @@
 #include "app/controls/app.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/pressaction.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "base/log.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -1,14 +1,14 @@
 #include "app/views/campaignmap/raidlines.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/warlines.h"
 #include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 // The roads of raids, between the player's castle and those that he raids or is raided from, with who marches
 // on them.
 #pragma once
-#include "app/models/campaignmap/warmapconfig.h"
 #include "engine/node.h"
+#include "rules/war/warmapconfig.h"
 
 class CampaignMap;
 class DottedLine;

@@ -2,10 +2,10 @@
 
 #include "app/controls/component/baseutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/support/servertime.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
+#include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
 
 using namespace engine;
 

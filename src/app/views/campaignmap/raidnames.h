@@ -1,7 +1,7 @@
 // How castles that can be raided are told apart by the colour of their names.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
+#include "rules/records/records.h"
 
 engine::Color RaidNameColor(const Record& target, engine::Color plain);  // a "raidtarget"
 // The other side of a pairing in which the player stands at that site: a "raidgroup" seen from him.

@@ -1,13 +1,13 @@
 // Where tasks lead the player on the war map.
 #include "app/controls/component/baseutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/guidewarmgr.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/cityoption.h"
 #include "app/views/campaignmap/mapscene.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 

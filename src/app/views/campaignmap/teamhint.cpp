@@ -1,8 +1,8 @@
 #include "app/views/campaignmap/teamhint.h"
 
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/soldier/uiteamsoldier.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -3,9 +3,10 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/pressaction.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "engine/picture.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -57,7 +58,7 @@ ViewPtr UICampaignCity::onTouch() {
 
 void UICampaignCity::onUpdate(const WarPlace& place) {
     if (StartsListening()) {
-        ListenPlayerDataChange(*this, {CampaignMapMgr::CLOSEOPTVIEW}, [this] {
+        ListenPlayerDataChange(*this, {CampaignCourse::CLOSEOPTVIEW}, [this] {
             if (!cityConfig || uiWarMap->curOpenCityId != cityConfig->id) return;
             uiWarMap->curOpenCity.reset();
             uiWarMap->curOpenCityId = 0;

@@ -1,9 +1,9 @@
 // Whatever stands on the war map and can be tapped: cities, fiefs, barriers, castles. The map keeps these
 // nodes, shows them for one place after another, and takes them back when the camera leaves.
 #pragma once
-#include "app/models/campaignmap/warmapconfig.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/war/warmapconfig.h"
 
 class CampaignMap;
 

@@ -1,10 +1,10 @@
 // A city's level and name, or the player's opponent at a castle: "campaignmap.uimapcitybottom".
-#include "app/controls/common/localization.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/campaignmap/mapcityparts.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "base/log.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "app/views/campaignmap/mapcityparts.h"
 
 #include "app/controls/app.h"
-#include "app/models/support/records.h"
 #include "engine/text.h"
+#include "rules/records/records.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UIMyWarArmy final : public ViewBase {
   public:

@@ -5,11 +5,11 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/army/teammgr.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UISideBarRaidNode final : public ViewBase {
   public:

@@ -1,18 +1,19 @@
 #include "app/views/campaignmap/uiwararmy.h"
 
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/common/synctimer.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/hero/heromanager.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/campaignmap/uiwararmysidebar.h"
 #include "app/views/campaignmap/warlines.h"
+#include "rules/clock/synctimer.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -63,7 +64,7 @@ void UIWarArmy::onCreate(CallArgs args) {
     uiWarMap = &args[2].Need<CampaignMap>();
     for (Node& slot : ndArmy) slots.push_back(slot.Position());
     lyBg->OnClick([this] { Touched(); });
-    ListenPlayerDataChange(*this, {CampaignMapMgr::CLOSEOPTVIEW}, [this] { doClose(); });
+    ListenPlayerDataChange(*this, {CampaignCourse::CLOSEOPTVIEW}, [this] { doClose(); });
     SetUpdate([this](double) { onUpdatePos(); });
     OnCleanup([this] {
         doClose();

@@ -2,11 +2,11 @@
 // layer, the map). One marker shows all that arrive together. At most one marker is open: it tells whose army
 // it is and where it goes.
 #pragma once
-#include "app/models/campaignmap/warmapconfig.h"
-#include "app/models/support/records.h"
 #include "engine/panel.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
+#include "rules/war/warmapconfig.h"
 
 class CampaignMap;
 class LinePrint;

@@ -5,8 +5,8 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/campaignmap/uiwararmy.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 // The armies of an open marker that holds several, at the screen's edge: "campaignmap.uiwararmysidebar".
 #pragma once
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/support/records.h"
 #include "engine/button.h"
+#include "rules/records/records.h"
 
 class UIWarArmy;
 

@@ -1,8 +1,6 @@
 #include "app/views/campaignmap/uiwarcity.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
@@ -11,15 +9,17 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/cityrecovery.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/countrycolor.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityrecovery.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 

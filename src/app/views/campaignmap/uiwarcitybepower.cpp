@@ -1,11 +1,12 @@
 // The player's teams beside those who defend a fief: "campaignmap.uiwarcitybepower" (parent, city).
 #include "app/controls/app.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
 #include "app/views/base/features.h"
 #include "app/views/combat/teamorder.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -26,7 +27,7 @@ std::vector<script::Table> Defenders(int64_t city, size_t most) {
         const script::Table row = entry.value.AsTable();
         for (int64_t i = 0; i < row.Int("amount") && teams.size() < most; ++i) {
             script::Table team = CombatTeams().GetTeamInfoByTmpl(row.Int("teamId"));
-            Combats().ApplyPlayerLvMonster(team, row.Int("teamId"), War().OreLevel());
+            Battles().ApplyPlayerLvMonster(team, row.Int("teamId"), War().OreLevel());
             teams.push_back(team);
         }
     }

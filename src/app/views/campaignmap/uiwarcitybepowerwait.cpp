@@ -7,8 +7,8 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/mail/mailexparam.h"
 #include "app/views/hero/uiherohead.h"
+#include "rules/social/mailexparam.h"
 
 namespace {
 

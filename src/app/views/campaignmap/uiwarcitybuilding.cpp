@@ -1,7 +1,5 @@
 // Silver for the public buildings of a large city: "campaignmap.uiwarcitybuilding" (parent, city).
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
@@ -10,17 +8,20 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/support/servertime.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/campaignmap/buildinglines.h"
 #include "app/views/city/cityactions.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -118,7 +119,7 @@ class UIWarCityBuilding final : public ViewBase {
         const bool hasNext = static_cast<bool>(building.levels.Sub(building.level + 1));
         lyNextDesc->SetVisible(hasNext);
         if (hasNext) lbNextDesc->SetText(GetUpgradeInfo(chosen, building.level + 1, 1));
-        CostMgr::SetCostComp({.amount = &*lbCostVal}, Price());
+        SetCostComp({.amount = &*lbCostVal}, Price());
         ShowRest();
     }
 

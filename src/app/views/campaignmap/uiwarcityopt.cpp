@@ -1,13 +1,14 @@
 // What can be done with a city, as buttons in an arc: "campaignmap.uiwarcityopt" (a list of {type = {icon,
 // title}, isGray}, the city, what follows a choice).
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/optionarc.h"
 #include "engine/action.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -39,7 +40,7 @@ class UIWarCityOpt final : public ViewBase {
             GrayNode(button, option.Truth("isGray"));
             button.OnClick([icon = type.Text("icon"), title = type.Text("title"), city = args[1].Int(),
                             chosen = args[2].AsFunction()] {
-                War().triggerWarCityOpt({icon.c_str(), title.c_str()}, city);
+                Campaign().triggerWarCityOpt({icon.c_str(), title.c_str()}, city);
                 if (chosen) chosen();
             });
             shown.push_back(&button);

@@ -1,5 +1,4 @@
 // The player's building on a fief: "campaignmap.uiwarcitypersonalbuilding" (parent, the plot).
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -7,14 +6,17 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/campaignmap/buildinglines.h"
 #include "app/views/campaignmap/fief.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -43,7 +45,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         btleftBtn->OnClick([this] { Raise(true); });
         btBecome->OnClick([this] {
             CloseSecondaryView(*this);
-            War().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, plot->cityId);
+            Campaign().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, plot->cityId);
         });
         ListenPlayerDataChange(*this, {"warPrivateBuild", "player", "warcity", "warjoiner"},
                                [this] { Refresh(); });
@@ -64,9 +66,9 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         btUpgrade->SetVisible(isOwned);
         GrayNode(*btUpgrade, isOwned && !canRise);
         ndCost->SetVisible(isOwned && fief.HasNext());
-        CostMgr::SetCostComp({.amount = &*lbCostVal}, Silver(fief.Row().Number("costVal")));
+        SetCostComp({.amount = &*lbCostVal}, Silver(fief.Row().Number("costVal")));
         for (Node* node : {&*ndCostToLimit, static_cast<Node*>(&*btleftBtn)}) node->SetVisible(canRise);
-        CostMgr::SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToLimit()));
+        SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToLimit()));
         lbWorkNotMatch->SetVisible(isOwned && fief.HasNext() && !fief.IsAllowed());
         lbMaxLevel->SetVisible(isOwned && !fief.HasNext());
         for (Node* node : {&*lbBecome, static_cast<Node*>(&*btBecome)})

@@ -3,10 +3,10 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/pressaction.h"
-#include "app/models/support/records.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "engine/engine.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 

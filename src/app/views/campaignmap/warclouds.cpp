@@ -1,6 +1,7 @@
 #include "app/views/campaignmap/warclouds.h"
 
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -34,7 +35,7 @@ void WarClouds::Refresh() {
     const int64_t home = War().GetPlayerHomeCityId();
     open_.clear();
     for (const auto& [city, area] : map_->cityCloudMap)
-        if (!open_.contains(area)) open_[area] = !War().IsCityCantReachByBarrier(home, city);
+        if (!open_.contains(area)) open_[area] = !Campaign().IsCityCantReachByBarrier(home, city);
     const auto isOpen = [this](int64_t city) {
         const auto area = map_->cityCloudMap.find(city);
         return area != map_->cityCloudMap.end() && open_[area->second];

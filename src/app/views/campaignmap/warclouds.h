@@ -1,7 +1,7 @@
 // Clouds over the parts of the war map that closed barriers cut off from the player's city.
 #pragma once
-#include "app/models/campaignmap/warmapconfig.h"
 #include "engine/image.h"
+#include "rules/war/warmapconfig.h"
 
 class WarClouds {
   public:

@@ -1,18 +1,18 @@
 #include "app/views/campaignmap/warteambar.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "engine/action.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

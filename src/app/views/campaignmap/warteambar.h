@@ -1,9 +1,9 @@
 // The player's armies at the edge of the war map: what each does, and for how long still. Now and then a hero
 // says something.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class CampaignMap;
 

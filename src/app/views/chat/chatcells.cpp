@@ -1,8 +1,8 @@
 #include "app/views/chat/chatcells.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/models/support/neighbours.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

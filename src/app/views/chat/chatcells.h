@@ -1,7 +1,7 @@
 // Lines of the chat: with the speaker's country and war, or within one country.
 #pragma once
-#include "app/models/support/records.h"
 #include "app/views/chat/speechcell.h"
+#include "rules/records/records.h"
 
 namespace TalkType {
 enum : int64_t { World = 1, Region, Country };

@@ -1,12 +1,13 @@
 #include "app/views/chat/citycall.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/officemgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/cityoption.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
 
 CityCall::CityCall(const Record& country)
     : MarkedCity(country),
@@ -27,7 +28,7 @@ std::optional<CityCall> TheCityCall() {
 void FollowCityCall() {
     const auto call = TheCityCall();
     if (!call) return;
-    War().GoToCity(call->city, [own = call->isOwn](const ViewPtr& opened) {
+    Campaign().GoToCity(call->city, [own = call->isOwn](const ViewPtr& opened) {
         LightOption(opened, own ? CityOptionButton::Dispatch : CityOptionButton::Fight);
         FloatMsg(own ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
     });

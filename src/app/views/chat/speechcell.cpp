@@ -1,10 +1,10 @@
 #include "app/views/chat/speechcell.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/support/servertime.h"
 #include "base/format.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

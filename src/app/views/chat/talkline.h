@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 struct TalkLine final : script::Object {
     TalkLine(RecordPtr record) : talk(std::move(record)), isOwn(talk->Int("talkPlayerId") == PlayerId()) {}

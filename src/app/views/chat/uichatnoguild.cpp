@@ -1,6 +1,7 @@
-#include "app/models/city/citymgr.h"
+#include "app/models/city/cityviews.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/city/citymgr.h"
 
 namespace {
 
@@ -10,7 +11,7 @@ class UIChatNoGuild final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // closes the chat
         btJoinGuild->OnClick([close = args[0].AsFunction()] {
-            City().OpenFuncView(CityMgr::BuildingFunc_Embassy);
+            CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
             if (close) close();
         });
     }

@@ -1,9 +1,9 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/support/records.h"
-#include "app/models/support/sortby.h"
 #include "engine/richtext.h"
+#include "rules/records/records.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,10 +1,8 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/campaignmap/officemgr.h"
 #include "app/models/chat/chatmgr.h"
 #include "app/views/chat/chatcells.h"
 #include "app/views/chat/chatcommand.h"
@@ -14,6 +12,8 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/tables/localization.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 

@@ -1,12 +1,12 @@
 #include "app/views/city/chatbubble.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/models/chat/chatmgr.h"
 #include "app/views/base/features.h"
 #include "engine/action.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,15 +1,16 @@
 #include "app/views/city/cityactions.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What several views of the city let the player do.
 #pragma once
-#include "app/models/city/citywork.h"
 #include "engine/node.h"
+#include "rules/city/citywork.h"
 
 // Collects what the city's producers and the player's points in the field have yielded, and shows it.
 void CollectAll(engine::Node& owner);

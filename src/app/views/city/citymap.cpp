@@ -2,10 +2,11 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/touchlock.h"
-#include "app/models/city/citymgr.h"
+#include "app/models/city/cityviews.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
+#include "rules/city/citymgr.h"
 
 using namespace engine;
 
@@ -41,13 +42,13 @@ CityMap::CityMap() {
     BuildGround();
     SetUpdate([this](double) { Follow(); });
     ground_->ListenTouch({[](const Touch&) {
-                              City().SetTouchUsed(false);
+                              CityViews().SetTouchUsed(false);
                               return true;
                           },
                           nullptr,
                           [this](const Touch&) {
-                              if (!WasDragged() && City().IsTouchUsed() == false)
-                                  City().SetCitySceneOptBuilding({}, nullptr);
+                              if (!WasDragged() && CityViews().IsTouchUsed() == false)
+                                  CityViews().SetCitySceneOptBuilding({}, nullptr);
                               return false;
                           },
                           nullptr, false});
@@ -116,7 +117,7 @@ void CityMap::Follow() {
         for (const NodePtr& scenery : {surface_, clouds_}) scenery->SetScale(scale);
         for (const PinnedNode& pin : pins_) Place(pin);
     }
-    City().lastBgInfo = {scale, scale, position_.x, position_.y};
+    CityViews().lastBgInfo = {scale, scale, position_.x, position_.y};
 }
 
 void CityMap::Visit(Renderer& renderer) {

@@ -1,9 +1,9 @@
 // The lines of a layout that tell what a building gives.
 #pragma once
-#include "app/models/city/buildingtexts.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/city/buildingtexts.h"
 
 inline void ShowEffects(engine::Text& title, const Members<engine::RichText>& lines,
                         const BuildingState& building) {

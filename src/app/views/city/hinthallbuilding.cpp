@@ -1,9 +1,9 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
-#include "app/models/city/citywork.h"
 #include "app/views/city/effectlines.h"
 #include "app/views/city/uicity.h"
 #include "engine/button.h"
+#include "rules/city/citywork.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

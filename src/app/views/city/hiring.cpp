@@ -3,12 +3,12 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/cost/costmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/costmgr.h"
 
 script::Table HireOffer(Queue queue) {
     return queue == Queue::Build ? City().GetBuyWorkerTmpl() : City().GetBuyTrainerTmpl();

@@ -3,8 +3,8 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/liveness/livenessmgr.h"
 #include "app/views/base/features.h"
+#include "rules/war/livenessmgr.h"
 
 void LivenessBar::Start() {
     static constexpr int chests = 3;

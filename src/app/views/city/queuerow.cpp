@@ -1,18 +1,21 @@
 #include "app/views/city/queuerow.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/support/servertime.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/city/buildingwork.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "app/views/city/cityactions.h"
 #include "engine/engine.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
 
 using engine::Node;
 
@@ -95,7 +98,7 @@ void QueueRow::ShowBuilding(const RecordPtr& work) {
     btSpeed->SetVisible(!help);
     optCost->SetVisible(!free && !help);
     optCostFree->SetVisible(free);
-    Currencies().SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)),
+    SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)),
                              {&*optCostType, &*optCostValue});
 }
 

@@ -1,10 +1,10 @@
 // One place of the city's two work queues: at work, free, or to be hired.
 #pragma once
-#include "app/models/support/records.h"
 #include "app/views/city/hiring.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "packages/mvc/scope.h"
+#include "rules/records/records.h"
 
 double TrainingSeconds(const RecordPtr& batch);  // of the whole batch
 

@@ -1,6 +1,5 @@
 #include "app/views/city/taskbanner.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -8,11 +7,13 @@
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
+#include "app/models/task/steplists.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "engine/action.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -108,7 +109,7 @@ void TaskBanner::Flash(Node& node, double wait, double fade) {
 void TaskBanner::Tap() {
     if (!shown_.tmpl) return;
     if (shown_.complete) return Claim();
-    if (script::Table steps = shown_.tmpl.Sub("goto")) return Tasks().DoTaskTmplGoTo(steps);
+    if (script::Table steps = shown_.tmpl.Sub("goto")) return Steps().DoTaskTmplGoTo(steps);
     if (std::string text = shown_.tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
     OpenFeature("task.uitask");
     setBtTaskLightTag(kingsTask, false);

@@ -3,9 +3,9 @@
 #pragma once
 #include <set>
 
-#include "app/models/task/taskmgr.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/tasks/taskmgr.h"
 
 class TaskBanner {
   public:

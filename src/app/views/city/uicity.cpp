@@ -7,13 +7,14 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/city/citythings.h"
-#include "app/models/playerdata/playerdatamgr.h"
+#include "app/models/city/cityviews.h"
 #include "app/views/base/features.h"
 #include "app/views/city/citymap.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
+#include "rules/city/citythings.h"
+#include "rules/records/playerdatamgr.h"
 
 using namespace engine;
 
@@ -96,7 +97,7 @@ class CityScene final : public ViewBase, public CityFocus {
 
     // The first time from above down to the town, later where the player left it.
     void PlaceCamera() {
-        if (auto last = City().lastBgInfo) {
+        if (auto last = CityViews().lastBgInfo) {
             float scale = static_cast<float>(last->scX);
             Size screen = TheEngine().VisibleSize();
             Vec2 corner{static_cast<float>(last->x), static_cast<float>(last->y)};
@@ -162,7 +163,7 @@ class CityScene final : public ViewBase, public CityFocus {
         place.art->OnClick([this, id, art = place.art.get()] {
             if (map->WasDragged()) return;
             Bounce(*art);
-            City().SetTouchUsed(true);
+            CityViews().SetTouchUsed(true);
             FocusToBuilding(id, {.openDialog = true});
         });
         place.art->SetSwallowTouches(false);  // the map may be dragged by a building too

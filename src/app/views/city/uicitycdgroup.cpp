@@ -1,8 +1,8 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
-#include "app/models/city/citymgr.h"
 #include "app/views/city/queuerow.h"
+#include "rules/city/citymgr.h"
 
 using namespace engine;
 

@@ -1,17 +1,18 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/barrack/barrackmgr.h"
-#include "app/models/city/citythings.h"
+#include "app/models/city/cityviews.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/tavern/tavernmgr.h"
-#include "app/models/team/teammgr.h"
 #include "engine/button.h"
+#include "rules/army/barrackmgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citythings.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -48,7 +49,7 @@ class UICityMain final : public ViewBase {
         AddChild(AppStatic->createView("city.uicitymainuicurrency"), 3);
         for (int func = 1; func <= btQuick.Count(); ++func) Bind(btQuick[func], func);
         btOutCity->OnClick([] {
-            City().lastBgInfo.reset();
+            CityViews().lastBgInfo.reset();
             AppStatic->enterScene("worldmap.mapscene");
         });
         teamIconBg->OnClick([] { AppStatic->enterScene("team.uiteam"); });
@@ -64,7 +65,7 @@ class UICityMain final : public ViewBase {
         SetIcon(*shortcut.iconNode, BuildingState(building).ListIcon());
         shortcut.nameNode->SetText(building.Text("name"));
         shortcut.Self().OnClick([building, func] {
-            if (City().GetBuildingLevel(building.Int("id")) > 0) return City().OpenFuncView(func);
+            if (City().GetBuildingLevel(building.Int("id")) > 0) return CityViews().OpenFuncView(func);
             FloatMsg(GetDesc("{1}尚未建造", GetDesc(building.Text("name"))), false);
         });
     }

@@ -1,18 +1,19 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/raid/raidreport.h"
-#include "app/models/support/servertime.h"
+#include "app/models/city/buildingwork.h"
 #include "app/views/base/features.h"
 #include "app/views/city/cityactions.h"
 #include "app/views/city/citymap.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/raidreport.h"
 
 using namespace engine;
 

@@ -1,16 +1,19 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/city/citywork.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
+#include "app/models/city/buildingwork.h"
+#include "app/models/city/cityviews.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/optionarc.h"
 #include "app/views/city/cityactions.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
+#include "rules/city/citywork.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -34,7 +37,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         const script::Table tmpl = args[0].AsTable();
         id = tmpl.Int("id");
         btInfo->OnClick([tmpl] { OpenFeature("city.uihallbuilding", tmpl); });
-        btFunc->OnClick([func = static_cast<int>(tmpl.Int("func"))] { City().OpenFuncView(func); });
+        btFunc->OnClick([func = static_cast<int>(tmpl.Int("func"))] { CityViews().OpenFuncView(func); });
         btSpeedUp->OnClick([this] { SpeedUp(); });
         SetIcon(*iconSpr, BuildingState(tmpl).ListIcon());
         for (Button* button : {&*btInfo, &*btFunc, &*btSpeedUp}) button->SetVisible(false);
@@ -55,7 +58,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         buildInfoBg->Run(FadeTo(14 / 60.0, isOpen ? 255 : 0));
         if (!isOpen) return void(arc.Hide());
         std::vector<Button*> shown{&*btInfo};
-        if (building.level > 0 && City().IsCanOpenFuncView(static_cast<int>(building.tmpl.Int("func"))))
+        if (building.level > 0 && CityViews().IsCanOpenFuncView(static_cast<int>(building.tmpl.Int("func"))))
             shown.push_back(&*btFunc);
         if (building.upgradeTime) shown.push_back(&*btSpeedUp);
         arc.Show(shown);
@@ -72,7 +75,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         const bool isFree = left < FreeFinishWindow;
         speedUpCost->SetVisible(!isFree);
         speedUpCostFree->SetVisible(isFree);
-        Currencies().SetCurrency(
+        SetCurrency(
             CURRENCY_TYPE::RMB, static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
             {&*speedUpCostType, &*speedUpCostValue});
     }

@@ -1,26 +1,28 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/abyss/abyssmgr.h"
-#include "app/models/arena/arenamgr.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
-#include "app/models/city/citywork.h"
-#include "app/models/currency/currencymanager.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/city/chatbubble.h"
 #include "app/views/city/livenessbar.h"
 #include "app/views/city/taskbanner.h"
 #include "engine/action.h"
 #include "engine/button.h"
+#include "rules/city/citywork.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/abyssmgr.h"
+#include "rules/war/arenamgr.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -83,7 +85,7 @@ class UICityMainUi final : public ViewBase {
             [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] {
             RefreshWork();
-            War().Notices().CheckHasBox();
+            Campaign().Notices().CheckHasBox();
         });
         if (isCutout()) {
             lyLeft->SetPosition(lyLeft->Position() + Vec2{getCutoutOffset(), 0});

@@ -3,10 +3,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/waitingutil.h"
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/city/citywork.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
+#include "app/models/actpoint/buyactpoint.h"
 #include "app/models/support/screens.h"
 #include "app/views/base/features.h"
 #include "app/views/city/currencybar.h"
@@ -14,6 +11,11 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
+#include "engine/text.h"
+#include "rules/city/citywork.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
 
 using namespace engine;
 
@@ -105,7 +107,7 @@ class UICityMainUiCurrency final : public ViewBase {
         cell.value = Currencies().GetCurrency(cell.type);
         SetIcon(*cell.cyType, std::string("currency/") + CURRENCY_NAME(cell.type), {.async = false});
         cell.Draw();
-        if (cell.btBuy) cell.btBuy->OnClick([&cell] { ActPoints().BuyActPoint(cell.type); });
+        if (cell.btBuy) cell.btBuy->OnClick([&cell] { BuyActPoint(cell.type); });
         cell.cell->OnClick([&cell, number] {
             if (cell.type == CURRENCY_TYPE::RMB && OpenFeature("activity.uipurchase")) return;
             const auto test = testFuncAry.find(number);

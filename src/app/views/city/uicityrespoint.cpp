@@ -2,12 +2,13 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/models/city/fieldyields.h"
-#include "app/models/currency/currencytypes.h"
+#include "app/models/city/cityviews.h"
 #include "app/views/city/cityactions.h"
 #include "app/views/city/citymap.h"
 #include "engine/action.h"
 #include "engine/button.h"
+#include "rules/city/fieldyields.h"
+#include "rules/economy/currencytypes.h"
 
 using namespace engine;
 
@@ -54,7 +55,7 @@ class UICityResPoint final : public ViewBase {
     void Refresh() {
         if (WaitingInField(currency) <= 0) return Leave();
         collectContainer->SetTint(IsStorageFull(currency) ? full : calm);
-        if (City().IsHorseMoved(currency))
+        if (CityViews().IsHorseMoved(currency))
             Stand();
         else if (!nodeHorse->IsActing(driveTag))
             Drive();
@@ -66,7 +67,7 @@ class UICityResPoint final : public ViewBase {
         nodeHorse->SetPosition(driveStart);
         nodeHorse->SetOpacity(255);
         nodeHorse->Run(Sequence({MoveTo(driveSeconds, {0, 0}), Call([this] {
-                                     City().SetHorseMoved(currency, true);
+                                     CityViews().SetHorseMoved(currency, true);
                                      Stand();
                                  })}),
                        driveTag);
@@ -82,7 +83,7 @@ class UICityResPoint final : public ViewBase {
     void Leave() {
         if (nodeHorse->IsActing(driveTag) || overCollect) Fade(FadeOut);
         overCollect = false;
-        City().SetHorseMoved(currency, false);
+        CityViews().SetHorseMoved(currency, false);
     }
 
     void Fade(ActionPtr (*how)(double)) {

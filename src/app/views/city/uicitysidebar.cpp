@@ -1,22 +1,24 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/city/citywork.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/support/sortby.h"
+#include "app/models/city/buildingwork.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/city/queuerow.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/city/citywork.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -77,7 +79,7 @@ class UITinySidebar final : public ViewBase {
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         optCost->SetVisible(left > FreeFinishWindow);
         optCostFree->SetVisible(left <= FreeFinishWindow);
-        Currencies().SetCurrency(
+        SetCurrency(
             CURRENCY_TYPE::RMB, static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
             {&*optCostType, &*optCostValue});
     }

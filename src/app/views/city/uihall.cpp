@@ -2,9 +2,9 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/city/citywork.h"
 #include "app/views/base/features.h"
 #include "engine/scrollview.h"
+#include "rules/city/citywork.h"
 
 using namespace engine;
 

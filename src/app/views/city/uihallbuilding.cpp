@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
@@ -7,11 +6,9 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citywork.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/models/city/buildingwork.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
@@ -21,6 +18,12 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "rules/city/citywork.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -186,7 +189,7 @@ class UIHallBuilding final : public ViewBase {
         bool free = left < FreeFinishWindow;
         speedUpCost->SetVisible(!free);
         speedUpCostFree->SetVisible(free);
-        Currencies().SetCurrency(
+        SetCurrency(
             CURRENCY_TYPE::RMB, static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
             {&*speedUpCostType, &*speedUpCostValue});
     }

@@ -9,7 +9,6 @@ using namespace engine;
 namespace {
 
 constexpr Color freeSlot{0, 255, 30}, blockedSlot{253, 35, 35};
-constexpr Vec2 middle = CombatBoard::middle;
 
 }  // namespace
 

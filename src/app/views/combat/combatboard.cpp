@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <tuple>
 
-#include "app/controls/common/localization.h"
 #include "app/views/combat/combatresources.h"
 #include "app/views/combat/projectilesprite.h"
 #include "engine/engine.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 using battle::CombatSoldier;

@@ -9,6 +9,7 @@
 #include "app/views/combat/soldiersprite.h"
 #include "battle/field.h"
 #include "engine/image.h"
+#include "rules/army/battlefields.h"
 
 class CombatBoard final : public engine::Node, public battle::BattleView {
   public:

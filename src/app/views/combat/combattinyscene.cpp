@@ -3,9 +3,9 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/support/servertime.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "rules/clock/servertime.h"
 
 using namespace engine;
 

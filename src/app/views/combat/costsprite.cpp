@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/views/combat/starrow.h"
 #include "base/format.h"
@@ -10,6 +9,7 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/timeline.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,6 +1,7 @@
 #include "app/views/combat/fightcosts.h"
 
-#include "app/models/drop/droptypes.h"
+#include "app/models/cost/costwidgets.h"
+#include "rules/economy/droptypes.h"
 
 using namespace engine;
 
@@ -22,7 +23,7 @@ void ShowFightCosts(Node& node, const CostList& costs) {
         if (cost.value <= 0) continue;
         auto part = New<Node>();
         node.AddChild(part);
-        const auto size = CostMgr::SetCost(*part, cost);
+        const auto size = SetCost(*part, cost);
         part->SetPosition(width, 0);
         width += size ? size->width : 0;
     }

@@ -1,11 +1,11 @@
 // Words that rise over heroes and siege weapons, and the tooltip of a skill.
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/views/combat/heropanels.h"
 #include "engine/action.h"
 #include "engine/layout.h"
 #include "engine/timeline.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "app/views/combat/herolook.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/views/combat/starrow.h"
+#include "rules/tables/localization.h"
 
 void HeroLook::Show(const battle::CombatHero* hero, bool isOut, bool hasWon) {
     if (cha) cha->SetVisible(isOut);

@@ -1,10 +1,10 @@
 #include "app/views/combat/herowalk.h"
 
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/team/teammgr.h"
 #include "engine/action.h"
+#include "rules/army/teammgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "battle/buff/magicnumber.h"
 #include "engine/richtext.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,10 +1,11 @@
-#include "app/controls/common/localization.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/combat/layoutsize.h"
 #include "base/format.h"
 #include "engine/action.h"
 #include "engine/timeline.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 
@@ -17,10 +18,10 @@ class NodeResultDrop final : public ViewBase {
         const Drop drop(args[0].AsTable());
         const bool isCurrency = drop.type == DROP_TYPE::Currency;
         if (isCurrency) {
-            Drops().SetDrop(drop, {.icon = &*nodeIcon});
+            SetDrop(drop, {.icon = &*nodeIcon});
             labelName->SetText(GetDesc("{1}", drop.amount));
         } else {
-            Drops().SetDrop(drop, {.icon = &*nodeIcon, .amount = &*labelAmount, .name = &*labelName});
+            SetDrop(drop, {.icon = &*nodeIcon, .amount = &*labelAmount, .name = &*labelName});
         }
         if (isCurrency) labelAmount->SetVisible(false);
         engine::Timeline& timeline = *engine::Timeline::Of(*getResourceNode());

@@ -1,13 +1,13 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/combat/layoutsize.h"
 #include "app/views/combat/starrow.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
 #include "app/views/combat/battlelosses.h"
 #include "app/views/combat/layoutsize.h"
+#include "rules/city/citymgr.h"
 
 namespace {
 

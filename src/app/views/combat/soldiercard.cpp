@@ -1,6 +1,6 @@
 // The card that stands for a unit without a figure: its head, count, level and stars.
 #include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/models/support/screens.h"
 #include "app/views/combat/soldiersprite.h"
 #include "app/views/combat/starrow.h"
@@ -9,6 +9,7 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/touch.h"
+#include "rules/army/soldiermanager.h"
 
 using namespace engine;
 
@@ -27,7 +28,7 @@ void SoldierSprite::MakeCard() {
 void SoldierSprite::FillCard() {
     const auto text = [this](const char* name) { return m_nodeIcon->Find<Text>(name).get(); };
     SetLocalString(*text("lbCount"), m_tSoldier->count);
-    Soldiers().SetSoldierLevelTag(m_tSoldier->tmplid, static_cast<int64_t>(m_tSoldier->info.level),
+    SetSoldierLevelTag(m_tSoldier->tmplid, static_cast<int64_t>(m_tSoldier->info.level),
                                   {text("lbLevel"), text("lbSubLevel")});
     ShowStars(*m_nodeIcon->Find("ndStar"), m_tSoldier->info.star);
 }

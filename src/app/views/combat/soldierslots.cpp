@@ -1,8 +1,8 @@
 #include "app/views/combat/soldierslots.h"
 
-#include "app/models/hero/heromanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/models/support/screens.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
 
 double SoldiersPerSlot(const RecordPtr& hero) {
     if (!hero) return 0;

@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "app/models/support/records.h"
 #include "app/views/soldier/uiteamsoldier.h"
+#include "rules/records/records.h"
 
 class SoldierSlots {
   public:

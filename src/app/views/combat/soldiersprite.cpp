@@ -3,6 +3,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "base/log.h"
 #include "engine/action.h"
+#include "engine/palette.h"
 
 using namespace engine;
 
@@ -33,6 +34,7 @@ SoldierSprite::SoldierSprite(int resid, bool rightSide) : resId(resid), rightSid
     const std::string folder = "skeleton/soldier/" + std::to_string(resid);
     if (resid > 0 && IsSkeletonExist(folder)) {
         m_skeletonAnima = NewSkeleton(folder, "soldier");
+        m_skeletonAnima->Dye("cloth", PaletteColor(rightSide ? "rose" : "sky"));
         m_nodeSkeleton->AddChild(m_skeletonAnima);
         m_sprCost->SetPosition(m_skeletonAnima->BonePosition("anchor_hpbar"));
         ShowSkeleton(false);
@@ -94,6 +96,9 @@ void SoldierSprite::AddCost(bool critical, double change) {
     m_skeletonAnima->StopAction(hitTag);
     m_skeletonAnima->SetTint({255, 110, 90});
     m_skeletonAnima->Run(TintTo(0.25, {255, 255, 255}), hitTag);
+    if (m_skeletonAnima->Playing() != "idle") return;
+    m_skeletonAnima->Play("hurt");
+    m_skeletonAnima->Queue("idle", true);
 }
 
 void SoldierSprite::ShowCount(bool shown) {

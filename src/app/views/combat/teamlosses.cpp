@@ -2,9 +2,10 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/views/combat/battlelosses.h"
 #include "app/views/combat/starrow.h"
+#include "rules/army/soldiermanager.h"
 
 std::vector<Loss> LossesOf(const battle::CombatTeam& team) {
     std::vector<Loss> losses;
@@ -32,7 +33,7 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
         if (!used) continue;
         const auto& [soldier, count] = losses[next++];
         cell.labelCount->SetText("-" + LossText(count));
-        Soldiers().SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
+        SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
                                       {.whole = &*cell.soldierLevel});
         ShowStars(*cell.soldierStar, soldier->info.star);
     }

@@ -2,7 +2,6 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/localconfig.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
@@ -11,10 +10,11 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/support/records.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"
+#include "rules/records/records.h"
+#include "rules/tables/settings.h"
 
 using namespace engine;
 

@@ -1,16 +1,16 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/combat/forcescores.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/scene.h"
+#include "rules/army/forcescores.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,16 +1,18 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/settings.h"
 #include "app/controls/component/listening.h"
-#include "app/models/city/citymgr.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/hero/heromanager.h"
+#include "app/models/hero/herolevels.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/combat/noderesultsoldier.h"
 #include "app/views/combat/uicombat.h"
 #include "engine/engine.h"
 #include "engine/scrollview.h"
 #include "engine/timeline.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/settings.h"
 
 using namespace engine;
 
@@ -24,7 +26,7 @@ class UICombatResult final : public ViewBase {
     Member<Button> btnSwitch{*this, "btnSwitch"}, btnClose{*this, "btnClose"};
     Member<ScrollView> lySoldier{*this, "lySoldier"};
     Member<Node> nodeSoldier{*this, "nodeSoldier"}, nodeHero{*this, "nodeHero"}, nodeDrop{*this, "nodeDrop"},
-        ndTimeOut{*this, "ndTimeOut"};
+        ndTimeOut{*this, "ndTimeOut"}, ndCelebration{*this, "ndCelebration"};
     FieldPtr m_tField;
 
     void onCreate(CallArgs) override {
@@ -34,6 +36,7 @@ class UICombatResult final : public ViewBase {
         btnClose->OnClick([this] { Close(); });
         ListLosses();
         Timeline::Of(*getResourceNode())->Play(HasWon() ? "win" : "lost");
+        if (HasWon()) Celebrate(*ndCelebration, "victory");
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         btnSwitch->SetTitle(GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放"));
         if (From(WarArena) || From(Abyss)) btnSwitch->SetPosition(farAway, 0);
@@ -98,7 +101,7 @@ class UICombatResult final : public ViewBase {
         nodeHero->SetPosition(nodeHero->Position() + Vec2{0, dropHeight / 2});
         nodeDrop->SetPosition(nodeDrop->Position() - Vec2{0, heroHeight / 2});
         lySoldier->SetVisible(false);
-        Heroes().TriggerHeroUpgrade();
+        TriggerHeroUpgrade();
         if (nodeHero->Children().empty() && nodeDrop->Children().empty()) Close();
     }
 

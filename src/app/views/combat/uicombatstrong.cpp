@@ -1,15 +1,15 @@
 #include <algorithm>
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/support/config.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/support/records.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

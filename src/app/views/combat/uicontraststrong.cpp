@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/support/neighbours.h"
@@ -7,6 +6,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/text.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

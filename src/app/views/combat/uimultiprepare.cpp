@@ -1,20 +1,22 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/arena/arenamgr.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/team/teammgr.h"
+#include "app/models/arena/arenafight.h"
+#include "app/models/team/autoadd.h"
 #include "app/views/combat/fightcosts.h"
 #include "app/views/combat/teamorder.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/arenamgr.h"
 
 using namespace engine;
 
@@ -76,8 +78,8 @@ class UIMultiPrepare final : public ViewBase {
         });
         btnAddSoldier->OnClick([this] { FillUp(); });
         btClose->OnClick([this] { Close(); });
-        imgSkipTag->SetVisible(Arena().isAuto);
-        lySkipTag->OnClick([this] { imgSkipTag->SetVisible(Arena().isAuto = !Arena().isAuto); });
+        imgSkipTag->SetVisible(ArenaFight().isAuto);
+        lySkipTag->OnClick([this] { imgSkipTag->SetVisible(ArenaFight().isAuto = !ArenaFight().isAuto); });
         OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = [this] { Close(); }});
     }
 
@@ -225,7 +227,7 @@ class UIMultiPrepare final : public ViewBase {
     void Start() {
         if (!CostMgr::CanPay(costs, true)) return;
         if (chosen.Length() == 0) return FloatMsg("没有选择参战的队伍！", false);
-        if (source == WarArena && Arena().isAuto) {
+        if (source == WarArena && ArenaFight().isAuto) {
             AppStatic->createView("combat.uiautocombat", TheEngine().RunningScene(), ownTeams, enemyTeams,
                                   chosen, onStart, autoStarter);
             return Close();
@@ -241,7 +243,7 @@ class UIMultiPrepare final : public ViewBase {
         RecordList teams;
         for (int64_t id : order.teams)
             if (const RecordPtr team = GetRecord("team", id)) teams.push_back(team);
-        if (!teams.empty()) Teams().DoTeamAutoAdd(teams);
+        if (!teams.empty()) DoTeamAutoAdd(teams);
     }
 
     void Close() {

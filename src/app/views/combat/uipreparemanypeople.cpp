@@ -1,9 +1,9 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/combat/teamorder.h"
 #include "app/views/war/castellan.h"
+#include "rules/army/teammgr.h"
 
 using namespace engine;
 

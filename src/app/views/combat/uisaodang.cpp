@@ -1,22 +1,23 @@
 #include <deque>
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/combat/layoutsize.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 
@@ -32,7 +33,7 @@ class UISaodangNode final : public ViewBase {
     Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
 
     void onCreate(CallArgs args) override {
-        Drops().SetDrop(Drop(args[0].AsTable()),
+        SetDrop(Drop(args[0].AsTable()),
                         {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*itemQuality});
         TakeLayoutSize(*this);
     }
@@ -58,7 +59,7 @@ class UISaodangNodeW final : public ViewBase {
             lyRwd[i].Root().SetVisible(used);
             lyRwd[i].lbName->SetVisible(false);
             if (used)
-                Drops().SetDrop(drops[static_cast<size_t>(i) - 1], {.icon = &*lyRwd[i].ndIcon,
+                SetDrop(drops[static_cast<size_t>(i) - 1], {.icon = &*lyRwd[i].ndIcon,
                                                                     .amount = &*lyRwd[i].lbAmt,
                                                                     .quality = &*lyRwd[i].imgQuality});
         }

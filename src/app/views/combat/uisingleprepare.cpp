@@ -1,21 +1,22 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/team/teammgr.h"
+#include "app/models/team/autoadd.h"
 #include "app/views/combat/fightcosts.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 
@@ -184,7 +185,7 @@ class UISinglePrepare final : public ViewBase {
 
     void FillUp() {
         if (const RecordPtr team = GetRecord("team", selectTeamId))
-            Teams().DoTeamAutoAdd({team}, SafeAckFunc(*this, [this](const TqrNetMsg&) {
+            DoTeamAutoAdd({team}, SafeAckFunc(*this, [this](const TqrNetMsg&) {
                                       nodeTeam[own].soldiers.CheckSoldierAnimation();
                                   }));
     }

@@ -1,10 +1,10 @@
 #include "app/controls/app.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
+#include "rules/army/soldiermanager.h"
 
 using namespace engine;
 

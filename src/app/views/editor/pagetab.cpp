@@ -1,7 +1,7 @@
-#include "app/controls/common/settings.h"
 #include "app/views/editor/tabs.h"
 #include "app/views/editor/viewconfig.h"
 #include "engine/engine.h"
+#include "rules/tables/settings.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "app/views/editor/viewconfig.h"
 
-#include "app/controls/common/notifydispatch.h"
 #include "base/log.h"
 #include "engine/image.h"
 #include "engine/palette.h"
+#include "rules/records/notifydispatch.h"
 
 using namespace engine;
 

@@ -4,8 +4,8 @@
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/floatbonus.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/hero/uiherolistpagehero.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 

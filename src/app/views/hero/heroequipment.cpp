@@ -1,14 +1,14 @@
 #include "app/views/hero/heroequipment.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/serialize.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/serialize.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 // The five places for a hero's equipment, the last for a treasure, and the choice of what goes there.
 #pragma once
-#include "app/models/support/records.h"
 #include "app/views/hero/heroinfo.h"
 #include "engine/image.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/records/records.h"
 
 constexpr int treasureType = 5;
 

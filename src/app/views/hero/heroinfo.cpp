@@ -1,7 +1,7 @@
 #include "app/views/hero/heroinfo.h"
 
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
+#include "rules/hero/heromanager.h"
 
 HeroInfo::HeroInfo(const script::Value& hero) {
     if (hero.IsNil()) return;

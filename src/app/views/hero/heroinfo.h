@@ -1,8 +1,8 @@
 // A hero as the hero screens hand it to one another: one of the player's, or only its template (level 1, no star), of which
 // nothing can be raised.
 #pragma once
-#include "app/models/support/attributemap.h"
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
+#include "rules/tables/attributemap.h"
 
 class HeroInfo {
   public:

@@ -1,15 +1,15 @@
 // The training places above the player's heroes.
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/support/sortby.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherolistpagehero.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include "app/views/hero/herotalent.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/skill/skillmanager.h"
+#include "rules/army/skillmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,6 +1,5 @@
 #include "app/views/hero/skillupgrade.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -8,11 +7,12 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/skillslot.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 // The dialog that raises a skill by a level, for learned skills and for the hero's own one.
 #pragma once
-#include "app/models/cost/cost.h"
 #include "app/views/hero/heroinfo.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/cost.h"
 
 class SkillUpgradeView : public ViewBase {
   protected:

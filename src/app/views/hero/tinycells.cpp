@@ -1,8 +1,9 @@
 #include "app/views/hero/tinycells.h"
 
 #include "app/controls/component/colorutil.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/item/itemwidgets.h"
 #include "app/views/hero/uiherohead.h"
+#include "rules/economy/itemmanager.h"
 
 void UITinyHero::onCreate(CallArgs) { head_ = AddHeroHead(*this, 0.62f); }
 
@@ -13,7 +14,7 @@ void UITinyHero::Update(const script::Value& hero, bool chosen, bool gray, bool 
 }
 
 void UITinySkill::Update(const SkillBook& book, bool highlighted) {
-    GetManager<ItemManager>().SetItemInfo(book.tmpl.Int("id"), std::to_string(book.item->Int("stack")),
+    SetItemInfo(book.tmpl.Int("id"), std::to_string(book.item->Int("stack")),
                                           {.icon = &*nodeIcon, .amount = &*labelAmount, .quality = &*imgQuality});
     sprHighlight->SetVisible(highlighted);
     GrayNode(*nodeItem, !book.canLearn);

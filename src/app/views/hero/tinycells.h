@@ -1,8 +1,8 @@
 // Cells of grids in which heroes or skill books are chosen.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UIHeroHead;
 

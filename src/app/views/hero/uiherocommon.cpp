@@ -1,19 +1,19 @@
 #include "app/views/hero/uiherocommon.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/skill/skillmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherocommonnode.h"
 #include "base/format.h"
 #include "engine/engine.h"
+#include "rules/army/skillmanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

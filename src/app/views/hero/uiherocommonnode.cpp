@@ -4,9 +4,9 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
 #include "engine/engine.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
-#include "app/controls/message/msgtag.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/hero/skillupgrade.h"
+#include "native/msgtag.h"
+#include "rules/hero/heromanager.h"
 
 namespace {
 

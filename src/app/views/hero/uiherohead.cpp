@@ -1,15 +1,15 @@
 #include "app/views/hero/uiherohead.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/respoint.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/world/respoint.h"
 
 using namespace engine;
 
@@ -23,6 +23,12 @@ void ShowHeroPortrait(Node& node, const script::Table& tmpl, const char* animati
 void ClearHeroPortrait(Node& node) {
     SetSkeletonAnima(node, "");
     SetIcon(node, "");
+}
+
+void ShowHeroFigure(Node& node, const script::Table& tmpl) {
+    const std::string figure = "skeleton/herowhole/" + tmpl.Text("icon");
+    if (ShownSkeleton(node) == figure) return;
+    SetSkeletonAnima(node, figure, "greet", node.Tied([&node, figure] { SetSkeletonAnima(node, figure, "idle"); }));
 }
 
 std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float scale) {

@@ -1,8 +1,8 @@
 // The small picture of a hero that most screens use. They put it into their own layouts, smaller or larger.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 struct HeroMarks {
     std::function<void()> onClick = nullptr;  // without it the card takes no touches
@@ -48,3 +48,5 @@ std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float scale = 1);
 // The large portrait: it moves when the game has it so.
 void ShowHeroPortrait(engine::Node& node, const script::Table& tmpl, const char* animation = "idle");
 void ClearHeroPortrait(engine::Node& node);
+// The hero on his feet, which stand at the node's place; he greets when he comes. 400 high.
+void ShowHeroFigure(engine::Node& node, const script::Table& tmpl);

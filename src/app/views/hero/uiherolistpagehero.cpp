@@ -1,7 +1,6 @@
 #include "app/views/hero/uiherolistpagehero.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
@@ -9,10 +8,11 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/uiheronode.h"
 #include "engine/widget.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -99,5 +99,5 @@ void UIHeroListPageHero::Enter(const RecordPtr& hero) {
 }
 
 namespace {
-const ViewClass view{"hero.uiherolistpagehero", {.layout = "ui/hero/hero_list_pagehero.csb"}, Make<UIHeroListPageHero>};
+const ViewClass view{"hero.uiherolistpagehero", {.layout = "ui/hero/hero_list_pagehero.csb", .autoLayout = true}, Make<UIHeroListPageHero>};
 }

@@ -3,8 +3,8 @@
 #include <map>
 
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/support/records.h"
 #include "engine/text.h"
+#include "rules/records/records.h"
 
 class UIHeroListPageHero final : public ViewBase {
   public:

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
+#include "rules/tables/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/listening.h"
@@ -10,14 +10,14 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/dropmanager.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/dropmanager.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/shop/shopmgr.h"
-#include "app/models/support/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/clock/servertime.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/features.h"
 #include "app/views/tavern/rarehero.h"
@@ -148,7 +148,7 @@ class UIHeroListPageSoul final : public ViewBase {
 };
 
 const ViewClass view{
-    "hero.uiherolistpagesoul", {.layout = "ui/hero/hero_list_pagesoul.csb"}, Make<UIHeroListPageSoul>};
+    "hero.uiherolistpagesoul", {.layout = "ui/hero/hero_list_pagesoul.csb", .autoLayout = true}, Make<UIHeroListPageSoul>};
 
 // The goods have changed since the player last looked.
 const ViewDot dot{"hero.uiherolistpagesoul", {"shopitem", "shop"}, [] {

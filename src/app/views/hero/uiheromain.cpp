@@ -6,9 +6,9 @@
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 
@@ -70,7 +70,7 @@ void UIHeroMain::ShowPortrait() {
     const script::Table& tmpl = hero_.tmpl();
     int star = hero_.star();
     SetLocalString(*heroLevel, hero_.level());
-    ShowHeroPortrait(*heroIcon, tmpl);
+    ShowHeroFigure(*heroIcon, tmpl);
     heroName->SetText(tmpl.Text("name"));
     SetQuality(*heroQuality, hero_.quality());
     heroStarNum->SetText(std::to_string(star));

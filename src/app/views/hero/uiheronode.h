@@ -1,7 +1,7 @@
 // A cell of the hero list: the hero's portrait, or what it gives back while it is picked for dismissal.
 #pragma once
-#include "app/models/support/records.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UIHeroHead;
 class UIHeroSacrifice;

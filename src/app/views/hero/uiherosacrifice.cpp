@@ -1,9 +1,11 @@
 #include "app/views/hero/uiherosacrifice.h"
 
-#include "app/models/currency/currencymanager.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/hero/heroreturns.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/currency/currencywidgets.h"
+#include "app/models/item/itemwidgets.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/hero/heroreturns.h"
 
 namespace {
 
@@ -46,9 +48,9 @@ void UIHeroSacrifice::Update(const script::Value& hero) {
         const Drop& reward = rewards[i];
         Reward& slot = skillBook[place];
         if (reward.type == DROP_TYPE::Currency)
-            Currencies().SetCurrency(reward.param, reward.amount, {&*slot.ndIcon, &*slot.lbAmt});
+            SetCurrency(reward.param, reward.amount, {&*slot.ndIcon, &*slot.lbAmt});
         else
-            Items().SetItemInfo(reward.param, std::to_string(static_cast<int64_t>(reward.amount)), {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
+            SetItemInfo(reward.param, std::to_string(static_cast<int64_t>(reward.amount)), {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
     }
     for (int place = 1; place <= skillBook.Count(); ++place) skillBook[place].Root().SetVisible(used.contains(place));
 }

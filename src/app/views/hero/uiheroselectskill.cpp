@@ -1,11 +1,8 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/skill/skillmanager.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/skillslot.h"
@@ -14,6 +11,9 @@
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "engine/scene.h"
+#include "rules/army/skillmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

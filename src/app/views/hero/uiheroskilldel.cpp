@@ -2,11 +2,11 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/skill/skillmanager.h"
 #include "app/views/base/modelinits.h"
 #include "engine/widget.h"
+#include "rules/army/skillmanager.h"
+#include "rules/economy/costmgr.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "app/controls/app.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/skill/skillmanager.h"
 #include "app/views/hero/skillupgrade.h"
+#include "native/msgtag.h"
+#include "rules/army/skillmanager.h"
+#include "rules/hero/heromanager.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 

@@ -1,14 +1,14 @@
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/sortby.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

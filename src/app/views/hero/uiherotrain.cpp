@@ -1,5 +1,3 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -9,15 +7,17 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "rules/army/skillmanager.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

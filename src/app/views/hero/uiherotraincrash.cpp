@@ -1,17 +1,18 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/hero/heromanager.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/hero/heroinfo.h"
 #include "base/format.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -69,7 +70,7 @@ class UIHeroTrainCrash final : public ViewBase {
         ndFreeTimes->SetVisible(times > 1);
         SetLocalString(*lbFreeTimes, times);
         ndCost->SetVisible(!free);
-        CostMgr::SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
+        SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
     }
 
     void SpeedUp() {

@@ -1,11 +1,11 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -7,15 +6,17 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/hero/heromanager.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/tinycells.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -143,7 +144,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         SetLocalString(*lbCards, ChosenWorth(), row["amount"]);
         ShowGains(star, quality);
         for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
-        CostMgr::SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
+        SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
         GrayNode(*btUpgrade, ChosenWorth() < row.Int("amount") || !CostMgr::CanPay({Price()}));
         for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->UpdateCell(i);
     }

@@ -1,9 +1,9 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/models/item/itemmanager.h"
 #include "app/views/bag/equiplines.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

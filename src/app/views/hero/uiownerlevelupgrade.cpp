@@ -1,10 +1,11 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
+#include "app/views/base/animationutil.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/city/citymgr.h"
 
 using namespace engine;
 
@@ -16,7 +17,8 @@ constexpr double fade = 0.25;
 // The lord's new level and what it opens.
 class UIOwnerLevelUpgrade final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
-    Member<Node> touchNode{*this, "touchNode"}, lbHomeDesc{*this, "lbHomeDesc"}, lbHeroDesc{*this, "lbHeroDesc"};
+    Member<Node> touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"}, lbHomeDesc{*this, "lbHomeDesc"},
+        lbHeroDesc{*this, "lbHeroDesc"};
     Member<engine::Text> lboldlevel{*this, "lboldlevel"}, lbnewlevel{*this, "lbnewlevel"}, lblevel{*this, "lblevel"},
         lbhomelevel{*this, "lbhomelevel"};
     int64_t oldlevel = 0, newLevel = 0;
@@ -45,7 +47,7 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         SetLocalString(*lbhomelevel, hall);
         touchNode->SetOpacity(0);
         touchNode->Run(FadeIn(fade));
-        PlayTimeline(*this, "open", [] {});
+        Celebrate(*ndCelebration, "levelup", Tied([this] { PlayTimeline(*this, "open", [] {}); }));
     }
 
     // The highest level of the hall that has waited for just this one.

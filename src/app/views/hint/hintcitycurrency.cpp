@@ -1,9 +1,9 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencymanager.h"
 #include "engine/text.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
 
 using engine::Text;
 

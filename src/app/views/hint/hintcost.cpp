@@ -1,12 +1,12 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
 #include "app/models/support/neighbours.h"
 #include "app/views/hint/itemtexts.h"
 #include "engine/button.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
 
 using namespace engine;
 

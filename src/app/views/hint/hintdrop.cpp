@@ -1,8 +1,8 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
-#include "app/models/drop/droptypes.h"
 #include "app/views/hint/itemtexts.h"
 #include "engine/text.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/support/servertime.h"
 #include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/localization.h"
 
 using engine::Node;
 using engine::Text;
@@ -24,17 +24,17 @@ class HintPlayerEnergy final : public HintBase {
     void onCreate(CallArgs args) override {  // currency
         type = args[0].Int();
         if (!ActPoints().GetRecoverTmpl(type)) return printError("can't find actpoint %d recoverTmpl", type);
-        SetLocalString(*labelFull, Name());
+        SetLocalString(*labelFull, Currency());
         Refresh();
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
-    std::string Name() const { return GetDesc(CURRENCY_NAME(static_cast<int>(type))); }
+    std::string Currency() const { return GetDesc(CURRENCY_NAME(static_cast<int>(type))); }
 
     void Refresh() {
         script::Table recover = ActPoints().GetRecoverTmpl(type);
         auto amount = ActPoints().GetCurrentActPoint(type);
         double now = amount ? amount->now : 0, maximum = recover.Number("maxPoint");
-        SetLocalString(*playerEnergy, Name(), now, maximum);
+        SetLocalString(*playerEnergy, Currency(), now, maximum);
         bool isFull = now >= maximum;
         nodeFull->SetVisible(isFull);
         nodeNormal->SetVisible(!isFull);
@@ -43,7 +43,7 @@ class HintPlayerEnergy final : public HintBase {
             int64_t next = std::max<int64_t>(0, *amount->nextTime - ServerTime());
             SetLocalString(*energyTime, FormatTime(format, next));
             auto more = static_cast<int64_t>((maximum - now - 1) * recover.Number("recoverTime"));
-            SetLocalString(*energyTimeEnd, FormatTime(format, next + more), Name());
+            SetLocalString(*energyTimeEnd, FormatTime(format, next + more), Currency());
         }
         if (std::exchange(wasFull, isFull) != isFull) UpdateContentSize();
     }

@@ -1,6 +1,6 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
+#include "rules/city/citymgr.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
 #include "battle/buff/magicnumber.h"
 #include "engine/richtext.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "app/views/hint/itemtexts.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -7,9 +7,10 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/liveness/livenessmgr.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/war/livenessmgr.h"
 
 using namespace engine;
 
@@ -59,7 +60,7 @@ void UILivenessActivity::onUpdate(const script::Table& event) {
     for (Reward& slot : panel) {
         bool used = index < drops.size();
         slot.Root().SetVisible(used);
-        if (used) Drops().SetDrop(drops[index++], {.icon = &*slot.ndItem, .amount = &*slot.lbamount});
+        if (used) SetDrop(drops[index++], {.icon = &*slot.ndItem, .amount = &*slot.lbamount});
     }
 
     auto kind = kinds.find(event.Int("acType"));

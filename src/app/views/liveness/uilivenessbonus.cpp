@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -7,12 +6,13 @@
 #include "app/controls/component/tab.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/liveness/livenessmgr.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/livenessmgr.h"
 
 using namespace engine;
 
@@ -102,7 +102,7 @@ class UILivenessBonus final : public ViewBase {
     void Take(ChestSlot& slot, int64_t kind) {
         if (TheLiveness().ChestsToOpen(kind) == 0) return FloatMsg("宝箱数量不足", false);
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Liveness_Take, {kind}, true,
-                                         SafeAckFunc(*this, [this, &slot](const TqrNetMsg& reply) {
+                                         SafeAckFunc(*this, [&slot](const TqrNetMsg& reply) {
                                              if (std::string error = reply.ReadString(); !error.empty())
                                                  return FloatMsg(error, false);
                                              DropList drops = Drops().PopRemoteDrop(reply.ReadLLong());

@@ -2,9 +2,10 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/liveness/livenessmgr.h"
+#include "app/models/drop/dropwidgets.h"
 #include "engine/button.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/war/livenessmgr.h"
 
 using namespace engine;
 
@@ -31,7 +32,7 @@ class UILivenessBonusTaken final : public ViewBase {
                      .update =
                          [](Node& node, const script::Value& row, int) {
                              auto& slot = dynamic_cast<ViewBase&>(node);
-                             Drops().SetDrop(
+                             SetDrop(
                                  Drop(row.AsTable()),
                                  {.icon = slot.Bound("ndIcon").get(),
                                   .amount = dynamic_cast<engine::Text*>(slot.Bound("lbAmt").get()),

@@ -6,9 +6,9 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/floatbonus.h"
-#include "app/models/liveness/livenessmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/liveness/uilivenessforcetier.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/livenessmgr.h"
 
 using namespace engine;
 

@@ -1,7 +1,8 @@
 #include "app/views/liveness/uilivenessforcetier.h"
 
 #include "app/controls/component/viewutil.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "rules/economy/dropmanager.h"
 
 void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {
     DropList drops = tier ? ReadDrops(tier.Sub("dropList")) : DropList{};
@@ -10,7 +11,7 @@ void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {
         bool used = index < drops.size();
         slot.Root().SetVisible(used);
         if (used)
-            Drops().SetDrop(drops[index++],
+            SetDrop(drops[index++],
                             {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
     }
 }

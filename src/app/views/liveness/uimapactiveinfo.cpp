@@ -1,8 +1,8 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/liveness/livenessmgr.h"
 #include "app/views/liveness/uilivenessactivity.h"
+#include "rules/war/livenessmgr.h"
 
 using namespace engine;
 

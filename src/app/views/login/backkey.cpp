@@ -1,10 +1,11 @@
 #include "app/views/login/backkey.h"
 
-#include "app/controls/common/settings.h"
 #include "app/controls/component/baseutil.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/login/savedlogin.h"
 #include "engine/engine.h"
+#include "rules/records/changes.h"
+#include "rules/tables/settings.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "app/views/login/firstscene.h"
 
-#include "app/controls/common/settings.h"
 #include "app/models/login/loginmanager.h"
 #include "base/files.h"
 #include "engine/skeleton.h"
 #include "packages/mvc/viewresource.h"
+#include "rules/tables/settings.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/controls/common/localization.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
 
 inline std::string MailAge(int64_t time) {
     int64_t age = ServerTime() - time;

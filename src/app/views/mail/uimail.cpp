@@ -1,20 +1,20 @@
 #include <map>
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/uimailinboxbattlelognode.h"
 #include "app/views/mail/uimailnode.h"
 #include "app/views/mail/uimailnodetempmail.h"
 #include "engine/engine.h"
+#include "native/msgtag.h"
 #include "native/netmsg.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
+#include "rules/social/alliancemanager.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
 #include "app/views/mail/uimaildetailnode.h"
+#include "native/msgtag.h"
 
 using namespace engine;
 

@@ -1,15 +1,15 @@
 #include "app/views/mail/uimaildetailnode.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/base/features.h"
 #include "base/format.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -60,10 +60,9 @@ void UIMailDetailNode::Replay() {
 }
 
 void UIMailDetailNode::Compare() {
-    auto& combat = GetManager<CombatManager>();
     auto army = [&](const script::Table& team) {
         script::Table list = script::Table::New();
-        list.Set(1, combat.BuildTeamInfo(team));
+        list.Set(1, Battles().BuildTeamInfo(team));
         return list;
     };
     OpenFeature("combat.uicombatcontrast", army(fight_->own), army(fight_->enemy), true);

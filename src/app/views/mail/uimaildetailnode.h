@@ -1,10 +1,10 @@
 // One fight of a summary.
 #pragma once
-#include "app/models/mail/battlesummary.h"
 #include "app/views/mail/dropline.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/social/battlesummary.h"
 
 class UIMailDetailNode final : public ViewBase {
   public:

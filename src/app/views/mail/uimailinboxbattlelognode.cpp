@@ -1,12 +1,13 @@
 #include "app/views/mail/uimailinboxbattlelognode.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/mail/battlereport.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/mail/mailtime.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/social/battlereport.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -28,7 +29,7 @@ void UIMailinboxBattlelogNode::onUpdate(const RecordPtr& mail) {
     lbTime->SetText(MailAge(mail->Int("time")));
     lbResources->SetText(GetDesc(report.defended ? "损失资源：" : "获得资源："));
     lyResources->SetVisible(!report.resources.empty());
-    Drops().SetNodeDropAryContainer(report.resources, *ndResources, width, horizontalGap, verticalGap);
+    SetNodeDropAryContainer(report.resources, *ndResources, width, horizontalGap, verticalGap);
     for (int i = 1; i <= lyLosses.Count(); ++i) {
         auto team = static_cast<size_t>(i - 1);
         lyLosses[i].Show(team < report.losses.size() ? report.losses[team] : DropList());

@@ -1,11 +1,11 @@
 // A battle's mail in the mailbox.
 #pragma once
-#include "app/models/support/records.h"
 #include "app/views/mail/dropline.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UIMailinboxBattlelogNode final : public ViewBase {
   public:

@@ -1,15 +1,16 @@
 #include "app/views/mail/uimailnode.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/cost/costmgr.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"
 #include "app/views/worldmap/obstacle/treasure.h"
+#include "native/msgtag.h"
+#include "rules/economy/costmgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -52,7 +53,7 @@ void UIMailNode::ShowAttachments() {
         ndItems->AddChild(item);
         item->SetScale(scale);
         item->SetPosition(x, 0);
-        if (auto size = CostMgr::SetCost(*item, cost, {.checksColour = false})) x += size->width * scale + gap;
+        if (auto size = SetCost(*item, cost, {.checksColour = false})) x += size->width * scale + gap;
     }
     GrayNode(*ndItems, AttachedState(*mail_) == Attached::Taken);
 }

@@ -1,11 +1,11 @@
 // One mail in the mailbox.
 #pragma once
-#include "app/models/mail/mailbox.h"
 #include "app/views/mail/dropline.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/social/mailbox.h"
 
 class UIMailNode final : public ViewBase {
   public:

@@ -2,10 +2,10 @@
 
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/mail/battlesummary.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"
+#include "native/msgtag.h"
+#include "rules/social/battlesummary.h"
 
 void UIMailNodeTempMail::onCreate(CallArgs) {
     btDetail->OnClick([this] { OpenDetail(); });

@@ -1,18 +1,18 @@
 #include <array>
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/support/records.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "native/msgtag.h"
 #include "native/netmsg.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 // A lord's level, and how far he is on the way to the next one.
 #pragma once
 #include "app/controls/component/viewutil.h"
-#include "app/models/player/playermgr.h"
 #include "engine/loadingbar.h"
+#include "rules/economy/playermgr.h"
 
 struct PlayerLevel {
     explicit PlayerLevel(Scope& scope)

@@ -1,12 +1,12 @@
 #include "app/views/playerinfo/seasonblock.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/season/promotion.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 // The player's season: how far he is on the way to the next war level, what waits on that way, and the step
 // up.
 #pragma once
-#include "app/models/campaignmap/seasonscore.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/war/seasonscore.h"
 
 class SeasonBlock {
   public:

@@ -1,12 +1,12 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/support/records.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
 #include "engine/button.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

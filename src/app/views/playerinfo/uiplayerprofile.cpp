@@ -1,16 +1,16 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/support/records.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
 #include "app/views/playerinfo/seasonblock.h"
 #include "engine/button.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -43,7 +43,7 @@ class UIPlayerProfile final : public ViewBase {
         btExpHint->OnClick(
             [this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", NeedPlayer()); });
         SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
-        btRename->OnClick([this] { OpenFeature("base.view.uinameplayer", 1); });
+        btRename->OnClick([] { OpenFeature("base.view.uinameplayer", 1); });
         ListenPlayerDataChange(*this, {"player"}, [this] { ShowName(); });
         ShowName();
         season.Start();

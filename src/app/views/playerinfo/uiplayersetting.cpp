@@ -1,15 +1,15 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/notifydispatch.h"
 #include "app/controls/common/reports.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/channel/channelmanager.h"
-#include "app/models/support/records.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/clipboard.h"
 #include "engine/engine.h"
+#include "rules/records/notifydispatch.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/login/loginmanager.h"
 #include "engine/button.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

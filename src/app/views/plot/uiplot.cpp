@@ -7,7 +7,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/plot/plotmgr.h"
-#include "app/models/task/taskmgr.h"
+#include "app/models/task/steplists.h"
 #include "base/log.h"
 #include "battle/buff/magicnumber.h"
 #include "engine/action.h"
@@ -15,13 +15,14 @@
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/tasks/taskmgr.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr double frame = 1 / 60.0;
-constexpr float portraitOut = 390, portraitIn = 100, balloonIn = 330;  // from the screen's edge
+constexpr float portraitOut = 390, portraitIn = 140, balloonIn = 330;  // from the screen's edge
 
 struct Speaker {
     std::string head;
@@ -167,7 +168,7 @@ class UIPlot final : public ViewBase, public GuideView {
 
     void End() {
         if (std::exchange(exited, true)) return;
-        base::Guarded("story's end", [this] { Tasks().DoTaskTmplGoTo(tmpl.Sub("action")); });
+        base::Guarded("story's end", [this] { Steps().DoTaskTmplGoTo(tmpl.Sub("action")); });
         --Plots().openPlotCount;
         Guides().OnPlotViewClose(*this);
         Close(true, [this] {

@@ -1,16 +1,16 @@
 #include "app/views/raid/defencecard.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/currency/amounttext.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/raid/raidreport.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/action.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/amounttext.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/raidreport.h"
 
 using namespace engine;
 

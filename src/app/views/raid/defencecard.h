@@ -1,8 +1,8 @@
 // One of the player's teams, to be chosen for the defence of the castle.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class DefenceCard final : public ViewBase {
   public:

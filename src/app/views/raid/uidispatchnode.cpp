@@ -1,8 +1,8 @@
 #include "app/views/raid/uidispatchnode.h"
 
-#include "app/controls/common/localization.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/views/team/defenderrow.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

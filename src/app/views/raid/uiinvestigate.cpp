@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
@@ -8,15 +7,17 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/support/servertime.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/base/features.h"
 #include "app/views/team/defenderrow.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -49,7 +50,7 @@ class UIInvestigate final : public ViewBase {
         Member<Node> ndType{*this, "ndType"};
         Member<Text> lbVal{*this, "lbVal"};
         void Show(const Cost& cost, bool checksColour) {
-            CostMgr::SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost, checksColour);
+            SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost, checksColour);
         }
     };
     Member<Node> lyReport{*this, "lyReport"}, lyEmpty{*this, "lyEmpty"}, lyList{*this, "lyList"},

@@ -3,17 +3,16 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/raid/raidreport.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/raid/defencecard.h"
 #include "engine/button.h"
+#include "rules/army/teammgr.h"
+#include "rules/world/raidreport.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr float cardWidth = 330;
-constexpr size_t centredUpTo = 2;
 
 // Chooses who defends the castle after the turret, and in which order.
 class UIRaidSetDefenceTeam final : public ViewBase {

@@ -3,13 +3,14 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/raid/raidreport.h"
-#include "app/models/support/servertime.h"
+#include "app/models/cost/costwidgets.h"
 #include "engine/button.h"
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/world/raidreport.h"
 
 using namespace engine;
 
@@ -59,7 +60,7 @@ class UIWallProtectOpen final : public ViewBase {
         lbCost->SetText("0");
         for (const Cost& cost : costs)
             if (cost.type == DROP_TYPE::Currency && cost.param == CURRENCY_TYPE::RMB)
-                CostMgr::SetCostComp({.amount = &*lbCost}, cost);
+                SetCostComp({.amount = &*lbCost}, cost);
         GrayNode(*btnSure, !CostMgr::CanPay(costs));
         if (!costs.empty()) SetTimeCountDown(*lbRefresh, clockFormat, TodayAt(24));
         const script::Table wall = City().GetWallTmpl();

@@ -3,9 +3,10 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/ranking/rankmgr.h"
 #include "app/models/support/neighbours.h"
 #include "app/views/ranking/uirankingmainpersonal.h"
+#include "rules/social/rankmgr.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

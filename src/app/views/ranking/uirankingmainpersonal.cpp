@@ -1,10 +1,10 @@
 #include "app/views/ranking/uirankingmainpersonal.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/ranking/rankmgr.h"
 #include "app/models/support/neighbours.h"
 #include "engine/image.h"
+#include "rules/social/rankmgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

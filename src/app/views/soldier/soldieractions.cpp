@@ -1,16 +1,16 @@
 // What the buttons of a soldier type's screen do.
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/drop/droptypes.h"
 #include "app/views/base/features.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "app/views/soldier/uisoldiermain.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 using script::Table;

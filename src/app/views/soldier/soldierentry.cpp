@@ -3,7 +3,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/skill/skillmanager.h"
+#include "rules/army/skillmanager.h"
 
 using script::Table;
 using script::Value;

@@ -2,8 +2,8 @@
 // list it was made for), `keyId` (its place there), then those of the player's record and of the template.
 #pragma once
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/cost/cost.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/cost.h"
 
 ListRows RaceEntries(int race);               // in the order of the list
 script::Value TemplateEntry(int64_t tmplId);  // as if the player didn't own it

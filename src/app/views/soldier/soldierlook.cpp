@@ -2,10 +2,10 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/hintbase.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/timeline.h"
+#include "rules/army/soldiermanager.h"
 
 using namespace engine;
 using script::Value;

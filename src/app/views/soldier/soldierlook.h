@@ -1,8 +1,8 @@
 // What several screens of soldier types show alike.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/particles.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 void ShowSoldierStars(const Members<engine::Node>& stars,
                       int64_t count);  // more than five replace the first five

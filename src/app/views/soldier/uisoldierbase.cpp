@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -7,12 +6,13 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
+#include "rules/economy/costmgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 using script::Table;

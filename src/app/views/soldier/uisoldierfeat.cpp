@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
@@ -6,6 +5,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldierskill.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 using script::Table;

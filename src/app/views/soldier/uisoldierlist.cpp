@@ -2,6 +2,7 @@
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
+#include "app/models/soldier/newsoldiers.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldier.h"
 
@@ -24,7 +25,7 @@ class UISoldierList final : public ViewBase {
         ViewStack.pushView([] { AppStatic->enterScene("soldier.uisoldierlist"); });
         btClose->OnClick([] {
             ViewStack.openBottom();
-            Soldiers().openIdx = 1;
+            openSoldierTab = 1;
         });
         soldierTable = New<ListView>(lySoldierList->GetSize());
         soldierTable->SetAnchor({0, 0});
@@ -42,12 +43,12 @@ class UISoldierList final : public ViewBase {
             m_tab.AddTabButton(btTab[tab], [this](int chosen) { Choose(chosen); });
         }
         onUpdateSelfTabPot();
-        m_tab.Select(std::max(1, Soldiers().openIdx));
+        m_tab.Select(std::max(1, openSoldierTab));
         ListenPlayerDataChange(*this, {"soldier", "homesoldier"}, [this] { onUpdateTableView(); });
     }
 
     void Choose(int tab) {
-        Soldiers().openIdx = tab;
+        openSoldierTab = tab;
         soldierTable->UpdateData(RaceEntries(RaceOf(tab)));
         soldierTable->ScrollToStart();
     }

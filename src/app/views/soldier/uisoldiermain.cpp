@@ -1,16 +1,19 @@
 #include "app/views/soldier/uisoldiermain.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/cost/costwidgets.h"
+#include "app/models/item/itemwidgets.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 using script::Table;
@@ -99,7 +102,7 @@ void UISoldierMain::onUpdate() {
 void UISoldierMain::ShowFigure(const Table& tmpl) {
     SetSoldierModel(*modelNode, tmpl.Text("resid"), &*modelTouch);
     soldierName->SetText(tmpl.Text("name"));
-    Soldiers().SetSoldierLevelTag(soldierData["tmplId"].Int(), soldierData["level"].Int(),
+    SetSoldierLevelTag(soldierData["tmplId"].Int(), soldierData["level"].Int(),
                                   {&*labelLevel, &*lbSubLevel});
     int64_t grade = tmpl.Int("grade", 1);
     for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
@@ -169,8 +172,8 @@ void UISoldierMain::ShowObtain(const Table& tmpl) {
     if (owned) return;
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc2")));
     bool canPay = CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok;
-    Items().SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
-    CostMgr::AddHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96}, 48);
+    SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
+    AddCostHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96}, 48);
     lbItemAmount->SetTextColor(canPay ? white : red);
     unlockDot->SetVisible(canPay && tmpl.Int("race") == SoldierManager::SpRace);
 }

@@ -2,11 +2,11 @@
 // of its list.
 #pragma once
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/cost/cost.h"
 #include "app/views/soldier/skilltabs.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/cost.h"
 
 class UISoldierMain final : public ViewBase {
   public:

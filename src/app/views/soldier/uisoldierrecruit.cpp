@@ -1,6 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
@@ -8,11 +6,7 @@
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/servertime.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
 #include "app/views/city/hiring.h"
@@ -20,6 +14,13 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 using script::Table;
@@ -56,7 +57,7 @@ class UISoldierRecruit final : public ViewBase {
         for (int i = 1; i <= lbDesc.Count(); ++i) lbDesc[i].SetVisible(i == 1);
         soldierName->SetText(tmpl.Text("name"));
         if (labelLevel)
-            Soldiers().SetSoldierLevelTag(tmplId, level, {&*labelLevel, lbSubLevel ? &*lbSubLevel : nullptr});
+            SetSoldierLevelTag(tmplId, level, {&*labelLevel, lbSubLevel ? &*lbSubLevel : nullptr});
         if (labelStar) labelStar->SetText(soldier["star"].Text());
 
         limit = Soldiers().GetSoldierBuildLimit();

@@ -1,15 +1,16 @@
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/soldier/soldierentry.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "engine/scene.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 
@@ -40,7 +41,7 @@ class UISoldierReset final : public ViewBase {
             bool shown = i <= static_cast<int>(back.size());
             slot.Root().SetVisible(shown);
             if (shown)
-                Drops().SetDrop(back[static_cast<size_t>(i - 1)],
+                SetDrop(back[static_cast<size_t>(i - 1)],
                                 {&*slot.ndIcon, &*slot.lbAmt, &*slot.lbName, &*slot.itemQuality, true});
         }
         btClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -2,6 +2,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 
@@ -50,7 +51,7 @@ class UISoldierUpEffect final : public ViewBase {
     }
 
     void ShowLevel(const RecordPtr& soldier) {
-        Soldiers().SetSoldierLevelTag(soldier->Int("tmplId"), soldier->Int("level"), {.whole = &*soldierLv});
+        SetSoldierLevelTag(soldier->Int("tmplId"), soldier->Int("level"), {.whole = &*soldierLv});
         std::vector<std::string> gains = SoldierGains(soldier);
         for (int i = 1; i <= soldierAttr.Count(); ++i)
             SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);

@@ -4,11 +4,12 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
+#include "rules/economy/costmgr.h"
 
 using namespace engine;
 using script::Value;
@@ -37,10 +38,10 @@ class UISoldierUpLv final : public ViewBase {
         for (int i = 1; i <= pinzhi.Count(); ++i) pinzhi[i].SetVisible(i == tmpl.Int("grade", 1));
         SetSoldierModel(*modelNode, tmpl.Text("resid"), &*modelTouch);
         soldierName->SetText(tmpl.Text("name"));
-        if (labelLevel) Soldiers().SetSoldierLevelTag(tmplId, level, {.whole = &*labelLevel});
+        if (labelLevel) SetSoldierLevelTag(tmplId, level, {.whole = &*labelLevel});
         if (labelStar) labelStar->SetText(soldier["star"].Text());
         ShowSoldierStars(soldierStar, soldier["star"].Int());
-        Soldiers().SetSoldierLevelTag(tmplId, level + 1, {&*labelUpLv, &*lbSubLevel});
+        SetSoldierLevelTag(tmplId, level + 1, {&*labelUpLv, &*lbSubLevel});
         ShowAttributes();
         ShowCostRow(*costNode, LevelPrice(soldier));
 

@@ -7,12 +7,13 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/skill/skillmanager.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
+#include "rules/army/skillmanager.h"
+#include "rules/economy/costmgr.h"
 
 using namespace engine;
 using script::Table;
@@ -68,7 +69,7 @@ class UISoldierUpStar final : public ViewBase {
         for (int i = 1; i <= side.grades.Count(); ++i) side.grades[i].SetVisible(i == tmpl.Int("grade", 1));
         SetSoldierModel(side.model, tmpl.Text("resid"), &side.touch);
         side.name.SetText(tmpl.Text("name"));
-        Soldiers().SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(),
+        SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(),
                                       {.whole = &side.level});
         if (side.star) side.star->SetText(std::to_string(star));
         ShowSoldierStars(side.stars, star);

@@ -4,9 +4,10 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/amounttext.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "app/models/soldier/soldierwidgets.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/amounttext.h"
 
 using namespace engine;
 
@@ -32,7 +33,7 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
     double extra = hero.IsNil() ? 0
                                 : Soldiers().GetSoldierExLevel(tmplId, typeLevel, hero["tmplId"].Int(),
                                                                static_cast<int>(hero["star"].Int()), hero["dataId"].Int());
-    Soldiers().SetSoldierExLevelTag(tmplId, level + static_cast<int64_t>(extra), extra, {&*labelLevel, &*lbSubLevel});
+    SetSoldierExLevelTag(tmplId, level + static_cast<int64_t>(extra), extra, {&*labelLevel, &*lbSubLevel});
     int stars = static_cast<int>(slot["star"].Int(options.defaultStar));
     ShowStars(stars);
     ShowAmount(options.amount.value_or(slot["amount"].Number() - slot["deadAmt"].Number()), options.isEdited);

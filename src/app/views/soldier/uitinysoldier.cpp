@@ -1,19 +1,22 @@
 #include "app/views/soldier/uitinysoldier.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/pressaction.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/cost/costwidgets.h"
+#include "app/models/item/itemwidgets.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/soldier/soldierentry.h"
 #include "engine/panel.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -32,7 +35,7 @@ void UITinySoldier::Show(const script::Value& entry, bool isNew) {
     int64_t grade = tmpl.Int("grade", 1);
     SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"), {.async = false});
     lbName->SetText(tmpl.Text("name"));
-    Soldiers().SetSoldierLevelTag(entry["tmplId"].Int(), entry["level"].Int(), {&*labelLevel, &*lbSubLevel});
+    SetSoldierLevelTag(entry["tmplId"].Int(), entry["level"].Int(), {&*labelLevel, &*lbSubLevel});
     for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == grade);
     for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
     stars_.setStar(static_cast<int>(entry["star"].Int()));
@@ -65,8 +68,8 @@ void UITinySoldier::ShowMissing(const script::Table& tmpl) {
     int64_t item = tmpl.Int("itemid"), amount = tmpl.Int("amount");
     imgDot->SetVisible(Soldiers().CanSoldierUnlock(entry_["tmplId"].Int()));
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc1")));
-    Items().SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
-    CostMgr::AddHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96});
+    SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
+    AddCostHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96});
     lbUnlock->SetTextColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok ? green
                                                                                                      : red);
 }

@@ -1,12 +1,12 @@
 #include "app/views/soldier/uitinysoldierskill.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "battle/buff/magicnumber.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,6 +1,5 @@
 #include "app/views/soldier/uitinysoldierunite.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -9,10 +8,11 @@
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/views/soldier/uisoldiermain.h"
 #include "battle/buff/magicnumber.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 using script::Table;

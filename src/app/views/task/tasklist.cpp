@@ -4,7 +4,7 @@
 #include <set>
 #include <tuple>
 
-#include "app/models/task/taskmgr.h"
+#include "rules/tasks/taskmgr.h"
 
 namespace {
 

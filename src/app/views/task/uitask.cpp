@@ -4,12 +4,13 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/models/plot/plotmgr.h"
-#include "app/models/task/taskmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/task/tasklist.h"
 #include "app/views/task/uitinytask.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tasks/taskmgr.h"
 
 using namespace engine;
 
@@ -96,7 +97,7 @@ class UITask final : public ViewBase {
             bool used = index < rewards.size();
             slot.Root().SetVisible(used);
             if (used)
-                Drops().SetDrop(rewards[index++], {.icon = &*slot.ndIcon,
+                SetDrop(rewards[index++], {.icon = &*slot.ndIcon,
                                                    .amount = &*slot.lbAmt,
                                                    .quality = &*slot.itemQuality,
                                                    .many = &*slot.amtBgImg});

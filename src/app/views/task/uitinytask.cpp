@@ -5,10 +5,12 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/task/taskmgr.h"
+#include "app/models/cost/costwidgets.h"
+#include "app/models/task/steplists.h"
 #include "app/views/base/dropflight.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tasks/taskmgr.h"
 
 using namespace engine;
 
@@ -22,7 +24,7 @@ void UITinyTask::onCreate(CallArgs) {
         if (!tmpl_) return;
         script::Table steps = tmpl_.Sub("goto");
         closePopup_();
-        Tasks().DoTaskTmplGoTo(steps);
+        Steps().DoTaskTmplGoTo(steps);
     });
 }
 
@@ -61,7 +63,7 @@ void UITinyTask::ShowRewards() {
         node.SetVisible(true);
         node.SetPosition(x, 0);
         if (auto size =
-                CostMgr::SetCost(node, {reward.type, reward.param, reward.amount}, {.checksColour = false}))
+                SetCost(node, {reward.type, reward.param, reward.amount}, {.checksColour = false}))
             x += size->width + gap;
     }
     for (; used < costs_.size(); ++used) costs_[used]->SetVisible(false);

@@ -1,9 +1,9 @@
 // A row of the task list: what to do, how far it is, what it pays.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UITinyTask final : public ViewBase {
   public:

@@ -1,12 +1,13 @@
 #include "app/views/tavern/drawprice.h"
 
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/servertime.h"
-#include "app/models/tavern/tavernmgr.h"
+#include "app/models/cost/costwidgets.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/tables/logicglobaldef.h"
 
 Cost DrawPrice(int style, int amount) {
     RuleConstants& rules = LogicGlobalDef;
@@ -27,6 +28,6 @@ bool IsDrawFree(int style, int amount) {
 }
 
 void ShowDrawPrice(engine::Node& node, int style, int amount) {
-    CostMgr::SetCost(node, DrawPrice(style, amount), {.showsOwned = true});
+    SetCost(node, DrawPrice(style, amount), {.showsOwned = true});
     CenterWithParent({&node});
 }

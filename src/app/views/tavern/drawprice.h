@@ -1,7 +1,7 @@
 // What a recruitment costs, as the tavern's screens show and report it.
 #pragma once
-#include "app/models/cost/cost.h"
 #include "engine/node.h"
+#include "rules/economy/cost.h"
 
 // Coupons while the player has enough of them, else gold. The free one isn't looked at.
 Cost DrawPrice(int style, int amount);

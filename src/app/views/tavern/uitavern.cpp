@@ -6,21 +6,24 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/shop/shopmgr.h"
-#include "app/models/support/servertime.h"
-#include "app/models/tavern/tavernmgr.h"
+#include "app/models/tavern/checktavern.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/hero/uiherolistpagehero.h"
 #include "app/views/tavern/drawprice.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr int soulShop = 1, soulPage = 2, drawsADay = 10, drawsToCritical = 9;
-constexpr const char* host = "511";  // the hero whose portrait adorns the room
+constexpr int elite = 1, legends = 3;  // exhibitions
+constexpr const char* host = "511";  // who stands behind the counter
 
 struct Offer {
     int style, amount, position;
@@ -44,6 +47,7 @@ class UITavern final : public ViewBase {
     Members<Exhibition> tavernExhibition{*this, "tavernExhibition"};
     Member<engine::Text> vBuyAmount{*this, "vBuyAmount"}, vvBuyCritical{*this, "vvBuyCritical"};
     Maybe<engine::Text> refreshTime{*this, "refreshTime"};
+    Members<Node> recruit{*this, "recruit"};  // one of the elite, then legends
     Maybe<Node> bgHeroIcon{*this, "bgHeroIcon"}, lbFree{*this, "lbFree"};
     Member<Node> exchangeSprDot{*this, "exchangeSprDot"};
     Member<Widget> btClose{*this, "btClose"}, btExchange{*this, "btExchange"},
@@ -67,7 +71,11 @@ class UITavern final : public ViewBase {
         });
         btClose->OnClick([] { ViewStack.openBottom(); });
         if (refreshTime) CountDown();
-        if (bgHeroIcon) ShowHeroPortrait(*bgHeroIcon, script::Table::New({{"icon", host}}));
+        if (bgHeroIcon) ShowHeroFigure(*bgHeroIcon, script::Table::New({{"icon", host}}));
+        for (int i = 1; i <= recruit.Count(); ++i) {  // those who may be won wait in the room
+            script::Table pool = Tavern().GetExhibitionTmpl(i == 1 ? elite : legends);
+            ShowHeroFigure(recruit[i], Heroes().GetHeroTemplate(pool[i == 1 ? pool.Length() : i - 1].Int()));
+        }
         ListenPlayerDataChange(*this, {"tavern", "item"}, [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] {
             if (free != IsDrawFree(TavernMgr::PremiumDraw, 1)) Refresh();
@@ -76,7 +84,7 @@ class UITavern final : public ViewBase {
     }
 
     static void Recruit(const Offer& offer) {
-        if (FindSceneView("tavern.uitavernresult") || !Tavern().CheckTavern(offer.style, offer.amount))
+        if (FindSceneView("tavern.uitavernresult") || !CheckTavern(offer.style, offer.amount))
             return;
         OpenFeature("tavern.uitavernresult", offer.style, offer.amount, offer.position);
     }

@@ -1,7 +1,7 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/pressaction.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/tavern/tavernmgr.h"
+#include "rules/economy/tavernmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 

@@ -5,11 +5,11 @@
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 

@@ -28,7 +28,7 @@ class UITavernRareHero final : public ViewBase {
     void onCreate(CallArgs args) override {
         script::Table hero = args[0].AsTable();
         int quality = static_cast<int>(hero.Int("quality"));
-        ShowHeroPortrait(*heroIcon, hero);
+        ShowHeroFigure(*heroIcon, hero);
         SetQuality(*heroQuality, quality);
         heroName->SetText(hero.Text("name"));
         SetLocalString(*heroLevel, args[1]);

@@ -9,12 +9,13 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/gamedata.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/tavern/tavernmgr.h"
+#include "app/models/tavern/checktavern.h"
 #include "app/views/tavern/drawprice.h"
 #include "app/views/tavern/rarehero.h"
 #include "app/views/tavern/uitavernresultnode.h"
 #include "engine/button.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 
@@ -54,7 +55,7 @@ class UITavernResult final : public ViewBase {
     }
 
     void Repeat(int amount) {
-        if (Tavern().CheckTavern(style, amount)) Recruit(style, amount);
+        if (CheckTavern(style, amount)) Recruit(style, amount);
     }
 
     void Recruit(int newStyle, int amount) {

@@ -4,8 +4,9 @@
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/hero/heromanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 
@@ -14,7 +15,7 @@ void UITavernResultNode::Update(const Drop& result, int64_t heroLevel) {
     imageHead->SetVisible(true);
     labelLv->SetVisible(kind == DROP_TYPE::Hero);
     if (kind != DROP_TYPE::Hero)
-        return GetManager<DropManager>().SetDrop(
+        return SetDrop(
             result, {.icon = &*nodeIcon, .name = &*labelName, .quality = &*imageHead});
     script::Table tmpl = Heroes().GetHeroTemplate(result.param);
     int quality = static_cast<int>(tmpl.Int("quality"));

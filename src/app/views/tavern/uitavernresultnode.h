@@ -1,8 +1,8 @@
 // A recruited hero, or the souls of one.
 #pragma once
-#include "app/models/drop/droptypes.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/droptypes.h"
 
 class UITavernResultNode final : public ViewBase {
   public:

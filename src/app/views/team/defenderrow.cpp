@@ -1,7 +1,7 @@
 #include "app/views/team/defenderrow.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/viewutil.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 // places on
 // "#nodeSoldier_1" and so on.
 #pragma once
-#include "app/models/raid/raidreport.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/soldier/uiteamsoldier.h"
+#include "rules/world/raidreport.h"
 
 class DefenderRow {
   public:

@@ -6,9 +6,9 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/skill/skillmanager.h"
 #include "base/format.h"
+#include "rules/army/skillmanager.h"
+#include "rules/hero/heromanager.h"
 
 using namespace engine;
 using script::Table;

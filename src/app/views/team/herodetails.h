@@ -1,8 +1,8 @@
 // What a hero brings to a team: talents, attributes with their growth, skills.
 #pragma once
-#include "app/models/support/records.h"
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/uiherohead.h"
+#include "rules/records/records.h"
 
 class HeroDetails final : public ViewBase {
   public:

@@ -1,10 +1,10 @@
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
 #include "engine/text.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/team/uiteampage.h"
 #include "engine/touch.h"
+#include "rules/army/teammgr.h"
 
 using namespace engine;
 

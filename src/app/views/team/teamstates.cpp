@@ -1,7 +1,7 @@
 // What a team is doing, and what can be done about it.
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
@@ -9,15 +9,16 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/raid/raidreport.h"
+#include "app/models/cost/costwidgets.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/world/raidreport.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/support/servertime.h"
-#include "app/models/team/teammgr.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/respoint.h"
+#include "rules/clock/servertime.h"
+#include "rules/army/teammgr.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/respoint.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/team/uiteampage.h"
 #include "base/log.h"
@@ -95,7 +96,7 @@ void UITeamPage::ShowTiredness() {
     lyTired->SetVisible(isTired);
     StopTimeCountDown(*tiredBar);
     if (!isTired) return;
-    auto draw = [this, end](int64_t) {
+    auto draw = [this](int64_t) {
         auto points = static_cast<double>(TiredPoints(*team));
         tiredBar->SetPercent(static_cast<float>(points));
         SetLocalString(*lbTired, points, 100);
@@ -130,7 +131,7 @@ void UITeamPage::ShowDead(const RecordPtr& army) {
         speedUpCost->SetVisible(price > 0);
         speedUpFree->SetVisible(price <= 0);
         if (price > 0)
-            CostMgr::SetCost(*speedUpCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price},
+            SetCost(*speedUpCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price},
                              {.noHint = true});
     };
     draw(Left(army->Int("deadTime")));

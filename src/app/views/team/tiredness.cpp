@@ -1,14 +1,14 @@
 #include "app/views/team/tiredness.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 int64_t TiredPoints(const Record& team) {
     int64_t each = LogicGlobalDef.Int("War_TiredReduceTime");

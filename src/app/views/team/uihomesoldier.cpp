@@ -3,9 +3,10 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/currency/amounttext.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/views/team/uiteamsoldier.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/amounttext.h"
 
 void UIHomeSoldier::onCreate(CallArgs) {
     ListenPlayerDataChange(*this, {"homesoldier"}, [this] { Update(homeSoldierData, heroData); });
@@ -25,7 +26,7 @@ void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const R
     script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
     SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"));
     for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == tmpl.Int("grade"));
-    Soldiers().SetSoldierLevelTag(tmplId, level, {&*labelLv, &*lbSubLevel});
+    SetSoldierLevelTag(tmplId, level, {&*labelLv, &*lbSubLevel});
     labelStar->SetText(std::to_string(star));
     SetLocalString(*labelAmount, SoldierAmount(static_cast<double>(stack->amount)));
     script::Table talent = hero ? Soldiers().GetMatchingTalent(hero, tmpl, level, star) : nullptr;

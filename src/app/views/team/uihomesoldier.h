@@ -1,8 +1,8 @@
 // A stack of the reserve: soldiers of one type and level that stand in no team.
 #pragma once
-#include "app/models/team/formation.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/army/formation.h"
 
 class UIHomeSoldier final : public ViewBase {
   public:

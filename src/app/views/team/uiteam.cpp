@@ -1,12 +1,12 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/team/uiteampage.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,16 +1,16 @@
 #include "app/views/team/uiteampage.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/team/teammgr.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

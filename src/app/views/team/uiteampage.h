@@ -3,12 +3,12 @@
 // Edits show at once and are sent without waiting; once all are answered, the page shows what the server made
 // of them.
 #pragma once
-#include "app/models/team/formation.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/team/uihomesoldierlist.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/army/formation.h"
 
 class UITeamPage final : public ViewBase {
   public:

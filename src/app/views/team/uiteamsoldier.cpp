@@ -1,7 +1,7 @@
 #include "app/views/team/uiteamsoldier.h"
 
 #include "app/controls/component/listening.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "rules/army/soldiermanager.h"
 
 using engine::Touch;
 using engine::Widget;

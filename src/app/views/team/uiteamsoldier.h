@@ -1,7 +1,7 @@
 // The card of a troop on the page where teams are edited. Its touches belong to the page.
 #pragma once
-#include "app/models/team/formation.h"
 #include "app/views/soldier/uiteamsoldier.h"
+#include "rules/army/formation.h"
 
 class UITeamPageSoldier final : public UITeamSoldier {
   public:

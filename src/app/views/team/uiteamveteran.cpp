@@ -1,10 +1,10 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/team/uitinyveteransoldier.h"
 #include "engine/button.h"
+#include "rules/army/teammgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

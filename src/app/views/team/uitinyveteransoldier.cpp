@@ -1,15 +1,15 @@
 #include "app/views/team/uitinyveteransoldier.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/views/base/modelinits.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/costmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using script::Table;
 

@@ -2,9 +2,9 @@
 // more there.
 #pragma once
 #include "app/controls/component/sliderbar.h"
-#include "app/models/cost/cost.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/cost.h"
 
 class UITinyVeteranSoldier final : public ViewBase {
   public:

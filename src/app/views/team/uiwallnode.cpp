@@ -1,13 +1,13 @@
 #include "app/views/team/uiwallnode.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/support/scripted.h"
 #include "app/views/base/features.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/records/scripted.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
 #include "app/views/team/uiwallnode.h"
+#include "rules/city/citymgr.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 // Who may attack a road barrier: idle teams that stand in one of the road's cities.
 #pragma once
-#include "app/models/campaignmap/warmapconfig.h"
-#include "app/models/support/records.h"
-#include "app/models/team/teammgr.h"
+#include "rules/army/teammgr.h"
+#include "rules/records/records.h"
+#include "rules/war/warmapconfig.h"
 
 struct Barrier {
     explicit Barrier(const script::Value& tmpl)

@@ -1,22 +1,25 @@
 #include "app/views/war/castellan.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/support/servertime.h"
 #include "app/views/war/warrecords.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -40,7 +43,7 @@ std::vector<script::Table> CastellanSeat::Garrison(size_t most) const {
         for (int64_t n = rows.Sub(i).Int("amount"); n > 0 && teams.size() < most; --n) {
             script::Table team = CombatTeams().GetTeamInfoByTmpl(tmplId);
             if (!team) break;
-            if (war) Combats().ApplyPlayerLvMonster(team, tmplId, war->Int("oreLevel"));
+            if (war) Battles().ApplyPlayerLvMonster(team, tmplId, war->Int("oreLevel"));
             teams.push_back(team);
         }
     }
@@ -81,7 +84,7 @@ void BeforeChallenge(int64_t city, std::function<void()> challenge) {
 }
 
 void AwaitChallenge(int64_t city, const script::Table& defender) {
-    War().Notices().castellan = {
+    Campaign().Notices().castellan = {
         defender, city,
         AppStatic->createView("war.uinationcityinforesponse", TheEngine().RunningScene(), defender, 1)};
 }

@@ -3,9 +3,9 @@
 #pragma once
 #include <functional>
 
-#include "app/models/support/records.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
+#include "rules/records/records.h"
 
 class CastellanSeat {
   public:

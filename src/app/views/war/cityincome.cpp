@@ -1,7 +1,8 @@
 #include "app/views/war/cityincome.h"
 
 #include "app/controls/component/viewutil.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/models/currency/currencywidgets.h"
+#include "rules/economy/currencymanager.h"
 
 void CityIncome::Show(int64_t city, bool withBonus) {
     const script::Table ore = War().GetWarMapTmpl(city).Sub("ore");
@@ -10,7 +11,7 @@ void CityIncome::Show(int64_t city, bool withBonus) {
         Slot& slot = ndIncome[i];
         const int currency = CURRENCY_TYPE::RMB + i;
         const double amount = ore ? ore.Number(CURRENCY_NAME(currency)) : 0;
-        Currencies().SetCurrency(currency, amount, {.icon = &*slot.ndIcon, .value = &*slot.lbValue});
+        SetCurrency(currency, amount, {.icon = &*slot.ndIcon, .value = &*slot.lbValue});
         slot.lbHolyValue->SetVisible(isHoly);
         SetLocalString(*slot.lbHolyValue, amount * 50 / 100);
     }

@@ -1,8 +1,8 @@
 // What a city yields, in each currency from the coin on; holy cities yield half as much again.
 #pragma once
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/war/campaignmapmgr.h"
 
 class CityIncome {
   public:

@@ -2,10 +2,10 @@
 #pragma once
 #include <functional>
 
-#include "app/models/support/records.h"
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 // Kinds of public buildings, by what they add to their city.
 namespace PUBLIC_BUILD {

@@ -1,10 +1,10 @@
 #include "app/views/war/cityshadows.h"
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/guide/guidewarmgr.h"
 #include "app/views/war/warrecords.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 int64_t CityShadows::CountOf(const Counts& counts, int64_t key) {
     const auto found = counts.find(key);

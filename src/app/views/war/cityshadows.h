@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 class CityShadows {
   public:

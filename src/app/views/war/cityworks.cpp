@@ -1,6 +1,6 @@
 #include "app/views/war/cityworks.h"
 
-#include "app/models/support/config.h"
+#include "rules/tables/config.h"
 
 script::Table CityWorks(int64_t cityLevel) {
     static ConfigTable works{"war/citywork"};

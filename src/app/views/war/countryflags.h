@@ -3,9 +3,9 @@
 #include <functional>
 
 #include "app/controls/component/portraitutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "engine/button.h"
 #include "packages/mvc/scope.h"
+#include "rules/war/campaignmapmgr.h"
 
 struct CountryFlag : Scope {
     Member<engine::Node> ndFlag{*this, "ndFlag"}, imgSelect{*this, "imgSelect"};

@@ -1,8 +1,8 @@
 #include "app/views/war/eventstart.h"
 
 #include "app/controls/component/timeutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
 
 int64_t NextStartOfEvent(int64_t type) {
     constexpr int64_t day = 86400;

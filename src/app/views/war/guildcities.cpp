@@ -1,10 +1,10 @@
 #include "app/views/war/guildcities.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/war/citylooks.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

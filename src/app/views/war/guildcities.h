@@ -1,8 +1,8 @@
 // Cities that alliances hold in their own war: who holds one, and how much force that takes.
 #pragma once
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/war/campaignmapmgr.h"
 
 struct CityHolder {
     explicit CityHolder(int64_t city);

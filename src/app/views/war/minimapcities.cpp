@@ -1,12 +1,12 @@
 #include "app/views/war/minimapcities.h"
 
-#include "app/controls/common/logicglobaldef.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countryresourcemgr.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/campaignmap/countrycolor.h"
 #include "engine/action.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countryresourcemgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 

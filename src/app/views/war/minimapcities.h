@@ -3,8 +3,8 @@
 #include <map>
 #include <set>
 
-#include "app/models/support/records.h"
 #include "engine/image.h"
+#include "rules/records/records.h"
 
 class MiniMapCities {
   public:

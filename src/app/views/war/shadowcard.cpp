@@ -1,8 +1,8 @@
 #include "app/views/war/shadowcard.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 void ShadowCard::Show(const CityShadows::Shadow& shadow) {
     const Record& team = *shadow.team;

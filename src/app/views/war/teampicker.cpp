@@ -2,8 +2,8 @@
 
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/war/warrecords.h"
+#include "rules/army/teammgr.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 // Picks one team that stands near the place where it shall fight.
 #pragma once
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/support/records.h"
 #include "engine/button.h"
+#include "rules/records/records.h"
 
 class TeamPicker : public ViewBase {
   public:

@@ -3,13 +3,13 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/combat/layoutsize.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/war/teampicker.h"
 #include "base/log.h"
 #include "engine/action.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/clock/servertime.h"
 
 using namespace engine;
 

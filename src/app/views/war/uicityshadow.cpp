@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -7,18 +6,20 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/team/teammgr.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/war/cityshadows.h"
 #include "app/views/war/shadowcard.h"
 #include "app/views/war/warrecords.h"
 #include "engine/button.h"
+#include "rules/army/teammgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -104,7 +105,7 @@ class UICityShadow final : public ViewBase {
         const bool isHere = shadows->StandsHere(*team);
         line.ndTeamIn->SetVisible(isHere);
         line.lbTeamNotIn->SetVisible(!isHere);
-        CostMgr::SetCostComp({.icon = &*line.ndCostType, .amount = &*line.lbCost},
+        SetCostComp({.icon = &*line.ndCostType, .amount = &*line.lbCost},
                              {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price()});
         GrayNode(*line.btShadow, !shadows->Refusal(*team).empty());
         SetLocalString(*line.lbTeamAmt, shadows->Of(WarArmyOf(*team)->Int("heroTmplId")),

@@ -1,7 +1,6 @@
 #include "app/views/war/uihintcitywar.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -9,18 +8,21 @@
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/cityrecovery.h"
-#include "app/models/campaignmap/officemgr.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
 #include "app/views/war/warrecords.h"
 #include "engine/skeleton.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityrecovery.h"
+#include "rules/war/guidewarmgr.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 
@@ -45,7 +47,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     }
     btInfo->OnClick([this] {
         HideHint();
-        War().triggerWarCityOpt(CITY_OPT_TYPE::VISITCITY, cityId);
+        Campaign().triggerWarCityOpt(CITY_OPT_TYPE::VISITCITY, cityId);
     });
     GrayNode(Button[ORDER].Root(), !hasOffice);
     Refresh();
@@ -62,7 +64,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         GrayNode(*btCastellan, !HasFief(cityId));
         btCastellan->OnClick([this] { Challenge(); });
     }
-    War().openCityId = cityId;
+    Campaign().openCityId = cityId;
     if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
     constexpr int bigCityIsNext = 2;
     if (WarLessons().checkBigCityState() == bigCityIsNext) lightButton(WAR);
@@ -182,18 +184,18 @@ void UIHintCityWar::Choose(int option) {
     HideHint();
     switch (option) {
         case MOVE:
-            return War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId);
+            return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId);
         case LORD:
-            return War().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, cityId);
+            return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, cityId);
         case BUILD:
-            return War().triggerWarCityOpt(CITY_OPT_TYPE::CITYBUILD, cityId);
+            return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::CITYBUILD, cityId);
         case SHADOW:
             return OpenShadows(cityId);
         case WAR:
-            return War().triggerWarCityOpt(isOwn ? CITY_OPT_TYPE::MOVEARMYDEF : CITY_OPT_TYPE::MOVEARMY,
+            return Campaign().triggerWarCityOpt(isOwn ? CITY_OPT_TYPE::MOVEARMYDEF : CITY_OPT_TYPE::MOVEARMY,
                                            cityId);
         case BATTLE:
-            return War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMYATK, cityId);
+            return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMYATK, cityId);
         default:
             break;
     }

@@ -1,9 +1,9 @@
 // What the player can do to a city of the war map.
 #pragma once
 #include "app/controls/component/hintbase.h"
-#include "app/models/support/records.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/records/records.h"
 
 class UIHintCityWar final : public HintBase {
   public:

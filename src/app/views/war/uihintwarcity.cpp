@@ -1,11 +1,11 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
 #include "app/views/base/features.h"
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,9 +1,10 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -32,11 +33,11 @@ class UIHintWarCityBattle final : public HintBase {
         ShowHolder(attacker, *lbGuildNameAtk, *ndFlagAtk);
         btDispatch->OnClick([this, city] {
             HideHint();
-            War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city);
+            Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city);
         });
         btEnterBattle->OnClick([this, city] {
             HideHint();
-            War().EnterCityBattle(city);
+            Campaign().EnterCityBattle(city);
         });
     }
 };

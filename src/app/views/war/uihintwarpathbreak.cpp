@@ -1,14 +1,16 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "app/models/soldier/soldierwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/barrierteams.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -34,7 +36,7 @@ class UIHintWarPathBreak final : public HintBase {
         for (size_t i = 0; i < static_cast<size_t>(ndDrop.Count()); ++i) {
             Reward& slot = ndDrop[static_cast<int>(i) + 1];
             slot.Root().SetVisible(i < drops.size());
-            if (i < drops.size()) Drops().SetDrop(drops[i], {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
+            if (i < drops.size()) SetDrop(drops[i], {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
         }
         btDispatch->OnClick([this, barrier] {
             HideHint();
@@ -46,7 +48,7 @@ class UIHintWarPathBreak final : public HintBase {
         const script::Table monster = CombatTeams().GetMonsterTemplate(monsterId);
         if (!monster) return printErrorWithoutThrow("can't find monster template %d", monsterId);
         constexpr int64_t levelsOf = 1101;  // guards tell their level as these soldiers do
-        Soldiers().SetSoldierLevelTag(levelsOf, monster.Int("level"), {.whole = &*labelEnemyLv});
+        SetSoldierLevelTag(levelsOf, monster.Int("level"), {.whole = &*labelEnemyLv});
         int teams = 0;
         for (const char* team : {"team1", "team2", "team3"}) teams += monster.Int(team) > 0;
         SetLocalString(*labelEnemyNum, teams);

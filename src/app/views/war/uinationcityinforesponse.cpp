@@ -1,8 +1,8 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
-#include "app/controls/common/synctimer.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/records.h"
 #include "base/format.h"
 #include "engine/text.h"
+#include "rules/clock/synctimer.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 

@@ -2,16 +2,18 @@
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/guide/guidewarmgr.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/views/war/battle/battleground.h"
 #include "app/views/war/battle/battlelines.h"
 #include "app/views/war/battle/battlewall.h"
 #include "app/views/war/battle/cityoverlay.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/teamdrops.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -32,8 +34,8 @@ class UIWarBattle final : public ViewBase {
         cityId = args[0].Int();
         btClose->OnClick([] { ViewStack.openBottom(); });
         watchBtn->OnClick([this] { Watch(); });
-        War().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
         if (const RecordPtr city = War().City(cityId)) durables.push_back(city->Number("durable"));
         ListenPlayerDataChange(*this, {"warcity"}, [this] {  // before the refresh looks for a hit
             const RecordPtr city = War().City(cityId);
@@ -48,7 +50,7 @@ class UIWarBattle final : public ViewBase {
         ListenPlayerDataChange(*this, CityBattleRecords(), [this] { onUpdate(); });
         onUpdate();
         if (HasWall()) wall.Show(Strength());
-        War().Notices().battleTeamDropCallBack = SafeAckFunc(
+        Campaign().Notices().battleTeamDropCallBack = SafeAckFunc(
             *this,
             [this](int64_t team, const DropList& drops, int64_t keepWin) {
                 UIWarBattleTeam* winner = lines.Find(team);
@@ -63,7 +65,7 @@ class UIWarBattle final : public ViewBase {
         const RecordPtr battle = CityBattle(warCityBattle, cityId);
         if (!battle && warCityBattle) {
             ShowBattleResult(warCityBattle, overlay.defCountryId);
-            if (WarLessons().isGuide) WarLessons().finishGuide2();
+            if (WarLessons().isGuide) LessonSteps().finishGuide2();
             return;
         }
         if (!battle) return;
@@ -75,8 +77,8 @@ class UIWarBattle final : public ViewBase {
                    nullptr;
         };
         watchBtn->SetVisible(fights(true) && fights(false));
-        WarLessons().clearEnterByGuide();
-        if (watchBtn->IsVisible() && WarLessons().isGuide) WarLessons().openGuide2(&*watchBtn);
+        LessonSteps().clearEnterByGuide();
+        if (watchBtn->IsVisible() && WarLessons().isGuide) LessonSteps().openGuide2(&*watchBtn);
         lines.Update(*battle, HasWall());
     }
 

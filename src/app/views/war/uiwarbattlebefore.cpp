@@ -1,11 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/listening.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/cityrecovery.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/battle/battleground.h"
 #include "app/views/war/battle/battlesides.h"
@@ -14,6 +11,10 @@
 #include "app/views/war/battle/ownteams.h"
 #include "app/views/war/citylooks.h"
 #include "app/views/war/uiwaroutwardnode.h"
+#include "rules/army/teammgr.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityrecovery.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -43,8 +44,8 @@ class UIWarBattleBefore final : public ViewBase {
         ndDevote->SetVisible(false);
         watchBtn->SetVisible(false);
         sides.HideAttackers();
-        War().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
         ListenPlayerDataChange(*this, {"warcitybattle", "warcitygatebattle", "warcity"},
                                [this] { FollowBattle(); });
         btDevoteReward->SetVisible(War().IsCityHomePlace(cityId));

@@ -4,13 +4,8 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/combatteam/combatteammgr.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/support/servertime.h"
-#include "app/models/task/taskmgr.h"
-#include "app/models/team/teammgr.h"
+#include "app/models/task/steplists.h"
 #include "app/views/war/battle/battleground.h"
 #include "app/views/war/battle/battlesides.h"
 #include "app/views/war/battle/battlewall.h"
@@ -18,6 +13,12 @@
 #include "app/views/war/battle/defencelines.h"
 #include "app/views/war/battle/ownteams.h"
 #include "engine/engine.h"
+#include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/tasks/taskmgr.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -55,14 +56,14 @@ class UIWarBattleGuide final : public ViewBase {
 
         warGuideTmpl = ReadNeededConfig("war/warguide").Sub(1);
         defence.emplace(warGuideTmpl, War().CountryId());
-        defence->onFirstWin = [this] { Tasks().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
+        defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
         defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };
         onUpdate();
         Tick();
         ListenPlayerDataChange(*this, {"warguide"}, [this] { Tick(); });
         SetFrequenceCall(*this, 1, [this] { Tick(); });
         CallLater(SafeAckFunc(*this, [this] {
-            Tasks().DoTaskTmplGoTo(warGuideTmpl.Sub("enterOpt"));
+            Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("enterOpt"));
             Guides().PauseTrigger(false, pause);
         }));
     }
@@ -123,7 +124,7 @@ class UIWarBattleGuide final : public ViewBase {
     void ShowResult() {
         if (std::exchange(isOver, true)) return;
         const auto leave = [options = warGuideTmpl.Sub("leaveOpt")](CallArgs) -> script::Value {
-            Tasks().DoTaskTmplGoTo(options);
+            Steps().DoTaskTmplGoTo(options);
             ViewStack.openBottom();
             return {};
         };

@@ -1,7 +1,7 @@
 #include "app/controls/component/secondaryview.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/battle/ranklist.h"
 #include "engine/button.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "app/models/combatteam/combatteammgr.h"
 #include "app/views/war/battle/teamfigure.h"
+#include "rules/army/combatteammgr.h"
 
 namespace {
 

@@ -4,15 +4,17 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/support/servertime.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/views/combat/combatwatchscene.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/teamcards.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -44,8 +46,8 @@ class UIWarBattleWatch final : public ViewBase {
         combat = AppStatic->createViewAs<CombatWatchScene>("combat.combatwatchscene");
         ndCombatScene->AddChild(combat);
         lbDefEmpty->SetVisible(false);
-        War().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
         btClose->OnClick([this] { Leave(); });
         SetUpdate([this](double) { Step(); });
     }
@@ -164,7 +166,7 @@ class UIWarBattleWatch final : public ViewBase {
     }
 
     void Leave() {
-        if (WarLessons().isGuide && WarLessons().isEnterByGuide()) return FloatMsg("引导战斗无法退出", false);
+        if (WarLessons().isGuide && LessonSteps().isEnterByGuide()) return FloatMsg("引导战斗无法退出", false);
         AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {0}, [this](const TqrNetMsg&) {
             if (OneRecord("warcitybattle", {{"cityId", cityId}}))
                 AppStatic->enterScene("war.uiwarbattle", cityId);

@@ -4,14 +4,15 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/support/servertime.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
 #include "app/views/war/warrecords.h"
 #include "engine/loadingbar.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -51,7 +52,7 @@ class UIWarCityDetail final : public ViewBase {
         ListenPlayerDataChange(*this, {"player"}, grayShadows);
         btShadow->OnClick([this] { OpenShadows(cityId); });
         btMove->SetVisible(War().GetPlayerHomeCityId() != cityId);
-        btMove->OnClick([this] { War().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
+        btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }

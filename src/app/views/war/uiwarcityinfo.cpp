@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
@@ -10,6 +9,7 @@
 #include "app/views/war/guildcities.h"
 #include "app/views/war/uiwarcityinfonode.h"
 #include "engine/button.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

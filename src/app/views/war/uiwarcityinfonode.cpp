@@ -1,9 +1,9 @@
 #include "app/views/war/uiwarcityinfonode.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/war/cityworks.h"
+#include "rules/tables/localization.h"
 
 void UIWarCityInfoNode::onCreate(CallArgs) { SetIcon(*ndDevote, "other/devote"); }
 

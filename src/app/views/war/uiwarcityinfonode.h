@@ -1,8 +1,8 @@
 // A member who resides in a city of his alliance.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 class UIWarCityInfoNode final : public ViewBase {
   public:

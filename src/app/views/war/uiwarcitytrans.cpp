@@ -1,13 +1,14 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/servertime.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/views/war/citylooks.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -2,15 +2,15 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/support/servertime.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/warrecords.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "engine/text.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -1,16 +1,16 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countrylevel.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
 
 using namespace engine;
 using script::Table;

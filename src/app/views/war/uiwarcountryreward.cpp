@@ -1,9 +1,9 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/text.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 using script::Table;

@@ -1,8 +1,8 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/base/animationutil.h"
 #include "engine/button.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

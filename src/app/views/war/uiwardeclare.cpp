@@ -1,16 +1,16 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/alliance/alliancemanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,24 +1,26 @@
 #include "app/views/war/uiwardispatcharmy.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/officemgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/servertime.h"
-#include "app/models/team/teammgr.h"
+#include "app/models/currency/currencywidgets.h"
+#include "app/models/team/autoadd.h"
 #include "app/views/war/warrecords.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 
@@ -97,7 +99,7 @@ void UIWarDispatchArmy::ShowTeleport() {
     if (!ndTrans->IsVisible()) return;
     const int64_t currency = TeleportCurrency();
     const double price = TeleportPrice();
-    Currencies().SetCurrency(currency, price, {.icon = &*ndTransCostTp, .value = &*lbTransCostVal});
+    SetCurrency(currency, price, {.icon = &*ndTransCostTp, .value = &*lbTransCostVal});
     lbSilver->SetVisible(!Offices().isAssembleCity(cityId));
     SetLocalString(*lbSilver, Currencies().GetCurrency(currency));
     GrayNode(*btTrans, Chosen().empty() || !CostMgr::CheckCost(DROP_TYPE::Currency, currency, price).ok);
@@ -174,7 +176,7 @@ void UIWarDispatchArmy::FillUp() {
     }
     if (someFight) FloatMsg("部分部队正在城战中，无法补兵", false);
     if (!teams.empty())
-        Teams().DoTeamAutoAdd(teams, SafeAckFunc(*this, [this](const TqrNetMsg&) {
+        DoTeamAutoAdd(teams, SafeAckFunc(*this, [this](const TqrNetMsg&) {
                                   for (const auto& row : rows_) row->CheckSoldierAnimation();
                               }));
 }

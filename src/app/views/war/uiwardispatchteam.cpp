@@ -1,10 +1,11 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
-#include "app/models/guide/guidewarmgr.h"
 #include "app/views/war/uiwardispatcharmy.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
         std::vector<script::Value> values{PlayerId(), country, teams.size()};
         for (int64_t team : teams) values.insert(values.end(), {team, city});
         Send(WarLessons().isGuide ? MSG_TAG::War_Guide_MoveArmy : MSG_TAG::War_MoveArmy, values);
-        if (!WarLessons().isGuide) War().Notices().OnWarMoveArmySent(teams);
+        if (!WarLessons().isGuide) Campaign().Notices().OnWarMoveArmySent(teams);
     }
 
     void Teleport(const TeamIds& teams, int64_t city) {

@@ -2,11 +2,12 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/mail/mailexparam.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/war/teampicker.h"
+#include "rules/social/mailexparam.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 
@@ -52,11 +53,11 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
     // The battle's records keep coming meanwhile, so that its scene can go on afterwards.
     static void Watch(int64_t city, const script::Table& replay) {
         if (!replay) return;
-        War().WatchCityBattle(city, true);
+        Campaign().WatchCityBattle(city, true);
         Combats().PlayCombatCamera(replay);
         Combats().callback = [city](const FieldPtr&) {
-            War().EnterCityBattle(city);
-            War().WatchCityBattle(city, false);
+            Campaign().EnterCityBattle(city);
+            Campaign().WatchCityBattle(city, false);
         };
     }
 };

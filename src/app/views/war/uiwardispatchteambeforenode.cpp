@@ -1,6 +1,6 @@
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "app/views/war/uiwardispatchteamnode.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/timeutil.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

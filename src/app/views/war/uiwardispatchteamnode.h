@@ -1,7 +1,7 @@
 // A team in the dispatch panel: it says how long the way is, or why the team can't go.
 #pragma once
-#include "app/models/campaignmap/marchplan.h"
 #include "app/views/war/teamrow.h"
+#include "rules/war/marchplan.h"
 
 struct DispatchTeam {
     RecordPtr data;

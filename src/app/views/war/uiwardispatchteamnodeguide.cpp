@@ -1,10 +1,10 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/marches.h"
 #include "app/views/war/warrecords.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/marches.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
 #include "app/views/war/warrecords.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/richtext.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

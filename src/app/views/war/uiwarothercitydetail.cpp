@@ -1,14 +1,15 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/citylooks.h"
 #include "app/views/war/warrecords.h"
 #include "engine/button.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -74,7 +75,7 @@ class UIWarOtherCityDetail final : public ViewBase {
     void ShowHoly(const RecordPtr& holy) {
         lbHoly->SetVisible(holy != nullptr);
         if (!holy) return StopTimeCountDown(*lbHolyTime);
-        Currencies().SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
+        SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
                                  {.icon = &*ndHolyRwdType, .value = &*lbHolyRwdVal});
         SetTimeCountDown(*lbHolyTime, "%.2mm:%.2ss", holy->Int("endTime"));
     }

@@ -1,7 +1,8 @@
 #include "app/views/war/uiwaroutwarddefnodeidle.h"
 
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/war/campaignmapmgr.h"
 
 void UIWaroutwardDefNodeIdle::onCreate(
     CallArgs args) {  // facing, {battleTeams, battlepos}, drawing order, -, callback
@@ -16,7 +17,7 @@ void UIWaroutwardDefNodeIdle::onCreate(
     if (const script::Table drop =
             team.dropkeyId > 0 ? War().GetWarCityNpcDropCofig(team.dropkeyId) : nullptr) {
         reward->SetVisible(true);
-        Drops().SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
+        SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
                         {.icon = &*asndIcon, .amount = &*asamount, .keepsAmount = true});
     }
     StartBeat(*lyBg);

@@ -3,8 +3,9 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/battle/assassinshow.h"
 #include "app/views/war/battle/battleground.h"
@@ -15,6 +16,8 @@
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/siegefire.h"
 #include "engine/engine.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -70,10 +73,10 @@ class UIWarOutwardMain final : public ViewBase {
                                [this] { UpdateInfo(); });
         ListenPlayerDataChange(*this, {"warcityIsAuto"}, [this] { UpdateIsAuto(); });
         ListenPlayerDataChange(*this, {"lostdevote"}, [this] { UpdateLostCityDevote(); });
-        War().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
         warCityGateBattle = GateBattle();
-        War().Notices().ClearBattleScreenChangeId();
+        Campaign().Notices().ClearBattleScreenChangeId();
         automateButton->OnClick([this] {
             MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ReqAutoBattle, {PlayerId(), cityId});
         });
@@ -105,7 +108,7 @@ class UIWarOutwardMain final : public ViewBase {
         const RecordPtr holy = OneRecord("holycity", {{"cityId", cityId}});
         lbHoly->SetVisible(holy != nullptr);
         if (holy)
-            Currencies().SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
+            SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
                                      {.icon = &*ndHolyRwdType, .value = &*ndHolyRwdVal});
         marks.Show(cityId);
         teams.Show(cityId, warCityGateBattle->dataId());
@@ -151,7 +154,7 @@ class UIWarOutwardMain final : public ViewBase {
         for (int64_t screen : needed)
             if (!showScreen.contains(screen))
                 MsgDelegate.SendSimpleMsg(MSG_TAG::War_SeeScreen, screen,
-                                          War().Notices().GetBattleScreenChangeId(screen).value_or(0));
+                                          Campaign().Notices().GetBattleScreenChangeId(screen).value_or(0));
         showScreen = needed;
     }
 
@@ -173,7 +176,7 @@ class UIWarOutwardMain final : public ViewBase {
             if (battle) warCityGateBattle = battle;
             UpdateIsAuto();
             const int64_t next = warCityGateBattle->Int("atkDataId");
-            if (std::exchange(assassin, next) != next && next > 0) War().Notices().SetAssasinBattleTeam(next);
+            if (std::exchange(assassin, next) != next && next > 0) Campaign().Notices().SetAssasinBattleTeam(next);
         }
     }
 

@@ -1,9 +1,10 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/guide/guidewarmgr.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "engine/button.h"
 #include "engine/skeleton.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ class UIWarPlay final : public ViewBase {
         show->Queue(codes[country - 1]);
         btClose->OnClick([this] {
             if (!hasEnded) return;
-            WarLessons().watchOver();
+            LessonSteps().watchOver();
             CloseSecondaryView(*this);
         });
         OpenSecondaryView(args[0].Need<engine::Node>(), *this, {.z = 5});

@@ -1,7 +1,7 @@
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -4,9 +4,9 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/action.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -2,12 +2,12 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/seasonscore.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/loadingbar.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/seasonscore.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 // The war's records that its screens ask for most, besides those of CampaignMapMgr.
 #pragma once
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 inline RecordPtr WarArmyOf(const Record& team) {
     return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});

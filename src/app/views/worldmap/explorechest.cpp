@@ -1,7 +1,7 @@
 #include "app/views/worldmap/explorechest.h"
 
-#include "app/models/worldmap/mapmanager.h"
 #include "engine/action.h"
+#include "rules/world/mapmanager.h"
 
 bool IsChestClaimed(int64_t map, int64_t chest) {
     const RecordPtr opened = OneRecord("mapOpen", {{"mapId", map}});

@@ -1,10 +1,10 @@
 #include "app/views/worldmap/heronode.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/raid/raidreport.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/raidreport.h"
 
 using namespace engine;
 

@@ -3,9 +3,9 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/support/records.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 

@@ -1,6 +1,5 @@
 #include "app/views/worldmap/mapscene.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/common/reports.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
@@ -8,8 +7,8 @@
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/touchlock.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/playerdata/playerdatamgr.h"
 #include "app/models/support/neighbours.h"
+#include "app/models/worldmap/mapnews.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/cloud/cloudlayer.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -21,6 +20,8 @@
 #include "engine/engine.h"
 #include "engine/panel.h"
 #include "engine/tilemap.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -57,7 +58,7 @@ void MapScene::onCreate(CallArgs) {
     ListenPlayerDataChange(*this, {"plot"}, [this] {
         if (!initAnima) TriggerGuide();
     });
-    Maps().enterBuilding = [this, life = Life()](int64_t building) {
+    MapNews().enterBuilding = [this, life = Life()](int64_t building) {
         if (life.expired()) return;
         m_groundLayer->OpenBuildingHint(building, [](ViewBase& hint) {
             hint.ScriptCall(hint.ScriptCan("EnterBuilding") ? "EnterBuilding" : "HideHint",

@@ -1,10 +1,10 @@
 // The explorable world map: "worldmap.mapscene".
 #pragma once
 #include "app/controls/app.h"
-#include "app/models/worldmap/mapmanager.h"
 #include "app/views/worldmap/mapcamera.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "engine/skeleton.h"
+#include "rules/world/mapmanager.h"
 
 class CloudLayer;
 class GroundLayer;

@@ -1,10 +1,11 @@
 // The marker vanishes, the camera flies, and it appears where it was sent.
 #include "app/controls/component/touchlock.h"
-#include "app/models/support/servertime.h"
+#include "app/models/worldmap/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/playernode.h"
 #include "engine/action.h"
+#include "rules/clock/servertime.h"
 
 using namespace engine;
 
@@ -27,7 +28,7 @@ void Play(Node& node, std::vector<ActionPtr> steps, std::function<void()> then =
 
 }  // namespace
 
-void PlayerNode::StartBlink(MapManager::Blink blink) {
+void PlayerNode::StartBlink(MapNewsList::Blink blink) {
     if (!blink.point) {
         if (blink.callback) blink.callback();
         return;

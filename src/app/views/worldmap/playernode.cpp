@@ -4,11 +4,12 @@
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/activity/activitymgr.h"
-#include "app/models/playerdata/playerdatamgr.h"
-#include "app/models/support/servertime.h"
+#include "app/models/worldmap/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/records/playerdatamgr.h"
 
 using namespace engine;
 
@@ -56,7 +57,7 @@ void PlayerNode::MoveTo(std::vector<Vec2> path, std::function<void(bool)> arrive
 
 void PlayerNode::Update(double elapsed) {
     if (!overBlink_) {
-        if (auto blink = Maps().PopBlinkPosition()) StartBlink(std::move(*blink));
+        if (auto blink = MapNews().PopBlinkPosition()) StartBlink(std::move(*blink));
     } else if (ServerTime() > *overBlink_) {
         EndBlink();
     }

@@ -3,9 +3,10 @@
 #pragma once
 #include <optional>
 
-#include "app/models/worldmap/mapmanager.h"
+#include "app/models/worldmap/mapnews.h"
 #include "app/views/worldmap/heronode.h"
 #include "app/views/worldmap/herotrain.h"
+#include "rules/world/mapmanager.h"
 
 class MapScene;
 
@@ -34,7 +35,7 @@ class PlayerNode final : public engine::Node {
     void FollowWithCamera();
     void PointAtTarget();
 
-    void StartBlink(MapManager::Blink blink);
+    void StartBlink(MapNewsList::Blink blink);
     void Appear();
     void EndBlink();
 

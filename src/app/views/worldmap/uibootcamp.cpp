@@ -4,10 +4,10 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/worldmap/bootcamp.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/world/bootcamp.h"
 
 using namespace engine;
 

@@ -1,16 +1,17 @@
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/mapmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
 #include "engine/button.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
 
 using namespace engine;
 
@@ -170,7 +171,7 @@ class UIExplore final : public ViewBase {
             Slot& slot = nditem[i];
             slot.Root().SetVisible(drops && drops.Has(i));
             if (drops && drops.Has(i))
-                Drops().SetDrop(
+                SetDrop(
                     Drop(drops.Sub(i)),
                     {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
         }

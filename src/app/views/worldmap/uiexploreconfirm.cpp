@@ -2,13 +2,13 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/records.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
 #include "app/views/worldmap/obstacle/treasure.h"
 #include "app/views/worldmap/ui/treasurerow.h"
 #include "engine/button.h"
+#include "rules/economy/droptypes.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 

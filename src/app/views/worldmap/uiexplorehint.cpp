@@ -1,6 +1,7 @@
 #include "app/controls/component/hintbase.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 
@@ -19,7 +20,7 @@ class UIExploreHint final : public HintBase {
             auto line = New<Node>();
             line->SetPosition(0, y);
             nodeDrop->AddChild(line);
-            Drops().SetNodeDrop(drop, *line);
+            SetNodeDrop(drop, *line);
             y -= row;
         }
     }

@@ -1,9 +1,9 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/buildingmanager.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/clock/servertime.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/timelineutil.h"
 #include "engine/text.h"
+#include "rules/tables/localization.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/worldmap/mine.h"
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/mine.h"
 
 using namespace engine;
 

@@ -1,11 +1,12 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/currency/amounttext.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/team/teammgr.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/occupying.h"
 #include "engine/button.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/economy/amounttext.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 
@@ -33,7 +34,7 @@ class UIPrepareCombat final : public ViewBase {
     void onCreate(CallArgs args) override {  // the building's template, its picture, parent or nil
         building = args[0].AsTable();
         if (!args[1].IsNil()) SetIcon(*panelBuildingImage, args[1].Text(), {.ext = "", .anchor = {0.5f, 0}});
-        buttonCombat->OnClick([this] { Buildings().OccupyBuilding(building.Int("id")); });
+        buttonCombat->OnClick([this] { OccupyBuilding(building.Int("id")); });
         buttonClose->OnClick([this] { CloseSecondaryView(*this); });
         UpdatePlayerTeamInfo();
         UpdateMonsterTeamInfo();

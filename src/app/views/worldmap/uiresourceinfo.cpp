@@ -1,8 +1,8 @@
 #include "app/controls/component/listening.h"
-#include "app/models/support/records.h"
 #include "base/format.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 

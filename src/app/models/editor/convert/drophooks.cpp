@@ -1,8 +1,8 @@
 // Puts beside each drop id of a table what that drop may bring: the game reads these lists alone.
 #include "app/models/editor/convert/droptemplate.h"
 #include "app/models/editor/convert/hooks.h"
-#include "app/models/item/itemmanager.h"
 #include "base/format.h"
+#include "rules/economy/itemmanager.h"
 
 using script::Table;
 

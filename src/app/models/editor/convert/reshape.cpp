@@ -1,12 +1,12 @@
 // Steps that give a table other keys, join it with another one or cut it into files.
 #include <set>
 
-#include "app/controls/common/serialize.h"
 #include "app/models/editor/convert/hooks.h"
 #include "app/models/editor/editor.h"
 #include "app/models/editor/templateconvertor.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "rules/tables/serialize.h"
 
 using script::Table;
 using script::Value;

@@ -8,9 +8,9 @@
 #include <map>
 #include <pugixml.hpp>
 
-#include "app/controls/common/serialize.h"
 #include "app/models/editor/editor.h"
 #include "base/format.h"
+#include "rules/tables/serialize.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include "app/models/editor/simulator/checkfights.h"
 #include "app/models/editor/simulator/teamtables.h"
 #include "app/models/editor/simulator/worktemplates.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
 
 using script::Table;
 using script::Value;

@@ -2,16 +2,16 @@
 
 #include <map>
 
-#include "app/models/city/citymgr.h"
-#include "app/models/combatteam/teamparts.h"
 #include "app/models/editor/simulator/teamtables.h"
-#include "app/models/hero/bonussources.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "base/files.h"
 #include "base/format.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teamparts.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/bonussources.h"
+#include "rules/hero/heromanager.h"
 
 using script::Table;
 using script::Value;

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/controls/common/localization.h"
-#include "app/models/buff/buffmanager.h"
 #include "app/models/editor/simulator/levelvalue.h"
 #include "base/format.h"
 #include "battle/buff/buffhandle.h"
 #include "battle/combatenum.h"
 #include "battle/skilltmpl.h"
+#include "rules/army/buffmanager.h"
+#include "rules/tables/localization.h"
 
 using battle::BUFFDEFINES;
 using script::Table;

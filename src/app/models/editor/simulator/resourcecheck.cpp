@@ -2,15 +2,15 @@
 
 #include <set>
 
-#include "app/models/buff/buffmanager.h"
-#include "app/models/combatmap/combatmapmgr.h"
 #include "app/models/editor/simulator/worktemplates.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "packages/resource/resource.h"
+#include "rules/army/buffmanager.h"
+#include "rules/army/combatmapmgr.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
 
 using script::Table;
 

@@ -4,14 +4,14 @@
 #include <map>
 #include <set>
 
-#include "app/models/buff/buffmanager.h"
 #include "app/models/editor/simulator/effecttexts.h"
 #include "app/models/editor/simulator/worktemplates.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "battle/buff/buffhandle.h"
+#include "rules/army/buffmanager.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
 
 using battle::BUFFDEFINES;
 using script::Table;

@@ -4,11 +4,11 @@
 #include "app/models/editor/simulator/kepttables.h"
 #include "app/models/editor/simulator/teamtables.h"
 #include "app/models/editor/simulator/worktemplates.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
 
 using script::Table;
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
 
 using script::Table;
 

@@ -2,8 +2,8 @@
 #pragma once
 #include <vector>
 
-#include "app/models/support/attributemap.h"
-#include "app/models/support/config.h"
+#include "rules/tables/attributemap.h"
+#include "rules/tables/config.h"
 
 void CopyFields(const script::Table& from, script::Table to);
 script::Table SkillRow(const script::Table& tmpl, double level, int64_t pos = 0);

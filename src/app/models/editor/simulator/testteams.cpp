@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/models/combatteam/teamparts.h"
 #include "app/models/editor/simulator/teamtables.h"
 #include "app/models/editor/simulator/worktemplates.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "base/log.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teamparts.h"
+#include "rules/hero/heromanager.h"
 
 using script::Table;
 

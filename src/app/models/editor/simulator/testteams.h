@@ -4,7 +4,7 @@
 // fastest. Team 1 takes the first combination of each group, the last team the last; those between are spread
 // evenly.
 #pragma once
-#include "app/models/support/config.h"
+#include "rules/tables/config.h"
 
 class TestTeams {
   public:

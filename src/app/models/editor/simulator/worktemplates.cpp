@@ -4,10 +4,10 @@
 #include <cmath>
 #include <filesystem>
 
-#include "app/controls/common/serialize.h"
 #include "app/models/editor/editor.h"
 #include "base/files.h"
 #include "base/format.h"
+#include "rules/tables/serialize.h"
 
 std::vector<int64_t> WorkTemplates(const std::string& kind) {
     std::vector<int64_t> ids;

@@ -1,8 +1,8 @@
 #include "app/views/alliance/communicate/feeditem.h"
 
-#include "app/controls/common/localization.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
 
 void AddLoan(FeedItems& items, const RecordPtr& loan) {
     constexpr int64_t day = 86400;

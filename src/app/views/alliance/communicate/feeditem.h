@@ -1,6 +1,6 @@
 // What stands in the feed of an alliance or of a country.
 #pragma once
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 namespace CELL_TYPE {
 enum : int { TALK = 1, RED, INVEST, HELP, TIME, LOADING, ASSIST_DEF, ASSIST_RAID };

@@ -1,11 +1,11 @@
 #include "app/views/alliance/communicate/offercard.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/support/neighbours.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

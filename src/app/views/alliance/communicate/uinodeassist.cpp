@@ -2,10 +2,10 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
 
 using namespace engine;
 

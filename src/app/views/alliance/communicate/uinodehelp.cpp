@@ -1,9 +1,9 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/support/servertime.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
 
 using namespace engine;
 

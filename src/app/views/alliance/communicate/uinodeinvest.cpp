@@ -1,12 +1,12 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
 #include "app/models/support/neighbours.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/alliance/uiredrecord.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "app/views/alliance/communicate/uinodetalk.h"
 
-#include "app/controls/common/logicglobaldef.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

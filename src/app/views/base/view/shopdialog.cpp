@@ -1,16 +1,19 @@
 #include "app/views/base/view/shopdialog.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/shop/shopmgr.h"
+#include "app/models/currency/currencywidgets.h"
+#include "app/models/drop/dropwidgets.h"
+#include "app/models/item/itemwidgets.h"
 #include "engine/palette.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -25,11 +28,11 @@ void ShopDialog::ShowGoods(const script::Value& shopItem) {
     int64_t type = goods.Int("dropType"), param = goods.Int("dropParam");
     if (type == DROP_TYPE::Item) {
         script::Table item = Items().GetItemTemplate(param);
-        Items().SetItemInfo(param, {}, {&*ndIcon, nullptr, &*lbName, &*imgQuality});
+        SetItemInfo(param, {}, {&*ndIcon, nullptr, &*lbName, &*imgQuality});
         SetTextQuality(*lbName, static_cast<int>(item.Int("quality")));
         lbDesc->SetText(ApplyDesc(item.Text("desc")));
     } else if (type == DROP_TYPE::HeroSoul) {
-        Drops().SetDrop({type, param, goods.Number("dropAmount")}, {&*ndIcon, nullptr, &*lbName, &*imgQuality});
+        SetDrop({type, param, goods.Number("dropAmount")}, {&*ndIcon, nullptr, &*lbName, &*imgQuality});
         SetTextQuality(*lbName, static_cast<int>(Heroes().GetHeroTemplate(param).Int("quality")));
         lbDesc->SetText(GetDesc("收集足够的魂石可以在【英雄】界面【英雄谱】中合成该英雄"));
     }
@@ -53,7 +56,7 @@ void ShopDialog::ShowPrices(int count) {
         if (!exists) continue;
         const script::Table& price = prices_[static_cast<size_t>(i - 1)];
         double total = Total(price, count);
-        Currencies().SetCurrency(price.Int("cyType"), total, {&*cost[i].ndType, &*cost[i].lbVal});
+        SetCurrency(price.Int("cyType"), total, {&*cost[i].ndType, &*cost[i].lbVal});
         bool canPay = Currencies().CheckCurrency(price.Int("cyType"), total);
         cost[i].lbVal->SetTextColor(canPay ? PaletteColor("cream") : Color{255, 64, 64});
     }

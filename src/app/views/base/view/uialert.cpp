@@ -1,8 +1,8 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

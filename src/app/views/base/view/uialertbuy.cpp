@@ -1,8 +1,9 @@
 #include "app/controls/component/secondaryview.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/models/currency/currencywidgets.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/currencymanager.h"
 
 using namespace engine;
 
@@ -16,7 +17,7 @@ class UIAlertBuy final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // parent, text, currency, cost, function
         alertDesc->SetText(args[1].Text());
-        Currencies().SetCurrency(args[2].Int(), args[3].Number(), {&*costType, &*costValue});
+        SetCurrency(args[2].Int(), args[3].Number(), {&*costType, &*costValue});
         btSure->OnClick([this, ok = args[4].AsFunction()] {
             CloseSecondaryView(*this);
             if (ok) ok();

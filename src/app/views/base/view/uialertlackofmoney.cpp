@@ -1,9 +1,10 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/models/support/screens.h"
 #include "engine/button.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -18,7 +19,7 @@ class UIAlertLackOfMoney final : public ViewBase {
     void onCreate(CallArgs args) override {  // parent, currency
         int64_t type = args[1].Int();
         textTitle->SetText(GetDesc("{1}不足", Currencies().GetCurrencyName(type)));
-        Currencies().SetCurrency(type, 0, {&*ndIcon});
+        SetCurrency(type, 0, {&*ndIcon});
         bool canBuy = type == CURRENCY_TYPE::RMB;
         btnGo->SetVisible(canBuy);
         btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // above this alert, which stays

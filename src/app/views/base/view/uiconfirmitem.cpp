@@ -3,11 +3,11 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/item/itemmanager.h"
 #include "app/models/support/screens.h"
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 

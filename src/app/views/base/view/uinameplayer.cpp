@@ -1,21 +1,21 @@
 #include <random>
 
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
-#include "app/controls/common/serialize.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
 #include "app/models/support/inputcheck.h"
 #include "app/models/support/neighbours.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tables/serialize.h"
 
 using namespace engine;
 

@@ -1,12 +1,12 @@
 // Small panels that tell what a building gives: now beside the next level, or all that it can at its highest.
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citythings.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/tavern/tavernmgr.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/city/citythings.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/tables/localization.h"
 
 using engine::Node;
 using engine::Text;

@@ -1,7 +1,7 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/city/buildingtexts.h"
+#include "rules/city/buildingtexts.h"
 
 using namespace engine;
 

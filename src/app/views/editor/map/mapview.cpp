@@ -29,8 +29,8 @@ class MapView final : public ViewBase {
     void onCreate(CallArgs) override {
         AddChild(m_imgBG, -1);
         ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPSELECT_UPDATE},
-                     [this] { Draw(mapeditor.list.Selected()); });
-        ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPDATA_UPDATE}, [this] { Draw(m_tConfig); });
+                     [this] { Redraw(mapeditor.list.Selected()); });
+        ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPDATA_UPDATE}, [this] { Redraw(m_tConfig); });
         ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPTILE_SELECT_CHANGE}, [this] {
             for (const script::Value& hex : NotifyDispatch.curNotify()->m_Params) ShowTile(ReadHex(hex));
         });
@@ -47,7 +47,7 @@ class MapView final : public ViewBase {
         };
         ListenTouch(std::move(listener));
         base::Guarded("map",
-                      [this] { Draw(mapeditor.list.Selected()); });  // a faulty board can still be mended
+                      [this] { Redraw(mapeditor.list.Selected()); });  // a faulty board can still be mended
     }
 
     MapTile* Tile(const std::optional<Hex>& hex) const {
@@ -80,7 +80,7 @@ class MapView final : public ViewBase {
         return true;
     }
 
-    void Draw(const Table& map) {
+    void Redraw(const Table& map) {
         for (const auto& [hash, tile] : m_tTiles) tile->SetVisible(false);
         m_imgBG->SetVisible(false);
         m_tConfig = map;

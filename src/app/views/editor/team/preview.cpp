@@ -37,7 +37,7 @@ class PreView final : public ViewBase {
         ListenEditor(*this,
                      {NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE, NOTIFY_TAG::EDITOR_TEAM_POS_SELECT_CHANGE,
                       NOTIFY_TAG::EDITOR_TEAM_SELECT_CHANGE},
-                     [this] { Draw(); });
+                     [this] { Redraw(); });
         TouchListener listener;
         listener.swallow = false;
         listener.began = [this](const Touch& touch) {
@@ -62,7 +62,7 @@ class PreView final : public ViewBase {
             return false;
         };
         ListenTouch(std::move(listener));
-        Draw();
+        Redraw();
     }
 
     Slot& At(int slot) { return m_tTiles[static_cast<size_t>(slot - 1)]; }
@@ -75,7 +75,7 @@ class PreView final : public ViewBase {
                    : static_cast<int>(found - battle::MAP_INIT_POS.begin()) + 1;
     }
 
-    void Draw() {
+    void Redraw() {
         std::vector<Vec2> corners;
         for (int corner = 1; corner <= 6; ++corner)
             corners.push_back(battle::hex_corner_offset(m_Layout, corner));

@@ -1,6 +1,6 @@
 // Cuts the free ground of every tile map into triangles, one file for each map.
 #pragma once
-#include "packages/mvc/managers.h"
+#include "rules/managers.h"
 
 class NavMeshGenerator final : public ManagerBase {
   public:

@@ -1,10 +1,11 @@
 #include "app/views/war/battle/assassinshow.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/musicutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -22,7 +23,7 @@ AssassinShow::AssassinShow(ViewBase& view, GateLines& lines)
 
 void AssassinShow::Step() {
     if (playing_) return;
-    WarNotices& notices = War().Notices();
+    WarNotices& notices = Campaign().Notices();
     const WarNotices::Assassination* first = notices.AssasinBattleTeamFront();
     if (!shown_) {
         const RecordPtr team = first ? GetRecord("warbattleteam", first->battleTeamId) : nullptr;

@@ -1,10 +1,11 @@
 #include "app/views/war/battle/battlesides.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 BattleSides::BattleSides(Scope& view)
     : defence_(view, "ndIconDef", "ndFlagDef", "lbCountryNameDef", "lbArmyAmtDef"),
@@ -41,7 +42,7 @@ void BattleSides::OfferDispatch(int64_t cityId) {
     btAtk_->SetVisible(!defends);
     btDef_->SetVisible(defends);
     for (const auto* button : {&btAtk_, &btDef_})
-        (*button)->OnClick([cityId] { War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId); });
+        (*button)->OnClick([cityId] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId); });
 }
 
 void BattleSides::OfferDefence(bool isPossible, std::function<void()> tapped) {

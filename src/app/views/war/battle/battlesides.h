@@ -3,10 +3,10 @@
 #include <functional>
 #include <vector>
 
-#include "app/models/support/records.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/records/records.h"
 
 class BattleSides {
   public:

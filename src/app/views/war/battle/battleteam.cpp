@@ -1,11 +1,12 @@
 #include "app/views/war/battle/battleteam.h"
 
-#include "app/controls/common/localization.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/base/features.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 WarTeam WarTeam::Of(const RecordPtr& battleTeam) {
     const Record& row = *battleTeam;
@@ -79,7 +80,7 @@ std::vector<script::Table> GarrisonOf(int64_t cityId, size_t most) {
         const int64_t tmplId = rows.Sub(i).Int("teamId");
         script::Table info = CombatTeams().GetTeamInfoByTmpl(tmplId);
         if (!info) continue;
-        Combats().ApplyPlayerLvMonster(info, tmplId, War().OreLevel());
+        Battles().ApplyPlayerLvMonster(info, tmplId, War().OreLevel());
         info.Set("countryId", city->Int("countryId"));
         for (int64_t n = rows.Sub(i).Int("amount"); n > 0 && teams.size() < most; --n) teams.push_back(info);
     }

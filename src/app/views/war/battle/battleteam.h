@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "app/models/support/records.h"
 #include "engine/node.h"
+#include "rules/records/records.h"
 
 struct WarTeam {
     struct Stack {

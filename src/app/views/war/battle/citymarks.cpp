@@ -1,11 +1,11 @@
 #include "app/views/war/battle/citymarks.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/base/features.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 // What is special about a city at which a battle is shown: its ground, its siege, and the holy event with the
 // player's score.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/records/records.h"
 
 class CityMarks {
   public:

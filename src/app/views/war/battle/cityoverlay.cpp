@@ -1,10 +1,10 @@
 #include "app/views/war/battle/cityoverlay.h"
 
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/war/battle/devotion.h"
+#include "rules/army/teammgr.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/controls/common/localization.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/base/features.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 RecordList DevotionRanks(int64_t battleId) {
     const RecordPtr joiner = War().Joiner();

@@ -3,8 +3,8 @@
 #pragma once
 #include <string>
 
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/records.h"
+#include "rules/economy/droptypes.h"
+#include "rules/records/records.h"
 
 struct BattleDevotion {
     bool joined = false;

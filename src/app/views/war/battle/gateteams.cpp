@@ -2,10 +2,10 @@
 
 #include "app/controls/component/timeutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
-#include "app/models/support/servertime.h"
-#include "app/models/team/teammgr.h"
 #include "base/log.h"
+#include "native/msgtag.h"
+#include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
 
 namespace {
 

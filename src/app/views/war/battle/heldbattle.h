@@ -1,7 +1,7 @@
 // Screens hold the record of the battle that they show: it tells which one has ended once the store has
 // dropped it.
 #pragma once
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 // The battle that is held, or any at the city; null when it is over.
 RecordPtr CityBattle(const RecordPtr& held, int64_t cityId);

@@ -3,8 +3,9 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/war/campaignmapmgr.h"
 
 void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     Stand(WarTeam::Of(battleTeam), battleTeam->Int("isDefence") != 0);
@@ -33,7 +34,7 @@ void LineFigure::ShowReward() {
     const script::Table drop = team.dropkeyId > 0 ? War().GetWarCityNpcDropCofig(team.dropkeyId) : nullptr;
     lyRwd->SetVisible(static_cast<bool>(drop));
     if (drop)
-        Drops().SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
+        SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
                         {.icon = &*ndRwdIcon, .amount = &*lbRwdVal, .keepsAmount = true});
 }
 

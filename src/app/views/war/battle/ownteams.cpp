@@ -2,15 +2,15 @@
 
 #include <stdexcept>
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/marches.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/team/tiredness.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/marches.h"
 
 void TeamPanel::Show(const Record& team, const std::string& status, int64_t arrival) {
     lbStatus->SetVisible(true);

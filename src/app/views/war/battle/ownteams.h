@@ -3,10 +3,10 @@
 #include <functional>
 #include <string>
 
-#include "app/models/support/records.h"
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/records/records.h"
 
 struct TeamPanel : Scope {
     Member<engine::Node> nodeIcon{*this, "nodeIcon"}, imgTimeStatus{*this, "imgTimeStatus"},

@@ -3,11 +3,11 @@
 #include <optional>
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/country/rewardslots.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

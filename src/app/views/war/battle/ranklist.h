@@ -1,7 +1,7 @@
 // Places with their rewards, row by row; the player's own is highlighted.
 #pragma once
-#include "app/models/drop/droptypes.h"
 #include "engine/node.h"
+#include "rules/economy/droptypes.h"
 
 struct RankRow {
     std::string rank, name, devote;

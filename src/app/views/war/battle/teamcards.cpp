@@ -1,12 +1,12 @@
 #include "app/views/war/battle/teamcards.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/models/hero/heromanager.h"
 #include "app/views/combat/starrow.h"
 #include "app/views/team/tiredness.h"
 #include "engine/action.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

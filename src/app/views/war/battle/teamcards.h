@@ -1,9 +1,9 @@
 // One side's teams as cards in a row: the first fights, the last is spare and comes in when the row moves up.
 #pragma once
-#include "app/models/support/records.h"
 #include "engine/image.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/records/records.h"
 
 std::map<int64_t, RecordPtr> TeamsInLine(int64_t cityId,
                                          bool defends);  // "warbattleteam" by their places from 1

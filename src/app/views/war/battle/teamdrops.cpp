@@ -3,7 +3,8 @@
 #include "app/controls/app.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "rules/economy/dropmanager.h"
 
 using namespace engine;
 
@@ -15,7 +16,7 @@ void FloatTeamDrops(Node& layer, Vec2 team, const DropList& drops) {
         const ViewPtr row = AppStatic->createView("base.view.uiemptyview", "ui/base/drop_node.csb");
         auto* value = dynamic_cast<Text*>(row->Bound("lbValue").get());
         auto* name = dynamic_cast<Text*>(row->Bound("lbName").get());
-        Drops().SetDrop(
+        SetDrop(
             drop, {.icon = row->Bound("ndIcon").get(), .amount = value, .name = name, .keepsAmount = true});
         row->SetSize(row->getResourceNode()->GetSize());
         widest = std::max(widest, row->GetSize().width);

@@ -1,12 +1,12 @@
 #include "app/views/war/battle/teamfigure.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/models/support/neighbours.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

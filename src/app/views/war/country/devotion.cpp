@@ -1,8 +1,8 @@
 #include "app/views/war/country/devotion.h"
 
-#include "app/models/campaignmap/countrylevel.h"
-#include "app/models/drop/droptypes.h"
 #include "app/views/base/features.h"
+#include "rules/economy/droptypes.h"
+#include "rules/war/countrylevel.h"
 
 void ShowDevotion(engine::Widget& field, engine::Text& value) {
     value.SetText(std::to_string(SeasonDevotion()));

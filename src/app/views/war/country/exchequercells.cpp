@@ -1,18 +1,19 @@
 #include "app/views/war/country/exchequercells.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countryresourcemgr.h"
-#include "app/models/campaignmap/officemgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countryresourcemgr.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 
@@ -88,7 +89,7 @@ class UICountryExchequerNode2 final : public ExchequerCell {
         lbCollecting->SetVisible(!builds);
         SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", builds ? built : over,
                          builds ? std::function<void()>([this, row] { onUpdate(row); }) : nullptr);
-        lyCity->OnClick([id] { War().GoToCity(id); });
+        lyCity->OnClick([id] { Campaign().GoToCity(id); });
     }
 };
 

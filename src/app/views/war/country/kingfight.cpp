@@ -5,14 +5,14 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/models/campaignmap/officemgr.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/mail/mailexparam.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/team/teammgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/officedots.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/social/mailexparam.h"
+#include "rules/war/officemgr.h"
 
 using script::Table;
 

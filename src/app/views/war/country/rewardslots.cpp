@@ -1,8 +1,9 @@
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/war/country/rewardslots.h"
 
 void RewardSlot::Show(const Drop& drop) const {
     Root().SetVisible(true);
-    Drops().SetDrop(drop, {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});
+    SetDrop(drop, {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});
 }
 
 void ShowRewards(const Members<RewardSlot>& slots, const DropList& drops) {

@@ -1,7 +1,8 @@
 // A layout's fixed slots for rewards: they fill in order, the others hide.
 #pragma once
-#include "app/models/drop/dropmanager.h"
+#include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/economy/dropmanager.h"
 
 struct RewardSlot : Scope {
     Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};

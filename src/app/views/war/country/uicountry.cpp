@@ -1,20 +1,21 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countryresourcemgr.h"
-#include "app/models/campaignmap/unionmgr.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/currency/currencytypes.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/officedots.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countryresourcemgr.h"
+#include "rules/war/unionmgr.h"
 
 using namespace engine;
 
@@ -77,7 +78,7 @@ const char* ViewOf(int page) {
 
 bool HasNews(int page) {
     if (!IsOpen(page)) return false;
-    if (page == Communication) return War().IsCommunicateDot();
+    if (page == Communication) return Campaign().IsCommunicateDot();
     if (page == WarTeams) return WarUnion().IsDot();
     if (page == Offices) return IsHaveDot(ViewOf(page)) || IsDotKing() || IsDotServant();
     return IsHaveDot(ViewOf(page));

@@ -1,14 +1,15 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 using script::Table;
@@ -51,7 +52,7 @@ struct Card : Scope {
         bool top = chariot.level >= chariot.limit;
         lbTop->SetVisible(top);
         lyCost->SetVisible(!top);
-        Currencies().SetCurrency(CURRENCY_TYPE::Silver, chariot.price, {&*ndType, &*lbVal});
+        SetCurrency(CURRENCY_TYPE::Silver, chariot.price, {&*ndType, &*lbVal});
         lbVal->SetTextColor(chariot.IsAffordable() ? affordable : tooDear);
         GrayNode(*btUpgrade, !chariot.CanGrow());
     }
@@ -78,7 +79,7 @@ class UICountryCar final : public ViewBase {
     }
 
     void Refresh() {
-        Currencies().SetCurrency(CURRENCY_TYPE::Silver, Currencies().GetCurrency(CURRENCY_TYPE::Silver),
+        SetCurrency(CURRENCY_TYPE::Silver, Currencies().GetCurrency(CURRENCY_TYPE::Silver),
                                  {.value = &*lbSilver});
         RecordPtr joiner = CampaignMapMgr::Joiner();
         if (!joiner) return;

@@ -2,15 +2,15 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
-#include "app/models/alliance/helprequests.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/officemgr.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
 #include "app/views/chat/citycall.h"
 #include "app/views/chat/facepanel.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/social/helprequests.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 

@@ -1,13 +1,13 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/campaignmap/officemgr.h"
 #include "app/models/support/inputcheck.h"
 #include "app/views/war/country/announcing.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 

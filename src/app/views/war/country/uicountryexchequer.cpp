@@ -3,10 +3,10 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/campaignmap/countryresourcemgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/exchequercells.h"
 #include "engine/button.h"
+#include "rules/war/countryresourcemgr.h"
 
 using namespace engine;
 

@@ -1,14 +1,14 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/countryresourcemgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/countryresourcemgr.h"
 
 using namespace engine;
 

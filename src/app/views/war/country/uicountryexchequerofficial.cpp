@@ -6,10 +6,10 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/countryresourcemgr.h"
-#include "app/models/campaignmap/officemgr.h"
-#include "app/models/currency/currencymanager.h"
 #include "engine/button.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/war/countryresourcemgr.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 using script::Table;

@@ -1,14 +1,14 @@
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/skill/skillmanager.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
-#include "app/models/support/sortby.h"
 #include "app/views/war/country/inspires.h"
 #include "engine/text.h"
+#include "rules/army/skillmanager.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

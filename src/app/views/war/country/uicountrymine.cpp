@@ -1,19 +1,20 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countrylevel.h"
-#include "app/models/campaignmap/fiefyields.h"
-#include "app/models/currency/currencymanager.h"
+#include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/announcing.h"
 #include "app/views/war/country/devotion.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
+#include "rules/war/fiefyields.h"
 
 using namespace engine;
 
@@ -114,7 +115,7 @@ class UICountryMine final : public ViewBase {
         for (Yield& slot : lyYield) {
             slot.Root().SetVisible(entry != yields.hourly.end());
             if (entry == yields.hourly.end()) continue;
-            Currencies().SetCurrency(entry->first, static_cast<double>(entry->second),
+            SetCurrency(entry->first, static_cast<double>(entry->second),
                                      {&*slot.ndIcon, &*slot.lbAmount});
             ++entry;
         }

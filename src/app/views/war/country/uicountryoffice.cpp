@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -8,13 +7,14 @@
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/campaignmap/officemgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/war/country/kingfight.h"
 #include "app/views/war/country/officedots.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 

@@ -1,12 +1,12 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/campaignmap/officemgr.h"
 #include "engine/button.h"
+#include "rules/tables/localization.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 

@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -6,15 +5,17 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/markedcity.h"
-#include "app/models/campaignmap/officemgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/support/servertime.h"
+#include "app/models/cost/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/inspires.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 
@@ -71,7 +72,7 @@ class UICountryOfficeOrder final : public ViewBase {
         Cost cost = Offices().getAssembleCost();
         lbFree->SetVisible(cost.value == 0);
         lyCost->SetVisible(cost.value > 0);
-        CostMgr::SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost);
+        SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost);
     }
 
     void ShowInspires(const Record& country) {

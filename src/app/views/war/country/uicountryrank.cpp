@@ -1,9 +1,9 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countrylevel.h"
 #include "app/views/war/country/countryrankcell.h"
 #include "engine/button.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countrylevel.h"
 #include "app/views/war/country/countryrankcell.h"
 #include "engine/text.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
 
 using namespace engine;
 

@@ -2,14 +2,15 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/shop/shopmgr.h"
-#include "app/models/support/servertime.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/barrack/shopgoods.h"
 #include "app/views/base/features.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/shopmgr.h"
 
 using namespace engine;
 using script::Table;
@@ -46,8 +47,8 @@ class UICountryShop final : public ViewBase {
             if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type), true).ok)
                 MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Refresh, {type});
         });
-        Draw();
-        ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Draw(); });
+        Redraw();
+        ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Redraw(); });
         ShowNotice();
         ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });
     }
@@ -55,7 +56,7 @@ class UICountryShop final : public ViewBase {
     void Request() { MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, type); }
     void ShowNotice() { lyRefresh->SetVisible(!OneRecord("lsTempData", {{"type", 2}, {"param", 2}})); }
 
-    void Draw() {
+    void Redraw() {
         std::vector<ShopGoods> offers = GoodsOfShop(type);
         for (int i = 1; i <= lyGoods.Count(); ++i) {
             bool used = static_cast<size_t>(i) <= offers.size();
@@ -70,7 +71,7 @@ class UICountryShop final : public ViewBase {
     }
 
     void Fill(Slot& slot, const ShopGoods& goods) {
-        Drops().SetDrop(goods.drop, {.icon = &*slot.ndIcon,
+        SetDrop(goods.drop, {.icon = &*slot.ndIcon,
                                      .amount = &*slot.lbAmt,
                                      .quality = &*slot.imgQuality,
                                      .click = &*slot.lyIcon});

@@ -1,7 +1,7 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/campaignmap/fiefyields.h"
 #include "engine/text.h"
+#include "rules/tables/localization.h"
+#include "rules/war/fiefyields.h"
 
 using namespace engine;
 

@@ -2,8 +2,9 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "engine/button.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -22,7 +23,7 @@ class UICountrySurrender final : public ViewBase {
         SetLocalString(*lbDesc, least(0) * least(1) / 100);
         btSure->OnClick([this] {
             AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [](const TqrNetMsg&) {
-                War().markSurrender();
+                Campaign().markSurrender();
                 FloatMsg("你已退出该赛季", false);
             });
         });

@@ -1,22 +1,22 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/unionmgr.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/unionmgr.h"
 
 using namespace engine;
 using script::Table;
@@ -82,12 +82,12 @@ class UICountryUnion final : public ViewBase {
         btQuit->OnClick([this] {
             Ask("确定退出该战队吗？", [this] { Quit(WarUnion().findIdInUnion(PlayerId()), "退出战队成功"); });
         });
-        Draw();
+        Redraw();
         ListenPlayerDataChange(*this, {"dsplayerinfo", "warcamunion", "warcamunionplayer"},
-                               [this] { Draw(); });
+                               [this] { Redraw(); });
     }
 
-    void Draw() {
+    void Redraw() {
         auto team = WarUnion().unionInfo();
         lyTeam->SetVisible(bool(team));
         lyNone->SetVisible(!team);

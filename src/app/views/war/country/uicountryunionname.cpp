@@ -1,13 +1,13 @@
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/drop/droptypes.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

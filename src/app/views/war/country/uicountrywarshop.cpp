@@ -1,6 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -10,15 +8,18 @@
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/warshop.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/support/servertime.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "engine/loadingbar.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/warshop.h"
 
 using namespace engine;
 
@@ -55,11 +56,11 @@ class UICountryWarshop final : public ViewBase {
         BindFeature(*btRule, "war.country.uicountrywarshoprule");
         BindFeature(*btSpecialty, "war.country.uicountrywarshopspecialty");
         btClear->OnClick([this] { ClearCooling(); });
-        Draw();
-        ListenPlayerDataChange(*this, {"warshop", "warshopitem", "player"}, [this] { Draw(); });
+        Redraw();
+        ListenPlayerDataChange(*this, {"warshop", "warshopitem", "player"}, [this] { Redraw(); });
     }
 
-    void Draw() {
+    void Redraw() {
         RecordPtr shop = OneRecord("warshop");
         if (!shop) return;
         ShowLuck(shop->Int("specialCount"));
@@ -98,7 +99,7 @@ class UICountryWarshop final : public ViewBase {
     // Every second: what the rest costs, and whether buying is possible again.
     void CheckCooling() {
         bool blocked = warshop::IsBlocked();
-        if (std::exchange(wasBlocked, blocked) && !blocked) return Draw();
+        if (std::exchange(wasBlocked, blocked) && !blocked) return Redraw();
         int64_t price = warshop::CoolingPrice();
         lbCooling->SetTextColor(blocked ? hot : cool);
         GrayNode(*btClear, price == 0);
@@ -115,11 +116,11 @@ class UICountryWarshop final : public ViewBase {
         lbMidnight->SetVisible(factor > 1);
         if (warshop::BoughtToday() == 0) return StopTimeCountDown(*lbMidnight);
         SetTimeCountDown(*lbMidnight, "%.2hh:%.2mm:%.2ss", GetNextDayTime(ServerTime()),
-                         [this] { CallLater(Tied([this] { Draw(); }), 1); });
+                         [this] { CallLater(Tied([this] { Redraw(); }), 1); });
     }
 
     void Fill(Slot& slot, const warshop::Offer& offer) {
-        Drops().SetDrop(offer.drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .click = &*slot.lyIcon});
+        SetDrop(offer.drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .click = &*slot.lyIcon});
         SetQuality(*slot.imgQuality, static_cast<int>(offer.tmpl.Int("quality")));
         slot.lbName->SetText(Drops().GetDropName(offer.drop));
         slot.imgSpecial->SetVisible(offer.tmpl.Int("isSpecial") > 0);

@@ -4,9 +4,9 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/warshop.h"
-#include "app/models/support/servertime.h"
 #include "engine/text.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/warshop.h"
 
 using namespace engine;
 
@@ -22,18 +22,18 @@ class UICountryWarshopRule final : public ViewBase {
     Members<TierRow> lyTier{*this, "lyTier"};
 
     void onCreate(CallArgs args) override {  // parent
-        Draw();
-        ListenPlayerDataChange(*this, {"warshop"}, [this] { Draw(); });
+        Redraw();
+        ListenPlayerDataChange(*this, {"warshop"}, [this] { Redraw(); });
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
-    void Draw() {
+    void Redraw() {
         int64_t bought = warshop::BoughtToday();
         SetLocalString(*lbToday, bought);
         StopTimeCountDown(*this);
         if (bought)
             SetTimeCountDown(*this, {}, GetNextDayTime(ServerTime()),
-                             [this] { CallLater(Tied([this] { Draw(); }), 1); });
+                             [this] { CallLater(Tied([this] { Redraw(); }), 1); });
         std::vector<warshop::Tier> tiers = warshop::Tiers();
         for (int i = 1; i <= lyTier.Count(); ++i) {
             bool used = static_cast<size_t>(i) < tiers.size();

@@ -5,10 +5,10 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/shop/shopmgr.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/text.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 using script::Table;

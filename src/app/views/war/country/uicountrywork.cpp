@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -6,12 +5,13 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countrylevel.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/devotion.h"
 #include "app/views/war/country/rewardslots.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
 
 using namespace engine;
 using script::Table;

@@ -5,8 +5,8 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/unionmgr.h"
 #include "engine/button.h"
+#include "rules/war/unionmgr.h"
 
 using namespace engine;
 using script::Value;

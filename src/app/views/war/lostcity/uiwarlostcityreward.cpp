@@ -1,6 +1,6 @@
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/country/rewardslots.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include "app/views/war/season/devotionranking.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countrylevel.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
 
 using script::Table;
 

@@ -2,7 +2,7 @@
 // them.
 #pragma once
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/drop/droptypes.h"
+#include "rules/economy/droptypes.h"
 
 class DevotionRanking {
   public:

@@ -1,11 +1,11 @@
 #include "app/views/war/season/promotion.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "engine/engine.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 bool HasRisen() {
     const RecordPtr profile = CampaignMapMgr::Info();

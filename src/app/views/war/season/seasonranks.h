@@ -1,5 +1,5 @@
 #pragma once
-#include "app/models/support/records.h"
+#include "rules/records/records.h"
 
 // Countries that still stand first, by force; then the fallen, the last to fall first.
 RecordList SeasonCountries();

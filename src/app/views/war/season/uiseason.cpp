@@ -1,8 +1,9 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/season/seasonpanel.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -11,8 +12,8 @@ void CloseSeasonPanel() {
 }
 
 void ShowOnWarMap(int64_t cityId) {
-    if (!War().moveCameraToCity) return;
-    War().moveCameraToCity(cityId, nullptr);
+    if (!Campaign().moveCameraToCity) return;
+    Campaign().moveCameraToCity(cityId, nullptr);
     CloseSeasonPanel();
 }
 

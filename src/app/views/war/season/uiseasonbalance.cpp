@@ -1,16 +1,16 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/seasonbalance.h"
-#include "app/models/currency/currencymanager.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/promotion.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/seasonbalance.h"
 
 using namespace engine;
 using script::Table;

@@ -4,10 +4,10 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countrylevel.h"
 #include "app/views/war/season/seasonranks.h"
 #include "engine/text.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
 
 using namespace engine;
 

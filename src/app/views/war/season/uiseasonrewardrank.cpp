@@ -3,10 +3,10 @@
 #include "app/controls/app.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/support/records.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
 #include "engine/text.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 using script::Value;

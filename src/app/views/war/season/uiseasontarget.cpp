@@ -1,12 +1,7 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/countrylevel.h"
-#include "app/models/campaignmap/seasonscore.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/war/citylooks.h"
 #include "app/views/war/country/rewardslots.h"
@@ -15,6 +10,11 @@
 #include "app/views/war/season/seasonranks.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
+#include "rules/war/seasonscore.h"
 
 using namespace engine;
 using script::Table;

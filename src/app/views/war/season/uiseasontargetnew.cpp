@@ -1,11 +1,11 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 using script::Table;

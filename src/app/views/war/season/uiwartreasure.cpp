@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -6,13 +5,14 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/wartreasure.h"
-#include "app/models/support/servertime.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/seasonpanel.h"
 #include "engine/loadingbar.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/wartreasure.h"
 
 using namespace engine;
 

@@ -3,13 +3,13 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/campaignmap/wartreasure.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencytypes.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/wartreasure.h"
 
 using namespace engine;
 

@@ -3,9 +3,9 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/countryflags.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

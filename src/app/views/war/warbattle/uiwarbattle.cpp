@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/combattinyscene.h"
@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -44,8 +45,8 @@ class UIWarBattle final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // city
         cityId = args[0].Int();
-        War().WatchCityBattle(cityId, true);
-        OnCleanup([city = cityId] { War().WatchCityBattle(city, false); });
+        Campaign().WatchCityBattle(cityId, true);
+        OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
         uiView = AppStatic->createViewAs<UIWarBattleUI>("war.warbattle.uiwarbattleui", cityId);
         AddChild(uiView, 1);
         ground.Open(FullStrength() > 0, teams.ndPosAtk[teams.ndPosAtk.Count()],
@@ -55,7 +56,7 @@ class UIWarBattle final : public ViewBase {
         onUpdate();
         if (FullStrength() > 0) wall.Show(Strength());
         SetFrequenceCall(*this, 2, [this] { onUpdate(); });
-        War().Notices().battleTeamDropCallBack = SafeAckFunc(
+        Campaign().Notices().battleTeamDropCallBack = SafeAckFunc(
             *this,
             [this](int64_t team, const DropList& drops, int64_t keepWin) {
                 pendingDrops[team] = {drops, keepWin};

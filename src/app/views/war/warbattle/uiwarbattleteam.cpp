@@ -2,9 +2,9 @@
 
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "engine/action.h"
 #include "packages/resource/resource.h"
+#include "rules/army/soldiermanager.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
-#include "app/models/guide/guidewarmgr.h"
 #include "app/views/war/battle/heldbattle.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace {
 constexpr int64_t lessonCity = 3002;

@@ -1,15 +1,15 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/support/servertime.h"
-#include "app/models/support/sortby.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -1,16 +1,16 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
-#include "app/models/liveness/livenessmgr.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/richtext.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/livenessmgr.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "app/views/war/warrank/uiwarcityranknode.h"
 
-#include "app/controls/common/localization.h"
-#include "app/models/hero/heromanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 void UIWarCityRankNode::onCreate(CallArgs) {
     lbName->SetText("");

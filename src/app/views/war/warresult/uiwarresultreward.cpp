@@ -1,13 +1,13 @@
 // The two tables of the season's end: by the player's devotion, and by the force of his country.
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/seasonbalance.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
+#include "rules/tables/localization.h"
+#include "rules/war/seasonbalance.h"
 
 using namespace engine;
 using seasonbalance::Row;

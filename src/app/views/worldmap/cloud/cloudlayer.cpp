@@ -4,15 +4,15 @@
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/servertimer.h"
 #include "app/controls/component/touchlock.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/mapmanager.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/touch.h"
+#include "rules/clock/servertime.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
 
 using namespace engine;
 

@@ -3,9 +3,9 @@
 #include <deque>
 
 #include "app/controls/component/mapviewutil.h"
-#include "app/models/support/records.h"
 #include "app/views/worldmap/cloud/fog.h"
 #include "engine/image.h"
+#include "rules/records/records.h"
 
 class MapScene;
 struct BuildEntry;

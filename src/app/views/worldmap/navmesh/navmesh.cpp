@@ -3,9 +3,9 @@
 #include <cmath>
 #include <set>
 
-#include "app/models/worldmap/buildingmanager.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/world/buildingmanager.h"
 #include "script/json.h"
 
 using namespace shapes;

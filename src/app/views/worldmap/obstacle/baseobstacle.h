@@ -1,6 +1,6 @@
 #pragma once
-#include "app/models/worldmap/mapconfig.h"
 #include "engine/image.h"
+#include "rules/world/mapconfig.h"
 
 // A tree, a rock: pictures on the ground, used again for the next one when it leaves the screen.
 class BaseObstacle {

@@ -2,14 +2,15 @@
 
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/mapmanager.h"
+#include "app/models/worldmap/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/touch.h"
+#include "rules/clock/servertime.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
 
 using namespace engine;
 
@@ -124,7 +125,7 @@ void Building::UpdateDisplay() {
     }
     if (isOpen) {
         if (!disappears_) {
-            disappears_ = Maps().PopBuildingOpen(entry_.id) && amounts_[Opened] == 0;
+            disappears_ = MapNews().PopBuildingOpen(entry_.id) && amounts_[Opened] == 0;
             if (*disappears_) FadeAway();
         }
         if (!*disappears_) look = Opened;

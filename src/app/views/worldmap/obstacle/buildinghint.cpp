@@ -3,8 +3,7 @@
 #include "app/controls/component/hintbase.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
@@ -12,6 +11,8 @@
 #include "app/views/worldmap/playernode.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/clock/servertime.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 
@@ -76,7 +77,7 @@ void Building::EnterSecretDoor() {
         Buildings().IsBuildingOccupied(entry_.id))
         return;
     if (tmpl_.Int("monsterId") > 0) return printError("building %d type secretdoor have monster", entry_.id);
-    Buildings().OccupyBuilding(entry_.id);
+    OccupyBuilding(entry_.id);
 }
 
 void Building::ShowHintView(const std::function<void(ViewBase&)>& opened) {

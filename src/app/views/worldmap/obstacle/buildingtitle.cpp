@@ -1,9 +1,9 @@
 #include "app/views/worldmap/obstacle/buildingtitle.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
+#include "rules/tables/localization.h"
 
 namespace {
 const ViewClass view{

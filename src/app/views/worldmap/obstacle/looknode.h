@@ -2,8 +2,8 @@
 #pragma once
 #include <map>
 
-#include "app/models/worldmap/mapconfig.h"
 #include "engine/node.h"
+#include "rules/world/mapconfig.h"
 
 struct LookItem {
     enum Kind { Picture, Skeleton, Particles } kind;

@@ -1,9 +1,6 @@
 #include "app/views/worldmap/obstacle/treasure.h"
 
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/support/config.h"
-#include "app/models/worldmap/mapmanager.h"
-#include "app/models/worldmap/treasurebits.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -11,6 +8,9 @@
 #include "base/log.h"
 #include "engine/particles.h"
 #include "engine/touch.h"
+#include "rules/tables/config.h"
+#include "rules/world/mapmanager.h"
+#include "rules/world/treasurebits.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/models/drop/droptypes.h"
-#include "app/models/worldmap/mapconfig.h"
 #include "engine/image.h"
+#include "rules/economy/droptypes.h"
+#include "rules/world/mapconfig.h"
 
 class GroundLayer;
 

@@ -1,10 +1,10 @@
 #include "app/views/worldmap/obstacle/treasuresight.h"
 
-#include "app/models/worldmap/treasurebits.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/obstacle/treasure.h"
 #include "engine/engine.h"
+#include "rules/world/treasurebits.h"
 
 using namespace engine;
 

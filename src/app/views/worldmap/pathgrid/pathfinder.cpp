@@ -3,8 +3,8 @@
 #include <cmath>
 #include <queue>
 
-#include "app/models/worldmap/buildingmanager.h"
 #include "base/log.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace shapes;
 

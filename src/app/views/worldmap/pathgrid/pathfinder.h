@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/models/worldmap/mapconfig.h"
 #include "app/views/worldmap/navmesh/shapes.h"
+#include "rules/world/mapconfig.h"
 
 class PathFinder {
   public:

@@ -1,11 +1,12 @@
-#include "app/models/worldmap/monsterlair.h"
+#include "rules/world/monsterlair.h"
 
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/tiled/monsterlairnode.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
 
 using namespace engine;
 
@@ -26,9 +27,9 @@ void MonsterLairNode::Fight() {
                         guards = CombatTeams().GetTeamInfoByTmpl(lair.Int("teamid"));
     if (!own || !guards) return;
     const FieldPtr field = Combats().NewField(false);
-    Combats().SetMap(*field, static_cast<int>(lair.Int("mapid")));
-    field->SetDefArmy(Combats().NewArmy({guards}, *field));
-    field->SetAtkArmy(Combats().NewArmy({own}, *field));
+    Battles().SetMap(*field, static_cast<int>(lair.Int("mapid")));
+    field->SetDefArmy(Battles().NewArmy({guards}, *field));
+    field->SetAtkArmy(Battles().NewArmy({own}, *field));
     Combats().field = field;
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
     AppStatic->enterScene("combat.combatscene");

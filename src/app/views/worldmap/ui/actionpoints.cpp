@@ -5,11 +5,12 @@
 #include "app/controls/app.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/support/servertime.h"
+#include "app/models/actpoint/buyactpoint.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencytypes.h"
 
 using namespace engine;
 
@@ -34,7 +35,7 @@ double Points() {
 }  // namespace
 
 ActionPointCounter::ActionPointCounter(const Parts& parts) : parts_(parts), iconScale_(parts.icon.ScaleX()) {
-    parts_.buy.OnClick([] { ActPoints().BuyActPoint(CURRENCY_TYPE::ActionPt); });
+    parts_.buy.OnClick([] { BuyActPoint(CURRENCY_TYPE::ActionPt); });
     parts_.about.OnClick([about = &parts_.about] {
         auto hint = AppStatic->createViewAs<HintBase>("hint.hintplayerenergy", int{CURRENCY_TYPE::ActionPt});
         hint->ShowHint(about->ToWorld({about->GetSize().width / 2, 0}), HintSide::Down);

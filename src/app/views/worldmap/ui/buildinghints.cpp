@@ -1,8 +1,8 @@
 #include "app/views/worldmap/ui/buildinghints.h"
 
 #include "app/controls/component/viewutil.h"
-#include "app/models/combatteam/combatteammgr.h"
 #include "base/log.h"
+#include "rules/army/combatteammgr.h"
 
 bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text& teams) {
     const int64_t monster = building.Int("monsterId");

@@ -1,9 +1,9 @@
 #include "app/views/worldmap/ui/buildingpicture.h"
 
 #include "app/controls/component/listening.h"
-#include "app/models/worldmap/mapmanager.h"
 #include "app/views/worldmap/obstacle/looknode.h"
 #include "packages/mvc/viewresource.h"
+#include "rules/world/mapmanager.h"
 
 using namespace engine;
 

@@ -3,15 +3,12 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/campaignmap/campaignmapmgr.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/guidewarmgr.h"
-#include "app/models/support/servertime.h"
-
-namespace {
-constexpr const char* warMap = "campaignmap.mapscene";
-}
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 CountryBanners::CountryBanners(const Parts& parts) : parts_(parts) {
     parts_.transfer.OnClick(
@@ -69,6 +66,6 @@ void CountryBanners::Assemble() {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
     const int64_t city = country ? country->Int("assembleCityId") : 0;
     if (!city) return;
-    War().delayInitFunc = [city] { War().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); };
-    War().GoToCity(city);
+    Campaign().delayInitFunc = [city] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); };
+    Campaign().GoToCity(city);
 }

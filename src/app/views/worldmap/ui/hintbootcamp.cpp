@@ -1,9 +1,9 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/worldmap/bootcamp.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/world/bootcamp.h"
 
 using namespace engine;
 

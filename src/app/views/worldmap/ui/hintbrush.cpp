@@ -1,8 +1,8 @@
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/records.h"
-#include "app/models/worldmap/brushmgr.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
+#include "rules/records/records.h"
+#include "rules/world/brushmgr.h"
 
 namespace {
 

@@ -1,13 +1,15 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/msgtag.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "app/models/worldmap/occupying.h"
 #include "engine/button.h"
+#include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 
@@ -32,7 +34,7 @@ class HintBuilding final : public HintBase {
         ShowGuards(isHeld);
         const DropList rewards = ReadDrops(tmpl.Sub("dropList"));
         ndRewards->SetVisible(!rewards.empty());
-        Drops().SetNodeDropAry(rewards, *ndReward, true);
+        SetNodeDropAry(rewards, *ndReward, true);
         const char* action = ActionText(isHeld);
         btGo->SetVisible(action != nullptr);
         if (action) btGo->SetTitle(GetDesc(action));
@@ -68,7 +70,7 @@ class HintBuilding final : public HintBase {
         if (type == "monster")
             Combats().DoStartCombat(MSG_TAG::Map_Monster, {id});
         else
-            Buildings().OccupyBuilding(id);
+            OccupyBuilding(id);
     }
 };
 

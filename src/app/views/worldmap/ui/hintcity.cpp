@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/models/worldmap/buildingmanager.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "rules/world/buildingmanager.h"
 
 namespace {
 

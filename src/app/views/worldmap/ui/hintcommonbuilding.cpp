@@ -1,10 +1,11 @@
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 
@@ -33,8 +34,8 @@ bool HintCommonBuilding::IsHeld() const { return Buildings().IsBuildingOccupied(
 
 // Where the server is asked, the hint stays until it has answered.
 void HintCommonBuilding::Occupy() {
-    const auto asked = Buildings().OccupyBuilding(id, SafeAckFunc(*this, [this] { HideHint(); }));
-    if (asked != BuildingManager::Occupying::Asked) HideHint();
+    const auto asked = OccupyBuilding(id, SafeAckFunc(*this, [this] { HideHint(); }));
+    if (asked != Occupying::Asked) HideHint();
 }
 
 void HintCommonBuilding::EnterBuilding() {

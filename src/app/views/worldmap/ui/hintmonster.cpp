@@ -1,16 +1,17 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/message/msgtag.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "engine/richtext.h"
+#include "native/msgtag.h"
 #include "native/netmsg.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 
@@ -72,7 +73,7 @@ class HintMonster final : public HintBase {
         lbDropDesc[1].SetVisible(isFirst && !drops.empty());
         lbDropDesc[2].SetVisible(!isFirst && !drops.empty());
         lyDrop->SetVisible(!drops.empty());
-        Drops().SetNodeDropAry(drops, *ndDrops, true, 12);
+        SetNodeDropAry(drops, *ndDrops, true, 12);
     }
 
     void Fight() {

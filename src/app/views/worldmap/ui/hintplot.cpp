@@ -1,23 +1,24 @@
 #include "app/models/plot/plotmgr.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/simplehint.h"
+#include "rules/world/buildingmanager.h"
 
 namespace {
 
 // Someone with a story; those whom he persuades join the player.
 class HintPlot final : public SimpleHint {
     void onCreate(CallArgs args) override {
-        if (Show(args, "拜访")) btnOccupy->OnClick([this] { Visit(); });
+        if (Show(args, "拜访")) btnOccupy->OnClick([this] { VisitHim(); });
     }
 
-    void Visit() {
+    void VisitHim() {
         HideHint();
         if (Buildings().IsBuildingOccupied(id)) {
             if (!Buildings().IsBuildingOpened(id)) Plots().ForceOpenPlot(building.Int("param"));
             return;
         }
-        Buildings().OccupyBuilding(id);
+        OccupyBuilding(id);
         if (building.Has("dropList")) OpenFeature("worldmap.ui.uimapjoin", building.Sub("dropList"));
     }
 };

@@ -1,10 +1,10 @@
 #include "app/controls/component/baseutil.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/mapmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "app/views/worldmap/ui/travel.h"
 #include "engine/engine.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
 
 using namespace engine;
 

@@ -1,12 +1,12 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/gathering.h"
-#include "app/models/worldmap/respoint.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/gathering.h"
+#include "rules/world/respoint.h"
 
 using namespace engine;
 

@@ -1,7 +1,8 @@
 #include "app/controls/component/baseutil.h"
 #include "app/models/plot/plotmgr.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/occupying.h"
 #include "app/views/worldmap/ui/simplehint.h"
+#include "rules/world/buildingmanager.h"
 
 namespace {
 
@@ -14,7 +15,7 @@ class HintSwitch final : public SimpleHint {
     void Turn() {
         HideHint();
         if (Buildings().IsBuildingOccupied(id)) return void(Plots().ForceOpenPlot(building.Int("param")));
-        Buildings().OccupyBuilding(id);
+        OccupyBuilding(id);
         FloatMsg(building.Text("desc", "你触碰了魔法机关，一些通道打开了"), true);
     }
 };

@@ -1,8 +1,9 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/listening.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ class HintTransfer final : public HintBase {
     }
 
     void Activate() {
-        awaitsActivation = Buildings().OccupyBuilding(id) == BuildingManager::Occupying::Asked;
+        awaitsActivation = OccupyBuilding(id) == Occupying::Asked;
         if (!awaitsActivation) HideHint();
     }
 

@@ -1,9 +1,9 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
 #include "engine/button.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
 
 using namespace engine;
 

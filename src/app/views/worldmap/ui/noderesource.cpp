@@ -1,6 +1,7 @@
 #include "app/controls/component/viewutil.h"
-#include "app/models/city/citymgr.h"
-#include "app/models/drop/dropmanager.h"
+#include "app/models/drop/dropwidgets.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/dropmanager.h"
 
 using namespace engine;
 
@@ -13,10 +14,10 @@ class NodeResource final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the reward, whether to show how much
         const Drop drop(args[0].AsTable());
-        if (!args[1].Truth()) return Drops().SetDrop(drop, {.icon = &*nodeIcon, .name = &*labelAmount});
+        if (!args[1].Truth()) return SetDrop(drop, {.icon = &*nodeIcon, .name = &*labelAmount});
         if (GetRootDropType(drop.type) != DROP_TYPE::Currency)
-            return Drops().SetDrop(drop, {.icon = &*nodeIcon, .amount = &*labelAmount});
-        Drops().SetDrop(drop, {.icon = &*nodeIcon});
+            return SetDrop(drop, {.icon = &*nodeIcon, .amount = &*labelAmount});
+        SetDrop(drop, {.icon = &*nodeIcon});
         const double bonus = std::floor(drop.amount * City().GetCurrencyIncrease(drop.param) / 1000);
         SetLocalString(*labelAmount, drop.amount,
                        bonus > 0 ? "+" + std::to_string(static_cast<int64_t>(bonus)) : "");

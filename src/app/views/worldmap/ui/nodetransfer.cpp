@@ -1,8 +1,8 @@
 #include "app/views/worldmap/ui/nodetransfer.h"
 
-#include "app/controls/common/localization.h"
 #include "app/controls/component/colorutil.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 
 void NodeTransfer::onUpdate(const script::Table& map, bool isCurrent) {
     const double held = map.Number("held"), count = map.Number("count");

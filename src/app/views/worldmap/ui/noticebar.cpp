@@ -3,10 +3,10 @@
 #include <deque>
 #include <map>
 
-#include "app/controls/common/localization.h"
-#include "app/models/support/records.h"
-#include "app/models/support/servertime.h"
 #include "engine/action.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,7 +1,6 @@
 #include "app/views/worldmap/ui/quickbar.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -9,14 +8,16 @@
 #include "app/controls/component/tab.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/warentry.h"
-#include "app/models/city/citymgr.h"
+#include "app/models/city/cityviews.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/item/itemmanager.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/tavern/tavernmgr.h"
-#include "app/models/team/teammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -50,7 +51,7 @@ void Open(const Target& target) {
     if (target.opensWith && !IsFuncOpen(target.opensWith)) return FloatMsg("功能暂未开启", false);
     if (!target.opensWith && !target.always && !IsBuilt(target.function))
         return FloatMsg(GetDesc("{1}尚未建造", City().BuildingOfFunc(target.function).Text("name")), false);
-    City().OpenFuncView(target.function);
+    CityViews().OpenFuncView(target.function);
 }
 
 }  // namespace

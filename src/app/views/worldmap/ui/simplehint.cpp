@@ -1,8 +1,8 @@
 #include "app/views/worldmap/ui/simplehint.h"
 
-#include "app/controls/common/localization.h"
-#include "app/models/worldmap/buildingmanager.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 
 bool SimpleHint::Show(CallArgs args, const char* action) {  // the building's id, what the only button does
     id = args[0].Int();

@@ -2,9 +2,9 @@
 
 #include "app/controls/app.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/controls/message/msgtag.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/playernode.h"
+#include "native/msgtag.h"
 
 void TravelTo(int64_t building, const script::Value& ground) {
     const std::weak_ptr<GroundLayer> layer = ground.As<GroundLayer>();

@@ -1,14 +1,14 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/worldmap/buildingmanager.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "engine/button.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 

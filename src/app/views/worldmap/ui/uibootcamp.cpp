@@ -1,4 +1,3 @@
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
@@ -6,14 +5,17 @@
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/soldier/soldiermanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/bootcamp.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/soldier/soldierwidgets.h"
+#include "app/models/worldmap/occupying.h"
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/tables/localization.h"
+#include "rules/world/bootcamp.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 
@@ -36,7 +38,7 @@ class UIBootCamp final : public ViewBase {
     std::optional<UISliderBar> slider;
 
     void onCreate(CallArgs args) override {  // parent, the building's id
-        BootCamps().RefreshSoldier();
+        RefreshSoldier();
         id = args[1].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
@@ -61,7 +63,7 @@ class UIBootCamp final : public ViewBase {
         const RecordPtr own = OneRecord("soldier", {{"tmplId", kind}});
         SetSoldierModel(*nodeIcon, tmpl.Text("resid"), &*nodeHead);
         soldierName->SetText(tmpl.Text("name"));
-        Soldiers().SetSoldierLevelTag(kind, own ? own->Int("level") : 0, {&*labelLevel});
+        SetSoldierLevelTag(kind, own ? own->Int("level") : 0, {&*labelLevel});
         labelStar->SetText(std::to_string(own ? own->Int("star") : 0));
     }
 
@@ -97,7 +99,7 @@ class UIBootCamp final : public ViewBase {
         const int64_t period = camp.Has("time") ? camp.Int("time") : day,
                       left = std::max<int64_t>(0, period - (ServerTime() - record->Int("freshTime")));
         labelRemainTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
-        if (left == 0) BootCamps().RefreshSoldier();
+        if (left == 0) RefreshSoldier();
     }
 
     void Recruit() {

@@ -5,16 +5,16 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/msgtag.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combatteam/combatteammgr.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/worldmap/brushmgr.h"
-#include "app/models/worldmap/buildingmanager.h"
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/world/brushmgr.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 

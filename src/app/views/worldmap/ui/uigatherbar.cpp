@@ -1,8 +1,8 @@
 #include "app/controls/component/listening.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/respoint.h"
 #include "base/log.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/respoint.h"
 
 namespace {
 

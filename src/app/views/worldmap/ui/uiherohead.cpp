@@ -3,13 +3,13 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/hero/heromanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/respoint.h"
 #include "app/views/base/animationutil.h"
 #include "engine/widget.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/droptypes.h"
+#include "rules/hero/heromanager.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/respoint.h"
 
 using namespace engine;
 

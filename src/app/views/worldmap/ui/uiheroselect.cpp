@@ -1,18 +1,19 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/gathering.h"
-#include "app/models/worldmap/respoint.h"
+#include "app/models/actpoint/buyactpoint.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/gathering.h"
+#include "rules/world/respoint.h"
 
 using namespace engine;
 
@@ -61,7 +62,7 @@ class UIHeroSelect final : public ViewBase {
             OpenFeature("worldmap.ui.uimapcollection", currency);
             CloseSecondaryView(*this);
         });
-        btBuyToken->OnClick([] { ActPoints().BuyActPoint(CURRENCY_TYPE::Token); });
+        btBuyToken->OnClick([] { BuyActPoint(CURRENCY_TYPE::Token); });
         btGatherHelp->OnClick([this] {
             HintString(GetDesc("同一资源点采集次数越多，冷却时间越长"), *btGatherHelp, HintSide::Up, 320);
         });

@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -7,11 +6,9 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
-#include "app/models/city/citymgr.h"
+#include "app/models/city/cityviews.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/support/neighbours.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/mapmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/actionpoints.h"
 #include "app/views/worldmap/ui/countrybanners.h"
@@ -21,6 +18,10 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
+#include "rules/city/citymgr.h"
+#include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
 
 using namespace engine;
 
@@ -72,7 +73,7 @@ class UIMain final : public ViewBase {
         playerInfoBg->OnClick([] { OpenFeature("player.uiplayerinfo"); });
         btnEnterCity->OnClick([] { AppStatic->enterScene("city.uicity"); });
         btOutCity->OnClick([] {
-            City().lastBgInfo.reset();  // the next visit begins with the camera coming down
+            CityViews().lastBgInfo.reset();  // the next visit begins with the camera coming down
             AppStatic->enterScene(mapScene);
         });
         quickBar.emplace(*ndQuickBar);

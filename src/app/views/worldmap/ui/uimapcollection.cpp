@@ -1,5 +1,3 @@
-#include "app/controls/common/localization.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -8,17 +6,20 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/actpoint/actpointmgr.h"
-#include "app/models/city/citywork.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/gathering.h"
+#include "app/models/actpoint/buyactpoint.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "rules/city/citywork.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/world/gathering.h"
 
 using namespace engine;
 
@@ -83,7 +84,7 @@ class UIMapCollection final : public ViewBase {
             CloseSecondaryView(*this);
             OpenFeature("worldmap.ui.uimapresource");
         });
-        btBuyToken->OnClick([] { ActPoints().BuyActPoint(CURRENCY_TYPE::Token); });
+        btBuyToken->OnClick([] { BuyActPoint(CURRENCY_TYPE::Token); });
         touchToken->OnClick(
             [this] { OpenHint(*touchToken, HintSide::Up, "hint.hintplayerenergy", CURRENCY_TYPE::Token); });
         btAccel->OnClick([this] { EndRest(); });

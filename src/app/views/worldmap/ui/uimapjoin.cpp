@@ -1,13 +1,13 @@
 #include "app/controls/app.h"
-#include "app/controls/common/localization.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/drop/droptypes.h"
-#include "app/models/soldier/soldiermanager.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/soldier/uiteamsoldier.h"
 #include "engine/engine.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 

@@ -1,14 +1,15 @@
 #include "app/controls/app.h"
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/worldmap/buildingmanager.h"
+#include "app/models/worldmap/occupying.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 using script::Table;
@@ -51,7 +52,7 @@ class UIMapResource final : public ViewBase {
     void Choose(int kind) {
         chosen = kind;
         ShowFields();
-        for (const Value& row : list->Rows()) Buildings().m_tHasOpenRes.insert(row.AsTable().Int("id"));
+        for (const Value& row : list->Rows()) shownFields.insert(row.AsTable().Int("id"));
     }
 
     void ShowFields() {

@@ -1,16 +1,16 @@
 #include "app/views/worldmap/ui/uimapresourcenode.h"
 
-#include "app/controls/common/logicglobaldef.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/support/servertime.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/mapmanager.h"
-#include "app/models/worldmap/respoint.h"
 #include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
+#include "rules/world/respoint.h"
 
 double HourlyYield(const script::Table& building) {
     const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));

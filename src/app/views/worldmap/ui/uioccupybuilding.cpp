@@ -1,11 +1,12 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/models/worldmap/mapmanager.h"
+#include "app/models/worldmap/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "engine/action.h"
+#include "rules/world/mapmanager.h"
 
 using namespace engine;
 
@@ -40,7 +41,7 @@ class UIOccupyBuilding final : public ViewBase {
     }
 
     void End() {
-        Maps().TriggerOccupyBuildingComplete(dataId);
+        MapNews().TriggerOccupyBuildingComplete(dataId);
         RemoveFromParent();
     }
 };

@@ -1,10 +1,10 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/worldmap/buildingmanager.h"
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/world/buildingmanager.h"
 
 using namespace engine;
 

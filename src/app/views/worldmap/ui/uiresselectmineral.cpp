@@ -4,13 +4,13 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/currency/currencytypes.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/respoint.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/respoint.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/worldmap/buildingmanager.h"
-#include "app/models/worldmap/mapmanager.h"
 #include "app/views/worldmap/ui/nodetransfer.h"
 #include "app/views/worldmap/ui/travel.h"
 #include "engine/button.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
 
 using namespace engine;
 using script::Table;

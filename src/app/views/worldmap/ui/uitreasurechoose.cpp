@@ -3,12 +3,13 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 
@@ -25,7 +26,7 @@ class UITreasureChooseNode final : public ViewBase {
         nodeDrop->SetVisible(static_cast<bool>(row));
         if (!row) return;
         const Drop drop(row);
-        Drops().SetDrop(
+        SetDrop(
             drop, {.icon = &*nodeIcon, .amount = &*labelAmount, .name = &*labelName, .quality = &*bgquality});
         const script::Table equipment =
             GetRootDropType(drop.type) == DROP_TYPE::Item && !Items().GetItemTemplate(drop.param)

@@ -1,12 +1,14 @@
 #include "app/controls/component/secondaryview.h"
-#include "app/models/cost/costmgr.h"
-#include "app/models/currency/currencymanager.h"
-#include "app/models/drop/dropmanager.h"
-#include "app/models/item/itemmanager.h"
+#include "app/models/cost/costwidgets.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/treasurerow.h"
 #include "engine/button.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 
@@ -36,7 +38,7 @@ class UITreasureConfirmNode final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // {droptype, dropparam, dropamount}
         const Drop drop = ReadReward(args[0].AsTable());
-        Drops().SetDrop(drop,
+        SetDrop(drop,
                         {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         const bool isEquipment =
             GetRootDropType(drop.type) == DROP_TYPE::Item && !Items().GetItemTemplate(drop.param);
@@ -65,7 +67,7 @@ class UITreasureConfirm final : public ViewBase {
         openCostValue->SetVisible(currency > 0);
         lbFree->SetVisible(currency <= 0);
         if (currency > 0)
-            CostMgr::SetCostComp({.icon = &*openCostType, .amount = &*openCostValue},
+            SetCostComp({.icon = &*openCostType, .amount = &*openCostValue},
                                  {DROP_TYPE::Currency, currency, value});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOpen->OnClick([this, currency, value, open = args[3].AsFunction()] {

@@ -1,0 +1,25 @@
+// The battle of a layer of the abyss, and what the screen of layers shows.
+#pragma once
+#include "app/models/combat/modebattle.h"
+#include "rules/war/abyssmgr.h"
+
+class AbyssBattle {
+  public:
+    void setCurrentAbyss(int64_t tier) { currentAbyssID_ = tier; }
+    int64_t getCurrentAbyss() const { return currentAbyssID_; }
+    int64_t getCurrentLayer() { return currentAbyssID_ ? Abyss().GetTier(currentAbyssID_).CurrentLayer() : 1; }
+    void setAlreadyAnime(bool done) { alreadyAnime_ = done; }
+    bool getAlreadyAnime() const { return alreadyAnime_; }
+
+    void battlePrepare(TeamInfoList guards, const script::Table& layer, int64_t tier);
+    void PumpCombatListener();
+    void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
+    void battleEnd() { Combats().field = nullptr; }
+
+  private:
+    int64_t currentAbyssID_ = 0;  // 0: none yet
+    bool alreadyAnime_ = false;   // the heroes have walked in
+    ModeBattle battle_;
+    int64_t battleTier_ = 0;
+};
+AbyssBattle& AbyssFight();

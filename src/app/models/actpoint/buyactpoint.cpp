@@ -1,0 +1,30 @@
+#include "app/models/actpoint/buyactpoint.h"
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/screens.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+
+namespace {
+const ManagerPart<ActPointMgr> part{
+    nullptr, {{"BuyActPoint", [](script::Object&, script::Args a) { return BuyActPoint(a[0].Int()), script::Value(); }}}};
+}
+
+void BuyActPoint(int64_t currency) {
+    std::optional<ActPointMgr::Offer> offer = ActPoints().GetCurrentActPointBuyTmpl(currency);
+    if (!offer) return TellPlayer("购买次数不足", false);
+    if (offer->row.Truth("vip") && !Activities().HaveMonthlyCard())
+        return Ask(
+            "购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？",
+            [] { PopUp("activity.uiactivitymain", {"card"}); }, "购买", "放弃");
+    double price = offer->row.Number("costValue");
+    AskToBuy({Drop(DROP_TYPE::Currency, currency, offer->row.Number("point"))},
+             {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price)}, offer->bought, [currency, price] {
+                 if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+                 MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::ActPint_Buy, {currency});
+                 ReportSpending(price);
+             });
+}

@@ -1,0 +1,4 @@
+#pragma once
+#include <cstdint>
+
+void BuyActPoint(int64_t currency);  // asks the player first

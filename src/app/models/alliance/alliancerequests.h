@@ -1,0 +1,13 @@
+// Requests about alliances. `done` may run before the call returns.
+#pragma once
+#include <functional>
+
+#include "rules/records/records.h"
+
+
+using DoneWithRecords = std::function<void(const RecordList& records)>;
+void ReqAllAllianceData(std::function<void()> done);
+void haveAllianceToJoin(std::function<void(bool found)> done);
+void haveFreeCreate(std::function<void(bool free, int64_t token)> done);
+void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done);
+void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done);  // oldest first

@@ -1,0 +1,231 @@
+#include "app/models/campaignmap/campaigncourse.h"
+
+#include "app/controls/app.h"
+#include "app/controls/common/viewstack.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/musicutil.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/controls/component/scenestack.h"
+#include "app/controls/component/transutil.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/warentry.h"
+#include "app/models/campaignmap/warnotices.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/warlessonsteps.h"
+#include "app/models/support/screens.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/localization.h"
+
+namespace {
+
+constexpr const char *mapScene = "campaignmap.mapscene", *countryPanel = "war.country.uicountry";
+constexpr int warServer = 3;          // whose syncs are held back while an ended season is still shown
+constexpr int64_t firstSeason = 256;  // a bit of `warResult`
+
+void Listen(const ListenKeys& keys, std::function<void()> then) {
+    ListenPlayerDataChange(keys, [then = std::move(then)](const std::string&, const Change&) { then(); });
+}
+
+const ManagerPart<CampaignMapMgr> part{[] { Campaign().Start(); }};
+
+}  // namespace
+
+CampaignCourse& Campaign() {
+    War();  // whose start is this one's
+    static auto* campaign = new CampaignCourse;
+    return *campaign;
+}
+
+CampaignCourse::CampaignCourse() : notices_(std::make_unique<WarNotices>()) {}
+CampaignCourse::~CampaignCourse() = default;
+
+void CampaignCourse::Start() {
+    WatchOpenings();
+    Listen({"wartime"}, [this] { WatchOpenings(); });
+    Listen({"playerReset"}, [this] {
+        openings_.clear();
+        openingKeys_.clear();
+        WatchOpenings();
+        countryLevels_.clear();
+        countryLevel_.reset();
+        CheckCountryLevel();
+        notices_->Reset();
+        LessonSteps().initPlayer();
+    });
+    Listen({"dsplayerinfo"}, [this] { CheckUnderAttack(); });
+    Listen({"warpathbreak"}, [this] { WatchOpenings(); });
+    notices_->Start();
+    CheckCountryLevel();
+    Listen({"warcountry"}, [this] { CheckCountryLevel(); });
+    barrierAttacks_ = AllRecords("warpathbreakarmy");
+    Listen({"warpathbreakarmy"}, [this] { WatchBarrierAttacks(); });
+    WatchSeason();
+    Listen({"dsplayerinfo"}, [this] { WatchSeason(); });
+    LessonSteps().initPlayer();
+}
+
+// ---- barriers
+
+void CampaignCourse::WatchOpenings() {
+    if (!War().Map()) return;
+    for (const RecordPtr& record : AllRecords("warpathbreak", {{"newOpen", 1}}))
+        if (openingKeys_.insert(record->Int("pathKey")).second) openings_.push_back(record->dataId());
+}
+
+RecordPtr CampaignCourse::PathBreakOpeningFront() {
+    while (!openings_.empty()) {
+        if (RecordPtr record = GetRecord("warpathbreak", openings_.front())) return record;
+        openings_.pop_front();  // the season went on without it
+    }
+    return nullptr;
+}
+
+void CampaignCourse::PathBreakOpeningPop() {
+    if (const RecordPtr record = PathBreakOpeningFront()) {
+        openingKeys_.erase(record->Int("pathKey"));
+        openings_.pop_front();
+    }
+}
+
+void CampaignCourse::WatchBarrierAttacks() {
+    const RecordList former = std::exchange(barrierAttacks_, AllRecords("warpathbreakarmy"));
+    for (const RecordPtr& attack : former) {
+        if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
+        CallLater([key = attack->Int("pathKey")] {
+            const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(key);
+            const bool won = OneRecord("warpathbreak", {{"pathKey", key}}) != nullptr;
+            TellPlayer(GetDesc(won ? "攻击{1}成功" : "攻击{1}失败", barrier ? barrier->row.Text("name") : ""),
+                       true);
+        });
+    }
+}
+
+// ---- under attack
+
+void CampaignCourse::CheckUnderAttack() {
+    const RecordPtr info = War().Info();
+    const int64_t attacks = info ? info->Int("underAttack") : 0;
+    if (attacks > underAttack_) {
+        TellPlayer("有敌人向你发起进攻，请做好防守准备", false);
+        PlayEffect("audio/sound/base/underattackwarning.mp3");
+    }
+    underAttack_ = attacks;
+}
+
+void CampaignCourse::SetUnderAttackWarning(engine::Node& node) {
+    warning_ = std::static_pointer_cast<engine::Node>(node.shared_from_this());
+    ListenPlayerDataChange(node, {"dsplayerinfo"}, [this, &node] {
+        if (warning_.lock().get() == &node) RefreshWarning();
+    });
+    node.OnCleanup([this, &node] {
+        if (warning_.lock().get() == &node) warning_.reset();
+    });
+    RefreshWarning();
+}
+
+void CampaignCourse::RefreshWarning() {
+    CheckUnderAttack();
+    const auto node = warning_.lock();
+    if (!node) return;
+    SetSkeletonAnima(*node, underAttack_ > 0 ? "skeleton/ui/underattack" : "");
+}
+
+// ---- the country's level
+
+void CampaignCourse::CheckCountryLevel() {
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
+    const std::optional<int64_t> level = country ? std::optional(country->Int("level")) : std::nullopt;
+    if (level && countryLevel_ && *level != *countryLevel_) {
+        countryLevels_.push_back({*countryLevel_, *level});
+        Guides().Trigger();  // it shows the change when nothing else is on the screen
+    }
+    countryLevel_ = level;
+}
+
+script::Value CampaignCourse::PopWarCountryUpgrade() {
+    if (countryLevels_.empty() ||
+        !(IsShown(mapScene) || IsShown("city.uicity") || IsShown("worldmap.mapscene")))
+        return {};
+    engine::Node* scene = engine::TheEngine().RunningScene();
+    if (!scene) return {};
+    const auto [before, now] = countryLevels_.front();
+    countryLevels_.pop_front();
+    return Screens().addToScene("war.uiwarcountryupgrade", {scene->Self(), before, now}, 0);
+}
+
+// ---- the season's end
+
+bool CampaignCourse::isOverCampaignView() {
+    return scenestack.upScene == countryPanel || scenestack.rootScene == mapScene;
+}
+
+void CampaignCourse::WatchSeason() {
+    const RecordPtr info = War().Info();
+    const int64_t campaign = info ? info->Int("warCampaignId") : 0;
+    if (campaign != lastCampaign_) {
+        if (lastCampaign_ > 0 && campaign == 0) {
+            campaignNeedReset = true;
+            GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
+        }
+        lastCampaign_ = campaign;
+        if (campaignNeedReset && !isOverCampaignView()) destroyWarCampaignData();
+    }
+    checkExitSeason();
+}
+
+void CampaignCourse::destroyWarCampaignData() {
+    if (!campaignNeedReset) return;
+    PlayerDataMgr& store = GetManager<PlayerDataMgr>();
+    store.PauseAutoNotify();
+    for (const char* tag :
+         {"warjoiner", "wartime", "warcountry", "warCountryTask", "warCountryServant", "warCountryDead",
+          "warcity", "warPrivateBuild", "warDevotePlayer", "warcityTask", "warcastellan", "wararmy",
+          "wartreasure", "warplyPowerCity", "warTaskGetReward", "warPlyTask"})
+        store.DeletePlayerDataAll(tag);
+    store.ResumeAutoNotify();
+    campaignNeedReset = false;
+    store.SetDataCache(warServer, false);
+}
+
+void CampaignCourse::checkExitSeason() {
+    const RecordPtr info = War().Info();
+    if (!info || info->Int("warResult") <= 0 || !isOverCampaignView()) return;
+    const int64_t result = info->Int("warResult");
+    const std::vector<script::Value> shown{info->Int("warResultTmplId"), info->Int("warResultLevel"),
+                                           info->Int("warResultCount"), result,
+                                           Callback([this] { LeaveSeason(); })};
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(), "warResult",
+                              0);
+    info->Set("warResult", 0);
+    if (isSurrender() || !Screens().createView) return LeaveSeason();
+    PopUp(result & firstSeason ? "war.uiwarseasonoverfirst" : "war.uiwarseasonover", shown);
+}
+
+void CampaignCourse::LeaveSeason() {
+    if (!isOverCampaignView()) return destroyWarCampaignData();
+    TransDoor::transCallBack = [this] { destroyWarCampaignData(); };
+    const RecordPtr map = OneRecord("map");
+    EnterScene(map && map->Int("inCity") == 1 ? "city.uicity" : "worldmap.mapscene");
+}
+
+void CampaignCourse::markSurrender() { surrendered_ = ServerTime(); }
+bool CampaignCourse::isSurrender() {
+    constexpr int64_t lasts = 5;
+    return surrendered_ && ServerTime() - *surrendered_ < lasts;
+}
+
+void CampaignCourse::GoToCity(int64_t cityId, Arrived arrived) {
+    if (moveCameraToCity) {
+        if (!scenestack.upScene.empty()) ViewStack.openBottom();  // the map lies below a panel
+        return moveCameraToCity(cityId, std::move(arrived));
+    }
+    initFunc = [this, cityId, arrived] {
+        if (moveCameraToCity) moveCameraToCity(cityId, arrived);
+    };
+    EnterWar();
+}

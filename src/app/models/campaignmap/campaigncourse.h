@@ -1,0 +1,102 @@
+// The country war as the player goes through it: the season's course, cities and their battles, the war map's scene.
+#pragma once
+#include <deque>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <set>
+
+#include "engine/node.h"
+#include "packages/mvc/viewclass.h"
+#include "rules/war/campaignmapmgr.h"
+
+class WarNotices;
+
+// What can be done with a city.
+struct CityOption {
+    const char *icon, *title;
+};
+namespace CITY_OPT_TYPE {
+inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{"nation/opt_atk", "城战"},
+    MOVEARMYDEF{"nation/opt_def", "城战"}, VISITBATTLE{"nation/opt_war", "战况"},
+    VISITCITY{"nation/opt_info", "详情"}, MOVECITY{"nation/opt_trans", "转移"},
+    MOVECITYSTOP{"nation/opt_transstop", "终止"}, CITYPOWER{"nation/opt_citypower", "领主"},
+    CITYBUILD{"nation/opt_citybuild", "建造"}, CITYTRANS{"nation/opt_citytrans", "瞬移"};
+}
+
+class CampaignCourse {
+  public:
+    CampaignCourse();
+    ~CampaignCourse();
+    void Start();
+
+    static constexpr const char* CLOSEOPTVIEW =
+        "clostOptView";  // event key: option panels and army markers close
+
+    // ---- barriers
+    RecordPtr PathBreakOpeningFront();  // opened, its opening not shown yet
+    void PathBreakOpeningPop();
+    bool IsCityCantReachByBarrier(int64_t from, int64_t to) { return War().IsCityCantReachByBarrier(from, to, openingKeys_); }
+
+    // ---- the season's course
+    script::Value PopWarCountryUpgrade();  // shows one change of the country's level, if there is any
+    void SetUnderAttackWarning(engine::Node& node);
+    bool isOverCampaignView();
+    void destroyWarCampaignData();
+    void checkExitSeason();
+    void markSurrender();
+    bool isSurrender();
+
+    // ---- cities and their battles
+    void triggerWarCityOpt(const CityOption& option, int64_t cityId);
+    void EnterCityBattle(int64_t cityId);
+    // The server sends a battle's records while its city is watched. Views take the watch and release it.
+    void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
+    void VisitPlayerArmy(int64_t playerId, base::Vec2 position);
+    void onTouchCity(const WarMapConfig::City& city, base::Vec2 position);
+    bool checkAttackWarCityGuide(int64_t cityId);
+
+    // ---- notices and pushes
+    WarNotices& Notices() { return *notices_; }
+    bool IsCommunicateDot();
+
+    // ---- the war map's scene
+    // Run once: while the scene is being built, and 0.3 s after it was entered.
+    std::function<void()> initFunc, delayInitFunc;
+    using Arrived = std::function<void(const ViewPtr& opened)>;  // the city's tooltip, if it has one
+    std::function<void(int64_t cityId, Arrived arrived)> moveCameraToCity;  // set while it is shown
+    std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;  // likewise
+    // The camera moves there, if need be after entering the war map, and taps it.
+    void GoToCity(int64_t cityId, Arrived arrived = nullptr);
+    int64_t openCityId = 0;  // whose hint is open
+
+  private:
+    void WatchOpenings();
+    void WatchBarrierAttacks();
+    void CheckCountryLevel();
+    void WatchSeason();
+    void CheckUnderAttack();
+    void RefreshWarning();
+    void LeaveSeason();
+
+    std::set<int64_t> openingKeys_;
+    std::deque<int64_t> openings_;  // dataIds of "warpathbreak"
+    RecordList barrierAttacks_;
+
+    int64_t underAttack_ = 0;
+    std::weak_ptr<engine::Node> warning_;
+    std::deque<std::pair<int64_t, int64_t>> countryLevels_;  // old and new
+    std::optional<int64_t> countryLevel_;
+    int64_t lastCampaign_ = 0;
+    bool campaignNeedReset = false;
+    std::optional<int64_t> surrendered_;
+
+    int64_t watchBattleCityId = 0;
+    int watchBattleRef = 0;
+    std::optional<base::Vec2> visitPos;
+    script::Table attackGuides_;
+
+    std::unique_ptr<WarNotices> notices_;
+};
+
+CampaignCourse& Campaign();  // may be asked while it starts

@@ -1,0 +1,115 @@
+#include "app/models/channel/testkit.h"
+
+#include "base/clock.h"
+#include "engine/engine.h"
+#include "engine/http.h"
+#include "native/network.h"
+#include "native/valuetree.h"
+
+using engine::TheEngine;
+
+namespace {
+
+constexpr double answerSeconds = 0.1;
+
+// Each channel names its user and his proof in its own way; this one has them all.
+constexpr const char* userNames[] = {"uid",    "userid",   "user_id",  "username", "mem_id",
+                                     "openid", "loginUid", "bfuserid", "gameID",   "signkey"};
+constexpr const char* proofNames[] = {
+    "token",        "user_token", "sid", "sign",  "loginAccessToken", "session", "accessToken", "payToken",
+    "gameAuthSign", "loginToken", "pf",  "pf_key"};
+
+}  // namespace
+
+TestKit::TestKit(std::string channel, std::string user) : user_(std::move(user)) {
+    constexpr int canSwitch = 1, hasCenter = 2, hasGuests = 8;
+    values = script::Table::New(
+        {{"platName", channel}, {"version", "1.0"}, {"platSupport", canSwitch + hasCenter + hasGuests}});
+}
+
+const TestKit::Operation* TestKit::Last(int type) const {
+    for (auto i = operations.rbegin(); i != operations.rend(); ++i)
+        if (i->type == type) return &*i;
+    return nullptr;
+}
+
+void TestKit::Take(const TqrNetMsg& message) {
+    int type = message.ReadType();
+    operations.push_back({type, ReadTree(message).AsTable()});
+    auto kit =
+        IPlatformInterface::getInstance().Kit();  // lives until it has answered, and is silent once replaced
+    TheEngine().scheduler.Once(answerSeconds, [this, kit, operation = operations.back()] {
+        if (IPlatformInterface::getInstance().Kit() == kit) Answer(operation.type, operation.parameters);
+    });
+}
+
+void TestKit::Answer(int operation, const script::Table& parameters) {
+    if (auto failure = failures.extract(operation)) return Report(status_, operation, failure.mapped());
+    switch (operation) {
+        case OptTp_PreInit:
+            return Report(status_, operation);
+        case OptTp_Init:
+            return Report(2, operation);
+        case OptTp_Login:
+            return Login(parameters);
+        case OptTp_Logout:
+            return Report(2, operation);
+        case OptTp_UserInfo:
+            return;
+        case OptTp_Pay:
+            return Pay(parameters);
+        case OptTp_Exit:
+            return Exit();
+        case OptTp_PrePay:
+            return Tell(PlatService::Event,
+                        values.Text("isguest") == "1" ? "prepay_err_guest" : "prepay_succ");
+        case OptTp_Binding:
+            values.Set("isguest", 0);
+            return Tell(PlatService::Event, "binding_success");
+        case OptTp_Facebook:
+            return Tell(PlatService::Event, "facebook_1");
+        case OptTp_Fuckout:
+            return Tell(PlatService::Event, "fuckout_success");
+        default:
+            Tell(PlatService::Notice, "测试渠道没有这个界面");
+            Report(status_, operation);
+    }
+}
+
+void TestKit::Report(int status, int lastOpt, const std::string& error) {
+    status_ = status;
+    TqrNetMsg report(PlatService::Status);
+    report.Write(status).Write(0).Write(lastOpt).Write(error);
+    WriteTree(report, values);
+    NetWork::getInstance()->Deliver(report);
+}
+
+void TestKit::Tell(int service, const std::string& text) {
+    NetWork::getInstance()->Deliver(TqrNetMsg(service).Write(text));
+}
+
+void TestKit::Login(const script::Table& parameters) {
+    for (const char* name : userNames) values.Set(name, user_);
+    for (const char* name : proofNames) values.Set(name, "proof of " + user_);
+    values.Set("timestamp", "1");
+    values.Set("platform", parameters.Int("loginStyle", 1));
+    Report(3, OptTp_Login);
+}
+
+void TestKit::Pay(const script::Table& parameters) {
+    Report(status_, OptTp_Pay);
+    if (payAddress.empty()) return;
+    // The account server finds its order in whichever parameter the channel carries it.
+    std::string texts;
+    for (const script::Entry& entry : parameters.Entries()) texts += entry.value.Text() + "\n";
+    engine::SendHttp({.address = payAddress, .body = texts}, nullptr);
+}
+
+// A real kit asks in a window; this one wants to be asked twice.
+void TestKit::Exit() {
+    double now = base::TheClock().Monotonic();
+    if (now - exitAsked_ < 2) TheEngine().ending = true;
+    exitAsked_ = now;
+    Tell(PlatService::Notice, "再按一次退出游戏");
+    Report(status_, OptTp_Exit);
+}

@@ -1,0 +1,32 @@
+// What city screens share while scenes come and go, and which screen a building opens.
+#pragma once
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+
+#include "rules/city/citymgr.h"
+
+class CityViewState {
+  public:
+    void OpenFuncView(int func);  // of the building with that function
+    bool IsCanOpenFuncView(int func) { return FuncViews().contains(func); }
+    void SetCitySceneOptBuilding(std::optional<int64_t> tag, std::function<void()> close);
+    void SetTouchUsed(std::optional<bool> used) { touchUsed_ = used; }
+    std::optional<bool> IsTouchUsed() const { return touchUsed_; }
+    void SetHorseMoved(int64_t carriage, bool moved);
+    bool IsHorseMoved(int64_t carriage) const { return horsesMoved_.contains(carriage); }
+    struct Camera {
+        double scX, scY, x, y;
+    };
+    std::optional<Camera> lastBgInfo;
+
+  private:
+    const std::map<int, std::function<void()>>& FuncViews();
+
+    std::optional<int64_t> optionTag_;
+    std::function<void()> closeOption_;
+    std::optional<bool> touchUsed_;
+    std::set<int64_t> horsesMoved_;
+};
+CityViewState& CityViews();

@@ -1,0 +1,19 @@
+// The server sends a list of rewards before the reply that names its key.
+#include "native/msgtag.h"
+#include "native/network.h"
+#include "rules/economy/dropmanager.h"
+
+namespace {
+const ManagerPart<DropManager> part{[] {
+    NetWork::getInstance()->RegService(MSG_TAG::Remote_DropInfo, [](const TqrNetMsg& msg) {
+        int64_t key = msg.ReadLLong();
+        DropList drops(static_cast<size_t>(msg.ReadCount()));
+        for (Drop& drop : drops) {
+            drop.type = msg.ReadLLong();
+            drop.param = msg.ReadLLong();
+            drop.amount = msg.ReadNumber();
+        }
+        Drops().KeepRemoteDrop(key, std::move(drops));
+    });
+}};
+}  // namespace

@@ -1,0 +1,172 @@
+#include "app/models/guide/warlessonsteps.h"
+
+#include "app/controls/app.h"
+#include "app/controls/component/baseutil.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/plot/plotmgr.h"
+#include "app/models/support/screens.h"
+#include "app/models/task/steplists.h"
+#include "engine/engine.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
+
+namespace {
+
+using script::Args;
+using script::Object;
+using script::Value;
+const ManagerPart<GuideWarMgr> part{
+    nullptr,
+    {{"enterGuideWar", [](Object&, Args) { return LessonSteps().enterGuideWar(), Value(); }},
+     {"watchOver", [](Object&, Args) { return LessonSteps().watchOver(), Value(); }},
+     {"watchPlay", [](Object&, Args) { return LessonSteps().watchPlay(), Value(); }}}};
+constexpr double soon = 0.03;
+
+void Send(int tag, const MessageDelegate::Values& values = {}) {
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, [](const TqrNetMsg& reply) {
+        if (const std::string refusal = reply.ReadString(); !refusal.empty()) FloatMsg(refusal, false);
+    });
+}
+
+int64_t Of(const char* field) {
+    const RecordPtr player = OneRecord("player");
+    return player ? player->Int(field) : 0;
+}
+
+}  // namespace
+
+WarLessonSteps& LessonSteps() {
+    static auto* steps = new WarLessonSteps;
+    return *steps;
+}
+
+// ---- when the lessons run
+
+void WarLessonSteps::initPlayer() {
+    WarLessons().isGuide = started_ = false;
+    shown1_ = finished2_ = enteredByGuide_ = false;
+    target1_.reset();
+    target2_.reset();
+    const RecordPtr player = OneRecord("player");
+    if (!player || player->Int("warGuide") != 0) return;
+    shown2_ = player->Int("warGuideCamera") > 0;
+    WarLessons().isGuide = true;
+    MsgDelegate.setMsgTypeMapping(MSG_TAG::War_CityBattleEnter, MSG_TAG::War_Guide_CityBattleEnter);
+    MsgDelegate.setMsgTypeMapping(MSG_TAG::War_CityBattleWatchCombat,
+                                  MSG_TAG::War_Guide_CityBattleWatchCombat);
+    GetManager<PlayerDataMgr>().setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
+    onCityChanged();
+    if (!std::exchange(listening_, true)) {
+        ListenPlayerDataChange({"warcity", "warguidearmy"}, [this](const std::string&, const Change&) {
+            if (WarLessons().isGuide) onCityChanged();
+        });
+        ListenPlayerDataChange({"player"}, [this](const std::string&, const Change&) {
+            if (started_) checkGuideOver();
+        });
+    }
+    enterGuideWar();
+}
+
+void WarLessonSteps::enterGuideWar() {
+    if (!WarLessons().isGuide) return;
+    const RecordPtr info = War().Info(), season = OneRecord("wartime");
+    const bool isOld =
+        season && ServerTime() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout");
+    if (isOld || (info && info->Int("warCount") > 0)) return guideOver(1);
+    if (info && info->Int("countryId") > 0) Start();
+}
+
+void WarLessonSteps::Start() {
+    if (std::exchange(started_, true)) return;
+    WarLessons().MapCities(War().CountryId());
+}
+
+void WarLessonSteps::Close() {
+    WarLessons().isGuide = started_ = false;
+    MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleEnter);
+    MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleWatchCombat);
+    GetManager<PlayerDataMgr>().removeCoverMapping("wararmy");
+}
+
+void WarLessonSteps::guideOver(int reason) {
+    if (!WarLessons().isGuide) return;
+    Close();
+    Send(MSG_TAG::War_Guide_OverWarGuide, {reason});
+}
+
+void WarLessonSteps::checkGuideOver() {
+    if (!WarLessons().isGuide || Of("warGuide") == 0) return;
+    Close();
+    if (IsShown("campaignmap.mapscene")) watchPlay();  // else when the player comes back to the map
+}
+
+void WarLessonSteps::onCityChanged() {
+    if (!FindSceneView("campaignmap.mapscene")) return;
+    const std::optional<int> before = std::exchange(state_, WarLessons().checkBigCityState());
+    if (state_ != 3 || !before || *before >= 3) return;
+    Send(MSG_TAG::War_Guide_DispatchNpcArmy);
+    Plots().ForceOpenPlot(lessons_->Int("plot2"));
+}
+
+// ---- stories and overlays
+
+void WarLessonSteps::guidePlot() {
+    if (!WarLessons().isGuide || std::exchange(plotShown_, true)) return;
+    if (const ViewPtr plot = Plots().ForceOpenPlot(lessons_->Int("plot")))
+        plot->OnCleanup([this] { openGuide2(); });
+}
+
+void WarLessonSteps::openGuide1(engine::Node* target) {
+    if (target) target1_ = std::static_pointer_cast<engine::Node>(target->shared_from_this());
+    CallLater([this] { ShowOverlay("guide1", target1_, shown1_, false); }, soon);
+}
+
+void WarLessonSteps::openGuide2(engine::Node* target) {
+    if (target) target2_ = std::static_pointer_cast<engine::Node>(target->shared_from_this());
+    if (plotShown_) CallLater([this] { ShowOverlay("guide2", target2_, shown2_, true); }, soon);
+}
+
+void WarLessonSteps::ShowOverlay(const char* step, std::weak_ptr<engine::Node>& target, bool& shown,
+                              bool isSecond) {
+    const auto node = target.lock();
+    if (!WarLessons().isGuide || shown || !node || FindSceneView("plot.uiplot")) return;
+    shown = true;
+    const ViewPtr overlay = AppStatic->createView("guide.uiguidetask", lessons_->Sub(step), node);
+    if (!overlay) return;
+    node->OnCleanup([weak = std::weak_ptr<ViewBase>(overlay)] {
+        if (const auto shownOverlay = weak.lock()) shownOverlay->RemoveFromParent();
+    });
+    if (!isSecond) return;
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Guide_OverCameraGuide);
+    overlay->OnCleanup([this] { enteredByGuide_ = true; });
+    FollowOverlay(overlay);
+}
+
+void WarLessonSteps::FollowOverlay(const engine::NodePtr& overlay) {
+    SetFrequenceCall(*overlay, soon, [this, node = overlay.get()] {
+        if (finished2_) node->RemoveFromParent();
+    });
+}
+
+// ---- the countries' introduction
+
+void WarLessonSteps::watchPlay() {
+    if (Of("warGuide") == 2) return watchOver();
+    if (Of("warGuide") != 1) return;
+    Send(MSG_TAG::War_Guide_StartWatch);
+    CloseAllSecondaryViews();
+    const script::Table season = War().GetWarCampaignTmpl();
+    if (season && season.Has("countryAmt")) PopUp("war.uiwarplay", {season.Int("countryAmt")});
+}
+
+void WarLessonSteps::watchOver() {
+    if (Of("warGuide") != 2) return;
+    Send(MSG_TAG::War_Guide_OverWatch);
+    Steps().DoTaskTmplGoTo(ReadNeededConfig("war/warplay").Sub("afterPlay"));
+}

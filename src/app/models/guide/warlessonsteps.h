@@ -1,0 +1,40 @@
+// How the player is led through the war's lessons.
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "engine/node.h"
+#include "rules/tables/config.h"
+
+class WarLessonSteps {
+  public:
+    void initPlayer();     // after the login
+    void enterGuideWar();  // whenever the player enters the war map
+    void guideOver(int reason = 0);
+    void checkGuideOver();
+
+    void onCityChanged();
+
+    void guidePlot();
+    void openGuide1(engine::Node* target = nullptr);
+    void openGuide2(engine::Node* target = nullptr);
+    void finishGuide2() { finished2_ = true; }
+    bool isEnterByGuide() const { return enteredByGuide_; }
+    void clearEnterByGuide() { enteredByGuide_ = false; }
+
+    void watchPlay();
+    void watchOver();
+
+  private:
+    void Start();
+    void Close();
+    void ShowOverlay(const char* step, std::weak_ptr<engine::Node>& target, bool& shown, bool isSecond);
+    void FollowOverlay(const std::shared_ptr<engine::Node>& overlay);
+
+    bool started_ = false, listening_ = false;
+    std::optional<int> state_;
+    bool plotShown_ = false, shown1_ = false, shown2_ = false, finished2_ = false, enteredByGuide_ = false;
+    std::weak_ptr<engine::Node> target1_, target2_;
+    ConfigTable lessons_{"war/warguide_army"};
+};
+WarLessonSteps& LessonSteps();

@@ -1,0 +1,13 @@
+// The server's changes reach the player's records.
+#include "native/msgtag.h"
+#include "native/network.h"
+#include "rules/records/playerdatamgr.h"
+
+namespace {
+const ManagerPart<PlayerDataMgr> part{[] {
+    NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncData,
+                                       [](const TqrNetMsg& m) { GetManager<PlayerDataMgr>().OnSyncData(m); });
+    NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncDataByFilter,
+                                       [](const TqrNetMsg& m) { GetManager<PlayerDataMgr>().OnSyncDataByFilter(m); });
+}};
+}  // namespace

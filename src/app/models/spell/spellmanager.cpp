@@ -1,5 +1,0 @@
-#include "app/models/spell/spellmanager.h"
-
-namespace {
-const ManagerClass<SpellManager> manager{"spell.spellmanager"};
-}

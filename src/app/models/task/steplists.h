@@ -1,0 +1,29 @@
+// Lists of steps that take the player to where something is done: of tasks, stories, items and the server.
+#pragma once
+#include <memory>
+
+#include "base/scheduler.h"
+#include "script/value.h"
+
+class StepLists {
+  public:
+    void DoTaskTmplGoTo(const script::Table& list);
+    void ResumeGoTo();                          // the list that a change of scene interrupted
+    void TriggerOpt(const script::Value& opt);  // an id or a table with the list `opt`
+    void CloseView(const std::string& viewName);
+    void ClearUpView();
+
+    // Runs the action of the first alternative that passes: true. An id or a table; 0 is no condition.
+    bool TriggerCondition(const script::Value& condition);
+
+  private:
+    void StoreForResume(const script::Table& list);
+    void WaitForScene(double elapsed);
+
+    friend class TaskWatch;
+    script::Table taskGotoForResume_;
+    std::weak_ptr<void> sceneLeft_;  // the root scene that ran when the list was stored
+    base::Scheduler::Id resumeTimer_ = 0;
+    double sceneShown_ = 0;
+};
+StepLists& Steps();

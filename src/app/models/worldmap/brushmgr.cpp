@@ -1,5 +1,0 @@
-#include "app/models/worldmap/brushmgr.h"
-
-namespace {
-const ManagerClass<BrushMgr> manager{"worldmap.brushmgr"};
-}

@@ -1,0 +1,54 @@
+#include "app/models/worldmap/occupying.h"
+
+#include "app/controls/message/messagedelegate.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/support/neighbours.h"
+#include "app/models/support/screens.h"
+#include "rules/world/bootcamp.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mine.h"
+
+void DiscoverBuilding(int64_t id, std::function<void()> done) {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Discover, {id}, true,
+                                     [done = std::move(done)](const TqrNetMsg&) {
+                                         if (done) done();
+                                     });
+}
+
+Occupying OccupyBuilding(int64_t id, std::function<void()> done) {
+    if (Buildings().IsBuildingOccupied(id)) return Occupying::No;
+    const script::Table tmpl = Buildings().GetBuildingTmpl(id);
+    const std::string type = tmpl.Text("buildingtype");
+    if (type == "respoint" && Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum()) {
+        const char* view = BuildingManager::Find(id) ? "worldmap.ui.uimapresource" : "worldmap.ui.uiresselectmineral";
+        PopUp(view, {id});
+        if (BuildingManager::Find(id)) TellPlayer("你的矿场已满，请先放弃已占领的矿场", false);
+        return Occupying::Full;
+    }
+    if (TriggerCondition(tmpl["occupyCondition"])) return Occupying::No;
+    if (type == "transfer") {
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Occupy, {id}, true,
+                                         [done = std::move(done)](const TqrNetMsg&) {
+                                             TellPlayer("已成功激活该传送阵", true);
+                                             if (done) done();
+                                         });
+        return Occupying::Asked;
+    }
+    Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)](const TqrNetMsg&) {
+        if (done) done();
+    });
+    return Occupying::Asked;
+}
+
+void OreCollect(int64_t building) {
+    const auto grown = Mines().Grow(building);
+    if (!grown || grown->amount <= 0) return;
+    Record& record = *grown->record;
+    record.Set("freshTime", record.Int("freshTime") + grown->refills * grown->row.Int("recoverTime"));
+    record.Set("amount", 0);
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Building_OreCollect, grown->row.Int("id"), grown->amount);
+}
+
+void RefreshSoldier() {
+    if (const int64_t building = BootCamps().DueCamp()) MsgDelegate.SendSimpleMsg(MSG_TAG::Building_BootCampBuy, building, 0);
+}

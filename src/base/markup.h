@@ -1,0 +1,23 @@
+// A forgiving reader of markup in the manner of HTML: either quotes, five entities, elements that nobody closes, white
+// space kept. Whatever it is given, it gives a tree.
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace base {
+
+struct MarkupNode {
+    std::string name;  // empty for a text piece
+    std::string text;
+    std::map<std::string, std::string, std::less<>> attributes;
+    std::vector<MarkupNode> children;
+
+    std::string_view Attribute(std::string_view name, std::string_view fallback = {}) const;
+};
+
+MarkupNode ReadMarkup(std::string_view text);  // the root has no name and no text
+std::string EscapeMarkup(std::string_view text);  // players' text as a plain piece
+
+}  // namespace base

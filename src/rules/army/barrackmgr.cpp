@@ -1,0 +1,46 @@
+#include "rules/army/barrackmgr.h"
+
+#include "base/log.h"
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+
+namespace {
+const ManagerClass<BarrackMgr> manager{"barrack.barrackmgr"};
+}
+
+void BarrackMgr::init() {
+    for (const script::Entry& entry : ReadNeededConfig("barrack/barrackitem").Entries())
+        m_tBarrackItem[entry.value.AsTable().Int("id")] = entry.value.AsTable();
+    for (const script::Entry& entry : ReadNeededConfig("barrack/barracklv/barracklevel").Entries())
+        levels_[entry.value.AsTable().Int("level")] = entry.value.AsTable();
+}
+
+script::Table BarrackMgr::GetLvTmpl() {
+    RecordPtr player = OneRecord("player");
+    auto above = levels_.upper_bound(player ? player->Int("level") : 0);
+    if (above != levels_.begin()) --above;
+    if (above != levels_.end()) return above->second;
+    printError("can't find barrack level template");
+    return {};
+}
+
+bool BarrackMgr::HaveFreeTimes() {
+    RecordPtr record = OneRecord("barrack");
+    if (!record) return false;
+    script::Table row = GetLvTmpl();
+    if (!row) {
+        printError("can't find barrack level:%d template", City().LevelOfFunc(CityMgr::BuildingFunc_Barrack));
+        return false;
+    }
+    return record->Int("freeTime") + row.Int("freecold") < ServerTime();
+}
+
+const script::Methods* BarrackMgr::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetLvTmpl", script::Method<&BarrackMgr::GetLvTmpl>},
+        {"IsCanDecompose", script::Method<&BarrackMgr::IsCanDecompose>},
+        {"HaveFreeTimes", script::Method<&BarrackMgr::HaveFreeTimes>},
+    };
+    return &methods;
+}

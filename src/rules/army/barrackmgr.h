@@ -1,0 +1,23 @@
+// The muster camp: what it exchanges, and when its next free draw comes.
+#pragma once
+#include <map>
+
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+
+class BarrackMgr final : public ManagerBase {
+  public:
+    void init() override;
+    script::Table GetLvTmpl();  // by the player's level
+    bool IsCanDecompose(int64_t itemId) const { return m_tBarrackItem.contains(itemId); }
+    bool HaveFreeTimes();
+
+    std::map<int64_t, script::Table> m_tBarrackItem;  // by item
+
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    std::map<int64_t, script::Table> levels_;
+};
+
+inline BarrackMgr& Barracks() { return GetManager<BarrackMgr>(); }

@@ -1,0 +1,5 @@
+#include "rules/army/buffmanager.h"
+
+namespace {
+const ManagerClass<BuffManager> manager{"buff.buffmanager"};
+}

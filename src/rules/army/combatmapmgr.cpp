@@ -1,0 +1,14 @@
+#include "rules/army/combatmapmgr.h"
+
+#include "rules/tables/config.h"
+
+namespace {
+const ManagerClass<CombatMapMgr> manager{"combatmap.combatmapmgr"};
+}
+
+battle::MapTmplPtr CombatMapMgr::GetMapTemplate(int id) {
+    if (auto found = maps_.find(id); found != maps_.end()) return found->second;
+    const script::Table table = ReadConfig("combatmap/" + std::to_string(id));
+    if (!table) return nullptr;
+    return maps_[id] = std::make_shared<battle::CombatMapTmpl>(table);
+}

@@ -1,0 +1,16 @@
+// Boards of fights.
+#pragma once
+#include <map>
+
+#include "battle/map.h"
+#include "rules/managers.h"
+
+class CombatMapMgr final : public ManagerBase {
+  public:
+    battle::MapTmplPtr GetMapTemplate(int id = 0);  // nothing when there is none
+
+  private:
+    std::map<int, battle::MapTmplPtr> maps_;
+};
+
+inline CombatMapMgr& CombatMaps() { return GetManager<CombatMapMgr>(); }

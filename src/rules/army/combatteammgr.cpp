@@ -1,0 +1,85 @@
+#include "rules/army/combatteammgr.h"
+
+#include "base/log.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teamparts.h"
+#include "rules/hero/heromanager.h"
+
+namespace {
+
+const ManagerClass<CombatTeamMgr> manager{"combatteam.combatteammgr"};
+
+script::Table NamedSkills(const script::Table& list) {
+    SkillList skills;
+    for (int i = 1; i <= list.Length(); ++i)
+        skills.Add(list.Sub(i).Int("tmplId"), list.Sub(i).Number("level", 1), i);
+    return skills.Unsorted();
+}
+
+script::Table TemplateHero(const script::Table& row, const script::Table& extra) {
+    const int star = static_cast<int>(row.Int("star")), level = static_cast<int>(row.Int("level", 1));
+    const int64_t id = row.Int("tmplId");
+    const script::Table tmpl = Heroes().GetHeroTemplate(id);
+    if (!tmpl) throw std::runtime_error(base::Format("combat team: there is no hero %d", id));
+    AttributeMap attributes = Heroes().GetHeroAttrs(0, id, star, level, false);
+    if (row.Has("soldiers")) attributes["soldiers"] = row.Number("soldiers");
+    if (extra)
+        for (const script::Entry& entry : extra.Entries())
+            attributes[entry.key.Text()] += entry.value.Number();
+    return script::Table::New({{"template", tmpl},
+                               {"star", star},
+                               {"level", level},
+                               {"attributes", attributes},
+                               {"skills", NamedSkills(row.Sub("skills"))}});
+}
+
+}  // namespace
+
+void CombatTeamMgr::Prepare(int64_t, script::Table& row) {
+    const script::Table hero = row.Sub("hero"), soldiers = row.Sub("soldiers");
+    if (hero) script::Table(hero).Set("template", Heroes().GetHeroTemplate(hero.Int("tmplId")));
+    for (int i = 1; i <= soldiers.Length(); ++i)
+        soldiers.Sub(i).Set("template", Soldiers().GetSoldierTemplate(soldiers.Sub(i).Int("tmplId")));
+}
+
+script::Table CombatTeamMgr::GetTeamInfoByTmpl(const script::Value& idOrTemplate) {
+    const script::Table row = idOrTemplate.type() == script::Type::Number
+                                  ? GetTeamTemplate(idOrTemplate.Int())
+                                  : idOrTemplate.AsTable();
+    const script::Table stacks = row.Sub("soldiers"), weapons = row.Sub("weapons");
+    if (stacks.Length() == 0) return {};
+    script::Table soldiers = script::Table::New(), siege = script::Table::New();
+    for (int i = 1; i <= stacks.Length(); ++i) {
+        const script::Table stack = stacks.Sub(i);
+        const int64_t place = stack.Int("initpos");
+        soldiers.Append(SoldierEntry({.tmplId = stack.Int("tmplId"),
+                                      .star = stack.Int("star"),
+                                      .level = stack.Number("level", 1),
+                                      .count = stack.Number("count"),
+                                      .sort = place,
+                                      .initpos = place}));
+    }
+    for (int i = 1; i <= weapons.Length(); ++i) {
+        const script::Table weapon = weapons.Sub(i);
+        siege.Append(script::Table::New({{"level", weapon.Number("level", 1)},
+                                         {"resid", weapon.Int("resid")},
+                                         {"pos", i},
+                                         {"skills", NamedSkills(weapon.Sub("skills"))}}));
+    }
+    script::Table info =
+        script::Table::New({{"name", row.Text("name")}, {"isTmpl", true}, {"soldiers", soldiers}});
+    if (const script::Table hero = row.Sub("hero"))
+        info.Set("heroInfo", TemplateHero(hero, row.Sub("exAttrs")));
+    if (siege.Length()) info.Set("weapons", siege);
+    info.Set("fightPower", Soldiers().GetTeamInfoFightPower(info));
+    return info;
+}
+
+const script::Methods* CombatTeamMgr::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetTeamInfoByData", script::Method<&CombatTeamMgr::GetTeamInfoByData>},
+        {"GetTeamInfoByTmpl", script::Method<&CombatTeamMgr::GetTeamInfoByTmpl>},
+        {"GetTeamTemplate", script::Method<&CombatTeamMgr::GetTeamTemplate>},
+        {"GetMonsterTemplate", script::Method<&CombatTeamMgr::GetMonsterTemplate>}};
+    return &methods;
+}

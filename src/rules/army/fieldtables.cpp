@@ -1,0 +1,37 @@
+#include "rules/army/fieldtables.h"
+
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
+
+battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
+    if (auto found = skills_.find(id); found != skills_.end()) return found->second;
+    const script::Table table = Skills().GetSkillTmpl(id);
+    const battle::SkillTmplPtr skill = table ? std::make_shared<battle::SkillTmpl>(table) : nullptr;
+    if (Templates::keeps) skills_[id] = skill;
+    return skill;
+}
+
+battle::ProjectileTmplPtr FieldTables::GetProjectileTmpl(int id) {
+    const script::Table table = ReadConfig("projectiles/" + std::to_string(id));
+    return table ? std::make_shared<battle::ProjectileTmpl>(table) : nullptr;
+}
+
+script::Table FieldTables::GetSoldierTemplate(int id) { return Soldiers().GetSoldierTemplate(id); }
+script::Table FieldTables::GetHeroTemplate(int id) { return Heroes().GetHeroTemplate(id); }
+
+// What is called into a battle doesn't depend on the player's own buildings: the server calls the same.
+std::optional<battle::SoldierInfo> FieldTables::GetSoldierInfo(int tmplid, double star, double level) {
+    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplid);
+    if (!tmpl) return {};
+    battle::SoldierInfo info(tmpl);
+    info.star = star;
+    info.level = level;
+    const int wholeStar = static_cast<int>(star), wholeLevel = std::max(1, static_cast<int>(level));
+    info.attributes = battle::Attributes(
+        script::Value(Soldiers().GetSoldierAttrs(tmplid, wholeStar, wholeLevel, false)).AsTable());
+    for (const SoldierManager::Skill& skill : Soldiers().GetSoldierActiveSkills(tmplid, wholeStar, true))
+        if (const battle::SkillTmplPtr skillTmpl = GetSoldierSkillTmpl(static_cast<int>(skill.skId)))
+            info.skills.push_back({.tmpl = skillTmpl, .level = static_cast<double>(skill.skLv)});
+    return info;
+}

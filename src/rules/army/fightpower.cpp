@@ -1,0 +1,157 @@
+// One number for the strength of a team, from records or from a battle's team information.
+#include <cmath>
+
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
+
+double SoldierManager::GetSoldierFightPower(int64_t level, int64_t star) {
+    script::Table row = power_.Get().Sub(level);
+    return row ? row.Number(star) : 0;
+}
+
+double SoldierManager::GetSoldierStarPower(int64_t star) { return starPower_.Get().Number(star); }
+
+namespace {
+
+// United skills at level 1, 2 and 3 make a stack worth more.
+double UniteFactor(const int (&levels)[4]) {
+    return 1 + (levels[1] / 50.0 + levels[2] / 20.0 + levels[3] / 10.0);
+}
+
+struct SkillRatios {
+    double magic = 0, physical = 0;
+
+    void Add(const script::Table& skill, double level) {
+        double ratio =
+            LogicGlobalDef.List("FightPower_SkillRatio").Number(skill.Int("quality")) * (1 + level / 20);
+        (skill.Int("type") == 0 ? magic : physical) += ratio;
+    }
+    double Multiplier(const AttributeMap& hero) const {
+        return (1 + (hero["attack"] + hero["defence"]) / 1000) * (1 + physical) +
+               (1 + hero["magic"] / 500) * (1 + magic);
+    }
+};
+
+double TalentRatio(const script::Table& hero) {
+    return hero["talentRatio"].IsNil()
+               ? LogicGlobalDef.List("FightPower_TalentRatio").Number(hero.Int("quality"))
+               : hero.Number("talentRatio");
+}
+
+struct Stack {
+    script::Table tmpl;
+    int64_t level, star;
+};
+
+// How much a talent adds that counts matching stacks.
+double TalentFactor(const script::Table& talent, double talentLevel, const std::vector<Stack>& stacks,
+                    double ratio) {
+    script::Function match = talent.Func("soldierMatch"), top = talent.Func("soldierMatchMax");
+    if (!match || talent["soldierMatchMax"].IsNil()) return 1;
+    double count = 0;
+    for (const Stack& stack : stacks) {
+        script::Value counted = match(stack.tmpl, stack.level, stack.star);
+        count += counted.type() == script::Type::Number ? counted.Number() : counted.Truth();
+    }
+    return 1 + std::min(count, top ? top(talentLevel).Number() : talent.Number("soldierMatchMax")) * ratio;
+}
+
+double Whole(double soldiers, double multiplier) { return std::floor(soldiers * multiplier / 10); }
+
+}  // namespace
+
+double SoldierManager::GetTeamFightPower(int64_t teamId) {
+    RecordPtr team = GetRecord("team", teamId);
+    if (!team) return 0;
+    double sum = 0;
+    std::vector<Stack> stacks;
+    for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", teamId}})) {
+        RecordPtr type = GetSoldierDataByTmplId(slot->Int("tmplId"));
+        int64_t star = type ? type->Int("star") : 0, level = slot->Int("level");
+        int united[4] = {};
+        if (type)
+            for (const RecordPtr& skill : AllRecords("soldierUniteSkill", {{"soldierId", type->dataId()}}))
+                if (int64_t l = skill->Int("level"); l >= 1 && l <= 3) ++united[l];
+        double power = GetSoldierFightPower(level, star);
+        sum += (power ? power : 1) * slot->Number("amount") * UniteFactor(united);
+        script::Table tmpl = slot->Number("amount") > 0 ? GetSoldierTemplate(slot->Int("tmplId")) : nullptr;
+        if (tmpl) stacks.push_back({tmpl, level, star});
+    }
+
+    RecordPtr hero = GetRecord("hero", team->Int("heroId"));
+    if (!hero) return sum;
+    int64_t id = hero->dataId(), tmplId = hero->Int("tmplId");
+    int star = static_cast<int>(hero->Int("star"));
+    script::Table tmpl = Heroes().GetHeroTemplate(tmplId);
+    SkillRatios ratios;
+    auto count = [&](int64_t skillId, int64_t level) {
+        if (script::Table skill = skillId > 0 ? Skills().GetSkillTmpl(skillId) : nullptr)
+            ratios.Add(skill, level + Heroes().GetHeroSkillExLevel(skillId, tmplId, star, id));
+    };
+    count(hero->Int("exSkillTmplId"), hero->Int("exSkillLv"));
+    for (const RecordPtr& skill : AllRecords("heroskill", {{"heroId", id}}))
+        count(skill->Int("tmplId"), skill->Int("level"));
+
+    double multiplier =
+        ratios.Multiplier(Heroes().GetHeroAttrs(id, tmplId, star, static_cast<int>(hero->Int("level"))));
+    int talentLevel = Heroes().GetTalentLv(tmpl.Int("quality"), star);
+    for (const script::Entry& place : tmpl.Sub("talent").Entries())
+        if (int64_t skillId = place.value.AsTable().Int("skill"))
+            if (script::Table talent = Skills().GetSkillTmpl(skillId))
+                multiplier *= TalentFactor(talent, talentLevel, stacks, TalentRatio(tmpl));
+    return Whole(sum, multiplier);
+}
+
+double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const script::Value& countOverride) {
+    double sum = 0;
+    std::vector<Stack> stacks;
+    for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
+        script::Table row = entry.value.AsTable(), unit = row.Sub("info"), tmpl = unit.Sub("template");
+        std::map<std::pair<int64_t, int64_t>, int>
+            levels;  // skill and its level -> level of the united skill
+        if (script::Table united = tmpl.Sub("uniteSkills"))
+            for (const script::Entry& pos : united.Entries())
+                for (const script::Entry& level : pos.value.AsTable().Entries()) {
+                    script::Table skill = level.value.AsTable();
+                    levels[{skill.Int("skId"), skill.Int("skLv", 1)}] = static_cast<int>(level.key.Int());
+                }
+        int united[4] = {};
+        if (script::Table skills = levels.empty() ? nullptr : unit.Sub("skills"))
+            for (const script::Entry& skill : skills.Entries()) {
+                script::Table held = skill.value.AsTable();
+                auto found = levels.find({held.Sub("template").Int("id"), held.Int("level", 1)});
+                if (found != levels.end() && found->second >= 1 && found->second <= 3)
+                    ++united[found->second];
+            }
+        double power = GetSoldierFightPower(unit.Int("level"), unit.Int("star"));
+        double count = countOverride.IsNil() ? row.Number("count") : countOverride.Number();
+        sum += (power ? power : 1) * count * UniteFactor(united);
+        stacks.push_back({tmpl, unit.Int("level"), unit.Int("star")});
+    }
+
+    script::Table hero = info.Sub("heroInfo");
+    if (!hero) return sum;
+    script::Table tmpl = Heroes().GetHeroTemplate(hero.Sub("template").Int("tmplid"));
+    double multiplier = 1;
+    SkillRatios ratios;
+    for (const script::Entry& entry :
+         hero.Sub("skills") ? hero.Sub("skills").Entries() : std::vector<script::Entry>()) {
+        script::Table held = entry.value.AsTable(), skill = held.Sub("template");
+        int64_t kind = held.Int("pos") / 256;  // 0 learned, 1 talent, 3 exclusive
+        if (skill && (kind == 0 || kind == 3)) ratios.Add(skill, held.Number("level"));
+        if (skill && kind == 1)
+            multiplier *= TalentFactor(skill, held.Number("level"), stacks, TalentRatio(tmpl));
+    }
+    return Whole(sum, multiplier * ratios.Multiplier(AttributeMap(hero.Sub("attributes"))));
+}
+
+double SoldierManager::GetTotalFightPower() {
+    double sum = 0;
+    for (int pos = 1; pos <= 3; ++pos)
+        for (const RecordPtr& team : AllRecords("team", {{"pos", pos}}))
+            sum += GetTeamFightPower(team->dataId());
+    return sum;
+}

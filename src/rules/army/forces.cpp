@@ -1,0 +1,81 @@
+// How strong monsters are, and what else counts for a side.
+#include "rules/army/battlefields.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
+
+namespace {
+
+// A template stands in a TeamInfo as a table or as its id.
+int64_t IdOf(const script::Value& tmpl, const char* key) {
+    return tmpl.type() == script::Type::Number ? tmpl.Int() : tmpl.AsTable().Int(key);
+}
+
+}  // namespace
+
+script::Table BattleFields::MonsterRow(int64_t teamTmplId, int64_t playerLevel) {
+    const script::Table rows = monsterLevels_.Get(teamTmplId);
+    script::Table best;
+    for (int i = 1; i <= rows.Length(); ++i) {
+        const script::Table row = rows.Sub(i);
+        if (row.Int("playerLv") > playerLevel) continue;
+        if (!best || row.Int("playerLv") > best.Int("playerLv")) best = row;
+    }
+    return best;
+}
+
+int BattleFields::PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel) {
+    return static_cast<int>(MonsterRow(teamTmplId, playerLevel).Int("heroLv"));
+}
+
+void BattleFields::ApplyPlayerLvMonster(script::Table& teamInfo, int64_t teamTmplId, int64_t playerLevel) {
+    const script::Table row = MonsterRow(teamTmplId, playerLevel);
+    if (!row) return;
+    if (script::Table hero = teamInfo.Sub("heroInfo"); hero && row.Int("heroLv") > 0) {
+        const int level = static_cast<int>(row.Int("heroLv"));
+        hero.Set("level", level);
+        hero.Set("attributes", Heroes().GetHeroAttrs(0, IdOf(hero["template"], "tmplid"),
+                                                     static_cast<int>(hero.Int("star")), level, false));
+    }
+    const script::Table soldiers = teamInfo.Sub("soldiers");
+    for (int i = 1; i <= soldiers.Length(); ++i) {
+        script::Table entry = soldiers.Sub(i), info = entry.Sub("info");
+        const int level = static_cast<int>(row.Int("soldierLv"));
+        info.Set("level", level);
+        info.Set("attributes", Soldiers().GetSoldierAttrs(IdOf(info["template"], "tmplid"),
+                                                          static_cast<int>(info.Int("star")), level, false));
+        entry.Set("count", row.Number("soldierAmt"));
+    }
+    teamInfo.Set("fightPower", Soldiers().GetTeamInfoFightPower(teamInfo));
+}
+
+const std::set<int64_t>& BattleFields::Ids(const char* list) {
+    const auto [place, isNew] = ids_.try_emplace(list);
+    if (isNew)
+        for (double id : ReadConfig(std::string("combat/") + list).Numbers())
+            place->second.insert(static_cast<int64_t>(id));
+    return place->second;
+}
+
+double BattleFields::GetPrivatebuildingSkillLevelSum(const script::Table& teamInfo) {
+    const script::Table skills = teamInfo.Sub("heroInfo").Sub("skills");
+    double sum = 0;
+    for (int i = 1; i <= skills.Length(); ++i)
+        if (Ids("skill_privatebuilding").contains(IdOf(skills.Sub(i)["template"], "id")))
+            sum += skills.Sub(i).Number("level");
+    return sum;
+}
+
+int BattleFields::GetInspireSkillCountSum(const script::Table& teamInfo) {
+    const script::Table skills = teamInfo.Sub("heroInfo").Sub("skills");
+    int count = 0;
+    for (int i = 1; i <= skills.Length(); ++i)
+        count += Ids("skill_inspire").contains(IdOf(skills.Sub(i)["template"], "id"));
+    return count;
+}
+
+int BattleFields::GetSiegeBuffExist(const script::Table& teamInfo) {
+    const script::Table buffs = teamInfo.Sub("soldierBuffs");
+    for (int i = 1; i <= buffs.Length(); ++i)
+        if (Ids("buff_siege").contains(buffs.Sub(i).Int("tmplId"))) return 1;
+    return 0;
+}

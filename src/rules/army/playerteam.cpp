@@ -1,0 +1,83 @@
+// The player's own teams as battles see them.
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teamparts.h"
+#include "rules/hero/bonussources.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/sortby.h"
+
+namespace {
+
+script::Table HeroSkills(const RecordPtr& hero, const script::Table& tmpl) {
+    const int64_t heroId = hero->dataId(), tmplId = hero->Int("tmplId");
+    const int star = static_cast<int>(hero->Int("star"));
+    SkillList skills;
+    auto learned = [&](int64_t skill, int64_t level, int64_t pos) {
+        if (skill > 0)
+            skills.Add(skill,
+                       static_cast<double>(level) + Heroes().GetHeroSkillExLevel(skill, tmplId, star, heroId),
+                       pos);
+    };
+    learned(hero->Int("exSkillTmplId"), hero->Int("exSkillLv"), SKILL_POS::EXCLUSIVE);
+    for (const RecordPtr& skill : AllRecords("heroskill", {{"heroId", heroId}}))
+        learned(skill->Int("tmplId"), skill->Int("level"), skill->Int("pos"));
+
+    const int talentLevel = Heroes().GetTalentLv(tmpl.Int("quality"), star);
+    if (const script::Table talents = tmpl.Sub("talent"))
+        for (const script::Entry& place : talents.Entries())
+            skills.Add(place.value.AsTable().Int("skill"), talentLevel, SKILL_POS::TALENT + place.key.Int());
+    int64_t rolledPos = SKILL_POS::ROLLED_TALENT;
+    for (const RecordPtr& rolled : AllRecords("herotalent", {{"heroId", heroId}}))
+        for (const char* which : {"tmplId", "hTmplId"})
+            skills.Add(rolled->Int(which), talentLevel, ++rolledPos);
+    int64_t wornPos = SKILL_POS::EQUIPMENT;
+    constexpr int64_t skillAttribute = 10;
+    WalkEquipment(heroId, {{}, [&](const AttrEntry& entry) {
+                               if (entry.type == skillAttribute)
+                                   skills.Add(entry.param, entry.value, wornPos++);
+                           }});
+    return skills.Sorted();
+}
+
+}  // namespace
+
+script::Table CombatTeamMgr::GetTeamInfoByData(int64_t teamId, bool includeEmpty) {
+    const RecordPtr team = GetRecord("team", teamId);
+    if (!team) return {};
+    const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
+    const int heroStar = hero ? static_cast<int>(hero->Int("star")) : 0;
+
+    RecordList slots = AllRecords("teamsoldier", {{"teamId", teamId}});
+    SortBy(slots, "pos");
+    script::Table soldiers = script::Table::New();
+    for (const RecordPtr& slot : slots) {
+        if (slot->Int("amount") <= 0 && !includeEmpty) continue;
+        const int64_t tmplId = slot->Int("tmplId"), level = slot->Int("level");
+        const RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
+        const double extra =
+            hero ? Soldiers().GetSoldierExLevel(tmplId, level, hero->Int("tmplId"), heroStar, hero->dataId())
+                 : 0;
+        soldiers.Append(SoldierEntry({.tmplId = tmplId,
+                                      .star = type ? type->Int("star") : 0,
+                                      .level = static_cast<double>(level) + extra,
+                                      .count = slot->Number("amount"),
+                                      .sort = slot->Int("pos"),
+                                      .initpos = Soldiers().GetSoldierTemplate(tmplId).Int("initpos"),
+                                      .players = true}));
+    }
+    if (soldiers.Length() == 0) return {};
+
+    script::Table info =
+        script::Table::New({{"teamId", teamId}, {"playerId", PlayerId()}, {"soldiers", soldiers}});
+    if (const script::Table tmpl = hero ? Heroes().GetHeroTemplate(hero->Int("tmplId")) : script::Table())
+        info.Set("heroInfo",
+                 script::Table::New(
+                     {{"template", tmpl},
+                      {"star", heroStar},
+                      {"level", hero->Int("level")},
+                      {"attributes", Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), heroStar,
+                                                           static_cast<int>(hero->Int("level")))},
+                      {"skills", HeroSkills(hero, tmpl)}}));
+    info.Set("fightPower", Soldiers().GetTeamInfoFightPower(info));
+    return info;
+}

@@ -1,0 +1,96 @@
+#include "rules/army/skillmanager.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+#include "script/script.h"
+
+namespace {
+
+const ManagerClass<SkillManager> manager{"skill.skillmanager"};
+
+script::Table Find(const std::map<std::pair<int64_t, int64_t>, script::Table>& rows, int64_t a, int64_t b) {
+    auto found = rows.find({a, b});
+    return found == rows.end() ? script::Table() : found->second;
+}
+
+}  // namespace
+
+void SkillManager::init() {
+    auto read = [](const char* name, const char* first, const char* second, Rows& rows) {
+        script::Table list = ReadNeededConfig(name);
+        for (int i = 1; list.Sub(i); ++i)
+            rows[{list.Sub(i).Int(first), list.Sub(i).Int(second)}] = list.Sub(i);
+    };
+    read("academy/herotoskillexp", "quality", "star", exp_);
+    read("academy/herotoskillresearch", "skillQuality", "heroQuality", research_);
+}
+
+void SkillManager::Prepare(int64_t id, script::Table& row) {
+    if (row["projectile"].type() == script::Type::Number)
+        row.Set("projectile", ReadConfig("projectiles/" + row.Text("projectile")));
+    script::CompileFormulas(row, "config/skills/" + std::to_string(id) + ".lua");
+}
+
+script::Table SkillManager::GetSkillTmpl(int64_t id) {
+    script::Table row = skills_.Get(id);
+    if (!row) printError("can't find skill template id:%d", id);
+    return row;
+}
+
+std::string SkillManager::GetSchoolName(int64_t school) {
+    static const std::map<int64_t, const char*> names{
+        {0, "被动系"},  {1, "光明系"},  {2, "黑暗系"},  {4, "元素系"},   {8, "精神系"},
+        {16, "进攻系"}, {32, "防御系"}, {64, "魔抗系"}, {128, "指挥系"}, {256, "天命系"}};
+    auto found = names.find(school);
+    return found == names.end() ? std::string() : GetDesc(found->second);
+}
+
+script::Table SkillManager::GetHeroSkillExpTmpl(int64_t quality, int64_t star) {
+    return Find(exp_, quality, star);
+}
+
+int64_t SkillManager::GetHeroSkillResearch(int64_t skillId, int64_t heroTmplId) {
+    script::Table skill = GetSkillTmpl(skillId), hero = Heroes().GetHeroTemplate(heroTmplId);
+    script::Table row = skill && hero ? Find(research_, skill.Int("quality"), hero.Int("quality")) : nullptr;
+    return row ? row.Int("researchVal") : 0;
+}
+
+RecordList SkillManager::GetAvailableHeroSkill() { return AllRecords("skill", {{"exp", 100}}); }
+
+RecordList SkillManager::GetResearchHeroSkill() {
+    RecordList skills = AllRecords("skill");
+    std::erase_if(skills, [](const RecordPtr& skill) { return skill->Int("exp") >= 100; });
+    std::sort(skills.begin(), skills.end(), [](const RecordPtr& a, const RecordPtr& b) {
+        return std::make_pair(a->Int("exp"), a->Int("tmplId")) >
+               std::make_pair(b->Int("exp"), b->Int("tmplId"));
+    });
+    return skills;
+}
+
+int64_t SkillManager::GetHeroNewSkill(int64_t heroId) {
+    for (const RecordPtr& learned : AllRecords("heroskill", {{"heroId", heroId}}))
+        if (!OneRecord("skill", {{"tmplId", learned->Int("tmplId")}})) return learned->Int("tmplId");
+    return 0;
+}
+
+bool SkillManager::IsHeroLearnSkill(int64_t heroId, int64_t skillId) {
+    script::Table skill = GetSkillTmpl(skillId);
+    if (!skill) return false;
+    for (const RecordPtr& learned : AllRecords("heroskill", {{"heroId", heroId}})) {
+        if (learned->Int("tmplId") == skillId) return true;
+        script::Table other = skill.Int("groupid") ? GetSkillTmpl(learned->Int("tmplId")) : nullptr;
+        if (other && other.Int("groupid") == skill.Int("groupid")) return true;
+    }
+    return false;
+}
+
+const script::Methods* SkillManager::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetSkillTmpl", script::Method<&SkillManager::GetSkillTmpl>},
+        {"GetSchoolName", script::Method<&SkillManager::GetSchoolName>},
+        {"IsHeroLearnSkill", script::Method<&SkillManager::IsHeroLearnSkill>}};
+    return &methods;
+}

@@ -1,0 +1,167 @@
+// Levels of soldier types: how they read, what they cost, what the barracks allow.
+#include <algorithm>
+#include <cmath>
+
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
+#include "rules/hero/bonussources.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+
+script::Table SoldierManager::GetSoldierUpLvTmpl(int64_t tmplId, int64_t level) {
+    script::Table soldier = GetSoldierTemplate(tmplId);
+    if (!soldier) return {};
+    script::Table own = soldier.Sub("upgradelevel");
+    if (own) return own.Sub(level);
+    script::Table rows = levels_.Get().Sub(soldier.Int("upgradelevel"));
+    if (!rows) return {};
+    if (rows.Sub(1) &&
+        rows.Sub(1)["lvSubTagAmt"].IsNil()) {  // rows of a shared table know how long their rank is
+        std::map<int64_t, int> length;
+        for (const script::Entry& row : rows.Entries()) ++length[row.value.AsTable().Int("lvTag")];
+        for (const script::Entry& row : rows.Entries())
+            row.value.AsTable().Set("lvSubTagAmt", length[row.value.AsTable().Int("lvTag")]);
+    }
+    return rows.Sub(level);
+}
+
+std::string SoldierManager::GetSoldierLevelTag(int64_t tmplId, int64_t level) {
+    script::Table row = GetSoldierUpLvTmpl(tmplId, level);
+    if (!row || row["lvTag"].IsNil()) return std::to_string(level);
+    if (row.Int("lvSubTag") > 0) return GetDesc("{1}(+{2})", row.Int("lvTag"), row.Int("lvSubTag"));
+    return row.Text("lvTag");
+}
+
+double SoldierManager::GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
+                                         int64_t heroId) {
+    script::Table hero = Heroes().GetHeroTemplate(heroTmplId);
+    if (!hero) return 0;
+    double flat = 0, ranks = 0;
+    auto add = [&](int64_t skillId, double argument) {
+        script::Table skill = Skills().GetSkillTmpl(skillId);
+        if (!skill || skill.Int("type") != 6) return;
+        if (skill.Int("param") == 0) flat += argument;
+        if (skill.Int("param") == 1) ranks += argument;
+    };
+    WalkBonusSources(hero, heroStar, heroId, {add, [&](const AttrEntry& entry) {
+                                                  if (entry.type == 10) add(entry.param, entry.value);
+                                              }});
+    double extra = 0;
+    for (int i = 1; i <= ranks; ++i)
+        if (script::Table row = GetSoldierUpLvTmpl(tmplId, level + static_cast<int64_t>(extra)))
+            extra += row.Number("lvSubTagAmt");
+    return extra + flat;
+}
+
+script::Table SoldierManager::GetMatchingTalent(const script::Value& hero, const script::Table& soldier,
+                                                int64_t level, int64_t star) {
+    if (hero.IsNil()) return {};
+    std::vector<int64_t> skills;
+    script::Table talents = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Sub("talent");
+    for (int i = 1; i <= talents.Length(); ++i)
+        if (int64_t skill = talents.Sub(i).Int("skill")) skills.push_back(skill);
+    for (const RecordPtr& rolled : AllRecords("herotalent", {{"heroId", hero["dataId"].Int()}}))
+        skills.push_back(rolled->Int("tmplId"));
+    for (int64_t id : skills) {
+        script::Table skill = Skills().GetSkillTmpl(id);
+        script::Function matches = skill.Func("soldierMatch");
+        if (!matches) continue;
+        script::Value result = matches(soldier, level, star);
+        if (result.type() == script::Type::Boolean ? result.Truth() : result.Number() > 0) return skill;
+    }
+    return {};
+}
+
+double SoldierManager::GetSoldierLvLimit(int64_t level) {
+    auto found = carry_.find(level);
+    return found == carry_.end() ? 0 : found->second;
+}
+
+bool SoldierManager::CanSoldierUpgrade(const RecordPtr& soldier) {
+    script::Table barrack = GetBarrackTmpl();
+    if (!barrack) return false;
+    int64_t tmplId = soldier->Int("tmplId"), level = soldier->Int("level"), star = soldier->Int("star");
+    if (barrack.Int("soldierLv") > level)
+        if (script::Table row = GetSoldierUpLvTmpl(tmplId, level); row && CostMgr::CanPay(ReadCosts(row)))
+            return true;
+    if (barrack.Int("soldierStar") <= star) return false;
+    script::Table stars = GetSoldierTemplate(tmplId).Sub("upgradeStar");
+    script::Table prices = stars ? stars.Sub(star) : nullptr;
+    return prices && CostMgr::CanPay(ReadCosts(prices));
+}
+
+bool SoldierManager::CanSoldierUpgradeUniteSkill(const RecordPtr& soldier) {
+    script::Table united = GetSoldierTemplate(soldier->Int("tmplId")).Sub("uniteSkills");
+    for (int pos = 1; united && united.Sub(pos); ++pos) {
+        RecordPtr raised = OneRecord("soldierUniteSkill", {{"soldierId", soldier->dataId()}, {"pos", pos}});
+        script::Table next = united.Sub(pos).Sub((raised ? raised->Int("level") : 0) + 1);
+        if (next && checkUniteSkillCondition(next).held) return true;
+    }
+    return false;
+}
+
+bool SoldierManager::CanSoldierUnlock(int64_t tmplId) {
+    script::Table soldier = GetSoldierTemplate(tmplId);
+    return soldier && soldier.Int("amount") > 0 && !GetSoldierDataByTmplId(tmplId) &&
+           CostMgr::CheckCost(DROP_TYPE::Item, soldier.Int("itemid"), soldier.Number("amount")).ok;
+}
+
+script::Table SoldierManager::GetBarrackTmpl(int64_t level) {
+    if (!City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier)) return {};
+    return barracks_.Get().Sub(level < 0 ? City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) : level);
+}
+
+int64_t SoldierManager::GetSoldierBuildLimit(int64_t level) {
+    const script::Table& rows = barracks_.Get();
+    if (City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier)) {
+        if (level < 0) level = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
+        if (level == 0) return 0;
+        if (script::Table row = rows.Sub(level)) return row.Int("buildAmount");
+    }
+    script::Table last = rows.Sub(rows.Length());
+    return last ? last.Int("buildAmount") : 0;
+}
+
+int64_t SoldierManager::LowestBarrack(const char* field, int64_t value) {
+    for (const script::Entry& entry : barracks_.Get().Entries())
+        if (entry.value.AsTable().Int(field) >= value) return entry.key.Int();
+    return -1;
+}
+
+int64_t SoldierManager::GetSoldierBuildQueue() {
+    RecordPtr player = OneRecord("player");
+    return player ? player->Int("trainer") : 0;
+}
+
+bool SoldierManager::HaveSoldierTrain() {
+    int64_t running = 0, now = ServerTime();
+    for (const RecordPtr& training : AllRecords("trainsoldier")) running += training->Int("endTime") > now;
+    return running < GetSoldierBuildQueue();
+}
+
+int64_t SoldierManager::GetFastTrainCostGold(double seconds) {
+    return static_cast<int64_t>(std::ceil(seconds / 60)) * LogicGlobalDef.Int("InstantSoldierTrainPrice");
+}
+
+// The recruiting office prepares batches at fixed times since its own refresh; a type counts those since it
+// was emptied.
+int64_t SoldierManager::GetSoldierPreBuildAmount(int64_t tmplId) {
+    RecordPtr soldier = GetSoldierDataByTmplId(tmplId);
+    if (!soldier) return 0;
+    int64_t ready = soldier->Int("preBuildAmt");
+    script::Table office = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit);
+    RecordPtr record = office ? OneRecord("homebuilding", {{"tmplId", office.Int("id")}}) : nullptr;
+    script::Table row = record ? City().GetRecruitTmpl(record->Int("level")) : nullptr;
+    if (!row || row.Int("buildTime") <= 0) return ready;
+    int64_t refreshed = record->Int("refreshTime"), period = row.Int("buildTime");
+    int64_t lastBatch = refreshed + std::max<int64_t>(0, ServerTime() - refreshed) / period * period;
+    int64_t since = soldier->Int("preBuildTime") ? soldier->Int("preBuildTime") : refreshed;
+    int64_t batches = std::max<int64_t>(0, lastBatch - since) / period;
+    return std::min(row.Int("totalAmt"), ready + batches * row.Int("buildAmt"));
+}

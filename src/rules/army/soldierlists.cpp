@@ -1,0 +1,89 @@
+// Lists of soldier types, their red dots, and the greeting of new ones.
+#include <algorithm>
+
+#include "rules/army/soldiermanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/records/records.h"
+
+std::vector<int64_t> SoldierManager::RaceList(int race) {
+    std::vector<int64_t> ids;
+    if (script::Table list = races_.Get().Sub(race))
+        for (double id : list.Numbers()) ids.push_back(static_cast<int64_t>(id));
+    return ids;
+}
+
+std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
+    std::vector<Entry> entries;
+    std::map<int64_t, size_t> owned;
+    for (const RecordPtr& soldier : AllRecords("soldier")) {
+        int64_t tmplId = soldier->Int("tmplId");
+        script::Table tmpl = GetSoldierTemplate(tmplId);
+        if (!tmpl || (race != AllRaces && tmpl.Int("race") != race)) continue;
+        owned[tmplId] = entries.size();
+        entries.push_back(
+            {soldier, tmpl, tmplId, soldier->dataId(), soldier->Int("level"), soldier->Int("star"), 0, race});
+    }
+    script::Table building = City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier);
+    int64_t barracks = building ? City().GetBuildingLevel(building.Int("id")) : -1, place = 0;
+    for (int64_t tmplId : RaceList(race)) {
+        ++place;
+        if (auto found = owned.find(tmplId); found != owned.end()) {
+            entries[found->second].keyId = place;
+            continue;
+        }
+        script::Table tmpl = GetSoldierTemplate(tmplId);
+        if (tmpl && (tmpl.Int("barracklv") == 0 || tmpl.Int("barracklv") <= barracks))
+            entries.push_back({nullptr, tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0, place, race});
+    }
+    std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
+        return std::make_pair(!a.owned(), a.keyId) < std::make_pair(!b.owned(), b.keyId);
+    });
+    return entries;
+}
+
+RecordList SoldierManager::GetAllSoldiers() {
+    RecordList soldiers = AllRecords("soldier");
+    std::sort(soldiers.begin(), soldiers.end(), [](const RecordPtr& a, const RecordPtr& b) {
+        return std::make_pair(a->Int("tmplId"), -a->dataId()) <
+               std::make_pair(b->Int("tmplId"), -b->dataId());
+    });
+    return soldiers;
+}
+
+int SoldierManager::GetRaceHaveNewSoldiers(int race) {
+    return raceDots_[race]([&] {
+        for (const RecordPtr& soldier : AllRecords("soldier")) {
+            int64_t tmplId = soldier->Int("tmplId");
+            if (race != -1 && GetSoldierTemplate(tmplId).Int("race") != race) continue;
+            if (SoldierIsOnTeam(tmplId) &&
+                (CanSoldierUpgrade(soldier) || CanSoldierUpgradeUniteSkill(soldier)))
+                return 1;
+        }
+        return 0;
+    });
+}
+
+bool SoldierManager::HaveSoldierUnlockRare(int race) {
+    return unlockDots_[race]([&] {
+        for (int r = race ? race : 1; r <= (race ? race : SpRace); ++r)
+            for (int64_t tmplId : RaceList(r))
+                if (CanSoldierUnlock(tmplId)) return true;
+        return false;
+    });
+}
+
+bool SoldierManager::HaveSoldierCanUpgrade() {
+    return upgradeDot_([&] {
+        for (const RecordPtr& soldier : AllRecords("soldier"))
+            if (SoldierIsOnTeam(soldier->Int("tmplId")) && CanSoldierUpgrade(soldier)) return true;
+        return false;
+    });
+}
+
+bool SoldierManager::HaveSoldierCanUpgradeUniteSkill() {
+    return uniteDot_([&] {
+        for (const RecordPtr& soldier : AllRecords("soldier"))
+            if (SoldierIsOnTeam(soldier->Int("tmplId")) && CanSoldierUpgradeUniteSkill(soldier)) return true;
+        return false;
+    });
+}

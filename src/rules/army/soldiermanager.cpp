@@ -1,0 +1,125 @@
+#include "rules/army/soldiermanager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/log.h"
+#include "rules/army/skillmanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/records/records.h"
+
+namespace {
+const ManagerClass<SoldierManager> manager{"soldier.soldiermanager"};
+}
+
+void SoldierManager::init() {
+    for (const script::Entry& entry : ReadNeededConfig("soldier/soldiercarry").Entries())
+        carry_[entry.value.AsTable().Int("level")] = entry.value.AsTable().Number("carry");
+    races_.Get();
+}
+
+// A type's normal attack reads as kind 256 from then on and gives the type its reach.
+void SoldierManager::Prepare(int64_t id, script::Table& row) {
+    if (row["resid"].IsNil()) row.Set("resid", row["tmplid"]);
+    if (row["grade"].IsNil()) row.Set("grade", 1);
+    script::Table base = row.Sub("skills") ? row.Sub("skills").Sub(-1) : nullptr;
+    if (!base) return printError("soldier tmpl %d no base skill", id);
+    script::Table skill = Skills().GetSkillTmpl(base.Int("skId"));
+    if (!skill) return printError("soldier tmpl %d base skill %d not exist", id, base.Int("skId"));
+    skill.Set("type", 256);
+    row.Set("baseRange", skill["range"]);
+}
+
+AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level, bool withSchool) {
+    script::Table soldier = GetSoldierTemplate(tmplId);
+    script::Table row = soldier ? attributes_.Get(soldier.Int("attrId")).Sub(level) : nullptr;
+    if (!row)
+        throw script::Error(base::Format("soldier type %d has no attributes at level %d", tmplId, level));
+    AttributeMap values(row);
+
+    AttributeMap shares;  // thousandths; of each attribute only the lowest star's counts
+    script::Table feats = soldier.Sub("feats");
+    for (int k = 1; feats && k <= star && feats.Sub(k); ++k)
+        for (const auto& [name, share] : AttributeMap(feats.Sub(k)))
+            if (!shares.Find(name)) shares[name] = share;
+    auto raise = [&](std::string_view name, double share) {
+        double& value = values[name];
+        value = std::floor(value + value * share / 1000);
+    };
+    for (const auto& [name, share] : shares) {
+        if (name == "damage") {
+            raise("dmgMin", share);
+            raise("dmgMax", share);
+        } else {
+            raise(name, share);
+        }
+    }
+    if (withSchool)
+        for (const auto& [name, value] :
+             City().GetSoldierSchoolAttr(static_cast<int>(soldier.Int("type")) + 10))
+            values[name] += value;
+    return values;
+}
+
+int64_t SoldierManager::GetMaxLevel() {
+    int64_t top = 0;
+    for (const RecordPtr& soldier : AllRecords("soldier")) top = std::max(top, soldier->Int("level"));
+    return top;
+}
+
+bool SoldierManager::Holds(const script::Table& conditions) {
+    if (!conditions) return true;
+    for (const script::Entry& entry : conditions.Entries()) {
+        script::Table needed = entry.value.AsTable();
+        RecordPtr other = GetSoldierDataByTmplId(needed.Int("soldier"));
+        if (!other || other->Int("star") < needed.Int("star")) return false;
+    }
+    return true;
+}
+
+std::vector<SoldierManager::Skill> SoldierManager::GetSoldierActiveSkills(int64_t tmplId, int star,
+                                                                          bool ignoreConditions) {
+    script::Table soldier = GetSoldierTemplate(tmplId);
+    std::vector<Skill> skills;
+    if (!soldier) return skills;
+    auto open = [&](const script::Entry& entry) {
+        return entry.key.Int() <= star && (ignoreConditions || Holds(entry.value.AsTable().Sub("condition")));
+    };
+    for (const script::Entry& entry : soldier.Sub("skills").Entries()) {
+        if (!open(entry)) continue;
+        script::Table taken = entry.value.AsTable();
+        if (taken["skId"].IsNil()) {  // forms of one skill: the highest star's open one
+            script::Table best;
+            for (const script::Entry& form : taken.Entries())
+                if (form.value.type() == script::Type::Table && open(form)) best = form.value.AsTable();
+            taken = best;
+        }
+        script::Table skill = taken ? Skills().GetSkillTmpl(taken.Int("skId")) : nullptr;
+        if (skill && skill.Sub("bufflist") && skill.Sub("bufflist").Length() > 0)
+            skills.push_back({taken.Int("skId"), taken.Int("skLv", 1)});
+    }
+    RecordPtr own = ignoreConditions ? nullptr : GetSoldierDataByTmplId(tmplId);
+    script::Table united = soldier.Sub("uniteSkills");
+    if (own && united) {
+        for (const RecordPtr& raised : AllRecords("soldierUniteSkill", {{"soldierId", own->dataId()}})) {
+            script::Table levels = united.Sub(raised->Int("pos"));
+            if (script::Table entry = levels ? levels.Sub(raised->Int("level")) : nullptr)
+                skills.push_back({entry.Int("skId"), entry.Int("skLv", 1)});
+        }
+    }
+    std::sort(skills.begin(), skills.end());
+    return skills;
+}
+
+SoldierManager::Condition SoldierManager::checkUniteSkillCondition(const script::Table& entry) {
+    Condition result{true, 0, 0};
+    script::Table list = entry.Sub("condition");
+    for (int i = 1; list && list.Sub(i); ++i) {
+        script::Table needed = list.Sub(i);
+        RecordPtr other = GetSoldierDataByTmplId(needed.Int("soldier"));
+        result = {other && other->Int("star") >= needed.Int("star"), needed.Int("soldier"),
+                  needed.Int("star")};
+        if (!result.held) break;
+    }
+    return result;
+}

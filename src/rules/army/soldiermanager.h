@@ -1,0 +1,112 @@
+// The player's soldier types: templates, attributes, skills, levels, training, fight power, lists and red
+// dots.
+//
+// A type has one "soldier" record with its level and star; the soldiers themselves stand in teams and in
+// reserve.
+#pragma once
+#include <array>
+#include <map>
+#include <vector>
+
+#include "rules/records/kept.h"
+#include "rules/records/records.h"
+#include "rules/tables/attributemap.h"
+#include "rules/tables/config.h"
+
+class SoldierManager final : public ManagerBase {
+  public:
+    static constexpr int SpRace = 5;  // rare types; a team may hold few of them
+    static constexpr int AllRaces = 6;
+
+    void init() override;
+
+    script::Table GetSoldierTemplate(int64_t tmplId) { return soldiers_.Get(tmplId); }
+    AttributeMap GetSoldierAttrs(int64_t tmplId, int star, int level, bool withSchool = true);
+    RecordPtr GetSoldierDataByTmplId(int64_t tmplId) { return OneRecord("soldier", {{"tmplId", tmplId}}); }
+    int64_t GetMaxLevel();
+
+    // Skills
+    struct Skill {
+        int64_t skId, skLv;
+        auto operator<=>(const Skill&) const = default;
+    };
+    std::vector<Skill> GetSoldierActiveSkills(int64_t tmplId, int star, bool ignoreConditions = false);
+    struct Condition {
+        bool held;
+        int64_t soldier, star;  // the last one examined: the missing one, or the last; 0 without any
+    };
+    Condition checkUniteSkillCondition(const script::Table& entry);
+
+    // Levels
+    script::Table GetSoldierUpLvTmpl(int64_t tmplId, int64_t level);
+    std::string GetSoldierLevelTag(int64_t tmplId, int64_t level);
+    double GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
+                             int64_t heroId = 0);
+    // The hero's first talent that suits soldiers of this kind; no table when none does.
+    script::Table GetMatchingTalent(const script::Value& hero, const script::Table& soldier, int64_t level,
+                                    int64_t star);
+    double GetSoldierLvLimit(int64_t level);  // what one soldier carries
+
+    // Tests of one type; `soldier` is its record.
+    bool CanSoldierUpgrade(const RecordPtr& soldier);
+    bool CanSoldierUpgradeUniteSkill(const RecordPtr& soldier);
+    bool CanSoldierUnlock(int64_t tmplId);
+
+    // Barracks; level -1 is the current one.
+    script::Table GetBarrackTmpl(int64_t level = -1);
+    const script::Table& GetAllBarrackTmpl() { return barracks_.Get(); }
+    int64_t GetSoldierBuildLimit(int64_t level = -1);
+    int64_t GetSoldierNeedBarrack(int64_t level) { return LowestBarrack("soldierLv", level); }
+    int64_t GetSoldierStarNeedBarrack(int64_t star) { return LowestBarrack("soldierStar", star); }
+    int64_t GetSoldierBuildNeedBarrack(int64_t level) { return LowestBarrack("soldierBuildLv", level); }
+    int64_t GetSoldierBuildQueue();
+    bool HaveSoldierTrain();
+    int64_t GetFastTrainCostGold(double seconds);
+    int64_t GetSoldierPreBuildAmount(int64_t tmplId);
+
+    // Fight power
+    double GetSoldierFightPower(int64_t level, int64_t star);  // 0 when the table has no value there
+    double GetSoldierStarPower(int64_t star);
+    double GetTeamFightPower(int64_t teamId);
+    // `info` as the battle team builder makes it; a count given replaces that of every stack.
+    double GetTeamInfoFightPower(const script::Table& info, const script::Value& countOverride = {});
+    double GetTotalFightPower();
+
+    // Lists
+    struct Entry {
+        RecordPtr record;  // null for a type that the player doesn't own
+        script::Table tmpl;
+        int64_t tmplId, dataId, level, star, keyId, raceId;
+        bool owned() const { return record != nullptr; }
+    };
+    std::vector<Entry> GetRaceSoldiers(int race);
+    RecordList GetAllSoldiers();
+
+    // Red dots
+    bool SoldierIsOnTeam(int64_t tmplId) { return OneRecord("teamsoldier", {{"tmplId", tmplId}}) != nullptr; }
+    int GetRaceHaveNewSoldiers(int race);      // -1: every race
+    bool HaveSoldierUnlockRare(int race = 0);  // 0: races 1 to 5
+    bool HaveSoldierCanUpgrade();
+    bool HaveSoldierCanUpgradeUniteSkill();
+    bool HaveSoldierNew() { return false; }
+
+    const script::Methods* ScriptMethods() const override;
+    script::Value ScriptGet(std::string_view name) override;
+
+  private:
+    void Prepare(int64_t id, script::Table& row);
+    bool Holds(const script::Table& conditions);
+    int64_t LowestBarrack(const char* field, int64_t value);
+    std::vector<int64_t> RaceList(int race);
+
+    Templates soldiers_{"soldiers", [this](int64_t id, script::Table& row) { Prepare(id, row); }};
+    Templates attributes_{"soldierattrs"};
+    ConfigTable levels_{"soldier/upgradelevel"}, barracks_{"home/barracks"}, races_{"soldier/barracklv"};
+    ConfigTable power_{"soldier/fightpower"}, starPower_{"soldier/starpower"};
+    std::map<int64_t, double> carry_;
+    std::map<int, Kept<int>> raceDots_;
+    std::map<int, Kept<bool>> unlockDots_;
+    Kept<bool> upgradeDot_, uniteDot_;
+};
+
+inline SoldierManager& Soldiers() { return GetManager<SoldierManager>(); }

@@ -1,0 +1,12 @@
+// Spells that heroes cast on tiles: only their templates are known to the game.
+#pragma once
+#include "rules/managers.h"
+#include "rules/tables/config.h"
+
+class SpellManager final : public ManagerBase {
+  public:
+    script::Table GetSpellTmpl(int64_t id) { return spells_.Get(id); }
+
+  private:
+    Templates spells_{"spells"};
+};

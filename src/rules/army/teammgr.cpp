@@ -1,0 +1,124 @@
+#include "rules/army/teammgr.h"
+
+#include <algorithm>
+
+#include "rules/army/soldiermanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
+#include "rules/records/scripted.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace {
+const ManagerClass<TeamManager> manager{"team.teammgr"};
+}
+
+RecordList TeamManager::GetAllTeams() {
+    RecordList teams = AllRecords("team");
+    SortBy(teams, "pos");
+    return teams;
+}
+
+RecordList TeamManager::GetIdleTeams() {
+    RecordList teams = GetAllTeams();
+    std::erase_if(teams, [](const RecordPtr& team) { return !IsIdle(*team); });
+    return teams;
+}
+
+int64_t TeamManager::SlotSize(const RecordPtr& team) {
+    RecordPtr hero = GetRecord("hero", team->Int("heroId"));
+    if (!hero) return 0;
+    AttributeMap attrs =
+        Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), static_cast<int>(hero->Int("star")),
+                              static_cast<int>(hero->Int("level")));
+    return static_cast<int64_t>(attrs["soldiers"]);
+}
+
+int64_t TeamManager::RareLimit(const RecordPtr& team) {
+    return City().GetSpRaceLimit() + City().GetTeamSpRaceLimit(team);
+}
+
+namespace {
+
+bool IsRare(int64_t tmplId) {
+    script::Table soldier = Soldiers().GetSoldierTemplate(tmplId);
+    return soldier && soldier.Int("race") == SoldierManager::SpRace;
+}
+
+}  // namespace
+
+bool TeamManager::CanTeamAddSoldier(const RecordPtr& team) {
+    RecordList slots = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
+    bool freeSlot = static_cast<int64_t>(slots.size()) < City().GetTeamSoldierTmplLimit();
+    int64_t rare = std::count_if(slots.begin(), slots.end(),
+                                 [](const RecordPtr& slot) { return IsRare(slot->Int("tmplId")); });
+    int64_t size = -1;  // asked only when a slot of the same kind exists
+    for (const RecordPtr& stack : AllRecords("homesoldier")) {
+        int64_t tmplId = stack->Int("tmplId");
+        auto slot = std::find_if(slots.begin(), slots.end(),
+                                 [&](const RecordPtr& s) { return s->Int("tmplId") == tmplId; });
+        if (slot == slots.end()) {
+            if (freeSlot && (!IsRare(tmplId) || rare < RareLimit(team))) return true;
+        } else if ((*slot)->Int("level") == stack->Int("level")) {
+            if (size < 0) size = SlotSize(team);
+            if ((*slot)->Int("amount") < size) return true;
+        }
+    }
+    return false;
+}
+
+bool TeamManager::HaveTeamAddSoldier() {
+    return addDot_([&] {
+        for (const RecordPtr& team : AllRecords("team"))
+            if (int64_t pos = team->Int("pos"); pos >= 1 && pos <= 3 && CanTeamAddSoldier(team)) return true;
+        return false;
+    });
+}
+
+bool TeamManager::HaveTeamIdle() {
+    return !GetIdleTeams().empty();
+}
+
+std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {
+    std::vector<Veteran> veterans;
+    auto add = [&](const RecordPtr& stack, int64_t teamId) {
+        RecordPtr type = Soldiers().GetSoldierDataByTmplId(stack->Int("tmplId"));
+        if (type && stack->Int("level") < type->Int("level"))
+            veterans.push_back({teamId, stack->Int("tmplId"), stack->Int("level"), type->Int("level"),
+                                stack->Int("amount")});
+    };
+    for (const RecordPtr& slot : AllRecords("teamsoldier")) add(slot, slot->Int("teamId"));
+    for (const RecordPtr& stack : AllRecords("homesoldier")) add(stack, 0);
+    std::stable_sort(veterans.begin(), veterans.end(), [](const Veteran& a, const Veteran& b) {
+        return std::make_tuple(a.teamId == 0, -a.level, -a.tmplId) <
+               std::make_tuple(b.teamId == 0, -b.level, -b.tmplId);
+    });
+    return veterans;
+}
+
+bool TeamManager::HavaSoldierCanUpgrade() {
+    return veteranDot_([&] { return !GetAllVeteranSoldiers().empty(); });
+}
+
+int64_t TeamManager::GetReliveCost(int64_t seconds) {
+    RecordPtr member = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
+    int64_t revived =
+        member && IsToday(member->Int("transArmyRefreshTime")) ? member->Int("reviveArmyAmt") : 0;
+    return LogicGlobalDef.All().Func("GetReliveCost")(revived + 1, seconds).Int();
+}
+
+const script::Methods* TeamManager::ScriptMethods() const {
+    using Me = Scripted<TeamManager>;
+    using script::Method;
+    static const script::Methods methods{
+        {"GetAllTeams", Me::Records<&TeamManager::GetAllTeams>},
+        {"CanTeamAddSoldier", Method<&TeamManager::CanTeamAddSoldier>},
+        {"HaveTeamAddSoldier", Method<&TeamManager::HaveTeamAddSoldier>},
+        {"HaveTeamIdle", Method<&TeamManager::HaveTeamIdle>},
+        {"HavaSoldierCanUpgrade", Method<&TeamManager::HavaSoldierCanUpgrade>},
+        {"GetReliveCost", Method<&TeamManager::GetReliveCost>},
+    };
+    return &methods;
+}

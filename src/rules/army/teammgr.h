@@ -1,0 +1,47 @@
+// The player's teams: who can take soldiers, who is idle, and filling several at once from the reserve.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "rules/records/kept.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
+
+class TeamManager final : public ManagerBase {
+  public:
+    RecordList GetAllTeams();  // by place
+    RecordList GetIdleTeams();
+    bool CanTeamAddSoldier(const RecordPtr& team);
+    bool HaveTeamAddSoldier();  // one of the first three
+    bool HaveTeamIdle();
+
+    // Soldiers below their type's level.
+    struct Veteran {
+        int64_t teamId, tmplId, level, soldierLv, amount;  // teamId 0: in reserve
+    };
+    std::vector<Veteran> GetAllVeteranSoldiers();
+    bool HavaSoldierCanUpgrade();  // any veteran at all
+
+    int64_t GetReliveCost(int64_t seconds);
+
+    struct Fill {
+        int64_t teamId, tmplId, level, pos;
+        bool operator==(const Fill&) const = default;
+    };
+    struct FillPlan {
+        std::vector<Fill> fills;
+        bool noReserve = false;  // some slot stays short
+    };
+    FillPlan PlanAutoAdd(const RecordList& teams);
+
+    const script::Methods* ScriptMethods() const override;
+
+    int64_t SlotSize(const RecordPtr& team);  // soldiers that its hero leads in one slot
+    int64_t RareLimit(const RecordPtr& team);
+
+  private:
+    Kept<bool> addDot_, veteranDot_;
+};
+
+inline bool IsIdle(const Record& team) { return (team.Int("status") & 255) == TEAM_STATUS_IDLE; }
+inline TeamManager& Teams() { return GetManager<TeamManager>(); }

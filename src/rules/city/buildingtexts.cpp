@@ -1,0 +1,227 @@
+#include "rules/city/buildingtexts.h"
+
+#include "rules/clock/timetexts.h"
+#include "base/format.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+
+namespace {
+
+using Values = std::vector<std::pair<std::string, std::string>>;
+
+std::string Plain(double value) { return base::NumberText(value); }
+
+void Replace(std::string& text, const std::string& name, const std::string& value) {
+    std::string placeholder = "{" + name + "}";
+    for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += value.size())
+        text.replace(at, placeholder.size(), value);
+}
+
+Values Fields(const script::Table& row, std::initializer_list<std::pair<const char*, const char*>> names) {
+    Values values;
+    if (row)
+        for (const auto& [name, field] : names) values.emplace_back(name, row.Text(field));
+    return values;
+}
+
+constexpr const char* stored[] = {"coin", "wood", "stone", "iron", "crystal"};
+
+std::string HighestSoldierLevel(int64_t level) {
+    constexpr int64_t reference = 1101;  // a soldier type whose ranks stand for all
+    int64_t soldierLevel = Soldiers().GetBarrackTmpl(level).Int("soldierLv");
+    script::Table rank = Soldiers().GetSoldierUpLvTmpl(reference, soldierLevel);
+    std::string text = rank && !rank["lvTag"].IsNil() ? rank.Text("lvTag") : std::to_string(soldierLevel);
+    if (rank && rank.Int("lvSubTag") > 0) text += GetDesc("(+{1})", rank.Int("lvSubTag"));
+    return text;
+}
+
+std::string TrainingAnHour(int64_t level) {
+    script::Table row = Heroes().GetTrainTmpl(level);
+    return row && row.Number("time") > 0 ? Plain(std::floor(row.Number("exp") * 3600 / row.Number("time")))
+                                         : "0";
+}
+
+Values FunctionValues(int func, int64_t level, bool longTimes) {
+    CityMgr& city = City();
+    switch (func) {
+        case CityMgr::BuildingFunc_Recruit:
+            return Fields(city.GetRecruitTmpl(level), {{"buildAmt", "buildAmt"}, {"totalAmt", "totalAmt"}});
+        case CityMgr::BuildingFunc_Wall: {
+            script::Table row = city.GetWallTmpl(level);
+            if (!row) return {};
+            int64_t seconds = row.Int("protectTime");
+            return {{"buffdesc", GetDesc(row.Text("buffdesc"))},
+                    {"protecttime", longTimes ? DescTime("hhmmss", seconds, {.skipZero = true, .maxUnits = 2})
+                                              : Plain(static_cast<double>(seconds))}};
+        }
+        case CityMgr::BuildingFunc_Vault: {
+            script::Table row = city.GetVaultTmpl(level);
+            Values values;
+            if (row)
+                for (const char* name : stored) values.emplace_back(name, Plain(row.Number(name)));
+            return values;
+        }
+        case CityMgr::BuildingFunc_Embassy: {
+            script::Table row = city.GetEmbassyTmpl(level);
+            if (!row) return {};
+            return {{"assistTimes", Plain(row.Number("help"))},
+                    {"borrowMax", Plain(row.Number("borrowMax") / 10)}};
+        }
+        case CityMgr::BuildingFunc_Academy:
+            return {{"skilllv", Plain(static_cast<double>(city.GetSkillLevelLimit(level)))},
+                    {"magic", Plain(city.GetMagicTowerMagic(level))}};
+        case CityMgr::BuildingFunc_Hero:
+            return Fields(city.GetHeroTowerTmpl(level), {{"attack", "attack"}, {"defence", "defence"}});
+        case CityMgr::BuildingFunc_HeadQuarter:
+            return {{"soldiers", Plain(city.GetHeadQuarterAttrs(level)["soldiers"])}};
+        case CityMgr::BuildingFunc_Church:
+            return {{"protect", Plain(city.GetChurchProtect(level))}};
+        case CityMgr::BuildingFunc_Team:
+            return {{"maxteam", std::to_string(city.GetMaxTeam(level))},
+                    {"heroexp", std::to_string(city.GetHeroExp(level) / 100)},
+                    {"exphour", TrainingAnHour(level)},
+                    {"spRace", std::to_string(city.GetSpRaceLimit(level))},
+                    {"soldierTmpl", std::to_string(city.GetTeamSoldierTmplLimit(level))}};
+        case CityMgr::BuildingFunc_Soldier:
+            return {{"buildlimit", std::to_string(Soldiers().GetSoldierBuildLimit(level))},
+                    {"soldierLv", HighestSoldierLevel(level)}};
+        case CityMgr::BuildingFunc_Tavern:
+            return Fields(GetManager<TavernMgr>().GetTavernPowerTmpl(level), {{"defence", "defence"}});
+        case CityMgr::BuildingFunc_Hall:
+            return Fields(GetManager<TavernMgr>().GetTavernLvTmpl(level),
+                          {{"herolv", "heroLevel"}, {"Herolv", "heroLevel"}});
+    }
+    return {};
+}
+
+Values ValuesAt(const script::Table& tmpl, int64_t level, bool longTimes) {
+    if (tmpl.Int("type") == CityMgr::Storage) {
+        script::Table row = City().GetStorageTmpl(level);
+        Values values;
+        for (const char* name : stored) values.emplace_back(name, ShortAmount(row ? row.Number(name) : 0));
+        return values;
+    }
+    if (CityMgr::IsProducer(tmpl)) {
+        script::Table row = City().GetOreTmpl(tmpl.Int("tmplId")).Sub(level);
+        if (!row || row.Number("buildTime") <= 0) return {{"yield", "0"}, {"storage", "0"}};
+        return {{"yield", Plain(std::floor(row.Number("buildAmt") * 3600 / row.Number("buildTime")))},
+                {"storage", row.Text("storage")}};
+    }
+    int func = static_cast<int>(tmpl.Int("func"));
+    if (func >= CityMgr::BuildingFunc_CurrencyIncrease2 && func <= CityMgr::BuildingFunc_CurrencyIncrease5) {
+        int currency = func - CityMgr::BuildingFunc_CurrencyIncrease2 + CURRENCY_TYPE::Coin;
+        return {{"name", Currencies().GetCurrencyName(currency)},
+                {"increase", Plain(City().GetCurrencyIncrease(currency, level) / 10)}};
+    }
+    return FunctionValues(func, level, longTimes);
+}
+
+std::string NamesOf(const std::vector<script::Table>& buildings) {
+    std::string names;
+    for (const script::Table& building : buildings)
+        names += (names.empty() ? "" : ", ") + GetDesc(building.Text("name"));
+    return names.empty() ? GetDesc("无") : names;
+}
+
+// {attribute, text, text about the next level}
+std::string SchoolLine(const script::Table& wording, const BuildingState& building, int64_t level,
+                       bool next) {
+    int func = static_cast<int>(building.tmpl.Int("func"));
+    std::string attribute = wording.Text(1), text = wording.Text(2);
+    double value = City().GetSoldierSchoolAttr(func, level)[attribute];
+    script::Table step = next ? City().GetSoldierSchoolTmpl(func, building.level + 1) : nullptr;
+    if (step && step.Has(attribute)) text += wording.Text(3);
+    Replace(text, "soldiertype", GetDesc("soldierType", func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
+    Replace(text, "attrname", GetDesc(attribute));
+    Replace(text, "attrvalue", Plain(value));
+    if (step) Replace(text, "nextattrvalue", Plain(value + step.Number(attribute)));
+    return text;
+}
+
+// A level that opens no forging hours says first which forge gets faster.
+std::string SmithyLine(const BuildingState& building, int line) {
+    auto wording = [&](int i) {
+        return GetDesc("buildingInfo", building.tmpl.Int("type"), building.tmpl.Int("func"), i);
+    };
+    ForgeManager::Effect effect = Forge().getSmithUpgradeEffect(building.level + 1);
+    std::string text = wording(line);
+    if (line > 2) return text;
+    if (effect.group && line == 1) {
+        Replace(text, "1", std::to_string(effect.group));
+        return text;
+    }
+    if (!effect.group && line == 2) return {};
+    text = wording(2);
+    Replace(text, "1", std::to_string(effect.index));
+    Replace(text, "2", Plain(effect.reduction));
+    return text;
+}
+
+}  // namespace
+
+std::vector<script::Table> OpenedBy(int64_t building, int64_t level) {
+    std::vector<script::Table> opened;
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0),
+                      show = first ? first.Sub("condition").Sub("show") : nullptr;
+        if (show && show.Int("build") == building && show.Int("level") == level &&
+            entry.key.Int() != building)
+            opened.push_back(entry.value.AsTable());
+    }
+    return opened;
+}
+
+BuildingInfo InfoOf(const BuildingState& building) {
+    return !building.Step()      ? BuildingInfo::Max
+           : building.level == 0 ? BuildingInfo::Zero
+                                 : BuildingInfo::Upgrade;
+}
+
+std::string BuildingInfoTitle(BuildingInfo kind) {
+    return GetDesc(kind == BuildingInfo::Max    ? "buildingMaxTitle"
+                   : kind == BuildingInfo::Zero ? "buildingZeroTitle"
+                                                : "buildingUpgradeTitle");
+}
+
+std::string BuildingInfoLine(const BuildingState& building, int line) {
+    BuildingInfo kind = InfoOf(building);
+    bool next = kind == BuildingInfo::Upgrade;
+    const script::Table& tmpl = building.tmpl;
+    int64_t type = tmpl.Int("type"), func = tmpl.Int("func"),
+            level = kind == BuildingInfo::Zero ? 1 : building.level;
+    const char* key = next                        ? "buildingInfo"
+                      : kind == BuildingInfo::Max ? "buildingMaxInfo"
+                                                  : "buildingZeroInfo";
+    script::Value wording = localization.Describe(key, {type, func, line});
+    std::string text;
+    if (script::Table list = wording.AsTable()) {
+        if (func >= CityMgr::BuildingFunc_SoldierSchoolTp1 &&
+            func <= CityMgr::BuildingFunc_SoldierSchoolTp3) {
+            text = SchoolLine(list, building, level, next);
+        } else {  // how many producers the next level opens
+            auto opened = OpenedBy(tmpl.Int("id"), building.level + 1);
+            auto count = std::count_if(opened.begin(), opened.end(), CityMgr::IsProducer);
+            if (!next || count == 0) return {};
+            text = list.Text(1);
+            Replace(text, "amount", std::to_string(count));
+        }
+    } else if (next && func == CityMgr::BuildingFunc_Blacksmith) {
+        text = SmithyLine(building, line);
+    } else {
+        text = wording.Text();
+        for (const auto& [name, value] : ValuesAt(tmpl, level, next)) Replace(text, name, value);
+        if (next) {
+            for (const auto& [name, value] : ValuesAt(tmpl, building.level + 1, true))
+                Replace(text, "next" + name, value);
+            if (text.find("{buildings}") != std::string::npos)
+                Replace(text, "buildings", NamesOf(OpenedBy(tmpl.Int("id"), building.level + 1)));
+        }
+    }
+    Replace(text, "buildLv", std::to_string(building.level));
+    Replace(text, "nextbuildLv", std::to_string(building.level + 1));
+    return text;
+}

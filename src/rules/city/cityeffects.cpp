@@ -1,0 +1,135 @@
+// What buildings give at their levels: one table a building, by level.
+#include <cmath>
+
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/world/raidreport.h"
+
+const script::Table& CityMgr::GetHomeTable(const std::string& name) {
+    auto found = home_.find(name);
+    if (found == home_.end()) found = home_.emplace(name, ReadNeededConfig("home/" + name)).first;
+    return found->second;
+}
+
+script::Table CityMgr::Row(const char* table, int func, int64_t level) {
+    return GetHomeTable(table).Sub(level == CurrentLevel ? LevelOfFunc(func) : level);
+}
+
+AttributeMap CityMgr::GetHeadQuarterAttrs(int64_t level) {
+    return BuildingOfFunc(BuildingFunc_HeadQuarter)
+               ? AttributeMap(Row("headquarter", BuildingFunc_HeadQuarter, level))
+               : AttributeMap();
+}
+
+double CityMgr::GetChurchProtect(int64_t level) {
+    script::Table row =
+        BuildingOfFunc(BuildingFunc_Church) ? Row("church", BuildingFunc_Church, level) : nullptr;
+    return row ? row.Number("protect") : 0;
+}
+
+double CityMgr::GetChurchProtectSource(int64_t source, bool isAttacker) {
+    RuleConstants& rules = LogicGlobalDef;
+    if (source == rules.Int("CombatSource_Normal"))
+        return isAttacker ? rules.Number("CombatProtect_Normal") : 0;
+    if (source == rules.Int("CombatSource_Raid"))
+        return rules.Number(isAttacker ? "CombatProtect_RaidAtk" : "CombatProtect_RaidDef");
+    if (source == rules.Int("CombatSource_War")) return rules.Number("CombatProtect_War");
+    if (source == rules.Int("CombatSource_MapMonster"))
+        return isAttacker ? rules.Number("CombatProtect_Monster") : 0;
+    if (source == rules.Int("CombatSource_WarCastellan")) return rules.Number("CombatProtect_WarCastellan");
+    return 600;
+}
+
+int64_t CityMgr::Troops(int64_t level, const char* field) {
+    script::Table row = BuildingOfFunc(BuildingFunc_Team) ? Row("troops", BuildingFunc_Team, level) : nullptr;
+    return row ? row.Int(field) : 0;
+}
+
+int64_t CityMgr::GetTeamSpRaceLimit(const RecordPtr& teamOrHero) {
+    RecordPtr hero = teamOrHero;
+    if (hero && hero->tag() == "team") hero = GetRecord("hero", hero->Int("heroId"));
+    if (!hero || hero->tag() != "hero") return 0;
+    script::Table row = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+    return row ? row.Int("spRaceLimit") : 0;
+}
+
+std::optional<int64_t> CityMgr::GetTeamBuildinglv(int64_t teams) {
+    for (const script::Entry& entry : GetHomeTable("troops").Entries())
+        if (entry.value.AsTable().Int("team") >= teams) return entry.key.Int();
+    return std::nullopt;
+}
+
+int64_t CityMgr::GetTeamSoldierTmplLimitLv(int64_t slots) {
+    if (slotLevels_.empty())
+        for (const script::Entry& entry : GetHomeTable("troops").Entries())
+            slotLevels_.try_emplace(entry.value.AsTable().Int("tSoldierTmplLimit"), entry.key.Int());
+    auto found = slotLevels_.find(slots);
+    return found == slotLevels_.end() ? 0 : found->second;
+}
+
+double CityMgr::GetCurrencyIncrease(int currency, int64_t level) {
+    int func = BuildingFunc_CurrencyIncrease2 + currency - 2;
+    if (currency < 2 || currency > 5 || !BuildingOfFunc(func)) return 0;
+    script::Table row = Row(("currencyincrease" + std::to_string(currency)).c_str(), func, level);
+    return row ? row.Number("value") : 0;
+}
+
+script::Table CityMgr::GetSoldierSchoolTmpl(int func, int64_t level) {
+    return GetHomeTable("soldierschooltp" + std::to_string(func - BuildingFunc_SoldierSchoolTp1 + 1))
+        .Sub(level);
+}
+
+const AttributeMap& CityMgr::GetSoldierSchoolAttr(int func, int64_t level) {
+    static const AttributeMap none;
+    if (!BuildingOfFunc(func)) return none;
+    if (level == CurrentLevel) level = LevelOfFunc(func);
+    auto [sums, isNew] = schools_.try_emplace({func, level});
+    if (isNew)
+        for (int64_t l = 1; l <= level; ++l)
+            for (const auto& [name, value] : AttributeMap(GetSoldierSchoolTmpl(func, l)))
+                sums->second[name] += value;
+    return sums->second;
+}
+
+std::string CityMgr::GetWallDesc(int64_t level) {
+    script::Table row = GetWallTmpl(level);
+    return row ? row.Text("buffdesc") : "无效果";
+}
+
+int64_t CityMgr::GetSkillLevelLimit(int64_t level) {
+    script::Table row = Row("academy", BuildingFunc_Academy, level);
+    return row ? row.Int("skillLv") : 1;
+}
+
+double CityMgr::GetMagicTowerMagic(int64_t level) {
+    script::Table row = Row("academy", BuildingFunc_Academy, level);
+    return row ? row.Number("magic") : 0;
+}
+
+CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
+    if (used < 0) {
+        RecordPtr raid = OwnRaid();
+        used = raid && IsToday(raid->Int("refreshTime")) ? raid->Int("wallProtectUseCount") : 0;
+    }
+    return {GetHomeTable("wallprotect").Sub(used), used};
+}
+
+// Producers of one currency share their storage: the sum is capped, not each one.
+double CityMgr::PreCalcOreAmount(int currency) {
+    double produced = 0, capacity = 0;
+    for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
+        script::Table building = entry.value.AsTable();
+        if (!IsProducer(building) || building.Int("param") != currency) continue;
+        script::Table levels = GetOreTmpl(building.Int("tmplId"));
+        RecordPtr record = OneRecord("homebuilding", {{"tmplId", building.Int("id")}});
+        script::Table row = levels && record ? levels.Sub(record->Int("level")) : nullptr;
+        if (!row || row.Number("buildTime") <= 0) continue;
+        double periods = std::floor((ServerTime() - record->Int("refreshTime")) / row.Number("buildTime"));
+        if (periods > 0) produced += periods * row.Number("buildAmt");
+        capacity += row.Number("storage");
+    }
+    return std::min(produced, capacity);
+}

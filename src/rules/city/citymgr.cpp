@@ -1,0 +1,103 @@
+#include "rules/city/citymgr.h"
+
+#include <cmath>
+
+#include "base/format.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace {
+const ManagerClass<CityMgr> manager{"city.citymgr"};
+}
+
+script::Table CityMgr::GetBuildingTmplOne(const script::Table& filter) {
+    auto fields = filter ? filter.Entries() : std::vector<script::Entry>();
+    for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
+        script::Table building = entry.value.AsTable();
+        bool fits = true;
+        for (const script::Entry& field : fields) fits = fits && building[field.key.Text()] == field.value;
+        if (fits) return building;
+    }
+    return {};
+}
+
+script::Table CityMgr::BuildingOfFunc(int func) {
+    if (byFunc_.empty()) {
+        for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
+            script::Table building = entry.value.AsTable();
+            byFunc_.try_emplace(static_cast<int>(building.Int("func")), building);
+        }
+    }
+    auto found = byFunc_.find(func);
+    return found == byFunc_.end() ? script::Table() : found->second;
+}
+
+bool CityMgr::IsProducer(const script::Table& building) {
+    return building.Int("type") == OreIncrease || (building.Int("type") == Ore && building.Int("func") == 0);
+}
+
+namespace {
+
+bool StandsFromStart(const script::Table& building) { return building.Sub("upgrade")[0].IsNil(); }
+
+}  // namespace
+
+int64_t CityMgr::GetBuildingLevel(int64_t id) {
+    if (RecordPtr record = OneRecord("homebuilding", {{"tmplId", id}})) return record->Int("level");
+    script::Table building = GetBuildingTmpl(id);
+    if (!building) throw script::Error(base::Format("can't find building tmpl %d", id));
+    return StandsFromStart(building) ? 1 : 0;
+}
+
+int64_t CityMgr::LevelOfFunc(int func) {
+    script::Table building = BuildingOfFunc(func);
+    return building ? GetBuildingLevel(building.Int("id")) : 0;
+}
+
+int CityMgr::GetWorkingAmount() {
+    int working = 0;
+    for (const RecordPtr& building : AllRecords("homebuilding")) working += building->Int("upgradeTime") > 0;
+    return working;
+}
+
+int64_t CityMgr::GetFastBuildCostGold(double seconds) {
+    return static_cast<int64_t>(std::ceil(seconds / (60 + std::sqrt(seconds) / 2)));
+}
+
+script::Table CityMgr::GetBuyWorkerTmpl() {
+    int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_WorkerAmt") : 0;
+    return GetHomeTable("worker").Sub(NeedPlayer()->Int("worker") + card);
+}
+
+script::Table CityMgr::GetBuyTrainerTmpl() {
+    int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0;
+    return GetHomeTable("trainer").Sub(NeedPlayer()->Int("trainer") + card);
+}
+
+bool CityMgr::HaveBuildingCanBuild(int64_t mask) {
+    return canBuild_[mask]([&] {
+        for (const script::Entry& entry : GetBuildingTmpls().Entries())
+            if (CanBuild(entry.value.AsTable(), mask)) return true;
+        return false;
+    });
+}
+
+bool CityMgr::CanBuild(const script::Table& building, int64_t mask) {
+    if (mask && !(building.Int("showType") & mask)) return false;
+    // A building that stands from the start counts as level 1, also when its record says 0.
+    auto levelOf = [](const script::Table& row) {
+        RecordPtr record = OneRecord("homebuilding", {{"tmplId", row.Int("id")}});
+        int64_t level = record ? record->Int("level") : 0;
+        return level == 0 && StandsFromStart(row) ? 1 : level;
+    };
+    script::Table step = building.Sub("upgrade").Sub(levelOf(building));
+    if (!step) return false;
+    script::Table condition = step.Sub("condition");
+    if (script::Table needed = condition ? condition.Sub("build") : nullptr) {
+        script::Table other = GetBuildingTmpl(needed.Int("build"));
+        if (!other || levelOf(other) < needed.Int("level")) return false;
+    }
+    return CostMgr::CanPay(ReadCosts(step.Sub("cost")));
+}

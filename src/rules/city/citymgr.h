@@ -1,0 +1,122 @@
+// The home city: building templates joined with the player's buildings, and what each building gives.
+#pragma once
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "rules/records/kept.h"
+#include "rules/records/records.h"
+#include "rules/tables/attributemap.h"
+#include "rules/tables/config.h"
+
+class CityMgr final : public ManagerBase {
+  public:
+    enum Kind : int { Normal = 0, Storage = 1, Ore = 2, OreIncrease = 3 };
+    enum Func : int {
+        BuildingFunc_Hall = 1,
+        BuildingFunc_Tavern,
+        BuildingFunc_Barrack,
+        BuildingFunc_Hero,
+        BuildingFunc_Academy,
+        BuildingFunc_Soldier,
+        BuildingFunc_Team,
+        BuildingFunc_Storage,
+        BuildingFunc_HeadQuarter,
+        BuildingFunc_Church,
+        BuildingFunc_SoldierSchoolTp1,
+        BuildingFunc_SoldierSchoolTp2,
+        BuildingFunc_SoldierSchoolTp3,
+        BuildingFunc_CurrencyIncrease2,
+        BuildingFunc_CurrencyIncrease3,
+        BuildingFunc_CurrencyIncrease4,
+        BuildingFunc_CurrencyIncrease5,
+        BuildingFunc_Embassy = 19,
+        BuildingFunc_Vault,
+        BuildingFunc_Wall,
+        BuildingFunc_MagicTower,
+        BuildingFunc_Recruit,
+        BuildingFunc_Blacksmith,
+        BuildingFunc_Turret
+    };
+    static constexpr int64_t CurrentLevel = -1;  // of the building with the function asked for
+
+    // Templates and levels. A record names its building by the template's `id`; `tmplId` names its kind of
+    // yield.
+    const script::Table& GetBuildingTmpls() { return buildings_.Get(); }
+    script::Table GetBuildingTmpl(int64_t id) { return buildings_.Get().Sub(id); }
+    script::Table GetBuildingTmplOne(const script::Table& filter);
+    script::Table BuildingOfFunc(int func);
+    int64_t GetBuildingLevel(int64_t id);  // throws when the id names nothing
+    int64_t LevelOfFunc(int func);         // 0 without such a building
+    static bool IsProducer(const script::Table& building);
+
+    int GetWorkingAmount();
+    static int64_t GetFastBuildCostGold(double seconds);
+    script::Table GetBuyWorkerTmpl();
+    script::Table GetBuyTrainerTmpl();
+    bool HaveBuildingCanBuild(int64_t mask = 0);  // 0: every building
+
+    // What buildings give at a level.
+    AttributeMap GetHeadQuarterAttrs(int64_t level = CurrentLevel);
+    double GetChurchProtect(int64_t level = CurrentLevel);
+    double GetChurchProtectSource(int64_t source, bool isAttacker);
+    int64_t GetChurchSoldierLv() { return 65535; }
+    int64_t GetMaxTeam(int64_t level = CurrentLevel) { return Troops(level, "team"); }
+    int64_t GetSpRaceLimit(int64_t level = CurrentLevel) { return Troops(level, "spRaceLimit"); }
+    int64_t GetTeamSoldierTmplLimit(int64_t level = CurrentLevel) {
+        return Troops(level, "tSoldierTmplLimit");
+    }
+    int64_t GetHeroExp(int64_t level = CurrentLevel) { return Troops(level, "heroExp"); }
+    int64_t GetTeamSpRaceLimit(const RecordPtr& teamOrHero);
+    std::optional<int64_t> GetTeamBuildinglv(int64_t teams);
+    int64_t GetTeamSoldierTmplLimitLv(int64_t slots);
+    double GetCurrencyIncrease(int currency, int64_t level = CurrentLevel);
+    const AttributeMap& GetSoldierSchoolAttr(int func, int64_t level = CurrentLevel);
+    script::Table GetSoldierSchoolTmpl(int func, int64_t level);
+    std::string GetWallDesc(int64_t level = CurrentLevel);
+    script::Table GetEmbassyTmpl(int64_t level = CurrentLevel) {
+        return Row("embassy", BuildingFunc_Embassy, level);
+    }
+    script::Table GetVaultTmpl(int64_t level = CurrentLevel) {
+        return Row("vault", BuildingFunc_Vault, level);
+    }
+    script::Table GetRecruitTmpl(int64_t level = CurrentLevel) {
+        return Row("recruit", BuildingFunc_Recruit, level);
+    }
+    script::Table GetWallTmpl(int64_t level = CurrentLevel) { return Row("wall", BuildingFunc_Wall, level); }
+    script::Table GetTurretTmpl(int64_t level = CurrentLevel) {
+        return Row("turret", BuildingFunc_Turret, level);
+    }
+    script::Table GetHeroTowerTmpl(int64_t level = CurrentLevel) {
+        return Row("herotower", BuildingFunc_Hero, level);
+    }
+    int64_t GetSkillLevelLimit(int64_t level = CurrentLevel);
+    double GetMagicTowerMagic(int64_t level = CurrentLevel);
+    const script::Table& GetHomeTable(const std::string& name);  // "config/home/" + name
+    script::Table GetStorageTmpl(int64_t level) { return GetHomeTable("storage").Sub(level); }
+    script::Table GetOreTmpl(int64_t kind) { return GetHomeTable("ore").Sub(kind); }
+    script::Table GetWallProtectTmplAll() { return GetHomeTable("wallprotect"); }
+    struct WallProtect {
+        script::Table row;
+        int64_t used;  // protections used today
+    };
+    WallProtect GetWallProtectTmpl(int64_t used = -1);  // -1: today's
+    double PreCalcOreAmount(int currency);
+
+    const script::Methods* ScriptMethods() const override;
+    script::Value ScriptGet(std::string_view name) override;
+
+  private:
+    script::Table Row(const char* table, int func, int64_t level);
+    int64_t Troops(int64_t level, const char* field);
+    bool CanBuild(const script::Table& building, int64_t mask);
+
+    ConfigTable buildings_{"home/building"};
+    std::map<std::string, script::Table, std::less<>> home_;
+    std::map<int, script::Table> byFunc_;
+    std::map<std::pair<int, int64_t>, AttributeMap> schools_;
+    std::map<int64_t, int64_t> slotLevels_;
+    std::map<int64_t, Kept<bool>> canBuild_;  // by mask
+};
+
+inline CityMgr& City() { return GetManager<CityMgr>(); }

@@ -1,0 +1,74 @@
+#include "rules/city/citythings.h"
+
+#include <algorithm>
+
+#include "rules/city/fieldyields.h"
+
+using base::Vec2;
+
+namespace {
+
+// The road before the gate; the lowest currency comes nearest to it.
+constexpr Vec2 carriagePlaces[] = {{1126, 882}, {1005, 851}, {919, 775}, {804, 765}, {730, 685}};
+
+Vec2 Point(const script::Table& pos) {
+    return {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))};
+}
+
+}  // namespace
+
+bool BuildingState::IsKnown() const {
+    if (ShownLevel() > 0) return true;
+    script::Table step = tmpl.Sub("upgrade").Sub(0);
+    script::Table show = step.Sub("condition").Sub("show");
+    return step && (!show || City().GetBuildingLevel(show.Int("build")) >= show.Int("level"));
+}
+
+BuildingState::BuildingState(const script::Table& tmpl)
+    : tmpl(tmpl), record(OneRecord("homebuilding", {{"tmplId", tmpl.Int("id")}})) {
+    // What the player begins with has no step from level 0.
+    level = record ? record->Int("level") : tmpl.Sub("upgrade").Sub(0) ? 0 : 1;
+    if (record) upgradeTime = record->Int("upgradeTime");
+}
+
+BuildingState StateOf(int64_t building) {
+    script::Table tmpl = City().GetBuildingTmpl(building);
+    if (!tmpl) throw std::runtime_error("there is no city building " + std::to_string(building));
+    return BuildingState(tmpl);
+}
+
+namespace {
+std::string ArtOf(const script::Table& tmpl, int64_t level) {
+    script::Table icons = tmpl.Sub("icon");
+    return icons.Text(std::clamp<int64_t>(level, 1, icons.Length()));
+}
+}  // namespace
+
+std::string BuildingState::Icon() const {
+    return "citybldg/" + (ShownLevel() == 0 ? "construct" : ArtOf(tmpl, ShownLevel())) + ".png";
+}
+std::string BuildingState::ListIcon() const { return "city/icon_" + ArtOf(tmpl, level); }
+
+std::vector<CityThing> ListCityThings() {
+    std::vector<CityThing> things;
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        BuildingState state(entry.value.AsTable());
+        if (!state.IsKnown()) continue;
+        things.push_back({CityThing::Building, Point(state.tmpl.Sub("pos")), entry.key.Int(),
+                          state.ShownLevel(), state.Icon()});
+        script::Table ornaments = state.tmpl.Sub("ornament").Sub(state.level);
+        for (const script::Entry& ornament : ornaments.Entries()) {
+            script::Table row = ornament.value.AsTable();
+            things.push_back(
+                {CityThing::Ornament, Point(row.Sub("pos")), 0, 0, "citybldg/" + row.Text("icon") + ".png"});
+        }
+    }
+    const Vec2* place = carriagePlaces;
+    for (int64_t currency : FieldCurrencies())
+        if (place != std::end(carriagePlaces)) things.push_back({CityThing::Carriage, *place++, currency});
+    // At equal height what was added later lies behind: an ornament behind its building.
+    std::reverse(things.begin(), things.end());
+    std::stable_sort(things.begin(), things.end(),
+                     [](const CityThing& a, const CityThing& b) { return a.pos.y > b.pos.y; });
+    return things;
+}

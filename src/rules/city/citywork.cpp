@@ -1,0 +1,102 @@
+#include "rules/city/citywork.h"
+
+#include <cmath>
+
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+
+BuildingBubble BubbleOf(const BuildingState& building) {
+    int64_t left = building.upgradeTime - ServerTime();
+    if (building.upgradeTime && left > 1) {
+        if (left <= FreeFinishWindow) return BuildingBubble::UpgradeFree;
+        return MayAskHelp(building.record) ? BuildingBubble::UpgradeHelp : BuildingBubble::UpgradeGold;
+    }
+    if (building.tmpl.Int("type") == CityMgr::Ore && building.record)
+        return HasProduction(building) ? BuildingBubble::CollectCurrency : BuildingBubble::None;
+    if (building.tmpl.Int("func") == CityMgr::BuildingFunc_Wall && building.record)
+        return BuildingBubble::UseWallProtect;
+    return BuildingBubble::None;
+}
+
+bool MayAskHelp(const RecordPtr& building) {
+    RecordPtr player = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    return building && building->Text("upgradeCsKey").empty() && player && player->Int("countryId") > 0 &&
+           City().GetEmbassyTmpl() &&
+           !OneRecord("countryBuildingHelp",
+                      {{"helpPlayerId", PlayerId()}, {"helpBuilding", building->Int("tmplId")}});
+}
+
+bool HasProduction(const BuildingState& building) {
+    script::Table row = City().GetOreTmpl(building.tmpl.Int("tmplId")).Sub(building.level);
+    RecordPtr yield = OneRecord("calcore", {{"currencyType", building.tmpl.Int("param")}});
+    if (!row || !yield) return false;
+    return yield->Int("amount") > 0 || ServerTime() - yield->Int("refreshTime") > row.Int("buildTime");
+}
+
+double StorageCapacity(int64_t currency) {
+    script::Table storage = City().BuildingOfFunc(CityMgr::BuildingFunc_Storage);
+    script::Table row = storage ? City().GetStorageTmpl(City().GetBuildingLevel(storage.Int("id"))) : nullptr;
+    const char* name = CURRENCY_NAME(static_cast<int>(currency));
+    return row && name ? row.Number(name) : 0;
+}
+
+bool IsStorageFull(int64_t currency) {
+    double capacity = StorageCapacity(currency);
+    return capacity > 0 && Currencies().GetCurrency(currency) >= capacity;
+}
+
+int64_t UnmetBuilding(const BuildingState& building) {
+    script::Table needed = building.Step().Sub("condition").Sub("build");
+    return needed && City().GetBuildingLevel(needed.Int("build")) < needed.Int("level") ? needed.Int("build")
+                                                                                        : 0;
+}
+
+std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
+    script::Table condition = building.Step().Sub("condition");
+    if (int64_t other = UnmetBuilding(building))
+        return GetDesc("将{1}升至{2}级", GetDesc(City().GetBuildingTmpl(other).Text("name")),
+                       condition.Sub("build").Int("level"));
+    if (NeedPlayer()->Int("level") < condition.Int("playerLv"))
+        return GetDesc("需要领主达到{1}级", condition.Int("playerLv"));
+    if (withSeasons && NeedPlayer()->Int("warMaxLevel") < condition.Int("warMaxLevel"))
+        return GetDesc("需参加过{1}赛季", condition.Int("warMaxLevel"));
+    return {};
+}
+
+int64_t HalfPriceLevel(const BuildingState& building, int64_t warLevel) {
+    if (warLevel < 2) return 0;
+    int64_t highest = 0, fought = NeedPlayer()->Int("warMaxLevel");
+    for (const script::Entry& step : building.tmpl.Sub("upgrade").Entries()) {
+        script::Value needed = step.value.AsTable()["costReduceWarLevel"];
+        if (step.key.Int() >= building.level && !needed.IsNil() && needed.Int() <= fought)
+            highest = std::max(highest, step.key.Int());
+    }
+    return highest;
+}
+
+CostList StepCosts(const BuildingState& building) {
+    CostList costs = ReadCosts(building.Step().Sub("cost"));
+    if (HalfPriceLevel(building, WarLevel()) > 0)
+        for (Cost& cost : costs) cost.value = std::ceil(cost.value / 2);
+    return costs;
+}
+
+namespace {
+
+int64_t Slots(const char* column, const char* cardBonus) {
+    return NeedPlayer()->Int(column) + (Activities().HaveMonthlyCard() ? LogicGlobalDef.Int(cardBonus) : 0);
+}
+
+}  // namespace
+
+int64_t BuildSlots() { return Slots("worker", "Vip_WorkerAmt"); }
+int64_t TrainSlots() { return Slots("trainer", "Vip_TrainerAmt"); }
+
+int64_t GoldToFinish(int64_t upgradeTime) {
+    int64_t left = upgradeTime - ServerTime() - FreeFinishWindow;
+    return left > 0 ? CityMgr::GetFastBuildCostGold(static_cast<double>(left)) : 0;
+}

@@ -1,0 +1,165 @@
+#include "rules/clock/synctimer.h"
+
+#include "base/clock.h"
+#include "base/log.h"
+#include "base/scheduler.h"
+#include "script/script.h"
+
+namespace {
+
+// Days since 1970 of a date in the calendar that repeats every 400 years; months may lie out of range.
+int64_t DaysOf(int64_t year, int64_t month, int64_t day) {
+    year += (month - 1) / 12;
+    month = (month - 1) % 12 + 1;
+    if (month < 1) {
+        month += 12;
+        --year;
+    }
+    year -= month <= 2;
+    int64_t era = (year >= 0 ? year : year - 399) / 400;
+    int64_t yearOfEra = year - era * 400;
+    int64_t dayOfYear = (153 * (month + (month > 2 ? -3 : 9)) + 2) / 5 + day - 1;
+    return era * 146097 + yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100 + dayOfYear - 719468;
+}
+
+int64_t FloorDiv(int64_t a, int64_t b) { return a / b - (a % b != 0 && (a < 0) != (b < 0)); }
+
+Calendar CalendarOf(int64_t seconds) {
+    int64_t days = FloorDiv(seconds, 86400), rest = seconds - days * 86400;
+    int64_t shifted = days + 719468, era = FloorDiv(shifted, 146097), dayOfEra = shifted - era * 146097;
+    int64_t yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;
+    int64_t dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
+    int64_t shiftedMonth = (5 * dayOfYear + 2) / 153;
+    Calendar date;
+    date.day = static_cast<int>(dayOfYear - (153 * shiftedMonth + 2) / 5 + 1);
+    date.month = static_cast<int>(shiftedMonth < 10 ? shiftedMonth + 3 : shiftedMonth - 9);
+    date.year = static_cast<int>(yearOfEra + era * 400 + (date.month <= 2));
+    date.hour = static_cast<int>(rest / 3600);
+    date.minute = static_cast<int>(rest / 60 % 60);
+    date.second = static_cast<int>(rest % 60);
+    date.weekday = static_cast<int>((days % 7 + 11) % 7 + 1);
+    date.yearday = static_cast<int>(days - DaysOf(date.year, 1, 1) + 1);
+    return date;
+}
+
+// What data texts see of time: the server's, in the server's zone.
+void OfferToDataTexts() {
+    using script::Args;
+    using script::Function;
+    using script::Value;
+    auto time = [](Args args) -> Value {
+        script::Table date = args[0].AsTable();
+        if (!date) return SyncTimer.GetServerTime();
+        auto field = [&](const char* name, int fallback) { return static_cast<int>(date.Int(name, fallback)); };
+        return SyncTimer.GetLocalTime({field("year", 1970), field("month", 1), field("day", 1), field("hour", 12),
+                                       field("min", 0), field("sec", 0)});
+    };
+    auto date = [](Args args) -> Value {
+        Calendar day = SyncTimer.GetLocalDate(args[1].Int(SyncTimer.GetServerTime()));
+        std::string format = args[0].Text();
+        if (format.find("*t") != std::string::npos)
+            return script::Table::New({{"year", day.year}, {"month", day.month}, {"day", day.day}, {"hour", day.hour},
+                                       {"min", day.minute}, {"sec", day.second}, {"wday", day.weekday},
+                                       {"yday", day.yearday}, {"isdst", false}});
+        std::tm parts{};
+        parts.tm_year = day.year - 1900;
+        parts.tm_mon = day.month - 1;
+        parts.tm_mday = day.day;
+        parts.tm_hour = day.hour;
+        parts.tm_min = day.minute;
+        parts.tm_sec = day.second;
+        parts.tm_wday = day.weekday - 1;
+        parts.tm_yday = day.yearday - 1;
+        char text[256];
+        return Value(std::string_view(text, std::strftime(text, sizeof text, format.c_str(), &parts)));
+    };
+    script::SetGlobal("os", script::Table::New({{"time", Function::Native(time)}, {"date", Function::Native(date)},
+                                                {"clock", Function::Native([](Args) -> Value {
+                                                     return base::TheClock().Processor();
+                                                 })}}));
+}
+
+}  // namespace
+
+ServerClock& ServerClock::Instance() {
+    static auto* clock = new ServerClock;
+    return *clock;
+}
+
+ServerClock::~ServerClock() { base::TheScheduler().Cancel(timer_); }
+
+void ServerClock::Reset() {
+    base::TheScheduler().Cancel(timer_);
+    timer_ = 0;
+    zone_ = 0;
+    ticks_ = 0.001;
+    ratio_ = 1;
+    checkInterval_ = nextCheck_ = 5;
+    lagCount_ = 3;
+}
+
+void ServerClock::Init() { OfferToDataTexts(); }
+
+double ServerClock::Now() const {
+    return timer_ ? static_cast<double>(base_) + ticks_ * ratio_ : base::TheClock().Device();
+}
+
+void ServerClock::Tick(double elapsed) {
+    ticks_ += elapsed;
+    if (ticks_ >= nextCheck_) {
+        nextCheck_ += checkInterval_;
+        return Ask();
+    }
+    double device = std::floor(base::TheClock().Device()), server = std::floor(Now());
+    double deviceDelta = device - deviceReference_, serverDelta = server - serverReference_;
+    if (deviceDelta < 5 || std::abs(deviceDelta - serverDelta) <= 1) return;
+    printInfo("localTime %f - %f = %f cltTime %f - %f = %f", device, deviceReference_, deviceDelta, server,
+              serverReference_, serverDelta);
+    deviceReference_ = device;
+    serverReference_ = server;
+    Ask();
+}
+
+void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
+    zone_ = zone;
+    deviceReference_ = std::floor(base::TheClock().Device());
+    serverReference_ = static_cast<double>(serverTime);
+    if (!timer_) {
+        base_ = serverTime;
+        timer_ = base::TheScheduler().Every(0, [this](double elapsed) { Tick(elapsed); });
+        return;
+    }
+    double now = std::floor(Now());
+    // A server whose time went back gives no measure of how fast it runs.
+    double elapsed = std::max(0.5, static_cast<double>(serverTime - base_));
+    double candidate = std::min(std::max(ratio_, (elapsed - 0.5) / ticks_), (elapsed + 0.5) / ticks_);
+    bool ahead = static_cast<double>(serverTime) < now;
+    if (!ahead) {
+        lagCount_ = 3;
+    } else if (--lagCount_ == 0) {
+        lagCount_ = 3;
+        base::ReportBug(base::Format("syncTime find error ratio %s/%s checkDelta %s diff %s", ratio_, candidate, checkInterval_,
+                               now - static_cast<double>(serverTime)));
+    }
+    if (candidate == ratio_) {
+        if (elapsed > checkInterval_ - 5) checkInterval_ = std::min(candidate > 1 ? 50.0 : 300.0, checkInterval_ + 5);
+    } else {
+        ratio_ = std::min(1.01, ratio_ + (candidate - ratio_) / (candidate > ratio_ ? 5 : 2));
+        checkInterval_ = ahead ? 5 : std::max(5.0, checkInterval_ - 5);
+    }
+    nextCheck_ = checkInterval_;
+    printInfo("syncTime unixtime %f ratio %f checkdelta %f diff %f", serverTime, ratio_, checkInterval_,
+              now - static_cast<double>(serverTime));
+    base_ = serverTime;
+    ticks_ = 0.001;
+}
+
+Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(time + zone_); }
+
+int64_t ServerClock::GetLocalTime(const Calendar& date) const {
+    return DaysOf(date.year, date.month, date.day) * 86400 + date.hour * 3600 + date.minute * 60 + date.second - zone_;
+}
+
+bool ServerClock::IsSameDay(int64_t a, int64_t b) const {
+    return FloorDiv(a + zone_, 86400) == FloorDiv(b + zone_, 86400);
+}

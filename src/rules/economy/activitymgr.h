@@ -1,0 +1,44 @@
+// Events and offers: the tables behind them, and the order in which the activity centre lists them. When each
+// has a tab and a red dot, its page says.
+#pragma once
+#include "rules/economy/meals.h"
+#include "rules/economy/payments.h"
+#include "rules/economy/rechargerewards.h"
+#include "rules/economy/signdays.h"
+
+struct ActivityTabEntry {
+    std::string acname;  // the key by which other screens open it
+    int64_t index;
+    std::string name, pageview;
+};
+
+class ActivityManager final : public ManagerBase {
+  public:
+    void init() override;
+
+    Payments payments;
+    SignDays signDays;
+    Meals meals;
+    RechargeRewards recharges;
+
+    const std::vector<ActivityTabEntry>& GetActivityList() const { return list_; }
+    bool HaveMonthlyCard() const { return payments.HaveMonthlyCard(); }
+
+    std::vector<int64_t> GetTaskList(int64_t day);  // goals of one of the first seven days
+    const std::vector<script::Table>& GetGrowupPlanlist();
+    script::Table GetGreatValueTmpl(int64_t run) { return greatValues_.Get().Sub(run); }
+    // The pack that is sold as the day's n-th, to players of that world level.
+    script::Table GetDailySellTemplate(int64_t worldLevel, int64_t number);
+
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    std::vector<ActivityTabEntry> list_;
+    std::vector<script::Table> growPlan_;
+    ConfigTable goals_{"aimtask/aimtask"}, greatValues_{"activity/greatvalue/greatvalue"},
+        dailyPacks_{"activity/dailysell/dailysell"};
+};
+
+inline ActivityManager& Activities() { return GetManager<ActivityManager>(); }
+
+std::string getTimeStr(int64_t time);  // "3月5日08:00:00"

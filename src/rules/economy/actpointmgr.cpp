@@ -1,0 +1,74 @@
+#include "rules/economy/actpointmgr.h"
+
+#include <algorithm>
+
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/records/records.h"
+#include "rules/records/scripted.h"
+
+namespace {
+const ManagerClass<ActPointMgr> manager{"actpoint.actpointmgr"};
+}
+
+void ActPointMgr::init() {
+    for (const script::Entry& entry : ReadNeededConfig("actpoint/actpointrecover").Entries())
+        recover_[entry.value.AsTable().Int("currencyType")] = entry.value.AsTable();
+    for (const script::Entry& entry : ReadNeededConfig("actpoint/actpointbuy").Entries()) {
+        script::Table row = entry.value.AsTable();
+        buy_[row.Int("currencyType")][row.Int("buyAmt")] = row;
+    }
+}
+
+script::Table ActPointMgr::GetRecoverTmpl(int64_t currency) {
+    auto found = recover_.find(currency);
+    return found == recover_.end() ? script::Table() : found->second;
+}
+
+std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t currency) {
+    script::Table row = GetRecoverTmpl(currency);
+    if (!row) return std::nullopt;
+    double cap = row.Number("maxPoint"), held = Currencies().GetCurrency(currency);
+    RecordPtr record = OneRecord("actPoint", {{"currencyType", currency}});
+    if (!record) return Amount{cap > 0 ? cap : held, {}};
+    if (held >= cap) return Amount{held, {}};  // also a currency without a cap
+    int64_t period = std::max<int64_t>(1, row.Int("recoverTime")), since = record->Int("freshTime");
+    int64_t periods = std::max<int64_t>(0, ServerTime() - since) / period;
+    double now = std::min(cap, held + static_cast<double>(periods) * row.Number("recoverPoint"));
+    if (now >= cap) return Amount{cap, {}};
+    return Amount{now, since + (periods + 1) * period};
+}
+
+script::Table ActPointMgr::GetBuyTmpl(int64_t currency, int64_t bought) {
+    std::map<int64_t, script::Table>& offers = buy_[currency];
+    auto row = offers.find(bought);
+    return row == offers.end() ? script::Table() : row->second;
+}
+
+std::optional<ActPointMgr::Offer> ActPointMgr::GetCurrentActPointBuyTmpl(int64_t currency) {
+    RecordPtr record = OneRecord("actPoint", {{"currencyType", currency}});
+    bool earlier = record && record->Int("freshTime") && !IsToday(record->Int("freshTime"));
+    int64_t bought = record && !earlier ? record->Int("buyAmt") : 0;
+    script::Table row = GetBuyTmpl(currency, bought);
+    return row ? std::optional<Offer>({row, bought}) : std::nullopt;
+}
+
+const script::Methods* ActPointMgr::ScriptMethods() const {
+    using Me = Scripted<ActPointMgr>;
+    using script::Args;
+    using script::Object;
+    using script::Value;
+    static const script::Methods methods{
+        {"GetRecoverTmpl", script::Method<&ActPointMgr::GetRecoverTmpl>},
+        {"GetCurrentActPoint",
+         [](Object& o, Args a) {
+             auto amount = Me::Self(o).GetCurrentActPoint(a[0].Int());
+             return amount ? Value(amount->now) : Value();
+         }},
+    };
+    return &methods;
+}

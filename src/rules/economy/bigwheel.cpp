@@ -1,0 +1,48 @@
+#include "rules/economy/bigwheel.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/tables/bits.h"
+#include "rules/tables/config.h"
+
+BigWheel::BigWheel(RecordPtr state) : record(std::move(state)) {
+    static ConfigTable runs("activity/bigwheel/bigwheelactivity");
+    if (script::Table run = runs->Sub(record->Int("activityId"))) {
+        daily = run.Int("wheelTimes");
+        price = run.Number("wheelCost");
+    }
+    bool today = IsToday(record->Int("refreshTime"));
+    free = today ? record->Int("todaytimes") : 1;
+    left = today ? record->Int("times") : daily;
+}
+
+std::optional<BigWheel> BigWheel::Running() {
+    RecordPtr record = OneRecord("bigwheel");
+    int64_t now = ServerTime();
+    bool runs = record && record->Int("beginTime") <= now && now <= record->Int("endTime");
+    return runs ? std::optional<BigWheel>(record) : std::nullopt;
+}
+
+script::Table BigWheel::Slots() const {
+    static Templates groups("activity/bigwheel/bigwheelupreward");
+    return groups.Get(record->Int("wheelgroupId"));
+}
+
+script::Table BigWheel::Chests() const {
+    static Templates groups("activity/bigwheel/bigwheeldownreward");
+    return groups.Get(record->Int("wheelgroupId"));
+}
+
+bool BigWheel::Reached(const script::Table& chest) const {
+    return record->Int("sumWheelTimes") >= chest.Int("times");
+}
+bool BigWheel::Taken(const script::Table& chest) const {
+    return HasBit(record->Int("bitreward"), chest.Int("id"));
+}
+
+bool BigWheel::HasDot() const {
+    std::vector<script::Entry> chests = Chests().Entries();
+    return free > 0 || std::any_of(chests.begin(), chests.end(), [this](const script::Entry& entry) {
+               script::Table chest = entry.value.AsTable();
+               return Reached(chest) && !Taken(chest);
+           });
+}

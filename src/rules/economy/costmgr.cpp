@@ -1,0 +1,72 @@
+#include "rules/economy/costmgr.h"
+
+#include <cmath>
+#include <limits>
+
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/records/records.h"
+
+namespace {
+const ManagerClass<CostMgr> manager{"cost.costmgr"};
+}
+
+namespace {
+
+double HeldCurrency(int64_t currency) {
+    auto growing = ActPoints().GetCurrentActPoint(currency);
+    return growing ? growing->now : Currencies().GetCurrency(currency);
+}
+
+}  // namespace
+
+CostMgr::Check CostMgr::CheckCost(int64_t type, int64_t param, double value, bool showHint) {
+    Check check{false, 0};
+    if (type == DROP_TYPE::Currency) {
+        check.owned = HeldCurrency(param);
+        check.ok = value == 0 || value <= check.owned;
+    } else if (type == DROP_TYPE::Item) {
+        RecordPtr item = OneRecord("item", {{"tmplId", param}});
+        check.owned = item ? item->Number("stack") : 0;
+        check.ok = item ? value <= check.owned : value == 0;
+    } else {
+        return check;
+    }
+    if (!check.ok && showHint && tellShortage) tellShortage(type, param);
+    return check;
+}
+
+bool CostMgr::CanPay(const CostList& costs, bool showHint) {
+    for (const Cost& cost : costs)
+        if (!CheckCost(cost.type, cost.param, cost.value, showHint).ok) return false;
+    return true;
+}
+
+double CostMgr::GetCanCostAmount(int64_t type, int64_t param, double unitValue) {
+    if (type == DROP_TYPE::Currency) {
+        double held = HeldCurrency(param);
+        return unitValue > 0 && unitValue <= held ? std::floor(held / unitValue) : 0;
+    }
+    RecordPtr item = type == DROP_TYPE::Item ? OneRecord("item", {{"tmplId", param}}) : nullptr;
+    if (!item) return 0;
+    return unitValue > 0 ? std::floor(item->Number("stack") / unitValue)
+                         : std::numeric_limits<double>::infinity();
+}
+
+// Data texts call these with the manager or without it.
+const script::Methods* CostMgr::ScriptMethods() const {
+    using script::Args;
+    using script::Object;
+    using script::Value;
+    static const script::Methods methods{
+        {"CheckCost",
+         [](Object&, Args a) {
+             return Value(CheckCost(a[0].Int(), a[1].Int(), a[2].Number(), a[3].Truth()).ok);
+         }},
+        {"GetCanCostAmount",
+         [](Object&, Args a) { return Value(GetCanCostAmount(a[0].Int(), a[1].Int(), a[2].Number())); }},
+    };
+    return &methods;
+}

@@ -1,0 +1,25 @@
+#include "rules/economy/droptypes.h"
+
+Drop::Drop(const script::Table& row)
+    : type(row.Int("type")),
+      param(row.Int("param")),
+      amount(row.Number("amount", row.Number("value"))),
+      randamount(row.Number("randamount")),
+      fixed(row.Truth("const")) {}
+
+Drop::operator script::Value() const {
+    script::Table row = script::Table::New({{"type", type}, {"param", param}, {"amount", amount}});
+    if (randamount != 0) row.Set("randamount", randamount);
+    if (fixed) row.Set("const", true);
+    return row;
+}
+
+DropList ReadDrops(const script::Table& list) {
+    DropList drops;
+    for (int i = 1; list && !list[i].IsNil(); ++i) drops.emplace_back(list.Sub(i));
+    return drops;
+}
+
+script::Value ToValue(const DropList& list) {
+    return script::Table::List(std::vector<script::Value>(list.begin(), list.end()));
+}

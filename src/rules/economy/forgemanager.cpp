@@ -1,0 +1,101 @@
+#include "rules/economy/forgemanager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace {
+const ManagerClass<ForgeManager> manager{"item.forgemanager"};
+}
+
+int64_t ForgeManager::GetCurSmithLevel() { return City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith); }
+
+int64_t ForgeManager::GetSmithLevel(int64_t index) {
+    script::Table row = GetForgeTemplate(index);
+    return row ? row.Int("smithlevel") : 0;
+}
+
+int64_t ForgeManager::GetSpeedUpGold(int64_t secondsLeft) {
+    int64_t paid = std::max<int64_t>(0, secondsLeft - LogicGlobalDef.Int("War_Forege_FreeTime"));
+    return static_cast<int64_t>(
+        std::ceil(static_cast<double>(paid) / 60 / LogicGlobalDef.Number("War_Forege_SpeedForgeEquip")));
+}
+
+int64_t ForgeManager::GetOpenPosGold(int64_t openPositions) {
+    return LogicGlobalDef.List("War_Forege_SloxOpen").Int(openPositions + 1);
+}
+
+script::Table ForgeManager::GetUpWeekTemplate(int64_t group, int weekday) {
+    script::Table week = weeks_.Get(group);
+    return week ? week.Sub("week").Sub(weekday) : week;
+}
+
+script::Table ForgeManager::GetUpDaytimeTemplate(int64_t key) {
+    script::Table day = days_.Get(key);
+    return day ? day.Sub("daytime") : day;
+}
+
+// The group of the highest listed level that the smithy has reached.
+int64_t ForgeManager::BonusGroup() {
+    script::Table groups = LogicGlobalDef.List("War_Forege_ForgelvGrpId");
+    return groups.Int(std::min<int64_t>(GetCurSmithLevel(), groups.Length()));
+}
+
+ForgeManager::Running ForgeManager::getCurrentUp() {
+    Calendar now = ServerDate();
+    script::Table week = GetUpWeekTemplate(BonusGroup(), now.weekday);
+    script::Table day = week ? GetUpDaytimeTemplate(week.Int("key")) : week;
+    if (!day) return {false, {}, 0};
+    Running running{false, day.Sub(-1), 0};
+    for (const script::Entry& entry : day.Entries()) {
+        script::Table row = entry.value.AsTable();
+        if (row.Int("from") >= 0 && row.Int("from") <= now.hour && row.Int("to") > now.hour)
+            running = {true, row, TodayAt(static_cast<int>(row.Int("to")))};
+    }
+    return running;
+}
+
+std::vector<ForgeManager::Coming> ForgeManager::getNextUp(size_t count) {
+    Calendar now = ServerDate();
+    int64_t group = BonusGroup();
+    std::vector<Coming> coming;
+    for (int offset = 0; offset <= 7 && coming.size() < count; ++offset) {
+        script::Table week = GetUpWeekTemplate(group, (now.weekday - 1 + offset) % 7 + 1);
+        script::Table day = week ? GetUpDaytimeTemplate(week.Int("key")) : week;
+        for (const script::Entry& entry : day ? day.Entries() : std::vector<script::Entry>()) {
+            script::Table row = entry.value.AsTable();
+            int from = static_cast<int>(row.Int("from"));
+            if (from == -1 || (offset == 0 && now.hour >= from)) continue;
+            coming.push_back({TodayAt(from) + offset * 86400, now.day + offset, row});
+        }
+    }
+    std::sort(coming.begin(), coming.end(),
+              [](const Coming& a, const Coming& b) { return a.startTime < b.startTime; });
+    if (coming.size() > count) coming.resize(count);
+    return coming;
+}
+
+ForgeManager::Effect ForgeManager::getSmithUpgradeEffect(int64_t level) {
+    Effect effect{LogicGlobalDef.List("War_Forege_ForgelvGrpId").Int(level), 0, 0};
+    script::Table reductions = LogicGlobalDef.List("War_Forege_buildlvReduceTime");
+    script::Table before = reductions.Sub(level - 1), after = reductions.Sub(level);
+    for (int index = 1; before && after && index <= GetTotal(); ++index) {
+        if (before[index].IsNil() || after.Number(index) <= before.Number(index)) continue;
+        effect.index = index;
+        effect.reduction = after.Number(index);
+    }
+    return effect;
+}
+
+const script::Methods* ForgeManager::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetTotal", script::Method<&ForgeManager::GetTotal>},
+        {"GetForgeTemplate", script::Method<&ForgeManager::GetForgeTemplate>},
+        {"GetCurSmithLevel", script::Method<&ForgeManager::GetCurSmithLevel>},
+        {"CheckAvailable", script::Method<&ForgeManager::CheckAvailable>},
+    };
+    return &methods;
+}

@@ -1,0 +1,111 @@
+#include "rules/economy/itemmanager.h"
+
+#include <algorithm>
+#include <map>
+
+#include "rules/records/records.h"
+
+namespace {
+const ManagerClass<ItemManager> manager{"item.itemmanager"};
+}
+
+void ItemManager::init() { sources_.Get(); }
+
+script::Table ItemManager::GetItemOrEquip(int64_t id) {
+    script::Table row = GetItemTemplate(id);
+    return row ? row : GetEquipTemplate(id);
+}
+
+std::string ItemManager::GetItemName(int64_t id) {
+    script::Table row = GetItemOrEquip(id);
+    return row ? row.Text("name") : std::string();
+}
+
+namespace {
+
+std::vector<script::Table> Matching(const script::Table& rows,
+                                    std::initializer_list<std::pair<const char*, int64_t>> fields) {
+    std::vector<script::Table> found;
+    for (const script::Entry& entry : rows.Entries()) {
+        script::Table row = entry.value.AsTable();
+        if (std::all_of(fields.begin(), fields.end(),
+                        [&](const auto& f) { return row.Int(f.first) == f.second; }))
+            found.push_back(row);
+    }
+    return found;
+}
+
+}  // namespace
+
+script::Table ItemManager::GetEquipRandExAttrTemplate(int64_t grade) {
+    auto rows = Matching(rolls_.Get(), {{"grade", grade}});
+    return rows.empty() ? script::Table() : rows.back();
+}
+
+std::vector<script::Table> ItemManager::GetEquipRandExAttrDescTemplate(int64_t grade, int64_t star,
+                                                                       int64_t quality, int64_t type) {
+    return Matching(
+        rollTexts_.Get(),
+        {{"equipGrade", grade}, {"equipStar", star}, {"equipQuality", quality}, {"equipType", type}});
+}
+
+std::vector<script::Table> ItemManager::GetRandSuitList(int64_t grade, int64_t type) {
+    return Matching(suits_.Get(), {{"equipGrade", grade}, {"equipType", type}});
+}
+
+std::vector<ItemManager::ExtavernGroup> ItemManager::GetExtavernTmpl() {
+    std::map<int64_t, ExtavernGroup> groups;
+    for (const script::Entry& entry : extavern_.Get().Entries()) {  // by id
+        script::Table row = entry.value.AsTable();
+        row.Set("id", entry.key);
+        ExtavernGroup& group = groups[row.Int("groupId")];
+        if (group.ary.empty()) {
+            group.groupId = row.Int("groupId");
+            group.bkSmithLevel = row.Int("bkSmithLevel");
+            group.bkName = row.Text("bkName");
+        }
+        group.ary.push_back(row);
+    }
+    std::vector<ExtavernGroup> list;
+    for (auto& [id, group] : groups) list.push_back(std::move(group));
+    return list;
+}
+
+bool ItemManager::HaveSkillBook() {
+    for (const RecordPtr& item : AllRecords("item")) {
+        script::Table row = GetItemTemplate(item->Int("tmplId"));
+        if (row && row.Int("type") == Tp_Skill) return true;
+    }
+    return false;
+}
+
+RecordPtr ItemManager::GetGradeRandEquip() {
+    for (const RecordPtr& equip : AllRecords("equip"))
+        if (equip->Int("randTmplId") > 0) return equip;
+    return nullptr;
+}
+
+RecordList ItemManager::GetGradeRandEquipList() {
+    std::vector<std::tuple<bool, double, int64_t, RecordPtr>>
+        order;  // worn first, then by the template's place
+    for (const RecordPtr& equip : AllRecords("equip")) {
+        script::Table row = GetEquipTemplate(equip->Int("tmplId"));
+        if (!row || row.Int("grade") < 2 || row.Int("star") < 3 || equip->Int("forgeEndtime") != 0) continue;
+        order.emplace_back(equip->Int("heroId") <= 0, row.Number("sortid"), equip->dataId(), equip);
+    }
+    std::sort(order.begin(), order.end());
+    RecordList list;
+    for (const auto& entry : order) list.push_back(std::get<3>(entry));
+    return list;
+}
+
+const script::Methods* ItemManager::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetItemTemplate", script::Method<&ItemManager::GetItemTemplate>},
+        {"GetEquipTemplate", script::Method<&ItemManager::GetEquipTemplate>},
+        {"GetSourceGotoTemplate", script::Method<&ItemManager::GetSourceGotoTemplate>},
+        {"HaveItemNew", script::Method<&ItemManager::HaveItemNew>},
+        {"HaveSkillBook", script::Method<&ItemManager::HaveSkillBook>},
+    };
+    return &methods;
+}

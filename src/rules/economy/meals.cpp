@@ -1,0 +1,75 @@
+#include "rules/economy/meals.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/livenessmgr.h"
+
+void Meals::Load() {
+    for (const script::Entry& entry : ReadNeededConfig("activity/acttimedrop/activitytimedrop").Entries()) {
+        script::Table row = entry.value.AsTable();
+        windows_.push_back({row.Int("from"), row.Int("to"), row.Int("actpoint"), row.Text("desc")});
+    }
+    dinner_ = ReadNeededConfig("activity/activitydinner").Sub(1);
+}
+
+const Meals::Window* Meals::CurrentWindow() const {
+    int hour = ServerDate().hour;
+    auto open = std::find_if(windows_.rbegin(), windows_.rend(),
+                             [&](const Window& window) { return window.from <= hour && hour < window.to; });
+    return open == windows_.rend() ? nullptr : &*open;
+}
+
+Meals::Offer Meals::ActionPoints() const {
+    const Window* window = CurrentWindow();
+    if (!window) return Offer::Closed;
+    return NeedPlayer()->Int("acpointGetTime") >= TodayAt(static_cast<int>(window->from)) ? Offer::Taken
+                                                                                          : Offer::Open;
+}
+
+double Meals::DinnerFood(int64_t level) const {
+    script::Function food = dinner_.Func("food");
+    return food ? food(level).Number() : 0;
+}
+
+int64_t Meals::ReturnHasDinnerTime() {
+    RecordPtr dinner = OneRecord("activitydinner");
+    return dinner && IsToday(dinner->Int("refreshTime")) ? dinner->Int("getTimes") : 0;
+}
+
+// The server counts chances at its own pace; an hour that has begun since the login is one already.
+bool Meals::HasDinnerChance() const {
+    RecordPtr dinner = OneRecord("activitydinner");
+    if (!dinner) return false;
+    if (dinner->Int("times") > 0) return true;
+    int64_t login = dinner->Int("loginTime");
+    int hour = ServerDate().hour;
+    return login != 0 && hour != SyncTimer.GetLocalDate(login).hour && hour >= dinner_.Int("fromhour") &&
+           hour <= dinner_.Int("tohour");
+}
+
+bool Meals::MayDine() const { return HasDinnerChance() && ReturnHasDinnerTime() < dinner_.Int("gettimes"); }
+
+bool Meals::IsAllowanceTime() {
+    auto sinceMidnight = static_cast<double>(ServerTime() - TodayAt(0));
+    std::vector<double> starts = LogicGlobalDef.List("FoodAllowanceTime").Numbers();
+    return std::any_of(starts.begin(), starts.end(), [&](double start) {
+        return start <= sinceMidnight &&
+               sinceMidnight <= start + LogicGlobalDef.Number("FoodAllowanceTakeTime");
+    });
+}
+
+bool Meals::IsAllowanceDot() {
+    RecordPtr allowance = OneRecord("foodallowance");
+    if (!allowance || allowance->Int("rwdType") == 0 || !LivenessMgr::Season() || !IsAllowanceTime())
+        return false;
+    RecordPtr player = OneRecord("foodallowanceplayer", {{"warPlayerId", PlayerId()}});
+    return !player ||
+           player->Int("takeTime") < allowance->Int("endTime") - LogicGlobalDef.Int("FoodAllowanceTakeTime");
+}
+
+Drop Meals::Allowance() {
+    RecordPtr allowance = OneRecord("foodallowance");
+    return allowance
+               ? Drop(allowance->Int("rwdType"), allowance->Int("rwdParam"), allowance->Number("rwdAmount"))
+               : Drop();
+}

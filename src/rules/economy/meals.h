@@ -1,0 +1,38 @@
+// What players get for being there at certain hours: action points at meal times, food for who is online on
+// the hour, and the country war's food for the weaker countries.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "rules/economy/droptypes.h"
+
+class Meals {
+  public:
+    void Load();
+
+    // Action points, once in each window of hours.
+    struct Window {
+        int64_t from, to, actpoint;
+        std::string desc;
+    };
+    enum class Offer { Closed, Taken, Open };
+    const std::vector<Window>& Windows() const { return windows_; }
+    const Window* CurrentWindow() const;  // null between the windows
+    Offer ActionPoints() const;
+
+    // Dinner: a chance comes with every full hour that the player is online.
+    const script::Table& DinnerRule() const { return dinner_; }  // fromhour, tohour, gettimes
+    double DinnerFood(int64_t level) const;
+    static int64_t ReturnHasDinnerTime();  // dinners taken today
+    bool HasDinnerChance() const;
+    bool MayDine() const;
+
+    // The war's food allowance.
+    static bool IsAllowanceTime();
+    static bool IsAllowanceDot();  // one waits to be taken
+    static Drop Allowance();
+
+  private:
+    std::vector<Window> windows_;
+    script::Table dinner_;
+};

@@ -1,0 +1,122 @@
+#include "rules/economy/payments.h"
+
+#include <algorithm>
+
+#include "base/files.h"
+#include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
+#include "script/json.h"
+
+namespace {
+
+std::vector<script::Table> ReadProducts(const std::string& file) {
+    std::vector<script::Table> rows;
+    for (const script::Entry& entry :
+         script::ReadJson(base::TheFiles().Read(file).value_or("[]"), file).AsTable().Entries())
+        rows.push_back(entry.value.AsTable());
+    return rows;
+}
+
+bool ById(const script::Table& a, const script::Table& b) { return a.Int("id") < b.Int("id"); }
+
+}  // namespace
+
+void Payments::Load() {
+    for (const script::Table& row : ReadProducts("config/payment/payment.json")) {
+        switch (row.Int("type")) {
+            case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
+                growPlan_ = row;
+                break;
+            case ACTIVITY_PAYMENT_TYPE::PayType_Monthly:
+                monthCards_.push_back(row);
+                break;
+            case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit:
+                timed_[row.Int("exTmplId")] = row;
+                break;
+            default:
+                store_.push_back(row);
+        }
+        all_[row.Int("id")] = row;
+    }
+    std::sort(monthCards_.begin(), monthCards_.end(), ById);
+    LoadPacks();
+}
+
+void Payments::LoadPacks() {
+    for (const script::Entry& entry : ReadNeededConfig("payment/paytimelimit").Entries()) {
+        script::Table row = entry.value.AsTable();
+        auto [group, isNew] = groups_.try_emplace(row.Int("groupId"));
+        if (isNew) {
+            group->second = {row.Int("groupId"),
+                             ServerTimeOf(row.Text("startDate")),
+                             ServerTimeOf(row.Text("endDate")),
+                             row.Int("isWeek") > 0,
+                             LogicGlobalDef.List("Activity_PayTimeLimit_Name").Text(row.Int("groupId")),
+                             {}};
+        }
+        auto sold = timed_.find(entry.key.Int());
+        if (sold == timed_.end()) printError("paytimelimit  template cant config payment");
+        group->second.packs.push_back({entry.key.Int(), row.Int("payTimes"), row,
+                                       sold == timed_.end() ? script::Table() : sold->second});
+    }
+}
+
+script::Table Payments::Template(int64_t id) const {
+    auto found = all_.find(id);
+    return found == all_.end() ? script::Table() : found->second;
+}
+
+std::vector<script::Table> Payments::Store() const {
+    std::vector<script::Table> shown;
+    for (const script::Table& row : store_)
+        if (row["show"].IsNil() || row.Int("show") != 0) shown.push_back(row);
+    std::sort(shown.begin(), shown.end(), ById);
+    return shown;
+}
+
+std::string Payments::QuessaProducts(int64_t id) {
+    if (products_.empty())
+        for (const script::Table& row : ReadProducts("config/payment/payment_quessa.json"))
+            products_[row.Int("id")] = row;
+    auto found = products_.find(id);
+    script::Table ids = found == products_.end() ? script::Table() : found->second.Sub("productId");
+    std::string text;
+    for (const script::Entry& entry : ids ? ids.Entries() : std::vector<script::Entry>())
+        text += (text.empty() ? "" : ",") + entry.key.Text() + ":" + entry.value.Text();
+    return text;
+}
+
+bool Payments::HaveMonthlyCard() const {
+    for (const script::Table& card : monthCards_) {
+        RecordPtr owned = OneRecord("paydailyreward", {{"tmplId", card.Int("id")}});
+        if (owned && owned->Int("endTime") > ServerTime()) return true;
+    }
+    return false;
+}
+
+Payments::Groups Payments::CurrentPacks() const {
+    Groups groups;
+    int64_t now = ServerTime();
+    for (const auto& [id, group] : groups_) {
+        if (group.isWeek)
+            groups.weekly.push_back(group);
+        else if (group.begintime <= now && now <= group.endtime)
+            groups.dated.push_back(group);
+    }
+    return groups;
+}
+
+bool Payments::AllPacksBought() const {
+    Groups groups = CurrentPacks();
+    groups.dated.insert(groups.dated.end(), groups.weekly.begin(), groups.weekly.end());
+    for (const PackGroup& group : groups.dated) {
+        for (const PackGroup::Pack& pack : group.packs) {
+            RecordPtr bought = OneRecord("paytimelimit", {{"tmplId", pack.tmplId}});
+            if (!bought || bought->Int("payTimes") < pack.payTimes) return false;
+        }
+    }
+    return true;
+}

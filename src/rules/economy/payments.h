@@ -1,0 +1,58 @@
+// What the player can buy with money: templates, timed packs, month cards and the way of one purchase.
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "rules/records/records.h"
+
+namespace ACTIVITY_PAYMENT_TYPE {
+enum : int { PayType_Monthly = 1, PayType_DailyFirst, PayType_First, PayType_GrowPlan, PayType_TimeLimit };
+}
+
+// Packs that are sold together for a time.
+struct PackGroup {
+    struct Pack {
+        int64_t tmplId, payTimes;
+        script::Table row, payTmpl;  // no payTmpl: nobody sells it
+    };
+    int64_t groupId = 0, begintime = 0, endtime = 0;
+    bool isWeek = false;
+    std::string name;  // tab title, may be empty
+    std::vector<Pack> packs;
+};
+
+class Payments {
+  public:
+    void Load();
+
+    script::Table Template(int64_t id) const;
+    const script::Table& GrowPlan() const { return growPlan_; }
+    const std::vector<script::Table>& MonthCards() const { return monthCards_; }    // by id
+    std::vector<script::Table> Store() const;                                       // shown ones by id
+    std::string QuessaProducts(int64_t id);                                         // "channel:product,..."
+
+    static std::string CostType();                            // currency code of the running channel
+    static script::Table Cost(const script::Table& tmpl);     // {symbol, value in hundredths}
+    static std::string PriceText(const script::Table& tmpl);  // "¥6.00"; "" when the channel doesn't sell it
+    bool HaveMonthlyCard() const;
+
+    struct Groups {
+        std::vector<PackGroup> dated, weekly;
+    };
+    Groups CurrentPacks() const;
+    const PackGroup& Group(int64_t id) const { return groups_.at(id); }
+    bool AllPacksBought() const;
+
+    // Asks for the price and hands the order to the channel; the server delivers as record changes.
+    void Buy(const script::Table& tmpl);
+    void ContinueBuy();  // after the device's own check, where there is one
+
+  private:
+    void LoadPacks();
+    std::map<int64_t, script::Table> all_, timed_, products_;
+    std::vector<script::Table> monthCards_, store_;
+    std::map<int64_t, PackGroup> groups_;
+    script::Table growPlan_, pending_;
+};

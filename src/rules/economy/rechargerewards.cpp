@@ -1,0 +1,50 @@
+#include "rules/economy/rechargerewards.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/tables/bits.h"
+
+using namespace RechargeActivityDef;
+
+const std::vector<script::Table>& RechargeRewards::GetRechargeList(int64_t group) {
+    auto [list, isNew] = tiers_.try_emplace(group);
+    if (isNew)
+        if (script::Table rows = ReadConfig("activity/recharge/" + std::to_string(group)))
+            for (int i = 1; i <= rows.Length(); ++i) list->second.push_back(rows.Sub(i));
+    return list->second;
+}
+
+int64_t RechargeRewards::TypeOf(const Record& recharge) {
+    script::Table event = events_.Get().Sub(recharge.Int("actId"));
+    return event ? event.Int("type") : 0;
+}
+
+std::string RechargeRewards::NameOf(const Record& recharge) {
+    script::Table event = events_.Get().Sub(recharge.Int("actId"));
+    return event ? event.Text("name") : "";
+}
+
+RechargeRewards::Tier RechargeRewards::JudgeSingleRewardCanget(const Record& recharge,
+                                                               const script::Table& tier) {
+    int64_t type = TypeOf(recharge), value = tier.Int("value");
+    bool daily = type == RechargeType_DayPayment || type == RechargeType_DayCost ||
+                 type == RechargeType_DayPaymentTmpl;
+    bool counts = !daily || IsToday(recharge.Int("refreshTime"));
+    int64_t progress = counts ? recharge.Int("rechargeParam") : 0,
+            taken = counts ? recharge.Int("bitGetReward") : 0;
+    bool isTaken = HasBit(taken, tier.Int("id"));
+    if (type == RechargeType_PaymentTmpl || type == RechargeType_DayPaymentTmpl) {
+        script::Table product = Activities().payments.Template(value);
+        bool bought = HasBit(progress, product ? product.Int("rechargeNum", value) : value);
+        return {bought, 1, bought, isTaken};
+    }
+    return {std::min(progress, value), value, type != 0 && value <= progress, isTaken};
+}
+
+bool RechargeRewards::HaveRechargeRewardGet(const Record& recharge) {
+    const std::vector<script::Table>& tiers = GetRechargeList(recharge.Int("gropId"));
+    return std::any_of(tiers.begin(), tiers.end(), [&](const script::Table& tier) {
+        Tier state = JudgeSingleRewardCanget(recharge, tier);
+        return state.reached && !state.taken;
+    });
+}

@@ -1,0 +1,83 @@
+#include "rules/economy/shopmgr.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "rules/clock/servertime.h"
+
+namespace {
+const ManagerClass<ShopManager> manager{"shop.shopmgr"};
+}
+
+void ShopManager::init() {
+    shops_.Get();
+    show_.Get();
+}
+
+std::vector<int> ShopManager::GetShopTypeRefreshTimeAll(int64_t shop) {
+    script::Table row = GetShopTmpl(shop);
+    if (!row) return {};
+    std::vector<int> hours;
+    if (script::Table list = row.Sub("refreshHour")) {
+        for (double hour : list.Numbers()) hours.push_back(static_cast<int>(hour));
+    } else if (row.Int("refreshHour") != -1) {
+        hours.push_back(static_cast<int>(row.Int("refreshHour")));
+    } else if (auto found = serverHours.find(shop); found != serverHours.end()) {
+        hours = found->second;
+    }
+    return hours;
+}
+
+std::optional<int> ShopManager::GetShopTypeRefreshTime(int64_t shop) {
+    std::vector<int> hours = GetShopTypeRefreshTimeAll(shop);
+    return hours.empty() ? std::nullopt : std::optional<int>(hours.front());
+}
+
+std::optional<int64_t> ShopManager::GetShopTypeNextRefreshTime(int64_t shop) {
+    std::optional<int64_t> next;
+    for (int hour : GetShopTypeRefreshTimeAll(shop)) {
+        int64_t time = TodayAt(hour);
+        if (time < ServerTime()) time += 86400;
+        next = std::min(next.value_or(time), time);
+    }
+    return next;
+}
+
+std::optional<int64_t> ShopManager::GetShopTypeCurRefreshTime(int64_t shop) {
+    std::optional<int64_t> last;
+    for (int hour : GetShopTypeRefreshTimeAll(shop)) {
+        int64_t time = TodayAt(hour);
+        if (time > ServerTime()) time -= 86400;
+        last = std::max(last.value_or(time), time);
+    }
+    return last;
+}
+
+std::vector<script::Table> ShopManager::GetShowDropAry(int64_t playerLevel, int64_t sort) {
+    script::Table entries;
+    for (const script::Entry& level : show_.Get().Entries())
+        if (level.key.Int() <= playerLevel) entries = level.value.AsTable();
+    std::vector<script::Table> shown;
+    if (!entries) return shown;
+    for (const script::Entry& entry : entries.Entries()) {
+        script::Table row = entry.value.AsTable();
+        row.Set("keyid", entry.key);
+        if (sort == 0 || row.Int("sort") == sort) shown.push_back(row);
+    }
+    return shown;
+}
+
+script::Table ShopManager::GetShopItemTmplate(int64_t id) {
+    script::Table row = goods_.Get(id);
+    if (!row) printError("shop item tmpl %d no exist", id);
+    return row;
+}
+
+const script::Methods* ShopManager::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetShopTmpl", script::Method<&ShopManager::GetShopTmpl>},
+        {"GetShopItemTmplate", script::Method<&ShopManager::GetShopItemTmplate>},
+        {"GetCdShopTmplate", script::Method<&ShopManager::GetCdShopTmplate>},
+    };
+    return &methods;
+}

@@ -1,0 +1,33 @@
+// Shops: goods, refresh hours, and what the muster camp may show.
+#pragma once
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+
+class ShopManager final : public ManagerBase {
+  public:
+    void init() override;
+    script::Table GetShopTmpl(int64_t shop) { return shops_.Get().Sub(shop); }
+    std::vector<int> GetShopTypeRefreshTimeAll(int64_t shop);
+    std::optional<int> GetShopTypeRefreshTime(int64_t shop);
+    // Server times; none for a shop without hours. A refresh at this very second is both.
+    std::optional<int64_t> GetShopTypeNextRefreshTime(int64_t shop);
+    std::optional<int64_t> GetShopTypeCurRefreshTime(int64_t shop);
+    std::vector<script::Table> GetShowDropAry(int64_t playerLevel, int64_t sort);  // sort 0: all
+    script::Table GetShopItemTmplate(int64_t id);
+    script::Table GetCdShopTmplate(int64_t id) { return cdGoods_.Get(id); }
+
+    // Hours of shops whose table says -1: the server names them.
+    std::map<int64_t, std::vector<int>> serverHours;
+
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    ConfigTable shops_{"shoptype/shop"}, show_{"barrack/barrackshow"};
+    Templates goods_{"shopitem"}, cdGoods_{"cdshop"};
+};
+
+inline ShopManager& Shops() { return GetManager<ShopManager>(); }

@@ -1,0 +1,40 @@
+#include "rules/economy/signdays.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+
+namespace {
+constexpr int64_t roundLength = 30;
+}
+
+void SignDays::Load() {
+    for (const script::Entry& day : ReadNeededConfig("activity/sign/sign").Entries())
+        days_.push_back(day.value.AsTable());
+}
+
+script::Table SignDays::Day(int64_t id) const {
+    return id >= 1 && id <= static_cast<int64_t>(days_.size()) ? days_[static_cast<size_t>(id - 1)]
+                                                               : script::Table();
+}
+
+int64_t SignDays::Signed() {
+    RecordPtr sign = OneRecord("sign");
+    return sign ? sign->Int("amount") : 0;
+}
+
+bool SignDays::SignedToday() {
+    RecordPtr sign = OneRecord("sign");
+    return sign && sign->Int("lastSignTime") != 0 && IsToday(sign->Int("lastSignTime"));
+}
+
+int64_t SignDays::Due() const { return Complete() || SignedToday() ? 0 : Signed() + 1; }
+
+SignDays::Round SignDays::GetCurSignTmplAry() const {
+    int64_t day = std::max<int64_t>(1, Due() ? Due() : Signed());
+    Round round{(day + roundLength - 1) / roundLength, 0, {}};
+    int64_t before = (round.number - 1) * roundLength;
+    round.taken = Signed() - before;
+    for (int64_t id = before + 1; id <= before + roundLength && Day(id); ++id) round.days.push_back(Day(id));
+    return round;
+}

@@ -1,0 +1,56 @@
+#include "rules/economy/tavernmgr.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace {
+const ManagerClass<TavernMgr> manager{"tavern.tavernmgr"};
+}
+
+script::Table TavernMgr::GetTavernLvTmpl(int64_t level) {
+    script::Table best;
+    for (const script::Entry& entry : levels_.Get().Entries()) {
+        script::Table row = entry.value.AsTable();
+        int64_t from = row.Int("tavernLevel");
+        if (from > 0 && from <= level && (!best || from > best.Int("tavernLevel"))) best = row;
+    }
+    return best;
+}
+
+Cost TavernMgr::PremiumPrice(const RecordPtr& tavern, int amount) {
+    RuleConstants& rules = LogicGlobalDef;
+    if (amount != 1 && amount != 10) return {};
+    if (amount == 1 && tavern->Int("goldFreeTime") < ServerTime()) return {};
+    Cost coupon(DROP_TYPE::Item, rules.Int("TavernVIPCoupon"), amount);
+    if (CostMgr::CheckCost(coupon.type, coupon.param, coupon.value).ok) return coupon;
+    return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+            rules.Number(amount == 1 ? "TavernVVIPPay" : "TavernVVIPCrazyPay")};
+}
+
+std::string TavernMgr::Refusal(int style, int amount, Cost& cost) {
+    if (AllRecords("hero").size() + amount > HeroManager::MAX_HERO) return "你无法获得那么那么多的英雄了";
+    RuleConstants& rules = LogicGlobalDef;
+    RecordPtr tavern = OneRecord("tavern");
+    if (style == NormalDraw)
+        cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernNormalPay") * amount};
+    if (style == CrystalDraw) {
+        if (tavern && IsToday(tavern->Int("refreshTime")) && tavern->Int("amount") == 0) return "剩余次数不足";
+        cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernVIPPay")};
+    }
+    if (style == PremiumDraw && tavern) cost = PremiumPrice(tavern, amount);
+    return {};
+}
+
+const script::Methods* TavernMgr::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetExhibitionTmpl", script::Method<&TavernMgr::GetExhibitionTmpl>},
+        {"GetTavernLvTmpl", script::Method<&TavernMgr::GetTavernLvTmpl>},
+        {"HaveFreeTimes", script::Method<&TavernMgr::HaveFreeTimes>},
+    };
+    return &methods;
+}

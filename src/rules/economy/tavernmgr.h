@@ -1,0 +1,26 @@
+// The tavern: who is on show, and whether a recruitment may be asked for.
+#pragma once
+#include "rules/economy/cost.h"
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+
+class TavernMgr final : public ManagerBase {
+  public:
+    enum Style : int { NormalDraw = 1, CrystalDraw = 2, PremiumDraw = 3 };
+
+    script::Table GetExhibitionTmpl(int64_t slot) { return exhibitions_.Get().Sub(slot); }
+    script::Table GetTavernLvTmpl(int64_t level);
+    script::Table GetTavernPowerTmpl(int64_t level) { return power_.Get().Sub(level); }
+    bool HaveFreeTimes() { return false; }
+    // Tells the player why not.
+    // Why so many can't be drawn now; "" when they can, for that price (none: free).
+    std::string Refusal(int style, int amount, Cost& cost);
+
+    const script::Methods* ScriptMethods() const override;
+
+  private:
+    Cost PremiumPrice(const RecordPtr& tavern, int amount);  // type 0: none
+    ConfigTable exhibitions_{"tavern/exhibition"}, levels_{"tavern/tavernlevel"}, power_{"home/tavernpower"};
+};
+
+inline TavernMgr& Tavern() { return GetManager<TavernMgr>(); }

@@ -1,0 +1,27 @@
+#include "rules/economy/vendormgr.h"
+
+#include "rules/city/citymgr.h"
+#include "rules/tables/findrow.h"
+
+namespace {
+const ManagerClass<VendorMgr> manager{"vendor.vendormgr"};
+}
+
+std::vector<script::Table> VendorMgr::getVendorList(int64_t type) {
+    int64_t smith = City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith);
+    std::vector<script::Table> list;
+    for (const script::Entry& entry : rows_.Get().Entries()) {
+        script::Table row = entry.value.AsTable();
+        if (row.Int("type") == type && row.Int("blacksmithlv") <= smith) list.push_back(row);
+    }
+    return list;
+}
+
+script::Table VendorMgr::getVendorTmpl(int64_t id) { return FindRow(rows_.Get(), "id", id); }
+
+const script::Methods* VendorMgr::ScriptMethods() const {
+    static const script::Methods methods{
+        {"getVendorTmpl", script::Method<&VendorMgr::getVendorTmpl>},
+    };
+    return &methods;
+}

@@ -1,0 +1,57 @@
+#include "rules/hero/bonussources.h"
+
+#include <map>
+
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
+
+void WalkTalents(const script::Table& heroTemplate, int star, int64_t heroId, const BonusSources& to) {
+    int level = Heroes().GetTalentLv(heroTemplate.Int("quality"), star);
+    for (const script::Entry& place : heroTemplate.Sub("talent").Entries())
+        if (int64_t skill = place.value.AsTable().Int("skill")) to.talent(skill, level);
+    if (!heroId) return;
+    for (const RecordPtr& rolled : AllRecords("herotalent", {{"heroId", heroId}})) {
+        if (int64_t skill = rolled->Int("tmplId")) to.talent(skill, level);
+        if (int64_t skill = rolled->Int("hTmplId"); skill > 0) to.talent(skill, level);
+    }
+}
+
+namespace {
+
+void EachEntry(const script::Table& list, const BonusSources& to) {
+    if (!list) return;
+    for (const script::Entry& entry : list.Entries()) {
+        script::Table row = entry.value.AsTable();
+        if (row) to.equipment({row.Int("type"), row.Int("param"), row.Number("value")});
+    }
+}
+
+void EachOfPiece(int64_t equipId, const script::Table& piece, const BonusSources& to) {
+    EachEntry(piece.Sub("baseAttr"), to);
+    for (const RecordPtr& extra : AllRecords("equipExAttr", {{"equipId", equipId}}))
+        if (script::Table row = Items().GetEquipExAttrTemplate(extra->Int("tmplId")))
+            to.equipment({row.Int("attrType"), row.Int("attrParam"), extra->Number("value")});
+    for (const RecordPtr& symbol : AllRecords("equipSymbol", {{"equipId", equipId}}))
+        if (script::Table row = Items().GetEquipSymbolExAttrTemplate(symbol->Int("tmplId")))
+            EachEntry(row.Sub("attr"), to);
+}
+
+}  // namespace
+
+void WalkEquipment(int64_t heroId, const BonusSources& to) {
+    std::map<int64_t, int> pieces;  // by set
+    for (const RecordPtr& worn : AllRecords("heroequip", {{"heroId", heroId}})) {
+        RecordPtr record = GetRecord("equip", worn->Int("equipId"));
+        script::Table piece = record ? Items().GetEquipTemplate(record->Int("tmplId")) : nullptr;
+        if (!piece) continue;
+        EachOfPiece(record->dataId(), piece, to);
+        if (int64_t set = piece.Int("symp"); set > 0) ++pieces[set];
+    }
+    for (const auto& [set, count] : pieces) {
+        script::Table row = Items().GetEquipSympTemplate(set);
+        if (!row) continue;
+        for (const script::Entry& step : row.Sub("attr").Entries())
+            if (step.key.Number() <= count) EachEntry(step.value.AsTable(), to);
+    }
+}

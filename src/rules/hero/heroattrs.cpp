@@ -1,0 +1,89 @@
+// Attributes of a hero: template and level, stars, talents, equipment, headquarters, the lord; shares come
+// last.
+#include <cmath>
+
+#include "base/format.h"
+#include "rules/army/skillmanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/hero/bonussources.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/records.h"
+
+namespace {
+
+struct Growing {
+    AttributeMap values, percent;
+
+    void AddTalent(int64_t skillId, int talentLevel) {
+        script::Table skill = Skills().GetSkillTmpl(skillId);
+        script::Function param = skill && skill.Int("type") == 3 ? skill.Func("param") : script::Function();
+        script::Table given = param ? param(talentLevel).AsTable() : script::Table();
+        if (!given) return;
+        for (auto& [name, value] : values) {
+            value += given.Number(name);
+            if (double share = given.Number(name + "Percent")) percent[name] += share;
+        }
+    }
+
+    void AddEquipment(const AttrEntry& entry, int level) {
+        static constexpr const char* names[] = {nullptr, "attack", "defence", "magic", "soldiers"};
+        if (entry.type < 1 || entry.type > 4) return;
+        const char* name = names[entry.type];
+        if (entry.param == 1) {
+            percent[name] += entry.value;
+        } else if (entry.param == 2) {
+            values[name] += std::floor(entry.value * level / 1000);
+            if (entry.type == 3) values["magicgrow"] += entry.value;
+        } else {
+            values[name] += entry.value;
+        }
+    }
+};
+
+}  // namespace
+
+AttributeMap HeroManager::GetHeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras) {
+    return HeroAttrs(heroId, tmplId, star, level, withExtras, nullptr);
+}
+
+AttributeMap HeroManager::GetHeroAttrs(int64_t tmplId, int star, int level, const AdjustAttrs& adjust) {
+    return HeroAttrs(0, tmplId, star, level, false, adjust);
+}
+
+AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
+                                    const AdjustAttrs& adjust) {
+    script::Table hero = GetHeroTemplate(tmplId);
+    script::Table row = hero ? GetStarUpgradeTmpl(hero.Int("quality"), star) : nullptr;
+    if (!row) throw script::Error(base::Format("hero %d has no attributes at star %d", tmplId, star));
+
+    Growing sum;
+    AttributeMap& values = sum.values;
+    double grow = row.Number("talentGrow");
+    auto grown = [&](const char* from, const char* by, double factor) {
+        return std::floor(hero.Number(from) + level * hero.Number(by) * grow / 1000 * factor);
+    };
+    values["attack"] = grown("attack", "strength", STRENGTH);
+    values["defence"] = grown("defence", "constitution", CONSTITUTION);
+    values["magic"] = grown("magic", "intelligence", INTELLIGENCE);
+    values["magicgrow"] = std::floor(hero.Number("intelligence") * grow * 0.01);
+    values["soldiers"] = grown("soldiers", "leadership", LEADERSHIP);
+    values["soldierlimit"] = heroId ? City().GetTeamSoldierTmplLimit() : 0;
+
+    script::Table starAttr = hero.Sub("starAttr") ? hero.Sub("starAttr").Sub(star) : nullptr;
+    for (auto& [name, value] : values) value += (starAttr ? starAttr.Number(name) : 0) + row.Number(name);
+
+    WalkTalents(hero, star, withExtras ? heroId : 0,
+                {[&](int64_t skill, int lv) { sum.AddTalent(skill, lv); }, {}});
+    if (withExtras) {
+        if (heroId)
+            WalkEquipment(heroId, {{}, [&](const AttrEntry& entry) { sum.AddEquipment(entry, level); }});
+        for (const auto& [name, value] : City().GetHeadQuarterAttrs()) values[name] += value;
+        if (RecordPtr lord = OneRecord("player"))
+            for (auto& [name, value] : values)
+                if (const Datum* own = lord->Find(name)) value += own->real;
+    }
+    if (adjust) adjust(values, sum.percent);
+    for (const auto& [name, share] : sum.percent)
+        if (double* value = values.Find(name)) *value += std::floor(*value * share / 100);
+    return values;
+}

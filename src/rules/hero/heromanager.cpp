@@ -1,0 +1,115 @@
+#include "rules/hero/heromanager.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "rules/records/records.h"
+
+namespace {
+const ManagerClass<HeroManager> manager{"hero.heromanager"};
+}
+
+void HeroManager::init() {
+    for (const script::Entry& entry : ReadNeededConfig("hero/skillposopen").Entries()) {
+        script::Table row = entry.value.AsTable();
+        slots_[{row.Int("quality"), row.Int("pos")}] = row;
+        slotsByStar_[{row.Int("quality"), row.Int("star")}] = row;
+    }
+    for (const script::Entry& entry : ReadNeededConfig("hero/herostarupgrade").Entries()) {
+        script::Table row = entry.value.AsTable();
+        stars_[{row.Int("quality"), row.Int("star")}] = row;
+        int64_t& top = maxStar_[row.Int("quality")];
+        top = std::max(top, row.Int("star"));
+    }
+    auto byLevel = [](const char* name, Rows& rows) {
+        for (const script::Entry& entry : ReadNeededConfig(name).Entries()) {
+            script::Table row = entry.value.AsTable();
+            rows[{row.Int("quality"), row.Int("level")}] = row;
+        }
+    };
+    byLevel("hero/skillupgrade", skillLevels_);
+    byLevel("hero/exskillupgrade", exSkillLevels_);
+}
+
+script::Table HeroManager::GetHeroTemplate(int64_t tmplId) {
+    script::Table row = heroes_.Get(tmplId);
+    if (!row) printInfo("RGB:ff0000can't find hero tmpl %d", tmplId);
+    return row;
+}
+
+int HeroManager::GetTalentLv(int64_t quality, int star) {
+    auto first = slotsByStar_.lower_bound({quality, INT64_MIN});
+    if (star < 0 || star > 6 || first == slotsByStar_.end() || first->first.first != quality) return 1;
+    int level = 1;  // a star opens a skill slot or raises the talents
+    for (int s = 0; s <= star; ++s) level += !slotsByStar_.contains({quality, s});
+    return level;
+}
+
+script::Value HeroManager::GetLevelMaxExp(int64_t quality, int64_t level) {
+    script::Table rows = exp_.Get().Sub(quality);
+    return rows ? rows[level] : script::Value();
+}
+
+int HeroManager::GetLevelMax(int64_t quality) {
+    script::Table rows = exp_.Get().Sub(quality);
+    return rows ? rows.Length() + 1 : 0;
+}
+
+RecordList HeroManager::GetHeroList() {
+    RecordList heroes = AllRecords("hero");
+    SortHeroAry(heroes);
+    return heroes;
+}
+
+void HeroManager::SortHeroAry(RecordList& heroes) {
+    // A hero without a template goes after all others, so that the order holds for every list.
+    struct Place {
+        bool leads;
+        int64_t quality, star, level, tmplId, dataId;
+        auto operator<=>(const Place&) const = default;
+    };
+    std::vector<std::pair<Place, RecordPtr>> places;
+    for (const RecordPtr& hero : heroes) {
+        script::Table row = GetHeroTemplate(hero->Int("tmplId"));
+        places.push_back(
+            {{OneRecord("team", {{"heroId", hero->dataId()}}) != nullptr, row ? row.Int("quality") : -1,
+              hero->Int("star"), hero->Int("level"), hero->Int("tmplId"), hero->dataId()},
+             hero});
+    }
+    std::sort(places.begin(), places.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
+    for (size_t i = 0; i < places.size(); ++i) heroes[i] = places[i].second;
+}
+
+std::vector<HeroManager::Soul> HeroManager::GetHeroSoulList() {
+    struct Entry {
+        bool complete;
+        double sort;
+        int64_t tmplId;
+        auto operator<=>(const Entry&) const = default;
+    };
+    std::vector<Entry> entries;
+    for (const script::Entry& entry : souls_.Get().Entries()) {
+        int64_t tmplId = entry.key.Int();
+        script::Table hero = GetHeroTemplate(tmplId);
+        RecordPtr held = OneRecord("heroSoul", {{"tmplId", tmplId}});
+        bool complete = hero && (held ? held->Int("stack") : 0) >= hero.Int("soulAmount");
+        entries.push_back({complete, entry.value.AsTable().Number("sort"), tmplId});
+    }
+    std::sort(entries.rbegin(), entries.rend());
+    std::vector<Soul> souls;
+    for (const Entry& entry : entries) souls.push_back({entry.tmplId, entry.sort});
+    return souls;
+}
+
+bool HeroManager::HaveHeroNew() { return OneRecord("hero", {{"new", 1}}) != nullptr; }
+
+double HeroManager::GetPlayerAttr(const std::string& name) {
+    double sum = 0;
+    for (const RecordPtr& school : AllRecords("attrschool"))
+        if (script::Table row = GetSchoolAttrTmpl(school->Int("tmplId"))) sum += row.Number(name);
+    return sum;
+}
+
+bool HeroManager::HasVisitAttrSchool(int64_t id) {
+    return GetSchoolAttrTmpl(id) && OneRecord("attrschool", {{"tmplId", id}});
+}

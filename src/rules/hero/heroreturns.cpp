@@ -1,0 +1,77 @@
+#include "rules/hero/heroreturns.h"
+
+#include "rules/army/skillmanager.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace {
+
+int64_t Refund(int64_t paid) { return paid * LogicGlobalDef.Int("HeroSaleSkill") / 1000; }
+
+// Skill books come from the hero's worth and from its exclusive skill alike: they are counted together.
+struct Collected {
+    DropList currencies, items;
+    int64_t book = 0, books = 0, soldierium = 0;
+};
+
+void AddExclusive(Collected& to, int64_t skillId, int64_t level) {
+    if (skillId <= 0 || level <= 1) return;
+    script::Table skill = Skills().GetSkillTmpl(skillId);
+    int64_t paidBooks = 0;
+    for (int64_t from = 1; from < level; ++from) {
+        script::Table row = Heroes().GetExSkillUpgradeTmpl(skill.Int("quality"), from);
+        for (const Cost& cost : row ? ReadCosts(row.Sub("cost")) : CostList()) {
+            auto value = static_cast<int64_t>(cost.value);
+            if (cost.type == DROP_TYPE::Item) {
+                paidBooks += value;
+                to.book = cost.param;
+            } else if (cost.param == CURRENCY_TYPE::Coin) {
+                to.currencies.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, Refund(value));
+            } else if (cost.param == CURRENCY_TYPE::Soldierium) {
+                to.soldierium += Refund(value);
+            }
+        }
+    }
+    if (paidBooks > 0) to.books += std::max<int64_t>(1, Refund(paidBooks));
+}
+
+void AddExperience(Collected& to, int64_t quality, int64_t level, int64_t exp) {
+    for (int64_t passed = 1; passed < level; ++passed) exp += Heroes().GetLevelMaxExp(quality, passed).Int();
+    int64_t left = exp * LogicGlobalDef.Int("War_Forege_FenjieHero") / 100;
+    const script::Table& rows = Heroes().HeroExpAddItem();
+    for (int i = 1; i <= rows.Length(); ++i) {
+        script::Table row = rows.Sub(i), item = Items().GetItemTemplate(row.Int("itemid"));
+        int64_t worth = item ? row.Int("addexp", item.Int("param")) : 0;
+        if (worth <= 0 || left < worth) continue;
+        to.items.emplace_back(DROP_TYPE::Item, row.Int("itemid"), left / worth);
+        left %= worth;
+    }
+}
+
+}  // namespace
+
+HeroReturns ReturnsOf(const script::Value& hero, const std::vector<LearnedSkill>& learned) {
+    int64_t quality = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Int("quality");
+    Collected all;
+    for (const LearnedSkill& each : learned) {
+        for (const Cost& cost : Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(each.tmplId), each.level)) {
+            if (cost.type == DROP_TYPE::Currency) all.currencies.emplace_back(cost.type, cost.param, cost.value);
+            if (cost.type == DROP_TYPE::Item) all.items.emplace_back(cost.type, cost.param, cost.value);
+        }
+    }
+    if (script::Table worth = Skills().GetHeroSkillExpTmpl(quality, hero["star"].Int())) {
+        all.soldierium = worth.Int("skillExp");
+        for (const Drop& drop : ReadDrops(worth.Sub("dropList"))) {
+            all.book = drop.param;
+            all.books += static_cast<int64_t>(drop.amount);
+        }
+    }
+    AddExclusive(all, hero["exSkillTmplId"].Int(), hero["exSkillLv"].Int());
+    if (all.books > 0) all.items.emplace_back(DROP_TYPE::Item, all.book, all.books);
+    if (all.soldierium > 0) all.currencies.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, all.soldierium);
+    AddExperience(all, quality, hero["level"].Int(), hero["exp"].Int());
+    return {DropManager::MergeDropAry({all.currencies}), DropManager::MergeDropAry({all.items})};
+}

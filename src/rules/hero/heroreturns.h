@@ -1,0 +1,12 @@
+// What dismissing a hero gives back.
+#pragma once
+#include "rules/economy/droptypes.h"
+
+struct HeroReturns {
+    DropList currencies, items;
+};
+struct LearnedSkill {
+    int64_t tmplId, level;
+};
+// Any object with the fields of a "hero" record.
+HeroReturns ReturnsOf(const script::Value& hero, const std::vector<LearnedSkill>& learned);

@@ -1,0 +1,91 @@
+// Stars and training of heroes, and the red dots that ask for both.
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/kept.h"
+#include "rules/records/records.h"
+#include "rules/tasks/openfuncs.h"
+
+script::Value HeroManager::GetMaxStar(int64_t quality) {
+    auto found = maxStar_.find(quality);
+    return found == maxStar_.end() ? script::Value() : script::Value(found->second);
+}
+
+// Other copies of the hero that lead no team and don't train pay for the next star.
+bool HeroManager::CanHeroUpgradeStar(const RecordPtr& hero) {
+    script::Table own = GetHeroTemplate(hero->Int("tmplId"));
+    script::Table row = own ? GetStarUpgradeTmpl(own.Int("quality"), hero->Int("star")) : nullptr;
+    if (!row || row.Number("amount") <= 0 || hero->Int("level") < row.Int("playerlevel")) return false;
+    double value = 0;
+    for (const RecordPtr& copy : AllRecords("hero", {{"tmplId", hero->Int("tmplId")}})) {
+        int64_t id = copy->dataId();
+        if (id == hero->dataId() || OneRecord("team", {{"heroId", id}}) ||
+            OneRecord("herotrain", {{"heroId", id}}))
+            continue;
+        if (script::Table star = GetStarUpgradeTmpl(own.Int("quality"), copy->Int("star")))
+            value += star.Number("costValue");
+    }
+    return value >= row.Number("amount");
+}
+
+bool HeroManager::CanTeamHero(bool (HeroManager::*test)(const RecordPtr&)) {
+    for (const RecordPtr& team : AllRecords("team"))
+        if (RecordPtr hero = GetRecord("hero", team->Int("heroId")); hero && (this->*test)(hero)) return true;
+    return false;
+}
+
+bool HeroManager::HaveHeroCanUpStar() {
+    return starDot_([this] { return CanTeamHero(&HeroManager::CanHeroUpgradeStar); });
+}
+
+bool HeroManager::HaveHeroCanUpSkill() {
+    return skillDot_([this] { return CanTeamHero(&HeroManager::CanHeroUpgradeSkill); });
+}
+
+bool HeroManager::HaveHeroCanTrain() {
+    if (!IsFuncOpen(FuncDef_HeroTrain)) return false;
+    RecordList running = AllRecords("herotrain");
+    int64_t now = ServerTime();
+    for (const RecordPtr& training : running)
+        if (training->Int("endTime") <= now) return true;
+    script::Table row = GetTrainTmpl();
+    return row && static_cast<int64_t>(running.size()) < row.Int("queueAmt");
+}
+
+namespace {
+
+// The row with the highest field between 1 and the limit.
+script::Table HighestUpTo(const script::Table& rows, const char* field, int64_t limit) {
+    script::Table best;
+    for (const script::Entry& entry : rows.Entries()) {
+        script::Table row = entry.value.AsTable();
+        int64_t value = row.Int(field);
+        if (value > 0 && value <= limit && (!best || value > best.Int(field))) best = row;
+    }
+    return best;
+}
+
+}  // namespace
+
+script::Table HeroManager::GetTrainTmpl(int64_t level) {
+    if (level < 0) level = City().LevelOfFunc(CityMgr::BuildingFunc_Team);
+    return HighestUpTo(train_.Get(), "buildLv", level);
+}
+
+int64_t HeroManager::GetHallLvByTrainQueue(int64_t amount) {
+    int64_t lowest = 9999;
+    for (const script::Entry& entry : train_.Get().Entries()) {
+        script::Table row = entry.value.AsTable();
+        if (row.Int("queueAmt") >= amount) lowest = std::min(lowest, row.Int("buildLv"));
+    }
+    return lowest;
+}
+
+int64_t HeroManager::GetTrainCrashTimes() {
+    RecordPtr used = OneRecord("herotraincrash");
+    return used && IsToday(used->Int("refreshTime")) ? used->Int("times") : 0;
+}
+
+script::Table HeroManager::GetTrainCrashTmpl(int64_t times) {
+    return HighestUpTo(trainCrash_.Get(), "times", times);
+}

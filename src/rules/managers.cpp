@@ -1,0 +1,79 @@
+#include "rules/managers.h"
+
+#include "base/clock.h"
+#include "base/log.h"
+
+namespace {
+
+struct Registered {
+    std::type_index type;
+    std::shared_ptr<ManagerBase> (*make)();
+    std::shared_ptr<ManagerBase> manager;
+};
+
+std::map<std::string, Registered>& Registry() {
+    static auto* registry = new std::map<std::string, Registered>;
+    return *registry;
+}
+
+struct Parts {
+    std::vector<void (*)()> starts;
+    std::map<std::string, script::MethodCall, std::less<>> methods;
+};
+Parts& PartsOf(std::type_index type) {
+    static auto* parts = new std::map<std::type_index, Parts>;
+    return (*parts)[type];
+}
+
+}  // namespace
+
+void AddToManager(std::type_index type, void (*start)(), AddedMethods methods) {
+    Parts& parts = PartsOf(type);
+    if (start) parts.starts.push_back(start);
+    for (const auto& [name, call] : methods)
+        if (!parts.methods.emplace(name, call).second)
+            throw std::logic_error(std::string("two methods added to one manager are named ") + name);
+}
+
+script::MethodCall ManagerBase::AddedMethod(std::string_view name) const {
+    const auto& methods = PartsOf(typeid(*this)).methods;
+    auto found = methods.find(name);
+    return found == methods.end() ? nullptr : found->second;
+}
+
+void RegisterManager(const char* name, std::type_index type, std::shared_ptr<ManagerBase> (*make)()) {
+    if (!Registry().emplace(name, Registered{type, make, nullptr}).second)
+        throw std::logic_error(std::string("two managers are named ") + name);
+}
+
+bool HasManager(const std::string& name) { return Registry().contains(name); }
+
+ManagerBase& FindManager(const std::string& name) {
+    auto found = Registry().find(name);
+    if (found == Registry().end())
+        throw std::runtime_error(
+            base::Format("MyApp:getManager() - not found manager \"%s\" in search paths \"app.models\"", name));
+    Registered& entry = found->second;
+    if (!entry.manager) {
+        double start = base::TheClock().Processor();
+        auto manager = entry.make();
+        manager->name_ = name;
+        // Known before its init runs: managers use each other in circles.
+        entry.manager = manager;
+        try {
+            manager->init();
+            for (auto start : PartsOf(entry.type).starts) start();
+        } catch (...) {
+            entry.manager = nullptr;
+            throw;
+        }
+        printInfo("MyApp.getManager() - lazy initial manager \"%s\" use %f", name, base::TheClock().Processor() - start);
+    }
+    return *entry.manager;
+}
+
+ManagerBase& FindManager(std::type_index type) {
+    for (const auto& [name, entry] : Registry())
+        if (entry.type == type) return FindManager(name);
+    throw std::runtime_error(base::Format("no manager of the type %s is registered", type.name()));
+}

@@ -1,0 +1,42 @@
+#include "rules/records/changes.h"
+
+#include "base/log.h"
+
+NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener) {
+    return [keys, listener = std::move(listener)] {
+        const ChangeSet& changes = *NotifyDispatch.curNotify()->changes;
+        if (keys.empty()) return listener({}, {});
+        for (const std::string& key : keys)
+            if (auto change = changes.find(key); change != changes.end()) return listener(key, change->second);
+    };
+}
+
+namespace {
+
+std::shared_ptr<ChangeSet> Only(const std::string& key, const script::Value& value) {
+    auto changes = std::make_shared<ChangeSet>();
+    (*changes)[key].value = value;
+    return changes;
+}
+
+}  // namespace
+
+void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener) {
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, Heard(keys, std::move(listener)));
+}
+
+void DispatchPlayerDataChange(const std::string& key, const script::Value& value) {
+    NotifyDispatch.AddNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, Only(key, value)});
+}
+
+void DispatchPlayerDataChangeImmediately(const std::string& key) {
+    NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, Only(key, {})});
+}
+
+void RemovePlayerDataChange(const std::string& key) {
+    NotifyDispatch.RemoveQueued([&](const Notification& waiting) {
+        bool matches = waiting.m_nType == NOTIFY_TAG::PLAYERDATA_CHANGE && waiting.changes->contains(key);
+        if (matches) printInfo("notify removed");
+        return matches;
+    });
+}

@@ -1,0 +1,54 @@
+#include "rules/records/kept.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "rules/clock/synctimer.h"
+#include "rules/records/playerdatamgr.h"
+
+namespace {
+
+ReadNotes* innermost = nullptr;
+
+uint64_t ChangedAt(const std::string& tag) { return GetManager<PlayerDataMgr>().ChangedAt(tag); }
+
+}  // namespace
+
+ReadNotes::ReadNotes() : outer_(innermost) { innermost = this; }
+
+ReadNotes::~ReadNotes() {
+    innermost = outer_;
+    for (const char* tag : tags_) Read(tag);
+    if (clock_) ReadClock();
+}
+
+void ReadNotes::Read(const char* tag) {
+    if (!innermost) return;
+    std::vector<const char*>& tags = innermost->tags_;
+    bool known = std::any_of(tags.begin(), tags.end(),
+                             [tag](const char* t) { return t == tag || !std::strcmp(t, tag); });
+    if (!known) tags.push_back(tag);
+}
+
+void ReadNotes::ReadClock() {
+    if (innermost) innermost->clock_ = true;
+}
+
+ReadNotes::Sources ReadNotes::Taken() const {
+    Sources sources;
+    for (const char* tag : tags_) sources.tags_.emplace_back(tag, ChangedAt(tag));
+    if (clock_) sources.second_ = SyncTimer.GetServerTime();
+    sources.known_ = true;
+    return sources;
+}
+
+bool ReadNotes::Sources::Unchanged() const {
+    return known_ && (second_ < 0 || second_ == SyncTimer.GetServerTime()) &&
+           std::all_of(tags_.begin(), tags_.end(),
+                       [](const auto& read) { return ChangedAt(read.first) == read.second; });
+}
+
+void ReadNotes::Sources::ReadAgain() const {
+    for (const auto& [tag, changed] : tags_) Read(tag.c_str());
+    if (second_ >= 0) ReadClock();
+}

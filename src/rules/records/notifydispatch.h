@@ -1,0 +1,113 @@
+// The local notification bus: models and views tell each other about changes without knowing each other.
+#pragma once
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <source_location>
+#include <string>
+#include <vector>
+
+#include "script/value.h"
+
+class Record;
+
+namespace NOTIFY_TAG {
+enum : int {
+    PLAYERDATA_CHANGE = 1,
+
+    EDITOR_MAPLIST_UPDATE = 10,
+    EDITOR_MAPDATA_UPDATE,
+    EDITOR_MAPSELECT_UPDATE,
+    EDITOR_MAPTILE_SELECT_CHANGE,
+    EDITOR_MAPTILE_PROPERTY_CHANGE,
+    EDITOR_BUFF_EFFECTLIST_CHANGE,
+    EDITOR_BUFF_EFFECTDATA_CHANGE,
+    EDITOR_BUFF_TRIGGERLIST_CHANGE,
+    EDITOR_BUFF_TRIGGERDATA_CHANGE,
+    EDITOR_BUFF_EFFECT_SELECT_CHANGE,
+    EDITOR_BUFF_TRIGGER_SELECT_CHANGE,
+    EDITOR_SKILL_LIST_CHANGE,
+    EDITOR_SKILL_SELECT_CHANGE,
+    EDITOR_SKILL_DATA_CHANGE,
+    EDITOR_SOLDIER_LIST_CHANGE,
+    EDITOR_SOLDIER_SELECT_CHANGE,
+    EDITOR_SOLDIER_DATA_CHANGE,
+    EDITOR_HERO_LIST_CHANGE,
+    EDITOR_HERO_SELECT_CHANGE,
+    EDITOR_HERO_DATA_CHANGE,
+    EDITOR_TEAM_LIST_CHANGE,
+    EDITOR_TEAM_SELECT_CHANGE,
+    EDITOR_TEAM_DATA_CHANGE,
+    EDITOR_TEAM_POS_SELECT_CHANGE,
+    EDITOR_SIMULATOR_CONFIG_CHANGE,
+    EDITOR_SPELL_LIST_CHANGE,
+    EDITOR_SPELL_SELECT_CHANGE,
+    EDITOR_SPELL_DATA_CHANGE,
+    EDITOR_PROJECTILE_LIST_CHANGE,
+    EDITOR_PROJECTILE_SELECT_CHANGE,
+    EDITOR_PROJECTILE_DATA_CHANGE,
+    BINDING_SUCCESS,
+
+    COMBAT_START = 9473,
+    COMBAT_END = 9474,
+    COMBAT_REAL_START = 9475,
+};
+}
+
+// What changed under one record tag, or what came with one event key.
+struct Change {
+    std::map<int64_t, std::shared_ptr<Record>> records;  // null for a deleted one
+    script::Value value;                                 // of an event key
+};
+using ChangeSet = std::map<std::string, Change, std::less<>>;
+
+struct Notification {
+    int m_nType;
+    std::vector<script::Value> m_Params;
+    std::shared_ptr<const ChangeSet> changes;  // of PLAYERDATA_CHANGE
+};
+
+class NotificationBus {
+  public:
+    using Listener = std::function<void()>;
+    using ListenerId = uint64_t;
+
+    static NotificationBus& Instance();
+
+    void Init();  // starts the drain, once a frame
+    void AddNotification(Notification notification);       // delivered by the next drain
+    void DispatchNotification(Notification notification);  // delivered before it returns
+
+    // Listeners read the notification that they are told about with curNotify(). The owner is known to the check for
+    // listeners that are registered twice.
+    ListenerId AddNotifyListener(int type, Listener listener, const void* owner = nullptr,
+                                 std::source_location where = std::source_location::current());
+    bool RemoveNotifyListener(int type, ListenerId id);
+    // The one being delivered, or the last one delivered; null before the first.
+    const Notification* curNotify() const { return current_.get(); }
+    void RemoveQueued(const std::function<bool(const Notification&)>& matches);
+
+    // Times a delivery: what it returns lives as long. Set while developers measure frames.
+    std::function<std::shared_ptr<void>(int type, size_t listeners)> measure;
+    void StartDebug() { checksTwice_ = true; }
+    void Drain();
+
+  private:
+    struct Entry {
+        ListenerId id;
+        Listener function;
+        const void* owner;
+        std::string where;
+    };
+    void Deliver(std::shared_ptr<const Notification> notification);
+
+    std::deque<std::shared_ptr<const Notification>> queue_;
+    std::map<int, std::vector<std::shared_ptr<Entry>>> listeners_;
+    std::shared_ptr<const Notification> current_;
+    ListenerId lastId_ = 0;
+    int depth_ = 0;
+    bool checksTwice_ = false;
+};
+
+inline NotificationBus& NotifyDispatch = NotificationBus::Instance();

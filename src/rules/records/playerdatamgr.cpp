@@ -1,0 +1,251 @@
+#include "rules/records/playerdatamgr.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/files.h"
+#include "base/log.h"
+#include "rules/records/store.h"
+
+namespace {
+const ManagerClass<PlayerDataMgr> manager{"playerdata.playerdatamgr"};
+
+void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>>& schemas,
+                const std::string& tag, const nlohmann::json& json, const std::string& parentTag) {
+    auto schema = std::make_unique<RecordSchema>();
+    schema->tag = tag;
+    schema->parentTag = parentTag;
+    schema->bind = json.value("bind", "");
+    for (const auto& field : json.at("fields"))
+        schema->columns.push_back({field.at("name").get<std::string>(), field.at("type") == "string"});
+    schema->Finish();
+    if (json.contains("subtable"))
+        for (const auto& [child, description] : json["subtable"].items()) {
+            schema->children.push_back(child);
+            if (!schemas.contains(child)) AddSchemas(schemas, child, description, tag);
+        }
+    schemas[tag] = std::move(schema);
+}
+
+}  // namespace
+
+PlayerDataMgr::PlayerDataMgr() : current_(std::make_shared<Store>()), swap_(current_) {}
+PlayerDataMgr::~PlayerDataMgr() = default;
+
+void PlayerDataMgr::init() {
+    const char* name = "config/datastruct/structs.json";
+    auto text = base::TheFiles().Read(name);
+    if (!text) throw std::runtime_error(std::string(name) + " is missing");
+    nlohmann::json file = nlohmann::json::parse(*text);
+    for (const auto& [tag, json] : file.items()) AddSchemas(schemas_, tag, json, "");
+}
+
+const RecordSchema* PlayerDataMgr::Schema(const std::string& tag) const {
+    auto found = schemas_.find(tag);
+    return found == schemas_.end() ? nullptr : found->second.get();
+}
+
+std::vector<std::string> PlayerDataMgr::Tags() const {
+    std::vector<std::string> tags;
+    for (const auto& [tag, schema] : schemas_) tags.push_back(tag);
+    return tags;
+}
+
+// ---- queries
+
+RecordTable* PlayerDataMgr::Table(const std::string& tag) {
+    return (useSwap_ ? *swap_ : *current_).Find(tag);
+}
+
+RecordPtr PlayerDataMgr::GetPlayerData(const std::string& tag, int64_t dataId) {
+    RecordTable* table = Table(tag);
+    RecordPtr record = table ? table->Find(dataId) : nullptr;
+    return record && covers_.contains(tag) ? Covered(tag, {record}).front() : record;
+}
+
+std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, const RecordFilter& filter) {
+    RecordTable* table = Table(tag);
+    if (!table) return {};
+    if (!covers_.contains(tag)) return table->Select(filter);
+    std::vector<RecordPtr> covered = Covered(tag, table->Select({}));
+    std::erase_if(covered, [&](const RecordPtr& record) {
+        return !std::all_of(filter.begin(), filter.end(), [&](const FieldIs& field) {
+            const Datum* datum = record->Find(field.name);
+            return datum && *datum == field.value;
+        });
+    });
+    return covered;
+}
+
+RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFilter& filter) {
+    RecordTable* table = Table(tag);
+    if (!table) return nullptr;
+    auto found = covers_.contains(tag) ? GetPlayerDataAll(tag, filter) : table->Select(filter, 1);
+    return found.empty() ? nullptr : found.front();
+}
+
+int PlayerDataMgr::GetPlayerDataAmount(const std::string& tag, const RecordFilter& filter) {
+    RecordTable* table = Table(tag);
+    if (!table) return 0;
+    return static_cast<int>(covers_.contains(tag) ? GetPlayerDataAll(tag, filter).size()
+                                                  : table->Count(filter));
+}
+
+uint64_t PlayerDataMgr::ChangedAt(const std::string& tag) {
+    RecordTable* table = Table(tag);
+    auto cover = covers_.find(tag);
+    uint64_t overlay = cover == covers_.end() ? 0 : ChangedAt(cover->second.overlayTag);
+    return std::max(table ? table->ChangedAt() : 0, overlay);
+}
+
+script::Table PlayerDataMgr::AsTable(const std::vector<RecordPtr>& records) {
+    script::Table table = script::Table::New();
+    for (const RecordPtr& record : records) table.Set(record->dataId(), record);
+    return table;
+}
+
+// ---- overlays
+
+void PlayerDataMgr::setCoverMapping(const std::string& tag, const std::string& overlayTag,
+                                    const std::vector<std::string>& keyFields) {
+    covers_[tag] = {overlayTag, keyFields};
+}
+
+std::vector<RecordPtr> PlayerDataMgr::Covered(const std::string& tag, const std::vector<RecordPtr>& records) {
+    const Cover& cover = covers_.at(tag);
+    RecordTable* overlays = Table(cover.overlayTag);
+    if (!overlays) return records;
+    auto keyOf = [&](const Record& record) {
+        std::string key;
+        for (const std::string& field : cover.keys)
+            key += (key.empty() ? "" : "_") + field + "#" + record.Get(field).AsValue().Text();
+        return key;
+    };
+    std::map<std::string, RecordPtr> byKey;
+    for (const auto& [id, overlay] : overlays->All()) byKey[keyOf(*overlay)] = overlay;
+    std::vector<RecordPtr> views;
+    for (const RecordPtr& record : records) {
+        auto overlay = byKey.find(keyOf(*record));
+        views.push_back(
+            std::make_shared<CoveredRecord>(overlay == byKey.end() ? nullptr : overlay->second, record));
+    }
+    return views;
+}
+
+// ---- changes on this side
+
+void PlayerDataMgr::DeletePlayerData(const std::string& tag, int64_t dataId) {
+    if (!Schema(tag)) return printError("data struct %s wrong, can't delete data!", tag);
+    RecordTable* table = Table(tag);
+    if (table && table->Remove(dataId)) {
+        printInfo("find and delete Data %s id %d", tag, dataId);
+        if (autoNotify_) Announce(tag, dataId, nullptr);
+    }
+    NotifyChange();
+}
+
+void PlayerDataMgr::DeletePlayerDataAll(const std::string& tag) {
+    if (!Schema(tag)) return printError("data struct %s wrong, can't delete data!", tag);
+    if (RecordTable* table = Table(tag)) {
+        printInfo("find and delete Data %s all", tag);
+        for (const RecordPtr& record : table->Select({})) {
+            table->Remove(record->dataId());
+            if (autoNotify_) Announce(tag, record->dataId(), nullptr);
+        }
+    }
+    NotifyChange();
+}
+
+void PlayerDataMgr::ChangeLocally(Record& record, int column, const Datum& value) {
+    record.table_->Change(record, column, value);
+    auto self = std::static_pointer_cast<Record>(record.shared_from_this());
+    if (!autoNotify_) return Announce(record.tag(), record.dataId(), self);
+    printInfo("data %s id %s column %s client change to %s", record.tag(), record.dataId(),
+              record.schema().columns[column].name, value.AsValue().Text());
+    auto changes = std::make_shared<ChangeSet>();
+    (*changes)[record.tag()].records[record.dataId()] = self;
+    NotifyDispatch.AddNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
+}
+
+// ---- announcing
+
+void PlayerDataMgr::Announce(const std::string& tag, int64_t dataId, const RecordPtr& record) {
+    if (!pending_) pending_ = std::make_shared<ChangeSet>();
+    (*pending_)[tag].records[dataId] = record;
+}
+
+void PlayerDataMgr::NotifyChange() {
+    auto changes = std::exchange(pending_, nullptr);
+    if (changes && !notifyPaused_)
+        NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
+}
+
+void PlayerDataMgr::ResumeAutoNotify() {
+    pending_ = nullptr;
+    autoNotify_ = true;
+}
+
+void PlayerDataMgr::ResumeNotify() {
+    notifyPaused_ = false;
+    NotifyChange();
+}
+
+// ---- stores
+
+void PlayerDataMgr::_createSwap() { swap_ = std::make_shared<Store>(); }
+void PlayerDataMgr::_doSwap() { current_ = swap_; }
+
+bool PlayerDataMgr::IsDataCache(int serverIndex) const { return swap_->held.contains(serverIndex); }
+
+void PlayerDataMgr::SetDataCache(int serverIndex, bool on) {
+    if (on) {
+        swap_->held[serverIndex];
+    } else if (IsDataCache(serverIndex)) {
+        auto held = std::move(swap_->held[serverIndex]);
+        swap_->held.erase(serverIndex);
+        for (ParsedSync& sync : held) Apply(sync);
+        NotifyChange();
+    }
+}
+
+// ---- data texts
+
+script::Value PlayerDataMgr::ScriptGet(std::string_view name) {
+    if (name == "m_nPlayerID") return m_nPlayerID;
+    if (name == "m_nServerID") return m_nServerID;
+    if (name == "m_sServerName") return m_sServerName;
+    return {};
+}
+
+const script::Methods* PlayerDataMgr::ScriptMethods() const {
+    using script::Args;
+    using script::Object;
+    using script::Value;
+    static constexpr auto self = [](Object& object) -> PlayerDataMgr& {
+        return static_cast<PlayerDataMgr&>(object);
+    };
+    static constexpr auto filter = [](const Value& value) {
+        RecordFilter fields;
+        for (const script::Entry& entry : value.AsTable().Entries())
+            fields.push_back({entry.key.Text(), Datum::From(entry.value)});
+        return fields;
+    };
+    static const script::Methods methods{
+        {"GetPlayerData",
+         [](Object& o, Args a) { return Value(self(o).GetPlayerData(a[0].Text(), a[1].Int())); }},
+        {"GetPlayerDataOne",
+         [](Object& o, Args a) { return Value(self(o).GetPlayerDataOne(a[0].Text(), filter(a[1]))); }},
+        {"GetPlayerDataAll",
+         [](Object& o, Args a) {
+             return Value(AsTable(self(o).GetPlayerDataAll(a[0].Text(), filter(a[1]))));
+         }},
+        {"GetPlayerDataAmount",
+         [](Object& o, Args a) { return Value(self(o).GetPlayerDataAmount(a[0].Text(), filter(a[1]))); }},
+        {"FastGetPlayerData",
+         [](Object& o, Args a) {
+             return Value(self(o).FastGetPlayerData(a[0].Text(), a[1].Text(), Datum::From(a[2])));
+         }},
+        {"DeletePlayerData",
+         [](Object& o, Args a) { return self(o).DeletePlayerData(a[0].Text(), a[1].Int()), Value(); }},
+    };
+    return &methods;
+}

@@ -1,0 +1,82 @@
+#include "rules/records/record.h"
+
+#include "base/log.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/recordtable.h"
+
+Datum::Datum(double value) : real(value) {
+    if (std::abs(value) < 9.2e18) whole = static_cast<int64_t>(value);
+}
+
+Datum Datum::From(const script::Value& value) {
+    return value.type() == script::Type::Text ? Datum(value.RawText()) : Datum(value.Truth() ? value.Number(1) : 0.0);
+}
+
+script::Value Datum::AsValue() const {
+    if (isText) return text;
+    return static_cast<double>(whole) == real ? script::Value(whole) : script::Value(real);
+}
+
+bool Datum::operator==(const Datum& other) const {
+    return isText == other.isText && (isText ? text == other.text : whole == other.whole && real == other.real);
+}
+
+int RecordSchema::IndexOf(std::string_view name) const {
+    auto found = indexes_.find(name);
+    return found == indexes_.end() ? -1 : found->second;
+}
+
+void RecordSchema::Finish() {
+    structtag = 0;
+    indexes_.clear();
+    for (size_t i = 0; i < columns.size(); ++i) {
+        indexes_.emplace(columns[i].name, static_cast<int>(i));
+        structtag += columns[i].isText ? 2 : 1;
+        for (char c : columns[i].name)
+            structtag = (structtag << 4) + static_cast<unsigned char>(c) + (structtag >> 28);
+    }
+}
+
+const Datum* Record::Find(std::string_view name) const {
+    int index = schema_.IndexOf(name);
+    return index < 0 ? nullptr : &data_[index];
+}
+
+const Datum& Record::Get(std::string_view name) const {
+    const Datum* datum = Find(name);
+    if (!datum) throw std::runtime_error(base::Format("the record %s has no field %s", tag(), name));
+    return *datum;
+}
+
+void Record::Set(std::string_view name, const Datum& value) {
+    int index = schema_.IndexOf(name);
+    if (index < 0) return printError("field %s is not allow to change", name);
+    if (table_)
+        GetManager<PlayerDataMgr>().ChangeLocally(*this, index, value);
+    else
+        data_[index] = value;
+}
+
+script::Value Record::ScriptGet(std::string_view name) {
+    if (const Datum* datum = Find(name)) return datum->AsValue();
+    if (name == "dataId") return dataId_;
+    if (name == "tag") return schema_.tag;
+    for (const std::string& child : schema_.children) {
+        if (child != name) continue;
+        PlayerDataMgr& data = GetManager<PlayerDataMgr>();
+        return data.AsTable(data.GetPlayerDataAll(child, {{data.Schema(child)->bind, dataId_}}));
+    }
+    return {};
+}
+
+void Record::ScriptSet(std::string_view name, const script::Value& value) { Set(name, Datum::From(value)); }
+
+CoveredRecord::CoveredRecord(RecordPtr overlay, RecordPtr record)
+    : Record(record->schema(), overlay ? overlay->dataId() : record->dataId()),
+      overlay_(std::move(overlay)),
+      record_(std::move(record)) {}
+
+const Datum* CoveredRecord::Find(std::string_view name) const {
+    const Datum* datum = overlay_ ? overlay_->Find(name) : nullptr;
+    return datum ? datum : record_->Find(name);
+}

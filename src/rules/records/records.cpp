@@ -1,0 +1,33 @@
+#include "rules/records/records.h"
+
+#include "rules/records/kept.h"
+#include "rules/records/playerdatamgr.h"
+
+namespace {
+
+PlayerDataMgr& Store() { return GetManager<PlayerDataMgr>(); }
+
+}  // namespace
+
+RecordPtr GetRecord(const char* tag, int64_t dataId) {
+    ReadNotes::Read(tag);
+    return Store().GetPlayerData(tag, dataId);
+}
+
+RecordPtr OneRecord(const char* tag, const RecordFilter& filter) {
+    ReadNotes::Read(tag);
+    return Store().GetPlayerDataOne(tag, filter);
+}
+
+RecordList AllRecords(const char* tag, const RecordFilter& filter) {
+    ReadNotes::Read(tag);
+    return Store().GetPlayerDataAll(tag, filter);
+}
+
+RecordPtr NeedPlayer() {
+    RecordPtr player = OneRecord("player");
+    if (!player) throw std::runtime_error("there is no player yet");
+    return player;
+}
+
+int64_t PlayerId() { return Store().m_nPlayerID; }

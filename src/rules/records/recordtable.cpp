@@ -1,0 +1,128 @@
+#include "rules/records/recordtable.h"
+
+size_t RecordTable::Hash::operator()(const Datum& datum) const {
+    return datum.isText ? std::hash<std::string>()(datum.text) : std::hash<int64_t>()(datum.whole);
+}
+
+RecordTable::~RecordTable() {
+    for (auto& [id, record] : records_) record->table_ = nullptr;
+}
+
+RecordPtr RecordTable::Find(int64_t dataId) const {
+    auto found = records_.find(dataId);
+    return found == records_.end() ? nullptr : found->second;
+}
+
+RecordTable::Index& RecordTable::IndexFor(int column) {
+    for (auto& index : indexes_)
+        if (index->column == column) return *index;
+    auto index = std::make_unique<Index>(Index{column, {}});
+    for (auto& [id, record] : records_) index->places[record->data_[column]][id] = record.get();
+    indexes_.push_back(std::move(index));
+    return *indexes_.back();
+}
+
+const std::map<int64_t, Record*>* RecordTable::Candidates(const RecordFilter& filter, bool& none) {
+    const std::map<int64_t, Record*>* smallest = nullptr;
+    for (const FieldIs& field : filter) {
+        int column = schema_.IndexOf(field.name);
+        if (column < 0) {
+            if (field.name == "dataId") continue;
+            none = true;
+            return nullptr;
+        }
+        Index& index = IndexFor(column);
+        auto found = index.places.find(field.value);
+        if (found == index.places.end()) {
+            none = true;
+            return nullptr;
+        }
+        if (!smallest || found->second.size() < smallest->size()) smallest = &found->second;
+    }
+    return smallest;
+}
+
+bool RecordTable::Matches(const Record& record, const RecordFilter& filter) {
+    for (const FieldIs& field : filter) {
+        const Datum* datum = record.Find(field.name);
+        if (datum ? !(*datum == field.value) : field.value.whole != record.dataId()) return false;
+    }
+    return true;
+}
+
+void RecordTable::Leave(Index& index, const Record& record) {
+    auto place = index.places.find(record.data_[index.column]);
+    if (place == index.places.end()) return;
+    place->second.erase(record.dataId());
+    if (place->second.empty()) index.places.erase(place);  // values like times never come back
+}
+
+std::vector<RecordPtr> RecordTable::Select(const RecordFilter& filter, size_t limit) {
+    std::vector<RecordPtr> result;
+    bool none = false;
+    const auto* candidates = Candidates(filter, none);
+    if (none) return result;
+    if (candidates) {
+        for (const auto& [id, record] : *candidates)
+            if (result.size() < limit && Matches(*record, filter))
+                result.push_back(std::static_pointer_cast<Record>(record->shared_from_this()));
+    } else {
+        for (const auto& [id, record] : records_)
+            if (result.size() < limit && Matches(*record, filter)) result.push_back(record);
+    }
+    return result;
+}
+
+size_t RecordTable::Count(const RecordFilter& filter) {
+    if (filter.empty()) return records_.size();
+    bool none = false;
+    const auto* candidates = Candidates(filter, none);
+    if (none) return 0;
+    if (candidates && filter.size() == 1) return candidates->size();
+    return Select(filter).size();
+}
+
+uint64_t RecordTable::NextChange() {
+    static uint64_t changes = 0;
+    return ++changes;
+}
+
+void RecordTable::Add(const RecordPtr& record) {
+    changedAt_ = NextChange();
+    record->table_ = this;
+    records_[record->dataId()] = record;
+    for (auto& index : indexes_) index->places[record->data_[index->column]][record->dataId()] = record.get();
+}
+
+RecordPtr RecordTable::Remove(int64_t dataId) {
+    auto found = records_.find(dataId);
+    if (found == records_.end()) return nullptr;
+    changedAt_ = NextChange();
+    RecordPtr record = found->second;
+    for (auto& index : indexes_) Leave(*index, *record);
+    records_.erase(found);
+    record->table_ = nullptr;
+    return record;
+}
+
+void RecordTable::Assign(Record& record, std::vector<Datum>&& values) {
+    changedAt_ = NextChange();
+    for (auto& index : indexes_)
+        if (!(record.data_[index->column] == values[index->column])) {
+            Leave(*index, record);
+            index->places[values[index->column]][record.dataId()] = &record;
+        }
+    record.data_ = std::move(values);
+}
+
+void RecordTable::Fill(Record& record, std::vector<Datum>&& values) { record.data_ = std::move(values); }
+
+void RecordTable::Change(Record& record, int column, const Datum& value) {
+    changedAt_ = NextChange();
+    for (auto& index : indexes_)
+        if (index->column == column) {
+            Leave(*index, record);
+            index->places[value][record.dataId()] = &record;
+        }
+    record.data_[column] = value;
+}

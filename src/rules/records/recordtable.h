@@ -1,0 +1,51 @@
+// All records of one tag, with an index for every field that queries have asked by.
+#pragma once
+#include <map>
+
+#include "rules/records/record.h"
+
+struct FieldIs {
+    std::string name;
+    Datum value;
+};
+using RecordFilter = std::vector<FieldIs>;
+
+class RecordTable {
+  public:
+    explicit RecordTable(const RecordSchema& schema) : schema_(schema) {}
+    ~RecordTable();
+
+    const std::map<int64_t, RecordPtr>& All() const { return records_; }
+    RecordPtr Find(int64_t dataId) const;
+    // Matching records by ascending dataId; costs by the smallest set that one field gives, not by the table.
+    std::vector<RecordPtr> Select(const RecordFilter& filter, size_t limit = SIZE_MAX);
+    size_t Count(const RecordFilter& filter);
+
+    void Add(const RecordPtr& record);
+    RecordPtr Remove(int64_t dataId);
+    void Assign(Record& record, std::vector<Datum>&& values);       // one for each column
+    static void Fill(Record& record, std::vector<Datum>&& values);  // of a record that no table holds
+    void Change(Record& record, int column, const Datum& value);
+
+    // Grows with every change of any table, so that two tables of one tag never answer the same.
+    uint64_t ChangedAt() const { return changedAt_; }
+
+  private:
+    struct Hash {
+        size_t operator()(const Datum& datum) const;
+    };
+    struct Index {
+        int column;
+        std::unordered_map<Datum, std::map<int64_t, Record*>, Hash> places;
+    };
+    Index& IndexFor(int column);
+    static void Leave(Index& index, const Record& record);
+    const std::map<int64_t, Record*>* Candidates(const RecordFilter& filter, bool& none);
+    static uint64_t NextChange();
+    static bool Matches(const Record& record, const RecordFilter& filter);
+
+    const RecordSchema& schema_;
+    std::map<int64_t, RecordPtr> records_;
+    std::vector<std::unique_ptr<Index>> indexes_;
+    uint64_t changedAt_ = NextChange();
+};

@@ -1,0 +1,103 @@
+#include "rules/social/alliancemanager.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/localization.h"
+
+namespace {
+const ManagerClass<AllianceManager> manager{"alliance.alliancemanager"};
+}
+
+RecordPtr OwnMember() { return OneRecord("guildmember", {{"memPlayerId", PlayerId()}}); }
+
+RecordPtr OwnAlliance() {
+    RecordPtr member = OwnMember();
+    return member ? GetRecord("guild", member->Int("guildId")) : nullptr;
+}
+
+void AllianceManager::init() {
+    guildLvTmpl = ReadNeededConfig("guild/guild");
+    guildAuthorityTmpl = ReadNeededConfig("guild/authority");
+}
+
+int64_t AllianceManager::LevelValue(int64_t level, const char* field) {
+    script::Table row = GetGuildTmpl(level);
+    return row ? row.Int(field) : 0;
+}
+
+// ---- ranks
+
+std::string AllianceManager::GetTitle(const RecordPtr& member) {
+    if (member && member->Int("authority") == AllianceRank::Leader) return GetDesc("盟主");
+    script::Table row = member ? guildAuthorityTmpl.Sub(member->Int("authority")) : nullptr;
+    script::Value title = row ? row["title"] : script::Value();
+    if (script::Function byMember = title.AsFunction())
+        title = GetDesc(byMember(member, ServerTime()).Text());
+    return title.type() == script::Type::Text ? title.Text() : GetDesc("未知职位");
+}
+
+bool AllianceManager::HaveAuthority(const RecordPtr& member, const char* right) {
+    if (!member) return false;
+    if (member->Int("authority") == AllianceRank::Leader) return true;
+    script::Table row = guildAuthorityTmpl.Sub(member->Int("authority"));
+    if (!row) return false;
+    script::Value rights = row["authority"];
+    if (script::Function byMember = rights.AsFunction()) rights = byMember(member, ServerTime());
+    if (!rights.AsTable()) return false;
+    std::vector<std::string> names = rights.AsTable().Texts();
+    return std::find(names.begin(), names.end(), right) != names.end();
+}
+
+// ---- devotion chests
+
+const std::vector<DevoteBand>& AllianceManager::GetDevoteRewardTmpl(int64_t level) {
+    std::vector<DevoteBand>& bands = m_tDevoteRwdTmpl[level];
+    if (!bands.empty()) return bands;
+    script::Table rows = ReadConfig("guild/devotereward/" + std::to_string(level));
+    if (!rows) {
+        printErrorWithoutThrow("can't find guildLv %d devote reward template!!!", level);
+        return bands;
+    }
+    for (const script::Entry& row : rows.Entries())
+        bands.push_back({row.value.AsTable().Int("rank"), 0, ReadDrops(row.value.AsTable().Sub("dropList"))});
+    std::sort(bands.begin(), bands.end(),
+              [](const DevoteBand& a, const DevoteBand& b) { return a.rank > b.rank; });
+    for (size_t i = 1; i < bands.size(); ++i) bands[i].maxRank = bands[i - 1].rank - 1;
+    return bands;
+}
+
+const DevoteBand* AllianceManager::GetDevoteRewardTmpl(int64_t level, int64_t place) {
+    const std::vector<DevoteBand>& bands = GetDevoteRewardTmpl(level);
+    auto band = std::find_if(bands.begin(), bands.end(),
+                             [place](const DevoteBand& each) { return each.rank <= place; });
+    return band == bands.end() ? nullptr : &*band;
+}
+
+RecordList AllianceManager::GetMemberDataByDevote(int64_t alliance) {
+    auto order = [](const RecordPtr& member) {
+        int64_t rank = member->Int("authority");
+        return std::tuple(-member->Int("weekDevote"), rank == AllianceRank::Leader ? INT64_MIN : -rank,
+                          -member->Int("level"), member->Int("joinTime"));
+    };
+    RecordList members = AllRecords("guildmember", {{"guildId", alliance}});
+    std::stable_sort(members.begin(), members.end(),
+                     [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+    return members;
+}
+
+RecordList AllianceManager::Applications(int64_t alliance) {
+    RecordList list = AllRecords("guildapply", {{"guildId", alliance}});
+    SortBy(list, "time");
+    return list;
+}
+
+const script::Methods* AllianceManager::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetGuildTmpl", script::Method<&AllianceManager::GetGuildTmpl>},
+        {"GetMaxMember", script::Method<&AllianceManager::GetMaxMember>},
+    };
+    return &methods;
+}

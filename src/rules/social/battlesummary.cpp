@@ -1,0 +1,65 @@
+#include "rules/social/battlesummary.h"
+
+#include <algorithm>
+
+#include "rules/economy/dropmanager.h"
+#include "rules/records/sortby.h"
+#include "rules/social/mailexparam.h"
+
+SummaryTotals::SummaryTotals(const Record& summary) {
+    for (const RecordPtr& item : AllRecords(summary.tag() == "tempmail" ? "tempmailitem" : "mailitem", {{"mailId", summary.dataId()}}))
+        (item->Int("type") == DROP_TYPE::SoldierCost ? losses : gains).emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    DropManager::SortDropList(gains);
+    DropManager::SortDropList(losses);
+}
+
+RecordList FightsOf(const std::string& exTag) {
+    RecordList fights = AllRecords("maildetail", {{"exTag", exTag}});
+    SortBy(fights, "time", true);
+    return fights;
+}
+
+namespace {
+
+// A piece may hold several tables, one behind the other.
+script::Table ReadPieces(const std::string& text, script::Table battle) {
+    size_t begin = 0;
+    for (size_t seam; (seam = text.find("}{", begin)) != std::string::npos; begin = seam + 1)
+        battle = ReadMailExParam(text.substr(begin, seam + 1 - begin), battle);
+    return ReadMailExParam(text.substr(begin), battle);
+}
+
+DropList Fallen(const script::Table& lists, int team) {
+    DropList drops;
+    const script::Table list = lists ? lists.Sub(team) : script::Table();
+    for (int i = 1; list && i <= list.Length(); ++i)
+        drops.emplace_back(DROP_TYPE::SoldierCost, list.Sub(i).Int("tmplId"), list.Sub(i).Number("deadAmount"));
+    DropManager::SortDropList(drops);
+    return drops;
+}
+
+}  // namespace
+
+Fight::Fight(int64_t detailId) {
+    for (const RecordPtr& piece : AllRecords("maildetailexparam", {{"mailDetailId", detailId}})) battle = ReadPieces(piece->Text("val"), battle);
+    if (!battle) return;
+    gains = ReadDrops(battle.Sub("drops"));
+    DropManager::SortDropList(gains);
+    constexpr int64_t win = 1;
+    bool attacked = Find("atkTeam", "atkDead", "defTeam", "defDead");
+    if (!attacked) Find("defTeam", "defDead", "atkTeam", "atkDead");
+    won = (battle.Int("result") == win) == attacked;  // the result is the attacker's
+}
+
+bool Fight::Find(const char* side, const char* dead, const char* otherSide, const char* otherDead) {
+    const script::Table teams = battle.Sub(side), others = battle.Sub(otherSide);
+    for (int i = teams ? teams.Length() : 0; i > 0; --i) {
+        if (teams.Sub(i).Int("playerId") != PlayerId()) continue;
+        own = teams.Sub(i);
+        if (others) enemy = others.Sub(i);
+        losses = Fallen(battle.Sub(dead), i);
+        kills = Fallen(battle.Sub(otherDead), i);
+        return true;
+    }
+    return false;
+}

@@ -1,0 +1,24 @@
+#include "rules/social/helprequests.h"
+
+#include <algorithm>
+
+#include "rules/clock/servertime.h"
+
+RecordList Helpers(const Record& request) {
+    return AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request.dataId()}});
+}
+
+bool HasHelped(const RecordList& helpers) {
+    return std::ranges::any_of(
+        helpers, [](const RecordPtr& helper) { return helper->Int("helpPlayerId") == PlayerId(); });
+}
+
+bool LacksHelp(const RecordPtr& request) {
+    if (request->Int("endTime") <= ServerTime()) return false;
+    const RecordList helpers = Helpers(*request);
+    return !HasHelped(helpers) && std::ssize(helpers) < request->Int("helpTotleAmount");
+}
+
+bool CanHelp(const RecordPtr& request) {
+    return request->Int("helpPlayerId") != PlayerId() && LacksHelp(request);
+}

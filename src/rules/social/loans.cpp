@@ -1,0 +1,61 @@
+#include "rules/social/loans.h"
+
+#include <cmath>
+#include <vector>
+
+#include "rules/city/citymgr.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace {
+
+constexpr int64_t day = 86400, hour = 3600;
+
+struct Yield {
+    double amount, seconds;  // of one cycle
+    double Daily() const { return day * amount / seconds; }
+};
+
+std::vector<Yield> Yields(int64_t currency) {
+    std::vector<Yield> yields;
+    for (const RecordPtr& building : AllRecords("homebuilding")) {
+        const script::Table kind = City().GetBuildingTmpl(building->Int("tmplId"));
+        if (!kind || !CityMgr::IsProducer(kind) || kind.Int("param") != currency) continue;
+        const script::Table levels = City().GetOreTmpl(kind.Int("tmplId"));
+        const script::Table row = levels ? levels.Sub(building->Int("level")) : nullptr;
+        if (row && row.Number("buildTime") > 0)
+            yields.push_back({row.Number("buildAmt"), row.Number("buildTime")});
+    }
+    return yields;
+}
+
+int64_t Rounded(double amount) {
+    auto whole = static_cast<int64_t>(amount);
+    return whole - whole % LoanStep(whole);
+}
+
+}  // namespace
+
+int64_t LoanStep(int64_t amount) {
+    for (int64_t from = 100000; from >= 100; from /= 10)
+        if (amount >= from) return from / 2;
+    return 1;
+}
+
+LoanRange LoanLimit(int64_t currency) {
+    double daily = 0;
+    for (const Yield& yield : Yields(currency)) daily += yield.Daily();
+    LoanRange range{Rounded(daily / 20), Rounded(daily / 10)};
+    if (script::Table embassy = City().GetEmbassyTmpl())
+        range.most = Rounded(std::min(daily, std::floor(daily * embassy.Number("borrowMax") / 1000)));
+    return range;
+}
+
+double LoanRefund(int64_t currency, double amount) {
+    const std::vector<Yield> yields = Yields(currency);
+    double total = 0, cycle = 0;
+    for (const Yield& yield : yields) total += std::floor(yield.Daily());
+    if (total <= 0) return 0;
+    const double due = amount * (100 + LogicGlobalDef.Number("Country_BorrowDown")) / 100;
+    for (const Yield& yield : yields) cycle += due * std::floor(yield.Daily()) / total * yield.seconds / day;
+    return std::ceil(cycle) * hour / yields.front().seconds;
+}

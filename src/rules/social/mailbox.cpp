@@ -1,0 +1,84 @@
+#include "rules/social/mailbox.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "rules/economy/droptypes.h"
+#include "rules/social/mailexparam.h"
+
+namespace {
+
+enum StatusBit : int64_t { Taken = 1, Deleted = 4 };
+constexpr int64_t onlyShown = 1;  // of the flags in the type: the attachments have been given already
+
+RecordPtr ServerMailStatus(const Record& mail) {
+    return OneRecord("dsmailstatus", {{"mailId", mail.dataId()}, {"mailPlayerId", PlayerId()}});
+}
+
+}  // namespace
+
+int64_t MailKindOf(const Record& mail) { return mail.Int("type") & 0xff; }
+int64_t LetterKindOf(const Record& mail) { return std::max<int64_t>(1, mail.Int("type") >> 8 & 0xff); }
+
+bool IsSummary(const Record& mail) { return mail.tag() != "dsmail" && !mail.Text("exTag").empty(); }
+
+int64_t MailKindOfTab(int tab) { return tab == 1 ? static_cast<int64_t>(MailKind::Reward) : tab; }
+
+RecordList MailsOfTab(int tab) {
+    RecordList mails;
+    for (const RecordPtr& mail : AllRecords("mail"))
+        if (MailKindOf(*mail) == MailKindOfTab(tab)) mails.push_back(mail);
+    if (tab == 1)
+        for (const RecordPtr& mail : AllRecords("dsmail"))
+            if (!(MailStatus(*mail) & Deleted)) mails.push_back(mail);
+    if (tab == MailKind::Report)
+        for (const RecordPtr& summary : AllRecords("tempmail", {{"type", int64_t{MailKind::Report}}})) mails.push_back(summary);
+    auto order = [](const RecordPtr& mail) {
+        constexpr int64_t first = -100;
+        int64_t status = mail->tag() == "tempmail" ? first : IsSummary(*mail) ? 0 : MailStatus(*mail);
+        return std::tuple(status, -mail->Int("time"), -mail->Int("sortId"), -mail->dataId());
+    };
+    std::stable_sort(mails.begin(), mails.end(), [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+    return mails;
+}
+
+int64_t OldestMail(const RecordList& mails) {
+    const Record* oldest = nullptr;
+    auto age = [](const Record& mail) { return std::pair(mail.Int("time"), mail.dataId()); };
+    for (const RecordPtr& mail : mails)
+        if (mail->tag() == "mail" && (!oldest || age(*mail) < age(*oldest))) oldest = mail.get();
+    return oldest ? oldest->dataId() : 0;
+}
+
+bool HasNewMail(int64_t kind) {
+    RecordPtr seen = OneRecord("playermail", {{"type", kind}});
+    return seen && seen->Int("curMailId") != seen->Int("lastMailId");
+}
+
+CostList MailAttachments(const Record& mail) {
+    CostList costs;
+    for (const RecordPtr& item : AllRecords(mail.tag() == "dsmail" ? "dsmailitem" : "mailitem", {{"mailId", mail.dataId()}}))
+        costs.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    return costs;
+}
+
+int64_t MailStatus(const Record& mail) {
+    if (mail.tag() != "dsmail") return mail.Int("status");
+    RecordPtr status = ServerMailStatus(mail);
+    return status ? status->Int("status") : 0;
+}
+
+Attached AttachedState(const Record& mail) {
+    CostList costs = MailAttachments(mail);
+    if (mail.Int("type") >> 16 & onlyShown) return Attached::OnlyShown;
+    bool worth = std::any_of(costs.begin(), costs.end(), [](const Cost& cost) { return cost.value > 0 || cost.type == DROP_TYPE::Hero; });
+    int64_t status = MailStatus(mail);
+    if (!worth && status == 0) return Attached::None;
+    return status & Taken ? Attached::Taken : Attached::Waiting;
+}
+
+script::Table GetMailExParam(int64_t mailId) {
+    script::Table merged;
+    for (const RecordPtr& piece : AllRecords("mailexitemparam", {{"mailId", mailId}})) merged = ReadMailExParam(piece->Text("val"), merged);
+    return merged;
+}

@@ -1,0 +1,25 @@
+#include "rules/social/rankmgr.h"
+
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/sortby.h"
+
+namespace {
+const ManagerClass<RankManager> manager{"ranking.rankmgr"};
+}
+
+RankManager::Ranking RankManager::GetRankLevelList(int kind) {
+    Ranking ranking{AllRecords(kind == 1 ? Level : FightPower), nullptr};
+    for (const RecordPtr& row : ranking.rows)
+        if (row->Int("rankPlayerId") == PlayerId()) ranking.own = row;
+    SortBy(ranking.rows, "rank");
+    return ranking;
+}
+
+// Rows of the other ranking stay: the server brings them up to date.
+void RankManager::clearCache(const std::string& ranking) {
+    if (ranking != Level) return;
+    auto& data = GetManager<PlayerDataMgr>();
+    data.PauseAutoNotify();
+    data.DeletePlayerDataAll(Level);
+    data.ResumeAutoNotify();
+}

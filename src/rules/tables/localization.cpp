@@ -1,0 +1,126 @@
+#include "rules/tables/localization.h"
+
+#include <nlohmann/json.hpp>
+
+#include "base/files.h"
+#include "base/log.h"
+#include "base/markup.h"
+#include "rules/tables/serialize.h"
+#include "script/script.h"
+
+const std::vector<Localization::Language> Localization::LANGUAGES{
+    {"简体中文", ""}, {"繁体中文", "__tw"}, {"ENGLISH", "__en"}, {"泰文", "__th"}, {"韩文", "__kr"}};
+
+Localization& Localization::Instance() {
+    static auto* localization = new Localization;
+    return *localization;
+}
+
+namespace {
+
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
+    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
+}
+
+bool IsAscii(std::string_view text) {
+    return std::none_of(text.begin(), text.end(), [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
+}
+
+}  // namespace
+
+void Localization::InitLanguage() {
+    texts_.clear();
+    std::string name = DoApplyPicResourceObject("config/language/" + sourceLanguage + ".json");
+    auto content = base::TheFiles().Read(name);
+    if (!content) return printErrorWithoutThrow("the language file %s is missing", name);
+    nlohmann::json file = nlohmann::json::parse(*content);
+    for (const auto& [key, value] : file.items()) {
+        Entry entry{value.is_string() ? value.get<std::string>() : value.dump(), {}};
+        if (entry.text.starts_with("function")) {
+            try {
+                entry.function = script::Evaluate(entry.text, name + " " + key).AsFunction();
+            } catch (const script::Error& error) {
+                throw script::Error("can't convert language func of " + entry.text + ": " + error.what());
+            }
+        }
+        texts_.emplace(key, std::move(entry));
+    }
+}
+
+script::Value Localization::Describe(const std::string& key, const std::vector<script::Value>& arguments) const {
+    auto found = texts_.find(key);
+    if (found != texts_.end() && found->second.function)
+        return found->second.function.Call(script::Args(arguments.data(), arguments.size()));
+    std::string text = found == texts_.end() ? key : found->second.text;
+    char placeholder[] = "{1}";
+    for (const script::Value& argument : arguments) {
+        if (argument.IsNil()) break;
+        if (argument.type() >= script::Type::Table)
+            throw std::invalid_argument(base::Format("localization GetDesc key %s can't use param of type %s", key,
+                                                     TypeName(argument.type())));
+        ReplaceAll(text, placeholder, argument.Text());
+        ++placeholder[1];
+    }
+    return text;
+}
+
+std::string Localization::GetErrDesc(int64_t code) const { return Translated(base::Format("0x%X", code)); }
+
+std::string Localization::Translated(const std::string& text) const {
+    auto found = texts_.find(text);
+    return found == texts_.end() || found->second.function ? text : found->second.text;
+}
+
+std::string Localization::GetDescChnOnly(const std::string& text) const {
+    if (IsAscii(text)) return text;
+    std::string translated = Translated(text);
+    return translated.empty() ? text : translated;
+}
+
+std::string Localization::GetHtmlDesc(const std::string& text, const std::function<Pairs(const Pairs&)>& more) const {
+    std::optional<std::string> chosen;
+    std::vector<Pairs> replacements;
+    auto walk = [&](auto& self, const base::MarkupNode& node) -> void {
+        if (node.name.empty() && !node.text.empty()) {
+            if (!chosen || tag_.empty()) chosen = node.text;
+        } else if (node.name == "lang") {
+            if (!chosen || node.Attribute("tag") == tag_) chosen = std::string(node.Attribute("val"));
+        } else if (node.name == "rep") {
+            Pairs pairs;
+            std::string list(node.Attribute("val"));
+            for (size_t start = 0; start < list.size();) {
+                size_t end = std::min(list.find(':', start), list.size());
+                std::string pair = list.substr(start, end - start);
+                if (size_t equals = pair.find('='); equals != std::string::npos)
+                    pairs[pair.substr(0, equals)] = pair.substr(equals + 1);
+                start = end + 1;
+            }
+            replacements.push_back(std::move(pairs));
+        }
+        for (const base::MarkupNode& child : node.children) self(self, child);
+    };
+    walk(walk, base::ReadMarkup(text));
+    if (!chosen) return text;
+    std::string shown = Translated(*chosen);
+    auto fill = [&](const Pairs& pairs) {
+        for (const auto& [name, value] : pairs) ReplaceAll(shown, "{" + name + "}", Translated(value));
+    };
+    for (const Pairs& pairs : replacements) {
+        fill(pairs);
+        if (more) fill(more(pairs));
+    }
+    return shown;
+}
+
+const std::string& Localization::DoApplyPicResourceObject(const std::string& path) const {
+    auto found = files_.find(path);
+    return found == files_.end() ? path : found->second;
+}
+
+std::string Localization::GetZhNum(int number) const {
+    constexpr const char* numerals[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九", "十"};
+    return number >= 1 && number <= 10 ? Translated(numerals[number - 1]) : std::string();
+}
+
+std::string GetUserGreen(const std::string& text) { return "<font color='#2dcb70'>" + text + "</font>"; }
+std::string GetUserRed(const std::string& text) { return "<font color='#d6483d'>" + text + "</font>"; }

@@ -1,0 +1,41 @@
+#include "rules/tables/logicglobaldef.h"
+
+#include "base/files.h"
+#include "base/format.h"
+#include "rules/tables/serialize.h"
+
+RuleConstants& RuleConstants::Instance() {
+    static auto* constants = new RuleConstants;
+    return *constants;
+}
+
+const script::Table& RuleConstants::All() {
+    if (all_) return all_;
+    all_ = script::Table::New();
+    for (const std::string& file : base::TheFiles().List("config/constants"))
+        for (const script::Entry& entry : Serialize.ReadTable("config/constants/" + file).Entries()) {
+            std::string name = entry.key.Text();
+            if (all_.Has(name)) throw std::runtime_error(base::Format("%s: the constant %s exists already", file, name));
+            all_.Set(name, entry.value);
+        }
+    return all_;
+}
+
+double RuleConstants::Number(std::string_view name) {
+    auto found = numbers_.find(std::string(name));
+    if (found != numbers_.end()) return found->second;
+    script::Value value = All()[name];
+    if (value.type() != script::Type::Number) throw std::runtime_error(base::Format("no rule constant %s", name));
+    return numbers_[std::string(name)] = value.Number();
+}
+
+script::Table RuleConstants::List(std::string_view name) {
+    script::Table list = All().Sub(name);
+    if (!list) throw std::runtime_error(base::Format("no list of rule constants %s", name));
+    return list;
+}
+
+void RuleConstants::Forget() {
+    all_ = nullptr;
+    numbers_.clear();
+}

@@ -1,0 +1,86 @@
+#include "rules/tables/serialize.h"
+
+#include "base/files.h"
+#include "base/log.h"
+#include "script/script.h"
+
+Serializer& Serializer::Instance() {
+    static auto* serializer = new Serializer;
+    return *serializer;
+}
+
+script::Value Serializer::unserialize(const std::string& text, const std::string& name) {
+    if (text.empty()) return {};
+    script::Function chunk;
+    try {
+        chunk = script::Compile(text.starts_with("return") ? text : "return " + text, name);
+    } catch (const script::Error& error) {
+        printInfo("RGB:ff0000%s", error.what());
+        return {};
+    }
+    script::Value value = chunk();
+    if (script::Table table = value.AsTable()) {
+        if (!stringConvertFunc) return value;
+        script::ConvertTexts(table, table, stringConvertFunc);
+        read_.push_back({text, name, table});
+    } else if (value.type() == script::Type::Text && stringConvertFunc) {
+        return stringConvertFunc(value.RawText());
+    }
+    return value;
+}
+
+script::Value Serializer::ReadFile(const std::string& name) {
+    auto text = base::TheFiles().Read(name);
+    return text ? unserialize(*text, name) : script::Value();
+}
+
+void Serializer::refreshStringConvert() {
+    // The texts in place are translations: the sources are read again.
+    for (const Read& read : read_) {
+        std::string text = read.text.starts_with("return") ? read.text : "return " + read.text;
+        script::Table source = script::Compile(text, read.name)().AsTable();
+        script::ConvertTexts(source, read.table, stringConvertFunc ? stringConvertFunc : [](const std::string& t) { return t; });
+    }
+}
+
+namespace {
+
+std::string Quoted(const std::string& text) {
+    std::string out = "\"";
+    for (char c : text) {
+        if (c == '"' || c == '\\') out += '\\';
+        if (c == '\n')
+            out += "\\n";
+        else if (c == '\r')
+            out += "\\r";
+        else if (c == '\0')
+            out += "\\000";
+        else
+            out += c;
+    }
+    return out + "\"";
+}
+
+std::string Written(const script::Value& value, int depth) {
+    switch (value.type()) {
+        case script::Type::Number:
+        case script::Type::Boolean: return value.Text();
+        case script::Type::Text: return Quoted(value.RawText());
+        case script::Type::Table: break;
+        default: throw script::Error(base::Format("can not serialize a %s type.", TypeName(value.type())));
+    }
+    if (depth > 100) throw script::Error("can not serialize a table that holds itself");
+    auto entries = value.AsTable().Entries();
+    std::stable_sort(entries.begin(), entries.end(),
+                     [](const auto& a, const auto& b) { return a.key.Text() < b.key.Text(); });
+    std::string out = "{\n";
+    for (const auto& [key, field] : entries)
+        out += std::string(4 * depth, ' ') + "[" + Written(key, depth + 1) + "]=" + Written(field, depth + 1) + ",\n";
+    return out + std::string(4 * (depth - 1), ' ') + "}";
+}
+
+}  // namespace
+
+std::string Serializer::serialize(const script::Value& value) const {
+    return value.IsNil() ? std::string() : Written(value, 1);
+}

@@ -1,0 +1,47 @@
+// The story's chapters: so many of a chapter's tasks, and its reward can be taken.
+#include "rules/tasks/taskmgr.h"
+
+const std::map<int64_t, script::Table>& TaskMgr::GetChapterTmpl() {
+    if (taskChapter_.empty())
+        for (const script::Entry& row : ReadNeededConfig("chapter/chapter").Entries())
+            taskChapter_[row.value.AsTable().Int("id")] = row.value.AsTable();
+    return taskChapter_;
+}
+
+TaskMgr::Relation TaskMgr::GetChapterRelationTmpl(int64_t taskTmplId) {
+    auto owner = taskOwner_.find(taskTmplId);
+    return {chapterRelationTmpl_.Get(taskTmplId), owner == taskOwner_.end() ? 0 : owner->second};
+}
+
+// Chapters are numbered from 1 without gaps; after the last one's reward it stays the current one.
+script::Table TaskMgr::GetCurrentChapterId() {
+    RecordPtr taken = OneRecord("chapter");
+    script::Table current;
+    for (int64_t number = 1; GetChapterTmpl().contains(number); ++number) {
+        current = taskChapter_[number];
+        if (!taken || taken->Int("tmplId") < number) break;
+    }
+    return current;
+}
+
+std::map<int64_t, int64_t> TaskMgr::GetChapterValue() {
+    std::map<int64_t, int64_t> progress;
+    for (const RecordPtr& task : AllRecords("task")) {
+        int64_t id = task->Int("tmplId"), value = task->Int("value");
+        script::Table tmpl = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
+        Relation relation = tmpl ? GetChapterRelationTmpl(id) : Relation();
+        if (!relation.counts) continue;
+        for (const script::Entry& count : relation.counts.Entries())
+            progress[count.key.Int()] += count.value.Int();
+        bool isDone = value == -1 || value >= tmpl.Int("value");
+        if (!isDone && relation.counts.Has(relation.chapterId)) --progress[relation.chapterId];
+    }
+    return progress;
+}
+
+bool TaskMgr::HaveChapterReward() {
+    script::Table chapter = GetCurrentChapterId();
+    if (!chapter || GetChapterValue()[chapter.Int("id")] < chapter.Int("value")) return false;
+    RecordPtr taken = OneRecord("chapter");
+    return !taken || chapter.Int("id") > taken->Int("tmplId");
+}

@@ -1,0 +1,22 @@
+#include "rules/tasks/openfuncs.h"
+
+#include "rules/records/records.h"
+
+// Each record holds the bits of 128 functions in four words; ids count from 1.
+std::set<int64_t> OpenFuncs() {
+    std::set<int64_t> open;
+    for (const RecordPtr& record : AllRecords("openfunc"))
+        for (int word = 0; word < 4; ++word) {
+            auto bits = static_cast<uint32_t>(record->Int("value" + std::to_string(word)));
+            for (int bit = 0; bit < 32; ++bit)
+                if (bits >> bit & 1) open.insert(record->Int("index") * 128 + word * 32 + bit + 1);
+        }
+    return open;
+}
+
+std::function<bool(int64_t)>& WasFuncShown() {
+    static auto* shown = new std::function<bool(int64_t)>;
+    return *shown;
+}
+
+bool IsFuncOpen(int64_t funcId) { return WasFuncShown() ? WasFuncShown()(funcId) : OpenFuncs().contains(funcId); }

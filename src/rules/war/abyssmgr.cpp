@@ -1,0 +1,53 @@
+#include "rules/war/abyssmgr.h"
+
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace {
+const ManagerClass<AbyssMgr> manager{"abyss.abyssmgr"};
+}
+
+int64_t AbyssMgr::Tier::CurrentLayer() const {
+    if (IsCleared()) return layerTmpl.Length() + 1;
+    return data ? data->Int("layer") : 1;
+}
+
+AbyssMgr::Tier AbyssMgr::GetTier(int64_t tier) {
+    return {getTmpl(tier), getLayerTmpl(tier), OneRecord("abyss", {{"tmplId", tier}})};
+}
+
+std::vector<AbyssMgr::Tier> AbyssMgr::getAbyssList() {
+    std::vector<Tier> tiers;
+    for (int id = 1; getTmpl(id); ++id) tiers.push_back(GetTier(id));
+    return tiers;
+}
+
+AbyssMgr::Lock AbyssMgr::isLocked(int64_t tier) {
+    const script::Table season = War().GetWarCampaignTmpl();
+    const int64_t warLevel = season ? season.Int("warLevel") : 0;
+    return {warLevel < getTmpl(tier).Int("warLevel"), warLevel};
+}
+
+std::string AbyssMgr::WarLevelName(int64_t tier) {
+    const script::Table level = War().GetWarCampaignlvTmplByWarlevel(getTmpl(tier).Int("warLevel"));
+    return level ? level.Text("name") : "";
+}
+
+std::vector<AbyssMgr::Layer> AbyssMgr::getLayerList(int64_t id) {
+    const Tier tier = GetTier(id);
+    std::vector<Layer> layers;
+    for (int layer = tier.layerTmpl.Length(); layer >= 1; --layer)
+        layers.push_back({tier.layerTmpl.Sub(layer), tier.tmpl, tier.CurrentLayer()});
+    return layers;
+}
+
+bool AbyssMgr::IsOpening() {
+    const RecordPtr player = OneRecord("player");
+    return player && player->Int("level") >= LogicGlobalDef.Int("Abyss_OpenLevel");
+}
+
+const script::Methods* AbyssMgr::ScriptMethods() const {
+    static const script::Methods methods{{"IsOpening", script::Method<&AbyssMgr::IsOpening>},
+                                         {"IsHaveDot", script::Method<&AbyssMgr::IsHaveDot>}};
+    return &methods;
+}

@@ -1,0 +1,110 @@
+// What the arena's tables say.
+#include "rules/clock/servertime.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/social/mailexparam.h"
+#include "rules/war/arenamgr.h"
+
+namespace {
+
+// The last row that `limit` still reaches, and its place; the first one when none does. Rows ascend.
+int LastReached(const script::Table& rows, const char* field, double limit) {
+    int place = 1;
+    for (int i = 2; i <= rows.Length() && rows.Sub(i).Number(field) <= limit; ++i) place = i;
+    return place;
+}
+
+script::Table RowWith(const script::Table& rows,
+                      std::initializer_list<std::pair<const char*, int64_t>> fields) {
+    if (!rows) return nullptr;
+    for (int i = 1; i <= rows.Length(); ++i) {
+        const script::Table row = rows.Sub(i);
+        if (std::all_of(fields.begin(), fields.end(),
+                        [&](const auto& field) { return row.Int(field.first) == field.second; }))
+            return row;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+RecordPtr Snapshot(const Record& record) {
+    std::vector<Datum> values;
+    for (const RecordSchema::Column& column : record.schema().columns)
+        values.push_back(record.Get(column.name));
+    const auto copy = std::make_shared<Record>(record.schema(), record.dataId());
+    RecordTable::Fill(*copy, std::move(values));
+    return copy;
+}
+
+int64_t GroupOfRun(const Record& run) { return std::max<int64_t>(1, run.Int("scoreGrpId")); }
+
+script::Table ArenaMgr::getRestartCost(const Record& own) {
+    return RestartCost(ServerTime() >= own.Int("fightRestartRefreshTime") ? 1 : own.Int("fightRestart") + 1);
+}
+
+script::Table ArenaMgr::RestartCost(int64_t attempt) {
+    const script::Table& rows = restarts_.Get();
+    return rows.Sub(LastReached(rows, "restartCount", static_cast<double>(attempt)));
+}
+
+script::Table ArenaMgr::getRewardTmpl(int64_t bracket, int64_t group, int64_t fight) {
+    return RowWith(scores_.Get(bracket), {{"grpId", group}, {"fightCount", fight}});
+}
+
+ArenaMgr::Groups ArenaMgr::getScoreGroupTmpl(double score) {
+    const script::Table& rows = groups_.Get();
+    const int place = LastReached(rows, "score", score);
+    return {rows.Sub(place), rows.Sub(place + 1)};
+}
+
+script::Table ArenaMgr::getGroupRewardTmpl(int64_t bracket, int64_t group) {
+    return RowWith(GetArenaScoreGroupRewardTmpl(bracket), {{"grpId", group}});
+}
+
+int64_t ArenaMgr::NextPayday() {
+    constexpr int64_t day = 86400;
+    const int weekday = ServerDate().weekday;  // 1 is Sunday
+    return TodayAt(0) + day * (weekday == 1 ? 1 : 9 - weekday);
+}
+
+ArenaMgr::Gain ArenaMgr::GainOf(const Record& run, int64_t fight) {
+    const script::Table row = getRewardTmpl(run.Int("arenaTmplId"), GroupOfRun(run), fight);
+    if (!row) return {};
+    const script::Table drops = row.Sub("winDropList");
+    return {row.Number("winScore"), drops.Sub(1).Number("amount"), drops.Sub(2).Number("amount")};
+}
+
+ArenaMgr::Gain ArenaMgr::GainOfRun(const Record& run, int64_t won) {
+    Gain sum;
+    for (int64_t fight = 1; fight <= won; ++fight) {
+        const Gain gain = GainOf(run, fight);
+        sum = {sum.score + gain.score, sum.coin + gain.coin, sum.wood + gain.wood};
+    }
+    return sum;
+}
+
+double ArenaMgr::PenaltyOf(const Record& run, int64_t fight) {
+    const script::Table row = getRewardTmpl(run.Int("arenaTmplId"), GroupOfRun(run), fight);
+    return row ? row.Number("loseScore") : 0;
+}
+
+script::Table ArenaMgr::Opponent() {
+    const RecordPtr own = OneRecord("lsarenaplayer");
+    if (!own || own->Text("opponentTeamTag").empty()) return nullptr;
+    script::Table opponent;
+    for (const RecordPtr& piece : AllRecords("arenaOpponentSnap"))
+        opponent = ReadMailExParam(piece->Text("value"), opponent);
+    return opponent;
+}
+
+bool ArenaMgr::ArenaIsHaveDot() {
+    const RecordPtr own = OneRecord("lsarenaplayer");
+    if (own && own->Int("fightCount") > 0) return true;
+    if (!OneRecord("player")) return false;
+    const double points = Currencies().GetCurrency(CURRENCY_TYPE::ChallengeNum);
+    const script::Table growth = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum);
+    return points > 0 && points >= (growth ? growth.Number("maxPoint") : 0);
+}
+
+int64_t ArenaMgr::IsSystemShow() { return config_->Sub(1) ? config_->Sub(1).Int("systemshow") : 0; }

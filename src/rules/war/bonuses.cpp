@@ -1,0 +1,112 @@
+// Chests and the country's bonus.
+#include <algorithm>
+
+#include "rules/clock/servertime.h"
+#include "rules/war/livenessmgr.h"
+
+namespace {
+constexpr int64_t day = 86400;
+
+int64_t OwnId() {
+    RecordPtr own = OneRecord("liveness");
+    return own ? own->dataId() : 0;
+}
+}  // namespace
+
+script::Table LivenessMgr::GetLiveBonusTmpls(int64_t kind) { return kinds_[kind].AsTable(); }
+
+script::Table LivenessMgr::GetLiveBonusDropList(int64_t dropId) {
+    if (contents_.empty())
+        for (const script::Entry& row : ReadNeededConfig("liveness/livebonusdrop").Entries())
+            contents_[row.value.AsTable().Int("dropId")] = row.value.AsTable();
+    auto found = contents_.find(dropId);
+    return found == contents_.end() ? nullptr : found->second;
+}
+
+script::Table LivenessMgr::ChestContent(int64_t kind) {
+    script::Table tmpl = GetLiveBonusTmpls(kind);
+    if (!tmpl) return nullptr;
+    RecordPtr own = OneRecord("liveness");
+    script::Table row =
+        GetLiveBonusDropList(tmpl["dropId"].AsFunction()(own ? own->Int("worldLv") : 0).Int());
+    return row ? row.Sub("dropList") : nullptr;
+}
+
+std::map<int64_t, int64_t> LivenessMgr::EarnedChests() {
+    std::map<int64_t, int64_t> earned;
+    int64_t value = GetLivenessValue().value;
+    for (const script::Table& tier : GetLivenessTmpls())
+        if (tier.Int("liveValue") <= value) earned[tier.Int("bonusId")] += tier.Int("bonusAmt");
+    return earned;
+}
+
+int64_t LivenessMgr::ChestsToOpen(int64_t kind) {
+    RecordPtr opened = OneRecord("livenessBonus", {{"livenessId", OwnId()}, {"tmplId", kind}});
+    int64_t credit = opened ? opened->Int("leftAmt") - opened->Int("takenAmt") : 0;
+    return std::max<int64_t>(0, EarnedChests()[kind] + credit);
+}
+
+bool LivenessMgr::HasChest() {
+    std::map<int64_t, int64_t> chests = EarnedChests();
+    for (const RecordPtr& opened : AllRecords("livenessBonus", {{"livenessId", OwnId()}})) {
+        auto earned = chests.find(opened->Int("tmplId"));
+        if (earned == chests.end())
+            chests[opened->Int("tmplId")] = opened->Int("leftAmt");  // nothing was taken from tiers yet
+        else
+            earned->second += opened->Int("leftAmt") - opened->Int("takenAmt");
+    }
+    return std::any_of(chests.begin(), chests.end(), [](const auto& kind) { return kind.second > 0; });
+}
+
+// ---- the country's bonus
+
+const std::vector<script::Table>& LivenessMgr::ForceBonusTmpls() {
+    if (forceTiers_.empty()) {
+        for (const script::Entry& row : ReadNeededConfig("war/forcebonusdrop").Entries())
+            forceTiers_.push_back(row.value.AsTable());
+        std::stable_sort(
+            forceTiers_.begin(), forceTiers_.end(),
+            [](const script::Table& a, const script::Table& b) { return a.Int("force") > b.Int("force"); });
+    }
+    return forceTiers_;
+}
+
+script::Table LivenessMgr::GetForceBonusDropTmpl(int64_t force) {
+    for (const script::Table& tier : ForceBonusTmpls())
+        if (tier.Int("force") <= force) return tier;
+    return nullptr;
+}
+
+int64_t LivenessMgr::GetForceBonusTime() {
+    int64_t latest = 0;
+    for (const script::Entry& row : times_->Entries()) {
+        int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
+        latest = std::max(latest, time <= ServerTime() ? time : time - day);
+    }
+    return latest;
+}
+
+int64_t LivenessMgr::GetForceNextBonusTime() {
+    int64_t next = 0;
+    for (const script::Entry& row : times_->Entries()) {
+        int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
+        next = std::max(next, ServerTime() < time ? time : time + day);
+    }
+    return next;
+}
+
+RecordPtr LivenessMgr::OwnCountry() {
+    RecordPtr joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
+    return joined ? OneRecord("warcountry", {{"countryId", joined->Int("countryId")}}) : nullptr;
+}
+
+std::optional<LivenessMgr::ForceBonus> LivenessMgr::OpenForceBonus() {
+    RecordPtr country = OwnCountry();
+    if (!country) return {};
+    int64_t taken = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}})->Int("bonusForceTakedTime");
+    int64_t refreshed = country->Int("bonusForceRefreshTime");
+    bool due = refreshed < GetForceBonusTime();
+    if (taken >= refreshed && !due) return {};
+    int64_t force = country->Int(due ? "force" : "bonusForce");
+    return ForceBonus{force, GetForceBonusDropTmpl(force)};
+}

@@ -1,0 +1,93 @@
+#include "rules/war/campaignmapmgr.h"
+
+#include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/war/guidewarmgr.h"
+
+namespace {
+const ManagerClass<CampaignMapMgr> manager{"campaignmap.campaignmapmgr"};
+}
+
+// ---- the player's own records
+
+RecordPtr CampaignMapMgr::Info() { return OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
+RecordPtr CampaignMapMgr::Joiner() { return OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}); }
+RecordPtr CampaignMapMgr::Country() {
+    const RecordPtr joiner = Joiner();
+    return joiner ? OneRecord("warcountry", {{"countryId", joiner->Int("countryId")}}) : nullptr;
+}
+int64_t CampaignMapMgr::CountryId() {
+    const RecordPtr info = Info();
+    return info ? info->Int("countryId") : 0;
+}
+RecordPtr CampaignMapMgr::City(int64_t cityId) { return OneRecord("warcity", {{"cityId", cityId}}); }
+RecordList CampaignMapMgr::Armies() { return AllRecords("wararmy", {{"armyPlayerId", PlayerId()}}); }
+
+// ---- the map
+
+const std::shared_ptr<WarMapConfig>& CampaignMapMgr::Map() {
+    const int64_t map = GetMapId();
+    if (!map || map == currentMapId) return m_tMapConfig;
+    currentMapId = map;
+    m_tMapConfig = WarMapConfig::Read(map, ReadNeededConfig("war/warpathbreak"));
+    if (!m_tMapConfig) return m_tMapConfig;
+    for (const auto& [id, city] : m_tMapConfig->cities) {
+        if (!city.isWarCity) continue;
+        script::Table row = CityRows().Sub(id);
+        if (!row) {
+            printErrorWithoutThrow("can't find warmap tmpl %d", id);
+            continue;
+        }
+        row.Set("x", city.pos.x);
+        row.Set("y", city.pos.y);
+        row.Set("isLost", city.isLost);
+    }
+    return m_tMapConfig;
+}
+
+const WarMapConfig::City* CampaignMapMgr::GetCityConfig(int64_t cityId) {
+    return Map() ? Map()->Find(WarLessons().Original(cityId)) : nullptr;
+}
+
+bool CampaignMapMgr::IsWarBigCity(int64_t cityId) {
+    return Map() && Map()->bigCities.contains(WarLessons().Original(cityId));
+}
+
+const WarMapConfig::Plot* CampaignMapMgr::GetWarCitySubTmpl(int64_t plotId) {
+    if (Map())
+        if (const auto found = Map()->citySub.find(plotId); found != Map()->citySub.end())
+            return &found->second;
+    printErrorWithoutThrow("can't find war city sub config tmpl %d", plotId);
+    return nullptr;
+}
+
+const WarMapConfig::Barrier* CampaignMapMgr::GetWarPathBreakTmpl(int64_t pathKey) {
+    if (!Map()) return nullptr;
+    const auto found = Map()->barriers.find(pathKey);
+    return found == Map()->barriers.end() ? nullptr : &found->second;
+}
+
+const std::set<int64_t>& CampaignMapMgr::ClosedRoads() {
+    return closedRoads_([this] {
+        std::set<int64_t> opened, closed;
+        if (!Map()) return closed;
+        for (const RecordPtr& record : AllRecords("warpathbreak"))
+            if (record->Int("newOpen") != 1) opened.insert(record->Int("pathKey"));
+        for (const auto& [key, barrier] : Map()->barriers)
+            if (!opened.contains(key)) closed.insert({barrier.tmplKey, barrier.rvTmplKey});
+        return closed;
+    });
+}
+
+std::pair<bool, int64_t> CampaignMapMgr::canSurrender() {
+    const script::Table season = GetWarCampaignTmpl();
+    const RecordPtr time = OneRecord("wartime");
+    if (!season || !time) return {false, 0};
+    const int64_t from = time->Int("startTime") + season.Int("escapeTime");
+    return {from <= ServerTime(), from};
+}
+
+int64_t WarLevel() {
+    script::Table row = War().GetWarCampaignLevelTmpl();
+    return row ? row.Int("id") : 0;
+}

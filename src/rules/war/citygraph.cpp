@@ -1,0 +1,280 @@
+// Where armies can go, and the cities that tasks lead to.
+#include <algorithm>
+#include <cmath>
+
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
+
+namespace {
+
+using Path = CampaignMapMgr::Path;
+
+// Breadth first over the roads. `visit` says of each new neighbour whether it is the end, can be gone
+// through, or neither.
+enum class Step { End, Through, Closed };
+struct Search {
+    std::vector<int64_t> queue;
+    std::map<int64_t, int64_t> from = {};  // 0: a start
+
+    void Begin(int64_t city) {
+        queue.push_back(city);
+        from[city] = 0;
+    }
+    template <class Neighbours, class Visit>
+    std::optional<Path> Run(Neighbours&& neighbours, Visit&& visit) {
+        for (size_t at = 0; at < queue.size(); ++at) {
+            const int64_t city = queue[at];
+            for (int64_t next : neighbours(city)) {
+                const Step step = visit(city, next, from.contains(next));
+                if (step == Step::End) return To(city, next);
+                if (from.contains(next) || step == Step::Closed) continue;
+                from[next] = city;
+                queue.push_back(next);
+            }
+        }
+        return {};
+    }
+    Path To(int64_t city, int64_t end) const {
+        Path path{end};
+        for (; city && !(from.at(city) == 0 && !startIncluded); city = from.at(city)) path.push_back(city);
+        std::reverse(path.begin(), path.end());
+        return path;
+    }
+    bool startIncluded = false;  // an army on a road still has to reach the road's end
+};
+
+template <class T>
+T PickBest(const std::vector<std::pair<double, T>>& candidates) {
+    if (candidates.empty()) return T{};
+    double best = candidates.front().first;
+    for (const auto& [value, city] : candidates) best = std::max(best, value);
+    std::vector<T> ties;
+    for (const auto& [value, city] : candidates)
+        if (value == best) ties.push_back(city);
+    return ties[static_cast<size_t>(std::rand()) % ties.size()];
+}
+
+bool IsFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city}}) != nullptr; }
+
+}  // namespace
+
+bool CampaignMapMgr::IsCityCanMove(int64_t countryId, int64_t cityId) {
+    int64_t recordCity = cityId;
+    if (WarLessons().isGuide)
+        if (const int64_t lesson = WarLessons().getGuideCity(cityId)) recordCity = lesson;
+    const RecordPtr city = City(recordCity);
+    return city && city->Int("attackCountry") == 0 && city->Int("countryId") == countryId &&
+           !GetWarMapTmpl(cityId).Truth("isLost");
+}
+
+std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, int64_t countryId,
+                                                std::string* refusal) {
+    if (!Map()) return {};
+    const auto original = [](int64_t city) { return WarLessons().Original(city); };
+    target = original(target);
+    if (!IsPathKey(start)) {
+        start = original(start);
+        if (start == target) return Path{};
+    }
+    if (GetWarMapTmpl(target).Truth("isLost")) {
+        const RecordPtr event = OneRecord("lostcity", {{"cityId", target}});
+        const int64_t now = ServerTime();
+        if (!event || event->Int("closed") || now < event->Int("startTime") || now >= event->Int("endTime")) {
+            if (refusal) *refusal = "非活动时间无法进入";
+            return {};
+        }
+    }
+    Search search;
+    bool startMovable = true;
+    if (IsPathKey(start)) {
+        const auto [from, to] = GetPathCity(start);
+        if (original(from) == target || original(to) == target) return Path{target};
+        search.startIncluded = true;
+        for (int64_t end : {original(from), original(to)})
+            if (IsCityCanMove(countryId, end)) search.Begin(end);
+    } else {
+        search.Begin(start);
+        startMovable = IsCityCanMove(countryId, start);
+    }
+    return search.Run(
+        [&](int64_t city) {
+            const WarMapConfig::City* config = Map()->Find(city);
+            return config ? config->neibour : std::vector<int64_t>();
+        },
+        [&](int64_t city, int64_t next, bool seen) {
+            if (ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
+            if (next == target && (startMovable || IsCityCanMove(countryId, target))) return Step::End;
+            return !seen && IsCityCanMove(countryId, next) ? Step::Through : Step::Closed;
+        });
+}
+
+std::optional<Path> CampaignMapMgr::GetCheckPath(int64_t start, int64_t countryId,
+                                                 const std::function<bool(int64_t)>& test) {
+    if (!Map()) return {};
+    Search search;
+    search.Begin(start);
+    return search.Run(
+        [&](int64_t city) {
+            const WarMapConfig::City* config = GetCityConfig(city);
+            return config ? config->neibour : std::vector<int64_t>();
+        },
+        [&](int64_t city, int64_t next, bool seen) {
+            if (seen || ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
+            const bool counts =
+                !WarLessons().isGuide || WarLessons().isGuideCity(next) || WarLessons().getGuideCity(next);
+            if (counts && test(next)) return Step::End;
+            return IsCityCanMove(countryId, next) ? Step::Through : Step::Closed;
+        });
+}
+
+bool CampaignMapMgr::IsCityCantReachByBarrier(int64_t from, int64_t to, const std::set<int64_t>& alsoClosed) {
+    if (!Map() || from == to) return false;
+    const auto isOpen = [&](int64_t a, int64_t b) {
+        const int64_t key = RoadKey(a, b);
+        if (!alsoClosed.contains(key) && !ClosedRoads().contains(key)) return true;
+        const WarMapConfig::Barrier* barrier = GetWarPathBreakTmpl(key);
+        return barrier && !barrier->isBarrier;
+    };
+    Search search;
+    search.Begin(from);
+    return !search.Run(
+        [&](int64_t city) {
+            const WarMapConfig::City* config = Map()->Find(city);
+            return config ? config->neibour : std::vector<int64_t>();
+        },
+        [&](int64_t city, int64_t next, bool seen) {
+            if (seen || !isOpen(city, next)) return Step::Closed;
+            return next == to ? Step::End : Step::Through;
+        });
+}
+
+// ---- cities that tasks lead to
+
+std::vector<int64_t> CampaignMapMgr::OwnBigCities() {
+    std::vector<int64_t> cities;
+    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", CountryId()}}))
+        if (IsWarBigCity(city->Int("cityId"))) cities.push_back(city->Int("cityId"));
+    return cities;
+}
+
+bool CampaignMapMgr::IsReachable(int64_t cityId) {
+    const auto path = GetMovePath(GetPlayerHomeCityIdNew(), cityId, CountryId());
+    return path && !path->empty();
+}
+
+int64_t CampaignMapMgr::GetHighestLevelBigCity() {
+    std::vector<std::pair<double, int64_t>> cities;
+    for (int64_t city : OwnBigCities()) cities.push_back({GetWarMapTmpl(city).Number("level"), city});
+    return PickBest(cities);
+}
+
+int64_t CampaignMapMgr::GetNotPowerHighestLevelBigCity() {
+    std::vector<std::pair<double, int64_t>> cities;
+    for (int64_t city : OwnBigCities())
+        if (!IsFief(city) && IsReachable(city)) cities.push_back({GetWarMapTmpl(city).Number("level"), city});
+    return PickBest(cities);
+}
+
+int64_t CampaignMapMgr::GetPowerHighestLevelBigCity() {
+    std::vector<std::pair<double, int64_t>> cities;
+    for (int64_t city : OwnBigCities())
+        if (IsFief(city)) cities.push_back({GetWarMapTmpl(city).Number("level"), city});
+    return PickBest(cities);
+}
+
+CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity(int64_t currency) {
+    const RecordPtr joiner = Joiner();
+    const int64_t limit = joiner ? GetWarTitleTmpl(joiner->Int("workId")).Int("privatebuildlvlimit") : 0;
+    const auto canRise = [&](int64_t plot) {
+        const RecordPtr built = OneRecord("warPrivateBuild", {{"tmplId", plot}});
+        const int64_t level = built ? built->Int("level") : 1;
+        const script::Table rows = GetWarCityBuildingUpgradeTmpl(plot);
+        return rows && rows.Has(level + 1) && level < limit &&
+               (!currency || rows.Sub(1).Int("cyType") == currency);
+    };
+    std::vector<std::pair<double, Upgradable>> cities;
+    for (int64_t city : OwnBigCities()) {
+        if (!IsFief(city)) continue;
+        Upgradable found{city, {}};
+        for (const auto& [id, plot] : Map()->citySub)
+            if (plot.cityId == WarLessons().Original(city) && canRise(id)) found.farms.push_back(id);
+        constexpr double first = 1000;  // above any level
+        cities.push_back({GetWarMapTmpl(city).Number("level") + (found.farms.empty() ? 0 : first), found});
+    }
+    return PickBest(cities);
+}
+
+CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradableGoldHighestLevelBigCity() {
+    return GetUpgradablePowerHighestLevelBigCity(CURRENCY_TYPE::Coin);
+}
+
+int64_t CampaignMapMgr::NearestFrom(const RecordList& armies, const std::function<bool(int64_t)>& test,
+                                    bool testStart) {
+    std::vector<std::pair<double, int64_t>> cities;
+    for (const RecordPtr& army : armies) {
+        const int64_t at = army->Int("cityId");
+        if (testStart && test(at))
+            cities.push_back({0, at});
+        else if (const auto path = GetCheckPath(at, CountryId(), test))
+            cities.push_back({-static_cast<double>(path->size()), path->back()});
+    }
+    return PickBest(cities);
+}
+
+int64_t CampaignMapMgr::GetNotPowerNearestBigCity() {
+    const std::vector<int64_t> own = OwnBigCities();
+    return NearestFrom(
+        Armies(),
+        [&](int64_t city) { return std::ranges::count(own, city) && !IsFief(city) && IsReachable(city); },
+        true);
+}
+
+int64_t CampaignMapMgr::GetPowerNearestBigCity() {
+    std::vector<int64_t> own;
+    for (int64_t city : OwnBigCities()) own.push_back(WarLessons().Original(city));
+    return NearestFrom(
+        Armies(),
+        [&](int64_t city) { return std::ranges::count(own, WarLessons().Original(city)) && IsFief(city); },
+        true);
+}
+
+int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
+    RecordList strongest;
+    int64_t best = -1;
+    for (const RecordPtr& army : Armies()) {
+        const RecordPtr team = GetRecord("team", army->Int("teamId")),
+                        hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+        const int64_t level = hero ? hero->Int("level") : 0;
+        if (level < best) continue;
+        if (level > best) strongest.clear();
+        best = level;
+        strongest.push_back(army);
+    }
+    return NearestFrom(
+        strongest,
+        [&](int64_t id) {
+            const RecordPtr city = City(id);
+            return city && !IsWarBigCity(id) && city->Int("countryId") != CountryId();
+        },
+        false);
+}
+
+// ---- the daily truce of raids
+
+int CampaignMapMgr::GetRaidStatus() {
+    const script::Table truce = LogicGlobalDef.List("Raid_TruceTime");
+    const auto seconds = [](const script::Table& time) {
+        return time.Int("hour") * 3600 + time.Int("min") * 60 + time.Int("second");
+    };
+    constexpr int64_t day = 86400;
+    const int64_t from = seconds(truce.Sub("from")), to = seconds(truce.Sub("to")),
+                  length = (to - from + day) % day;
+    const Calendar now = ServerDate();
+    const int64_t since = (now.hour * 3600 + now.minute * 60 + now.second - from + day) % day;
+    if (since == 0 || since >= length) return 1;
+    return since * 2 <= length ? 2 : 3;
+}

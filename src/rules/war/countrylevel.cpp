@@ -1,0 +1,36 @@
+#include "rules/war/countrylevel.h"
+
+#include <algorithm>
+
+#include "rules/war/campaignmapmgr.h"
+
+CountryLevel LevelOf(const Record& country) {
+    CountryLevel level{War().GetCountryWorkTmpl(country.Int("level")),
+                       War().GetCountryWorkTmpl(country.Int("level") + 1)};
+    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", country.Int("countryId")}}))
+        if (script::Table tmpl = War().GetWarMapTmpl(city->Int("cityId"));
+            tmpl && War().IsWarBigCity(city->Int("cityId")))
+            level.bestCity = std::max(level.bestCity, tmpl.Int("level"));
+    return level;
+}
+
+RecordList RankedCountries() {
+    RecordList countries = AllRecords("warcountry");
+    auto strength = [](const RecordPtr& country) {
+        return std::pair(country->Int("force"), country->dataId());
+    };
+    std::sort(countries.begin(), countries.end(),
+              [&](const RecordPtr& a, const RecordPtr& b) { return strength(a) > strength(b); });
+    return countries;
+}
+
+int RankOf(const RecordList& countries, int64_t countryId) {
+    for (size_t i = 0; i < countries.size(); ++i)
+        if (countries[i]->Int("countryId") == countryId) return static_cast<int>(i) + 1;
+    return 0;
+}
+
+int64_t SeasonDevotion() {
+    RecordPtr joiner = CampaignMapMgr::Joiner();
+    return joiner ? joiner->Int("devote") + joiner->Int("totalDevote") : 0;
+}

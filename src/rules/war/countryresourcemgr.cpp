@@ -1,0 +1,97 @@
+#include "rules/war/countryresourcemgr.h"
+
+#include <algorithm>
+
+#include "rules/clock/servertime.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/findrow.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
+
+namespace {
+const ManagerClass<CountryresourceMgr> manager{"campaignmap.countryresourcemgr"};
+
+int64_t OwnerOf(int64_t city) {
+    RecordPtr record = OneRecord("warcity", {{"cityId", city}});
+    return record ? record->Int("countryId") : 0;
+}
+
+}  // namespace
+
+int64_t CountryresourceMgr::AwardGroup() {
+    script::Table season = War().GetWarCampaignTmpl();
+    return season ? season.Int("countryResGrpId") : 0;
+}
+
+bool CountryresourceMgr::isOpening() { return AwardGroup() != 0; }
+
+std::vector<CountryresourceMgr::Resource> CountryresourceMgr::getResourceList() {
+    std::vector<Resource> list;
+    for (int i = 1; i <= resources_->Length(); ++i) {
+        script::Table tmpl = resources_->Sub(i);
+        list.push_back({tmpl, OneRecord("countryresource", {{"dropParam", tmpl.Int("currencyType")}})});
+    }
+    return list;
+}
+
+script::Table CountryresourceMgr::getResourceTmpl(int64_t currency) {
+    return FindRow(resources_.Get(), "currencyType", currency);
+}
+
+script::Table CountryresourceMgr::getResourceTakeTmpl(int64_t currency) {
+    int64_t group = AwardGroup();
+    return group ? FindRow(awards_.Get(group), "dropParam", currency) : nullptr;
+}
+
+RecordList CountryresourceMgr::getResourceLogList() {
+    RecordList log = AllRecords("countryreslog");
+    SortBy(log, "logTime");
+    return log;
+}
+
+CountryresourceMgr::Periods CountryresourceMgr::PeriodsOf(const Record& resourceCity) {
+    int64_t start = resourceCity.Int("startTime");
+    return {start + LogicGlobalDef.Int("WarCountryRes_BuildTime"),
+            start + LogicGlobalDef.Int("WarCountryRes_TotalTime")};
+}
+
+RecordList CountryresourceMgr::getResourceCityList() {
+    RecordList list;
+    int64_t country = CampaignMapMgr::CountryId(), now = ServerTime();
+    for (const RecordPtr& record : AllRecords("resourcecity"))
+        if (country && OwnerOf(record->Int("cityId")) == country && PeriodsOf(*record).over > now)
+            list.push_back(record);
+    SortBy(list, "startTime");
+    return list;
+}
+
+bool CountryresourceMgr::isCityHaveResource(int64_t city) {
+    RecordPtr record = isOpening() ? OneRecord("resourcecity", {{"cityId", city}}) : nullptr;
+    return record && (OwnerOf(city) == 0 || PeriodsOf(*record).over > ServerTime());
+}
+
+bool CountryresourceMgr::isCityHaveResourceHarvest(int64_t city) {
+    RecordPtr record = isOpening() ? OneRecord("resourcecity", {{"cityId", city}}) : nullptr;
+    if (!record) return false;
+    auto [built, over] = PeriodsOf(*record);
+    return built <= ServerTime() && ServerTime() < over;
+}
+
+int64_t CountryresourceMgr::getTaken(int64_t playerId) {
+    RecordPtr record = OneRecord("countryrestaken", {{"warPlayerId", playerId}});
+    return record && record->Int("refreshTime") >= ServerTime() ? record->Int("takeTimes") : 0;
+}
+
+int64_t CountryresourceMgr::getMaxTaken(int64_t playerId, int64_t warTitle) {
+    script::Table title = War().GetWarTitleTmpl(warTitle), post = Offices().getPlayerOfficeTmpl(playerId);
+    return (title ? title.Int("resourcetake") : 0) + (post ? post.Int("resourcetake") : 0);
+}
+
+const script::Methods* CountryresourceMgr::ScriptMethods() const {
+    static const script::Methods methods{
+        {"isOpening", script::Method<&CountryresourceMgr::isOpening>},
+        {"isCityHaveResource", script::Method<&CountryresourceMgr::isCityHaveResource>},
+        {"isCityHaveResourceHarvest", script::Method<&CountryresourceMgr::isCityHaveResourceHarvest>}};
+    return &methods;
+}

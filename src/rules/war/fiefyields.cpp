@@ -1,0 +1,64 @@
+#include "rules/war/fiefyields.h"
+
+#include <cmath>
+
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+
+using script::Table;
+
+namespace {
+
+constexpr int64_t resourceBuilding = 3, soldierBuilding = 4;
+
+int64_t HourlyYield(const Table& level, bool castellan) {
+    int64_t currency = level.Int("cyType");
+    double seconds = level.Number("buildTime");
+    if (seconds <= 0) return 0;
+    double share = 100 + War().GetWarBuildOreAddPrecent(currency);
+    auto yield = static_cast<int64_t>(std::floor(level.Number("buildAmt") * 3600 / seconds * share / 100));
+    return castellan ? yield + yield * LogicGlobalDef.Int("War_CastellanIncomeIncrease") / 1000 : yield;
+}
+
+void AddBonus(FiefYields& sum, int64_t race, int64_t kind, double value) {
+    if (kind >= FiefYields::Damage && kind <= FiefYields::Magic)
+        sum.bonus[race][static_cast<size_t>(kind)] += value;
+}
+
+void AddBonuses(FiefYields& sum, const Table& level) {
+    if (level.Has("showIdx")) AddBonus(sum, level.Int("race"), level.Int("showIdx"), level.Number("showVal"));
+    Table races = level.Sub("show");
+    if (!races) return;
+    for (const script::Entry& race : races.Entries())
+        for (const script::Entry& bonus : race.value.AsTable().Entries())
+            AddBonus(sum, race.key.Int(), bonus.key.Int(), bonus.value.Number());
+}
+
+void AddBuilding(FiefYields& sum, const Table& building, const RecordPtr& city, bool castellan) {
+    RecordPtr built = city ? OneRecord("warPrivateBuild",
+                                       {{"warcityId", city->dataId()}, {"tmplId", building.Int("tmplid")}})
+                           : nullptr;
+    Table level =
+        War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid")).Sub(built ? built->Int("level") : 1);
+    if (!level) return;
+    if (building.Int("buildtype") == resourceBuilding)
+        sum.hourly[level.Int("cyType")] += HourlyYield(level, castellan);
+    if (building.Int("buildtype") == soldierBuilding) AddBonuses(sum, level);
+}
+
+}  // namespace
+
+FiefYields SumFiefYields() {
+    FiefYields sum;
+    RecordPtr joiner = CampaignMapMgr::Joiner();
+    for (const RecordPtr& fief : AllRecords("warplyPowerCity")) {
+        ++sum.fiefs;
+        int64_t cityId = fief->Int("cityId");
+        if (!War().GetWarMapTmpl(cityId)) continue;
+        RecordPtr city = OneRecord("warcity", {{"cityId", cityId}});
+        bool castellan = joiner && joiner->Int("castellanCityId") == cityId;
+        for (const Table& building : War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
+            AddBuilding(sum, building, city, castellan);
+    }
+    return sum;
+}

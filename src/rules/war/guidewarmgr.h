@@ -1,0 +1,32 @@
+// The war's lessons: a scripted first war on cities that stand for some of the player's own country.
+#pragma once
+#include <map>
+
+#include "rules/managers.h"
+
+class GuideWarMgr final : public ManagerBase {
+  public:
+    bool isGuide = false;  // the lessons run
+    void MapCities(int64_t country);
+
+    // Between a real city and the lesson's city on it; the city itself while there are no lessons, 0 for one
+    // outside them.
+    int64_t getGuideCity(int64_t city) const;
+    int64_t getOriginalCity(int64_t city) const;
+    int64_t Original(int64_t city) const;  // the real city of any city
+    bool isGuideCity(int64_t city) const { return originals_.contains(city); }
+    int64_t getBigGuideCityId() const;
+
+    bool checkCityOwnCountry(int64_t city) const;
+    // 0 over; 1 small cities are left to take, 2 the big one is, 3 it is under attack, 4 all taken, 5 only
+    // the big one is.
+    int checkBigCityState() const;
+
+    const script::Methods* ScriptMethods() const override;
+    script::Value ScriptGet(std::string_view name) override;
+
+  private:
+    std::map<int64_t, int64_t> guideCities_, originals_;  // real -> lesson's, and back
+};
+
+inline GuideWarMgr& WarLessons() { return GetManager<GuideWarMgr>(); }

@@ -1,0 +1,107 @@
+#include "rules/war/limitedhero.h"
+
+#include "rules/clock/timetexts.h"
+#include "base/format.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/bits.h"
+#include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace {
+
+std::vector<script::Table> Rows(Templates& tables, int64_t group) {
+    std::vector<script::Table> rows;
+    if (script::Table table = tables.Get(group))
+        for (const script::Entry& row : table.Entries()) rows.push_back(row.value.AsTable());
+    return rows;
+}
+Drop DropOf(const script::Table& row) {
+    return {row.Int("droptype"), row.Int("dropparam"), row.Number("dropamount")};
+}
+RecordPtr Own() { return OneRecord("dslimitedheroplayer", {{"dsPlayerId", PlayerId()}}); }
+
+}  // namespace
+
+std::optional<LimitedHero> LimitedHero::Current() {
+    static Templates events("activity/dslimitedhero");
+    RecordPtr given = OneRecord("dslimitedhero");
+    script::Table row = given ? events.Get(given->Int("tmplId")) : nullptr;
+    if (!row) return std::nullopt;
+    LimitedHero event;
+    event.id = row.Int("id");
+    event.group = row.Int("gropId");
+    event.from = row.Int("fromTime");
+    event.to = row.Int("toTime");
+    event.shownTo = row.Int("showTime");
+    return event;
+}
+
+int64_t LimitedHero::OwnScore() {
+    RecordPtr own = Own();
+    return own ? own->Int("times") : 0;
+}
+
+bool LimitedHero::IsOpen() const { return from <= ServerTime() && ServerTime() < to; }
+bool LimitedHero::IsShown() const { return from <= ServerTime() && ServerTime() < shownTo; }
+
+std::string LimitedHero::TimeText(int64_t time) {
+    DayTime day = GetYMDT(time);
+    return base::Format("%d-%d-%d ", day.year, day.month, day.day) +
+           FormatTime("%.2hh:%.2mm:%.2ss", day.seconds);
+}
+
+std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {
+    static Templates tables("activity/dslimitedheroreward");
+    std::vector<Reward> rewards;
+    int64_t taken = Own() ? Own()->Int("bitreward") : 0;
+    for (const script::Table& row : Rows(tables, group))
+        rewards.push_back({row.Int("id"), row.Int("times"), DropOf(row), row.Int("times") <= OwnScore(),
+                           HasBit(taken, static_cast<int64_t>(rewards.size()) + 1)});
+    return rewards;
+}
+
+std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
+    static Templates tables("activity/dslimitedherobonus");
+    std::vector<Tier> tiers;
+    for (const script::Table& row : Rows(tables, group)) {
+        if (!tiers.empty()) tiers.back().to = row.Int("times") - 1;
+        tiers.push_back({row.Int("times"), std::nullopt, DropOf(row)});
+    }
+    std::reverse(tiers.begin(), tiers.end());
+    return tiers;
+}
+
+std::vector<int64_t> LimitedHero::RankBonuses() const {
+    static Templates tables("activity/dslimitedherobonusrank");
+    std::vector<int64_t> ratios;
+    for (const script::Table& row : Rows(tables, group)) ratios.push_back(row.Int("ratio"));
+    return ratios;
+}
+
+std::vector<LimitedHero::Ranked> LimitedHero::Ranking() const {
+    constexpr int64_t rankBits = 0xffff, plain = 100;
+    std::vector<int64_t> ratios = RankBonuses();
+    std::vector<Ranked> ranking;
+    for (const RecordPtr& record : AllRecords("dslimitedherorank")) {
+        int64_t rank = record->dataId() & rankBits;
+        bool raised = rank >= 1 && rank <= static_cast<int64_t>(ratios.size());
+        ranking.push_back({record->Int("dsPlayerId"), rank, record->Int("times"),
+                           raised ? ratios[static_cast<size_t>(rank - 1)] : plain, record->Text("name")});
+    }
+    std::sort(ranking.begin(), ranking.end(),
+              [](const Ranked& a, const Ranked& b) { return a.rank < b.rank; });
+    return ranking;
+}
+
+bool LimitedHero::HasNewReward() {
+    RecordPtr season = OneRecord("wartime");
+    std::optional<LimitedHero> event = Current();
+    if (!season || !event || !Own()) return false;
+    int64_t start = season->Int("startTime");
+    if (ServerTime() < start || ServerTime() > start + LogicGlobalDef.Int("Activity_LimitedHeroLastTime"))
+        return false;
+    std::vector<Reward> rewards = event->Rewards();
+    return std::any_of(rewards.begin(), rewards.end(),
+                       [](const Reward& reward) { return reward.reached && !reward.taken; });
+}

@@ -1,0 +1,78 @@
+#include "rules/war/livenessmgr.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace {
+
+const ManagerClass<LivenessMgr> manager{"liveness.livenessmgr"};
+
+std::vector<script::Table> Rows(const script::Table& table) {
+    std::vector<script::Table> rows;
+    for (const script::Entry& entry : table.Entries()) rows.push_back(entry.value.AsTable());
+    return rows;
+}
+
+bool Holds(const script::Table& list, int64_t number) {
+    auto entries = list.Entries();
+    return std::any_of(entries.begin(), entries.end(),
+                       [&](const script::Entry& entry) { return entry.value.Int() == number; });
+}
+
+}  // namespace
+
+const std::vector<script::Table>& LivenessMgr::GetLivenessTmpls() {
+    if (tiers_.empty()) {
+        tiers_ = Rows(ReadNeededConfig("liveness/liveness"));
+        for (const script::Table& mark : Rows(ReadNeededConfig("liveness/livenessreward")))
+            tiers_.push_back(script::Table::New(
+                {{"liveValue", mark.Int("liveValue")}, {"bonusId", 1}, {"bonusAmt", 0}, {"keyAmt", 0}}));
+    }
+    return tiers_;
+}
+
+LivenessMgr::Liveness LivenessMgr::GetLivenessValue() {
+    int64_t ceiling = 0;
+    for (const script::Table& tier : GetLivenessTmpls()) ceiling = std::max(ceiling, tier.Int("liveValue"));
+    RecordPtr own = OneRecord("liveness");
+    int64_t value = own ? std::max(own->Int("liveValue"), own->Int("guideLiveValue")) : 0;
+    return {std::min(ceiling, value), ceiling};
+}
+
+// ---- events
+
+script::Table LivenessMgr::Season() {
+    return War().GetWarCampaignTmpl();
+}
+
+int64_t LivenessMgr::RunningEvents() {
+    RecordPtr running = OneRecord("waractivity");
+    return running ? std::max<int64_t>(0, running->Int("activityType")) : 0;
+}
+
+std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
+    std::vector<script::Table> events = Rows(events_.Get());
+    if (script::Table season = Season())
+        std::erase_if(events, [level = season.Int("warLevel")](const script::Table& event) {
+            script::Table levels = event.Sub("warlevel");
+            return levels && !levels.Entries().empty() && !Holds(levels, level);
+        });
+    return events;
+}
+
+script::Table LivenessMgr::GetLiveActivityTmplByActype(int64_t type) {
+    for (const script::Table& event : Rows(events_.Get()))
+        if (event.Int("acType") == type) return event;
+    printErrorWithoutThrow("cant find liveness activity");
+    return nullptr;
+}
+
+const script::Methods* LivenessMgr::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetLiveActivityTmplByActype", script::Method<&LivenessMgr::GetLiveActivityTmplByActype>},
+        {"HasChest", script::Method<&LivenessMgr::HasChest>},
+    };
+    return &methods;
+}

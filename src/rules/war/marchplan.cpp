@@ -1,0 +1,85 @@
+#include "rules/war/marchplan.h"
+
+#include "rules/army/soldiermanager.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
+
+namespace {
+
+int64_t RoadsTime(size_t roads) {
+    return static_cast<int64_t>(roads) * LogicGlobalDef.Int("War_ArmyMoveTime");
+}
+
+bool GuardsCastle(const Record& team) {
+    const RecordPtr raid = OneRecord("raid");
+    const RecordPtr post =
+        raid && raid->Int("defenceArmyId") > 0 ? GetRecord("dsArmy", raid->Int("defenceArmyId")) : nullptr;
+    return post && OneRecord("dsArmyteam", {{"armyId", post->dataId()}, {"teamId", team.dataId()}});
+}
+
+// What keeps the team from leaving wherever it is.
+const char* Busy(const Record& team, const RecordPtr& army) {
+    const RecordPtr season = OneRecord("wartime");
+    if (season && season->Int("seasonTime") < season->Int("startTime")) return "休赛期";
+    const int64_t status = team.Int("status"), state = status & 255;
+    const bool marches = army && army->Int("pathKey") != 0;
+    if (state != TEAM_STATUS_IDLE && status != TEAM_STATUS_WAR && !marches) {
+        if (state != TEAM_STATUS_RAID) return "队伍忙碌中";
+        return GuardsCastle(team) ? "城堡驻防中" : "掠夺其他玩家中";
+    }
+    if (status & 0xff00 & TEAM_STATUS_LOCKCHANGE && army && army->Int("deadTime") > ServerTime())
+        return "队伍复活中";
+    return Soldiers().GetTeamFightPower(team.dataId()) == 0 ? "队伍没有士兵" : nullptr;
+}
+
+int64_t Destination(const Record& army) {
+    const std::string& further = army.Text("movePath");
+    if (further.empty()) return GetPathCity(army.Int("pathKey")).second;
+    return std::atoll(further.c_str() + (further.rfind(',') + 1));  // npos + 1 is 0
+}
+
+}  // namespace
+
+int64_t MarchPlan::Seconds() const {
+    if (isTeleport) return 0;
+    if (!moveEndTime) return RoadsTime(path.size());
+    // Going back takes as long as it has walked on this road.
+    if (turnsBack) return RoadsTime(path.size()) - std::max<int64_t>(0, moveEndTime - ServerTime());
+    return std::max<int64_t>(0, EndTime() - ServerTime());
+}
+
+int64_t MarchPlan::EndTime() const {
+    if (isTeleport || !moveEndTime) return 0;
+    return turnsBack || path.empty() ? moveEndTime : moveEndTime + RoadsTime(path.size() - 1);
+}
+
+MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
+    MarchPlan plan;
+    const RecordPtr army = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});
+    auto refuse = [&plan](std::string reason) { return plan.refusal = std::move(reason), plan; };
+    if (const char* busy = Busy(team, army)) return refuse(busy);
+
+    const RecordPtr home = War().Country();
+    int64_t from = home ? home->Int("homeCity") : 0;
+    if (army) {
+        const int64_t city = army->Int("cityId"), road = army->Int("pathKey");
+        const bool isHere = city == target;
+        if (army->Int("status") < 0 || army->Int("isInQueue") > 0)
+            return refuse(isHere ? "队伍战斗中" : "队伍城市战斗中");
+        auto isAttacked = [](const RecordPtr& record) { return record && record->Int("attackCountry") != 0; };
+        if (!road && isHere) return isAttacked(War().City(target)) ? plan : refuse("队伍已在本城");
+        if (road && Destination(*army) == target) return refuse("部队正在赶往本城");
+        if (!isHere && isAttacked(War().City(city))) return refuse("所在城市交战中");
+        from = road ? road : city;
+        plan.moveEndTime = road ? army->Int("moveEndTime") : 0;
+    }
+    plan.isTeleport = Offices().isAssembleCity(target);
+    std::string reason;
+    const auto path = from ? War().GetMovePath(from, target, country, &reason) : std::nullopt;
+    if (!path && !plan.isTeleport) return refuse(reason.empty() ? "无法抵达该城" : reason);
+    if (path) plan.path = *path;
+    plan.turnsBack = plan.moveEndTime && !plan.path.empty() && plan.path.front() != GetPathCity(from).second;
+    return plan;
+}

@@ -1,0 +1,33 @@
+#include "rules/war/seasonbalance.h"
+
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
+
+namespace seasonbalance {
+
+std::vector<Row> Rows(Table table) {
+    std::vector<Row> rows;
+    script::Table list = War().getWarResultRewardTmpl(table);
+    for (int i = list ? list.Length() : 0; i >= 1; --i) {
+        Row row{list.Sub(i), list.Sub(i).Int(table == Force ? "force" : "devote")};
+        if (!rows.empty()) row.to = rows.back().from - 1;
+        rows.push_back(row);
+    }
+    return rows;
+}
+
+int64_t OwnValue(Table table) { return table == Force ? War().getTotalForce() : SeasonDevotion(); }
+
+Place OwnPlace(Table table) {
+    Place place;
+    for (const Row& row : Rows(table)) {
+        if (row.from <= OwnValue(table)) {
+            place.row = row.row;
+            break;
+        }
+        place.next = row.from;
+    }
+    return place;
+}
+
+}  // namespace seasonbalance

@@ -1,0 +1,33 @@
+#include "rules/war/seasonscore.h"
+
+#include <algorithm>
+
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+
+SeasonScore::SeasonScore(const Record& profile) : score(profile.Int("warLevelScore")) {
+    int64_t warLevel = profile.Int("warLevel");
+    level = War().GetWarCampaignlvTmplByWarlevel(warLevel);
+    maximum = level ? level.Int("maxScore") : 0;
+    constexpr int64_t firstState =
+        (1LL << 31) + (1 << 16);  // a war level's state is kept under this and its number
+    RecordPtr next = GetRecord("warcampaignlevel", firstState + warLevel + 1);
+    nextOpen = next && next->Int("isOpen") > 0;
+    missingPlayers = (level ? level.Int("openPlayerAmount") : 0) - (next ? next->Int("playerAmount") : 0);
+}
+
+std::string SeasonScore::LevelName(const Record& profile) const {
+    return level ? GetDesc(level.Text("name")) : std::to_string(profile.Int("warCount") + 1);
+}
+
+float SeasonScore::Percent() const {
+    if (maximum <= 0) return 100;
+    return std::clamp(100.f * static_cast<float>(score) / static_cast<float>(maximum), 0.f, 100.f);
+}
+
+std::string SeasonName() {
+    if (script::Table level = War().GetWarCampaignLevelTmpl()) return GetDesc(level.Text("name"));
+    if (RecordPtr profile = CampaignMapMgr::Info()) return std::to_string(profile->Int("warCount") + 1);
+    RecordPtr season = OneRecord("wartime");
+    return season ? std::to_string(season->Int("season")) : "";
+}

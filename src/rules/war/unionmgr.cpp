@@ -1,0 +1,41 @@
+#include "rules/war/unionmgr.h"
+
+#include <algorithm>
+
+#include "rules/war/campaignmapmgr.h"
+
+namespace {
+const ManagerClass<UnionMgr> manager{"campaignmap.unionmgr"};
+
+RecordPtr OwnTeam() {
+    RecordPtr profile = CampaignMapMgr::Info();
+    int64_t id = profile ? profile->Int("warCamUnionId") : 0;
+    return id ? GetRecord("warcamunion", id) : nullptr;
+}
+}  // namespace
+
+std::optional<UnionMgr::Team> UnionMgr::unionInfo() {
+    RecordPtr team = OwnTeam();
+    if (!team) return {};
+    RecordList members = AllRecords("warcamunionplayer");
+    std::stable_partition(members.begin(), members.end(), [&](const RecordPtr& member) {
+        return member->dataId() == team->Int("leadUnionPlayerId");
+    });
+    return Team{team, members};
+}
+
+int64_t UnionMgr::findIdInUnion(int64_t playerId) {
+    RecordPtr member = OneRecord("warcamunionplayer", {{"warPlayerId", playerId}});
+    return member ? member->dataId() : 0;
+}
+
+bool UnionMgr::isLeader(int64_t memberId) {
+    RecordPtr team = OwnTeam();
+    return team && memberId && team->Int("leadUnionPlayerId") == memberId;
+}
+
+bool UnionMgr::IsDot() {
+    RecordPtr team = OwnTeam();
+    return team && isLeader(findIdInUnion(PlayerId())) &&
+           team->Int("lastReadApplyTime") < team->Int("lastApplyTime");
+}

@@ -1,0 +1,73 @@
+#include "rules/war/warshop.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace warshop {
+
+namespace {
+int64_t CoolingLeft() {
+    RecordPtr shop = OneRecord("warshop");
+    return shop ? shop->Int("buyCdTime") - ServerTime() : 0;
+}
+}  // namespace
+
+int64_t BoughtToday() {
+    RecordPtr shop = OneRecord("warshop");
+    return shop && IsToday(shop->Int("refreshTime")) ? shop->Int("buyAmount") : 0;
+}
+
+std::vector<Tier> Tiers() {
+    std::vector<Tier> tiers;
+    for (const script::Entry& entry : LogicGlobalDef.List("WarShop_SellExpensive").Entries())
+        tiers.push_back({entry.key.Int(), entry.value.Number()});
+    std::sort(tiers.begin(), tiers.end(), [](const Tier& a, const Tier& b) { return a.from < b.from; });
+    return tiers;
+}
+
+size_t CurrentTier() {
+    std::vector<Tier> tiers = Tiers();
+    size_t at = 0;
+    while (at + 1 < tiers.size() && BoughtToday() >= tiers[at + 1].from) ++at;
+    return at;
+}
+
+std::vector<Offer> Offers() {
+    std::vector<Offer> offers;
+    double factor = Tiers()[CurrentTier()].factor;
+    for (const RecordPtr& goods : AllRecords("warshopitem")) {
+        script::Table tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
+        if (!tmpl) continue;
+        script::Table cost = tmpl.Sub("cost").Sub(1);
+        offers.push_back({goods,
+                          tmpl,
+                          {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
+                          {DROP_TYPE::Currency, cost.Int("cyType"), cost.Number("cyValue") * factor}});
+    }
+    std::stable_sort(offers.begin(), offers.end(), [](const Offer& a, const Offer& b) {
+        return a.record->Int("tmplId") < b.record->Int("tmplId");
+    });
+    return offers;
+}
+
+bool IsBlocked() { return CoolingLeft() > LogicGlobalDef.Int("WarShop_CdTimeLimit"); }
+
+int64_t CoolingPrice() {
+    double seconds = LogicGlobalDef.Number("WarShop_ClearCdCost");
+    return std::max<int64_t>(0,
+                             static_cast<int64_t>(std::ceil(static_cast<double>(CoolingLeft()) / seconds)));
+}
+
+bool HasAffordable() {
+    if (IsBlocked()) return false;
+    for (const Offer& offer : Offers())
+        if (CostMgr::CanPay({offer.price})) return true;
+    return false;
+}
+
+}  // namespace warshop

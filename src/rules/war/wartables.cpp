@@ -1,0 +1,364 @@
+#include "rules/war/wartables.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "rules/army/battlefields.h"
+#include "base/log.h"
+#include "battle/random.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/findrow.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
+
+namespace {
+
+template <class Keep>
+std::vector<script::Table> Rows(const script::Table& table, Keep&& keep) {
+    std::vector<script::Table> rows;
+    if (table)
+        for (const script::Entry& entry : table.Entries())
+            if (script::Table row = entry.value.AsTable(); row && keep(row)) rows.push_back(std::move(row));
+    return rows;
+}
+
+double Fraction() { return static_cast<double>(std::rand()) / (static_cast<double>(RAND_MAX) + 1); }
+
+}  // namespace
+
+// ---- the season
+
+script::Table WarTables::GetWarCampaignTmpl(int64_t id) { return FindRow(campaigns_.Get(), "id", id); }
+
+script::Table WarTables::GetWarCampaignTmpl() {
+    const RecordPtr season = OneRecord("wartime");
+    return season ? GetWarCampaignTmpl(season->Int("warTmplId")) : script::Table();
+}
+
+int64_t WarTables::GetMapId() {
+    const script::Table season = GetWarCampaignTmpl();
+    return season ? season.Int("mapId") : 0;
+}
+
+std::optional<std::pair<int64_t, int64_t>> WarTables::GetSeasonTime() {
+    const RecordPtr season = OneRecord("wartime");
+    if (!season) return {};
+    return std::pair{season->Int("startTime"), season->Int("endTime")};
+}
+
+int64_t WarTables::OreLevel() {
+    const RecordPtr season = OneRecord("wartime");
+    return season ? season->Int("oreLevel") : 1;
+}
+
+script::Table WarTables::GetWarCampaignlvTmplByWarlevel(int64_t warLevel) {
+    return FindRow(levels_.Get(), "id", warLevel);
+}
+
+script::Table WarTables::GetWarCampaignLevelTmpl() {
+    if (!OneRecord("wartime")) return {};
+    const script::Table season = GetWarCampaignTmpl();
+    return GetWarCampaignlvTmplByWarlevel(season ? season.Int("warLevel") : 1);
+}
+
+script::Table WarTables::WarLevelRow() {
+    const RecordPtr info = CampaignMapMgr::Info();
+    const script::Table own = info ? GetWarCampaignlvTmplByWarlevel(info->Int("warLevel")) : script::Table();
+    return own ? own : GetWarCampaignLevelTmpl();
+}
+
+script::Table WarTables::GetWarStatusConfig() {
+    const int64_t map = GetMapId();
+    return map ? targets_.Get(map).Sub(1) : script::Table();
+}
+
+std::pair<script::Table, script::Table> WarTables::GetWarNewFunc() {
+    if (!OneRecord("wartime")) return {script::Table::New(), {}};
+    return {newFunctions_.Get(), GetWarCampaignLevelTmpl()};
+}
+
+// ---- cities
+
+script::Table& WarTables::CityRows() {
+    if (!cityRows_) {
+        cityRows_ = ReadNeededConfig("war/warmap");
+        for (const script::Entry& lesson : LogicGlobalDef.List("War_Guide_citys").Entries())
+            cityRows_.Set(lesson.key.Int(), lesson.value);
+    }
+    return cityRows_;
+}
+
+script::Table WarTables::GetWarMapTmpl(int64_t cityId) {
+    const int64_t id = WarLessons().Original(cityId);
+    script::Table row = CityRows().Sub(id);
+    if (row && !row.Has("id")) row.Set("id", id);
+    return row;
+}
+
+bool WarTables::IsCityHomePlace(int64_t cityId) { return capitals_->Has(WarLessons().Original(cityId)); }
+
+std::string WarTables::GetHomePlaceName(int64_t countryId) {
+    const script::Table row = capitals_->Sub(countryId);
+    return row ? row.Text("name") : GetDesc("黑暗军团");
+}
+
+script::Table WarTables::GetWarCityArmyTmpl(int64_t cityId) {
+    const script::Table row = GetWarMapTmpl(cityId);
+    return row ? garrisons_.Get(row.Int("army")) : script::Table();
+}
+
+int64_t WarTables::GetCityNpcLv(int64_t cityId) {
+    const script::Table army = OneRecord("wartime") ? GetWarCityArmyTmpl(cityId) : script::Table();
+    return army && army.Length() ? Battles().PlayerLvMonsterHeroLv(army.Sub(1).Int("teamId"), OreLevel()) : 0;
+}
+
+int64_t WarTables::GetCityNpcAmount(int64_t cityId) {
+    int64_t amount = 0;
+    if (OneRecord("wartime"))
+        for (const script::Table& row : Rows(GetWarCityArmyTmpl(cityId), [](auto&) { return true; }))
+            amount += row.Int("amount");
+    return amount;
+}
+
+script::Table WarTables::GetWarCityBuildingPowerTmpl(int64_t cityId) {
+    const script::Table row = GetWarMapTmpl(cityId);
+    return fiefs_.Get(GetMapId()).Sub(row ? row.Int("level") : 1);
+}
+
+script::Value WarTables::GetGuideCityDurable(int64_t cityId) {
+    if (!WarLessons().isGuideCity(cityId)) return {};
+    return LogicGlobalDef.List("War_Guide_citys").Sub(cityId)["durable"];
+}
+
+bool WarTables::GetGuideCityCanMove(int64_t guideCityId) {
+    for (const script::Entry& lesson : LogicGlobalDef.List("War_Guide_citys").Entries()) {
+        if (lesson.key.Int() >= guideCityId) break;
+        const RecordPtr city = OneRecord("warcity", {{"cityId", lesson.key.Int()}});
+        if (city && city->Int("countryId") == 0) return false;
+    }
+    return true;
+}
+
+// ---- buildings of cities
+
+std::vector<script::Table> WarTables::GetWarCityBuildingTmpls(int64_t cityId, Buildings which) {
+    const int64_t id = WarLessons().Original(cityId);
+    const script::Table file = cityBuildings_.Get(id);
+    if (!file) printErrorWithoutThrow("can't find warcity %d citybuild", id);
+    return Rows(file, [&](script::Table& row) {
+        if (!row.Has("cityId")) row.Set("cityId", id);
+        return which == Buildings::All || (row.Int("ispublic") == 1) == (which == Buildings::Public);
+    });
+}
+
+std::optional<int64_t> WarTables::PlotCity(int64_t plotId) {
+    const WarMapConfig::Plot* plot = War().GetWarCitySubTmpl(plotId);
+    if (!plot) return {};
+    return plot->cityId;
+}
+
+script::Table WarTables::GetWarCityBuildingTmpl(int64_t buildingId, int64_t cityId) {
+    if (const auto city = cityId ? std::optional(cityId) : PlotCity(buildingId))
+        for (const script::Table& row : GetWarCityBuildingTmpls(*city))
+            if (row.Int("tmplid") == buildingId) return row;
+    printErrorWithoutThrow("can't find war city building tmpl %d", buildingId);
+    return {};
+}
+
+script::Table WarTables::GetWarCityBuildingUpgradeTmpl(int64_t buildingId, int64_t cityId) {
+    const script::Table building = GetWarCityBuildingTmpl(buildingId, cityId);
+    if (!building) return {};
+    static std::map<std::string, script::Table> kinds;
+    const std::string name = "war/warbuild/" + building.Text("buildtype") + "_" + building.Text("paramtype");
+    script::Table& rows = kinds[name];
+    if (!rows) rows = ReadConfig(name);
+    if (!rows) printErrorWithoutThrow("can't find war city build %d upgradeTmpl", buildingId);
+    return rows;
+}
+
+double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const char* column) {
+    const RecordPtr city = OneRecord("warcity", {{"cityId", cityId}});
+    double sum = 0;
+    if (!city) return sum;
+    for (const RecordPtr& built : AllRecords("warPublicBuild", {{"warcityId", city->dataId()}})) {
+        const int64_t id = built->Int("tmplId");
+        const script::Table building = GetWarCityBuildingTmpl(id, cityId);
+        if (!building || building.Int("buildtype") != buildType) continue;
+        const script::Table row = GetWarCityBuildingUpgradeTmpl(id, cityId).Sub(built->Int("level"));
+        if (row && !row.Has(column))
+            printErrorWithoutThrow("find war city build %d upgrade tmpl column %s not exist", id, column);
+        if (row) sum += row.Number(column);
+    }
+    return sum;
+}
+
+double WarTables::GetWarBuildOreAddPrecent(int64_t group) {
+    if (!OneRecord("wartime")) return 0;
+    const script::Table rows = ore_.Get(group);
+    return rows ? rows.Sub(OreLevel()).Number("addPercent") : 0;
+}
+
+// ---- players and countries
+
+script::Table WarTables::GetWarTitles() { return titles_.Get(std::max<int64_t>(1, GetMapId())); }
+
+script::Table WarTables::GetWarTitleTmpl(int64_t titleId) {
+    const script::Table titles = GetWarTitles();
+    if (!titles) return {};
+    return titles.Has(titleId) ? titles.Sub(titleId) : titles.Sub(1);
+}
+
+std::string WarTables::GetCountryWorkName(int64_t titleId) {
+    const script::Table title = GetWarTitleTmpl(titleId);
+    return title ? title.Text("name") : "";
+}
+
+script::Table WarTables::GetCountryWorkTmpl(int64_t countryLevel) {
+    return countryLevels_.Get(GetMapId()).Sub(countryLevel);
+}
+
+int64_t WarTables::GetPlayerHomeCityId() {
+    const RecordPtr joiner = CampaignMapMgr::Joiner();
+    return joiner ? joiner->Int("cityId") : 0;
+}
+
+int64_t WarTables::GetPlayerHomeCityIdNew() {
+    const RecordPtr country = CampaignMapMgr::Country();
+    return country ? country->Int("homeCity") : 0;
+}
+
+int64_t WarTables::GetCountryRank(int64_t countryId) {
+    const RecordPtr own = OneRecord("warcountry", {{"countryId", countryId}});
+    if (!own) return 1;
+    const auto strength = [](const RecordPtr& country) {
+        return std::pair(country->Int("force"), country->dataId());
+    };
+    const RecordList all = AllRecords("warcountry");
+    return 1 + std::count_if(all.begin(), all.end(),
+                             [&](const RecordPtr& other) { return strength(other) > strength(own); });
+}
+
+int64_t WarTables::getTotalForce() {
+    int64_t force = 0;
+    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", CampaignMapMgr::CountryId()}}))
+        if (War().IsWarBigCity(city->Int("cityId"))) force += GetWarMapTmpl(city->Int("cityId")).Int("force");
+    return force;
+}
+
+int64_t WarTables::GetCurWarActivityType() {
+    const RecordPtr events = OneRecord("waractivity");
+    return events ? std::max<int64_t>(0, events->Int("activityType")) : 0;
+}
+
+// ---- tasks, ranks and rewards
+
+script::Table WarTables::GetWarTaskDropTmpl(int64_t id) {
+    const script::Table season = GetWarCampaignTmpl();
+    if (!season) return {};
+    const auto rows = Rows(taskDrops_.Get(id), [&](const script::Table& row) {
+        return row.Int("warLevel") <= season.Int("warLevel");
+    });
+    return rows.empty() ? script::Table() : rows.back();
+}
+
+script::Table WarTables::GetWarDevoteRankTmpls(int kind) {
+    const script::Table season = GetWarCampaignTmpl();
+    if (!season || (kind != 1 && kind != 2)) return {};
+    return (kind == 1 ? totalRanks_ : dayRanks_).Get(season.Int("warLevel"));
+}
+
+script::Table WarTables::GetWarDevoteRankTmpl(int kind, int64_t rank) {
+    if (const script::Table rows = GetWarDevoteRankTmpls(kind))
+        for (const script::Entry& row : rows.Entries())
+            if (row.key.Int() >= rank) return row.value.AsTable();
+    return {};
+}
+
+script::Table WarTables::GetWarRankRewar(int64_t cityLevel, int64_t rank, bool isWin) {
+    const auto rows = Rows(rankRewards_.Get(), [&](const script::Table& row) {
+        return row.Int("cityLv") == cityLevel && row.Int("rank") == rank && row.Truth("isWin") &&
+               (row.Int("isWin") == 1) == isWin;
+    });
+    return rows.empty() ? script::Table() : rows.back();
+}
+
+script::Table WarTables::GetWarCityNpcDropCofig(int64_t id) {
+    std::map<int64_t, script::Table> byLevel;
+    for (const script::Table& step : Rows(npcDrops_->Sub(id).Sub("worldlvgroup"), [](auto&) { return true; }))
+        if (const script::Table list = step.Sub("droplist"); list.Length())
+            byLevel[step.Int("worldlevel")] = list.Sub(list.Length());
+    if (const auto found = byLevel.find(OreLevel()); found != byLevel.end()) return found->second;
+    int64_t last = 0;  // beyond the table: its highest level
+    while (byLevel.contains(last + 1)) ++last;
+    return last ? byLevel[last] : script::Table();
+}
+
+std::vector<script::Table> WarTables::GetLostCityReward(int64_t worldLevel) {
+    auto rows = Rows(lostCityRewards_.Get(), [&](const script::Table& row) {
+        return row.Int("isWin") == 1 && row.Int("oreLevel") == worldLevel;
+    });
+    std::stable_sort(rows.begin(), rows.end(), [](const script::Table& a, const script::Table& b) {
+        const auto place = [](const script::Table& row) {
+            return row.Int("rank") ? row.Int("rank") : INT64_MAX;
+        };  // 0: everyone else
+        return place(a) < place(b);
+    });
+    return rows;
+}
+
+script::Table WarTables::getWarResultRewardTmpl(int kind) {
+    const script::Table level = WarLevelRow();
+    return (kind == 0 ? scores_ : rewards_).Get(level ? level.Int("id") : 1);
+}
+
+std::vector<script::Table> WarTables::getWarLevelUpRewardTmpl() {
+    const script::Table level = WarLevelRow();
+    auto rows = Rows(levelUps_.Get(level ? level.Int("upreward", 2) : 2), [](auto&) { return true; });
+    SortBy(rows, "score");
+    return rows;
+}
+
+script::Table WarTables::GetWarCountryFightTmpl() {
+    return countryFights_->Sub(std::max<int64_t>(1, GetMapId()));
+}
+
+std::vector<script::Table> WarTables::getWarActivityTimeTmpl(int64_t kind) {
+    const script::Table season = GetWarCampaignTmpl();
+    if (!season) return {};
+    auto rows = Rows(eventTimes_.Get(season.Int("id")),
+                     [&](const script::Table& row) { return row.Int("type") == kind; });
+    SortBy(rows, "weekStartTime");
+    return rows;
+}
+
+CostList WarTables::GetInvestigateCost(int64_t playerLevel) {
+    auto rows =
+        Rows(spyCosts_.Get(), [&](const script::Table& row) { return row.Int("playerLv") <= playerLevel; });
+    if (rows.empty()) return {};
+    SortBy(rows, "playerLv");
+    return ReadCosts(rows.back().Sub("cost"));
+}
+
+// ---- what heroes say
+
+std::optional<WarTables::Remark> WarTables::GetHeroTips(const script::Table& teamInfo,
+                                                        const script::Value& hero) {
+    std::vector<Remark> remarks;
+    uint32_t key = 1;
+    for (const script::Entry& entry : remarks_->Entries()) {
+        const script::Table row = entry.value.AsTable();
+        const script::Table texts = row.Func("showDesc")(teamInfo, hero).AsTable();
+        if (!texts || !texts.Length()) continue;
+        for (const std::string& text : texts.Texts())
+            remarks.push_back({0, text, row.Number("showTime"),
+                               row.Number("hideTime") + Fraction() * row.Number("hideTimeRand")});
+        key = battle::Random::NextSeed(key) + static_cast<uint32_t>(entry.key.Int());
+    }
+    if (remarks.empty()) return {};
+    Remark chosen = remarks[static_cast<size_t>(Fraction() * static_cast<double>(remarks.size()))];
+    chosen.key = key;
+    chosen.text = GetDesc(chosen.text);
+    return chosen;
+}

@@ -1,0 +1,35 @@
+#include "rules/war/wartreasure.h"
+
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+
+WarTreasure WarTreasure::Of() {
+    WarTreasure treasure{OneRecord("wartreasure", {{"warPlayerId", PlayerId()}})};
+    if (!treasure.record) return treasure;
+    int64_t opened = treasure.record->Int("smallNum");
+    script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
+    treasure.boxes = War().GetWarTreasureConfig().Int("maxgetbox");
+    treasure.current = opened < treasure.boxes ? opened + 1 : opened;
+    treasure.inLessons = NeedPlayer()->Int("warGuide") == 0 && treasure.record->Int("status") == 0 &&
+                         opened < lessons.Length();
+    treasure.city = treasure.inLessons ? lessons[opened + 1].Int() : treasure.record->Int("cityId");
+    return treasure;
+}
+
+bool WarTreasure::HasArmy() const {
+    return OneRecord(inLessons ? "warguidearmy" : "wararmy",
+                     {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr;
+}
+
+bool WarTreasure::CanOpen() const {
+    RecordPtr joiner = CampaignMapMgr::Joiner(), where = CampaignMapMgr::City(city);
+    bool isOwn = joiner && where && where->Int("countryId") == joiner->Int("countryId");
+    return !IsSmallTaken() && (inLessons || isOwn) && HasArmy();
+}
+
+DropList WarTreasure::Contents(const char* tag) const {
+    DropList drops;
+    for (const RecordPtr& item : AllRecords(tag, {{"wartreasureId", record->dataId()}}))
+        drops.emplace_back(item->Int("dropType"), item->Int("dropParam"), item->Number("dropValue"));
+    return drops;
+}

@@ -1,0 +1,31 @@
+#include "rules/world/bootcamp.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/world/buildingmanager.h"
+
+namespace {
+const ManagerClass<BootCampManager> manager{"worldmap.bootcamp"};
+}
+
+script::Table BootCampManager::TmplOf(int64_t building) {
+    const script::Table tmpl = Buildings().GetBuildingTmpl(building);
+    return tmpl ? GetBootCampTmpl(tmpl.Int("param")) : script::Table();
+}
+
+bool BootCampManager::IsDue(const Record& record, const script::Table& tmpl) {
+    constexpr int64_t day = 86400;
+    return tmpl && (tmpl.Has("time") ? tmpl.Int("time") : day) <= ServerTime() - record.Int("freshTime");
+}
+
+int64_t BootCampManager::GetMaxAmount(int64_t building) {
+    const RecordPtr record = OneRecord("bootcamp", {{"buildId", building}});
+    if (!record) return 0;
+    const script::Table tmpl = TmplOf(building);
+    return IsDue(*record, tmpl) ? tmpl.Int("amount") : record->Int("amount");
+}
+
+int64_t BootCampManager::DueCamp() {
+    for (const RecordPtr& record : AllRecords("bootcamp"))
+        if (const int64_t building = record->Int("buildId"); IsDue(*record, TmplOf(building))) return building;
+    return 0;
+}

@@ -1,0 +1,5 @@
+#include "rules/world/brushmgr.h"
+
+namespace {
+const ManagerClass<BrushMgr> manager{"worldmap.brushmgr"};
+}

@@ -1,0 +1,12 @@
+// Towers of the world maps, which are fought up stage by stage.
+#pragma once
+#include "rules/managers.h"
+#include "rules/tables/config.h"
+
+class BrushMgr final : public ManagerBase {
+  public:
+    script::Table GetBrushTmpl(int64_t id) { return templates_.Get(id); }
+
+  private:
+    Templates templates_{"worldmap/brush"};
+};

@@ -1,0 +1,63 @@
+#include "rules/world/buildingmanager.h"
+
+#include "base/log.h"
+#include "rules/city/citymgr.h"
+#include "rules/world/respoint.h"
+
+namespace {
+const ManagerClass<BuildingManager> manager{"worldmap.buildingmanager"};
+}
+
+void BuildingManager::init() { caps_ = ReadNeededConfig("worldmap/occupyresnum").Numbers(); }
+
+script::Table BuildingManager::GetBuildingTmpl(int64_t id) {
+    script::Table tmpl = buildings_.Get(id);
+    if (!tmpl) printError("can't find building tmpl %d", id);
+    return tmpl;
+}
+
+bool BuildingManager::Has(int64_t id, int64_t status) {
+    const RecordPtr record = Find(id);
+    return record && record->Int("status") & status;
+}
+
+std::pair<int64_t, int64_t> BuildingManager::GetResLvOccypyNum() {
+    if (caps_.empty()) return {0, 0};
+    const int64_t level = std::max<int64_t>(1, City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
+    auto at = [&](int64_t index) {
+        return index >= 1 && index <= std::ssize(caps_)
+                   ? static_cast<int64_t>(caps_[static_cast<size_t>(index - 1)])
+                   : 0;
+    };
+    const int64_t cap = at(level) ? at(level) : static_cast<int64_t>(caps_.back()), next = at(level + 1);
+    return {cap, next ? next : cap};
+}
+
+std::vector<script::Table> BuildingManager::GetResBuildingTmplList(int kind) {
+    std::vector<script::Table> found;
+    for (const RecordPtr& record : AllRecords("respoint")) {
+        const script::Table building = GetBuildingTmpl(record->Int("buildId"));
+        const script::Table point =
+            building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table();
+        if (point && point.Int("yieldType") == kind + 1) found.push_back(building);
+    }
+    return found;
+}
+
+int64_t BuildingManager::GetOccupiedResNum() {
+    int64_t held = 0;
+    for (int kind = 1; kind <= 4; ++kind)
+        for (const script::Table& building : GetResBuildingTmplList(kind))
+            held += IsBuildingOccupied(building.Int("id"));
+    return held;
+}
+
+const script::Methods* BuildingManager::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetBuildingTmpl", script::Method<&BuildingManager::GetBuildingTmpl>},
+        {"IsBuildingOccupied", script::Method<&BuildingManager::IsBuildingOccupied>},
+        {"IsBuildingOpened", script::Method<&BuildingManager::IsBuildingOpened>},
+        {"IsBuildingDiscovered", script::Method<&BuildingManager::IsBuildingDiscovered>},
+        {"GetOccupiedResNum", script::Method<&BuildingManager::GetOccupiedResNum>}};
+    return &methods;
+}

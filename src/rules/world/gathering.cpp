@@ -1,0 +1,62 @@
+#include "rules/world/gathering.h"
+
+#include <cmath>
+
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/respoint.h"
+
+namespace {
+
+double During(double seconds, double amount, double period) {
+    return period > 0 ? std::floor(amount * seconds / period) : 0;
+}
+
+double OfCity(int currency, double seconds) {
+    double sum = 0;
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        const script::Table building = entry.value.AsTable();
+        if (!CityMgr::IsProducer(building) || building.Int("param") != currency) continue;
+        const script::Table levels = City().GetOreTmpl(building.Int("tmplId"));
+        const script::Table row = levels ? levels.Sub(City().GetBuildingLevel(entry.key.Int())) : nullptr;
+        if (row) sum += During(seconds, row.Number("buildAmt"), row.Number("buildTime"));
+    }
+    return sum;
+}
+
+double OfFields(int currency, double seconds) {
+    double sum = 0;
+    for (const RecordPtr& record : AllRecords("respoint")) {
+        const int64_t id = record->Int("buildId");
+        if (!Buildings().IsBuildingOccupied(id)) continue;
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        const script::Table point = building ? ResPoints().GetResPointTmpl(building.Int("param")) : nullptr;
+        if (point && point.Int("yieldType") == currency)
+            sum += During(seconds, point.Number("yield"), point.Number("yieldPeriod"));
+    }
+    return sum;
+}
+
+}  // namespace
+
+Production Produced(int currency, double seconds) {
+    Production made{OfCity(currency, seconds), OfFields(currency, seconds), 0};
+    for (const RecordPtr& lent : AllRecords("playerborrow"))
+        if (lent->Int("borrowType") == currency)
+            made.city += During(seconds, lent->Number("buildAmt"), lent->Number("buildTime"));
+    const RecordPtr country = OneRecord("warincome");
+    if (const char* name = CURRENCY_NAME(currency); country && name)
+        made.country = During(seconds, country->Number(name), LogicGlobalDef.Number("War_IncomeTime"));
+    return made;
+}
+
+double GatherAmount(int currency) {
+    return WithCityBonus(currency,
+                         Produced(currency, LogicGlobalDef.Number("BuildingCurrencyGatherTime")).Total());
+}
+
+double WithCityBonus(int currency, double amount) {
+    return amount + std::floor(amount * City().GetCurrencyIncrease(currency) / 1000);
+}

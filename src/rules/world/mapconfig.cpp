@@ -1,0 +1,146 @@
+#include "rules/world/mapconfig.h"
+
+#include "base/files.h"
+#include "script/json.h"
+
+using base::Vec2;
+
+namespace {
+
+std::vector<std::string> Split(const std::string& text) {
+    std::vector<std::string> parts;
+    for (size_t start = 0; start < text.size();) {
+        const size_t end = std::min(text.find(',', start), text.size());
+        if (end > start) parts.push_back(text.substr(start, end - start));
+        start = end + 1;
+    }
+    return parts;
+}
+
+float Float(const script::Table& table, const char* key) { return static_cast<float>(table.Number(key)); }
+Vec2 Place(const script::Table& table) { return {Float(table, "x"), Float(table, "y")}; }
+
+DrawingOrder Order(const script::Table& table) {
+    return {table.Text("zorder") == "zero", ReadOffset(table.Text("anchor")).y};
+}
+
+MapPicture Picture(const script::Table& table) { return {table.Text("image"), Place(table), Order(table)}; }
+
+BuildingPart Part(const script::Table& table) {
+    auto look = [&](const char* image, const std::string& kind) {
+        return BuildingPart::Look{table.Text(image), Split(table.Text(kind + "Spine")),
+                                  Split(table.Text(kind + "Particle")), Split(table.Text(kind + "Show"))};
+    };
+    return {Picture(table), look("image", "normal"), look("occupyImage", "occupy"),
+            look("alterimage", "open"), table.Truth("hideimage")};
+}
+
+BuildEntry Building(int64_t id, const script::Table& table) {
+    BuildEntry entry;
+    entry.id = id;
+    entry.position = Place(table);
+    entry.anchorPoint = ReadOffset(table.Text("anchorPoint"));
+    entry.moveTarget = ReadOffset(table.Text(table.Text("visitpt", "movetarget")));
+    entry.hintposL = ReadOffset(table.Text("hintposL"));
+    entry.hintposR = ReadOffset(table.Text("hintposR"));
+    entry.hintposT = ReadOffset(table.Text("hintposT"));
+    entry.hintposB = ReadOffset(table.Text("hintposB"));
+    entry.titleOffset = {Float(table, "titleoffsetx"), Float(table, "titleoffsety")};
+    entry.radius = Float(table, "radius");
+    entry.order = Order(table);
+    for (const script::Entry& part : table.Sub("image").Entries())
+        entry.parts.push_back(Part(part.value.AsTable()));
+    entry.skyAnima = Split(table.Text("skyAnima"));
+    entry.groundAnima = Split(table.Text("groundAnima"));
+    entry.partical = table.Text("partical");
+    entry.soundid = table.Text("soundid");
+    entry.altersoundid = table.Text("altersoundid");
+    entry.undiscover = table.Truth("undiscover");
+    entry.hidetitle = table.Truth("hidetitle");
+    entry.isFlip = table.Truth("isFlip");
+    return entry;
+}
+
+TreasureEntry Treasure(const script::Table& table) {
+    const script::Table list = table.Sub("image");
+    return {Place(table), list ? list.Sub(1).Text("image") : table.Text("image"), Order(table)};
+}
+
+PathGridData Grid(const script::Table& table) {
+    PathGridData grid{table.Text("data"), {}, {}};
+    for (double id : table.Sub("obsid").Numbers()) grid.obsid.push_back(static_cast<int64_t>(id));
+    for (const script::Entry& entry : table.Entries())
+        if (const std::string key = entry.key.Text();
+            key.find_first_not_of("0123456789") == std::string::npos)
+            grid.covered[std::atoi(key.c_str())] = static_cast<int>(entry.value.Int());
+    return grid;
+}
+
+}  // namespace
+
+Vec2 ReadOffset(const std::string& text) {
+    const size_t comma = text.find(',');
+    if (comma == std::string::npos) return {static_cast<float>(std::atof(text.c_str())), 0};
+    return {static_cast<float>(std::atof(text.c_str())),
+            static_cast<float>(std::atof(text.c_str() + comma + 1))};
+}
+
+std::string AreaKey(int x, int y) { return std::to_string(x) + "_" + std::to_string(y); }
+
+base::Rect BuildEntry::HintBox() const {
+    return {hintposL.x, hintposB.y, hintposR.x - hintposL.x, hintposT.y - hintposB.y};
+}
+
+WorldMapConfig::WorldMapConfig(const script::Table& table)
+    : width(Float(table, "width")),
+      height(Float(table, "height")),
+      tilewidth(Float(table, "tilewidth")),
+      tileheight(Float(table, "tileheight")),
+      pathminigrid(Grid(table.Sub("pathminigrid"))),
+      source(table) {
+    if (width <= 0 || height <= 0 || tilewidth <= 0 || tileheight <= 0)
+        throw std::runtime_error("a world map needs width, height, tilewidth and tileheight");
+    const script::Table properties = table.Sub("properties");
+    soundid = properties.Text("soundid");
+    startpos = properties.Text("startpos");
+    rebornpos = properties.Text("rebornpos");
+    for (const script::Entry& entry : table.Sub("build").Entries())
+        build[entry.key.Text()] = ::Building(entry.key.Int(), entry.value.AsTable());
+    for (const script::Entry& entry : table.Sub("treasure").Entries())
+        treasure[entry.key.Text()] = Treasure(entry.value.AsTable());
+    for (const script::Entry& area : table.Sub("obsArea").Entries())
+        for (const script::Entry& entry : area.value.AsTable().Entries()) {
+            const script::Table row = entry.value.AsTable();
+            obsArea[area.key.Text()].push_back({row.Text("gid"), Place(row), row.Text("refAreaTag"),
+                                                static_cast<int>(row.Int("refAreaIdx"))});
+        }
+    for (const script::Entry& entry : table.Sub("obsTmpl").Entries()) {
+        const script::Table row = entry.value.AsTable();
+        ObstacleTemplate& tmpl = obsTmpl[entry.key.Text()];
+        tmpl.obstype = row.Text("obstype", "base");
+        tmpl.hasPosition = row.Has("x");
+        tmpl.position = Place(row);
+        for (const script::Entry& image : row.Sub("image").Entries())
+            tmpl.images.push_back(Picture(image.value.AsTable()));
+    }
+}
+
+std::shared_ptr<const WorldMapConfig> WorldMapConfig::Read(int64_t mapId) {
+    const std::string file = "worldmap/tiledmap/" + std::to_string(mapId) + ".json";
+    const script::Value text = script::ReadJson(base::TheFiles().Read(file).value_or(""), file);
+    try {
+        return std::make_shared<WorldMapConfig>(text.AsTable());
+    } catch (const std::exception& error) {
+        throw std::runtime_error(file + ": " + error.what());
+    }
+}
+
+const BuildEntry* WorldMapConfig::Building(int64_t id) const {
+    const auto found = build.find(std::to_string(id));
+    return found == build.end() ? nullptr : &found->second;
+}
+
+Vec2 WorldMapConfig::TileCenter(const std::string& tile) const {
+    const Vec2 cell = ReadOffset(tile);
+    return {cell.x * tilewidth + tilewidth / 2, height - (cell.y * tileheight + tileheight / 2)};
+}

@@ -1,0 +1,83 @@
+#include "rules/world/mapmanager.h"
+
+#include "base/files.h"
+#include "rules/tables/findrow.h"
+#include "rules/world/buildingmanager.h"
+#include "script/json.h"
+
+namespace {
+const ManagerClass<MapManager> manager{"worldmap.mapmanager"};
+}
+
+void MapManager::init() { ReadTables(); }
+
+void MapManager::ReadTables() {
+    for (const script::Entry& entry : ReadNeededConfig("worldmap/explorepoint").Entries())
+        explorePoints_[entry.value.AsTable().Int("buildId")] = entry.value.AsTable();
+    for (const script::Entry& entry : ReadNeededConfig("worldmap/explorebox").Entries()) {
+        const script::Table box = entry.value.AsTable();
+        for (const script::Entry& monster : box.Sub("monster").Entries())
+            exploreBoxes_[monster.value.AsTable().Int("buildId")] = monster.value.AsTable();
+        exploreBoxes_[box.Int("buildId")] = box;
+    }
+    transfers_ = ReadNeededConfig("worldmap/transfer");
+    for (const script::Entry& entry : transfers_.Entries())
+        maps_[entry.value.AsTable().Int("mapId")] = entry.value.AsTable();
+}
+
+script::Table MapManager::Find(const ById& rows, int64_t id) {
+    const auto found = rows.find(id);
+    return found == rows.end() ? script::Table() : found->second;
+}
+
+int64_t MapManager::GetMapID() const {
+    const RecordPtr map = OneRecord("map");
+    return map ? map->Int("mapId") : 1;
+}
+
+std::optional<base::Vec2> MapManager::GetPlayerPos() const {
+    const RecordPtr map = OneRecord("map");
+    if (!map) return {};
+    return base::Vec2{static_cast<float>(map->Number("posX")), static_cast<float>(map->Number("posY"))};
+}
+
+std::shared_ptr<const WorldMapConfig> MapManager::GetMapConfig(int64_t mapId) {
+    auto& config = configs_[mapId];
+    if (!config) config = WorldMapConfig::Read(mapId);
+    return config;
+}
+
+std::string MapManager::GetMapResSheet(int64_t mapId) {
+    const std::string file = "worldmap/ressheet.json", id = std::to_string(mapId);
+    if (!sheets_) sheets_ = script::ReadJson(base::TheFiles().Read(file).value_or("{}"), file).AsTable();
+    return sheets_.Text(id, id);
+}
+
+script::Table MapManager::getTransferMap(int64_t mapId) const { return Find(maps_, mapId); }
+
+std::optional<MapManager::Discovery> MapManager::GetDiscoveryInfo(int64_t mapId) {
+    const script::Table table = explored_.Get(mapId);
+    if (!table) return {};
+    Discovery discovery{table, {}, table.Length()};
+    for (int i = 1; i <= discovery.count; ++i)
+        if (const script::Table entry = table.Sub(i); Buildings().IsBuildingOccupied(entry.Int("buildId")))
+            discovery.held.push_back(entry);
+    return discovery;
+}
+
+script::Table MapManager::GetMapExploreBuilding(int64_t mapId, int64_t building) {
+    return FindRow(explored_.Get(mapId), "buildId", building);
+}
+
+std::string MapManager::TreasureDesc(int64_t style) {
+    static ConfigTable texts("worldmap/treasuredesc");
+    return texts->Text(style);
+}
+
+const script::Methods* MapManager::ScriptMethods() const {
+    static const script::Methods methods{
+        {"GetMapID", script::Method<&MapManager::GetMapID>},
+        {"getTransferMap", script::Method<&MapManager::getTransferMap>},
+        {"GetMapExploreBuilding", script::Method<&MapManager::GetMapExploreBuilding>}};
+    return &methods;
+}

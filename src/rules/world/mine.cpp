@@ -1,0 +1,24 @@
+#include "rules/world/mine.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/economy/currencytypes.h"
+
+namespace {
+const ManagerClass<MineManager> manager{"worldmap.mine"};
+}
+
+std::optional<MineManager::Grown> MineManager::Grow(int64_t building) {
+    const script::Table row = GetMineTmpl(building).Sub(1);
+    const RecordPtr record = row ? OneRecord("ore", {{"tmplId", row.Int("id")}}) : nullptr;
+    if (!record) return {};
+    const int64_t period = std::max<int64_t>(1, row.Int("recoverTime"));
+    const int64_t refills = std::max<int64_t>(0, ServerTime() - record->Int("freshTime")) / period;
+    return Grown{record, row, refills, record->Int("amount") + refills * row.Int("recoverAmount")};
+}
+
+std::optional<MineManager::Stock> MineManager::IsMineCollectable(int64_t building) {
+    const auto grown = Grow(building);
+    if (!grown || grown->amount <= 0) return {};
+    const char* currency = CURRENCY_NAME(static_cast<int>(grown->row.Int("type")));
+    return Stock{currency ? currency : "", grown->amount};
+}

@@ -1,0 +1,27 @@
+// Mines on the world maps whose stock grows back.
+#pragma once
+#include <optional>
+
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+
+class MineManager final : public ManagerBase {
+  public:
+    script::Table GetMineTmpl(int64_t building) { return mines_.Get(building); }
+    struct Stock {
+        std::string currency;
+        int64_t amount;
+    };
+    std::optional<Stock> IsMineCollectable(int64_t building);  // none while it is empty
+    struct Grown {
+        RecordPtr record;
+        script::Table row;
+        int64_t refills, amount;
+    };
+    std::optional<Grown> Grow(int64_t building);
+
+  private:
+    Templates mines_{"worldmap/ore"};
+};
+
+inline MineManager& Mines() { return GetManager<MineManager>(); }

@@ -1,0 +1,5 @@
+#include "rules/world/monsterlair.h"
+
+namespace {
+const ManagerClass<MonsterLair> manager{"worldmap.monsterlair"};
+}

@@ -1,0 +1,12 @@
+// Battles that begin at monsters' lairs.
+#pragma once
+#include "rules/managers.h"
+#include "rules/tables/config.h"
+
+class MonsterLair final : public ManagerBase {
+  public:
+    script::Table GetLairTemplate(int64_t id) { return templates_.Get(id); }
+
+  private:
+    Templates templates_{"worldmap/construction/monsterlair"};
+};

@@ -1,0 +1,112 @@
+#include "rules/world/raidreport.h"
+
+#include <cmath>
+
+#include "rules/army/combatteammgr.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/sortby.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace {
+
+constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
+                              CURRENCY_TYPE::Iron, CURRENCY_TYPE::Crystal};
+constexpr int turretTeams = 3;
+
+template <class AmountOf>
+CostList Loot(const AmountOf& amountOf) {
+    CostList loot;
+    for (int currency : currencies) loot.emplace_back(1, currency, amountOf(currency));
+    return loot;
+}
+
+double Capacity(int64_t hero, int64_t star, int64_t level) {
+    return Heroes().GetHeroAttrs(0, hero, static_cast<int>(star), static_cast<int>(level), false)["soldiers"];
+}
+
+Defender FromTurret(const script::Table& team) {
+    const script::Table hero = team.Sub("heroInfo"), tmpl = hero.Sub("template"),
+                        soldiers = team.Sub("soldiers");
+    Defender defender{.hero = script::Table::New(
+                          {{"tmplId", tmpl["tmplid"]}, {"level", hero["level"]}, {"star", hero["star"]}}),
+                      .capacity = Capacity(tmpl.Int("tmplid"), hero.Int("star"), hero.Int("level"))};
+    for (int i = 1; i <= soldiers.Length(); ++i) {
+        const script::Table stack = soldiers.Sub(i), info = stack.Sub("info");
+        const auto place = static_cast<size_t>(stack.Int("sort"));
+        if (place < 1 || place > defender.troops.size()) continue;
+        defender.troops[place - 1] = script::Table::New({{"tmplId", info.Sub("template")["tmplid"]},
+                                                         {"level", info["level"]},
+                                                         {"star", info["star"]},
+                                                         {"amount", stack["count"]}});
+    }
+    return defender;
+}
+
+}  // namespace
+
+RecordPtr OwnRaid() { return OneRecord("raid", {{"raidPlayerId", PlayerId()}}); }
+
+int64_t ProtectedUntil() {
+    const RecordPtr raid = OwnRaid();
+    return raid ? raid->Int("wallProtectTime") : 0;
+}
+
+RaidReport ReportOf(const Record& target) {
+    return {target.Int("invTurretLv"), target.Int("invDsArmyId"),
+            Loot([&](int currency) { return target.Number(std::string("inv") + CURRENCY_NAME(currency)); })};
+}
+
+RaidReport OwnReport() {
+    const RecordPtr raid = OwnRaid();
+    const script::Table vault = City().GetVaultTmpl();
+    const double open = (1000 - (vault ? vault.Number("protect") : 0)) / 1000;
+    return {City().LevelOfFunc(CityMgr::BuildingFunc_Turret), raid ? raid->Int("defenceArmyId") : 0,
+            Loot([&](int currency) {
+                const double kept = vault ? vault.Number(CURRENCY_NAME(currency)) : 0;
+                return std::max(0.0, std::floor(Currencies().GetCurrency(currency) * open) - kept) +
+                       City().PreCalcOreAmount(currency);
+            })};
+}
+
+double LargestLoot(const Record& target) {
+    double largest = 0;
+    for (const Cost& loot : ReportOf(target).loot) largest = std::max(largest, loot.value);
+    return largest;
+}
+
+Defender DefenderOf(const Record& post) {
+    const int64_t hero = post.Int("heroTmplId"), level = post.Int("heroLevel"), star = post.Int("heroStar");
+    Defender defender{.hero = script::Table::New({{"tmplId", hero}, {"level", level}, {"star", star}}),
+                      .capacity = Capacity(hero, star, level) + post.Number("soldiers"),
+                      .place = post.Int("pos")};
+    for (const RecordPtr& troop : AllRecords("dsArmyteamsoldier", {{"teamId", post.dataId()}})) {
+        const auto place = static_cast<size_t>(troop->Int("pos"));
+        if (place >= 1 && place <= defender.troops.size()) defender.troops[place - 1] = troop;
+    }
+    return defender;
+}
+
+CostList SpyCost(const Record& target) { return War().GetInvestigateCost(target.Int("targetPlayerLevel")); }
+
+std::vector<Defender> DefenceLine(const RaidReport& report) {
+    std::vector<Defender> line;
+    const script::Table turret = City().GetTurretTmpl(report.turretLevel);
+    if (const script::Table team = turret ? CombatTeams().GetTeamInfoByTmpl(turret["combatTeam"]) : nullptr)
+        line.assign(turretTeams, FromTurret(team));
+    RecordList posts = AllRecords("dsArmyteam", {{"armyId", report.army}});
+    SortBy(posts, "pos");
+    for (const RecordPtr& post : posts) line.push_back(DefenderOf(*post));
+    return line;
+}
+
+bool CanDefend(const Record& team) {
+    if (IsIdle(team)) return true;
+    const RecordList raids = AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}});
+    return (team.Int("status") & 255) == TEAM_STATUS_RAID &&
+           std::none_of(raids.begin(), raids.end(), [&](const RecordPtr& raid) {
+               return OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team.dataId()}});
+           });
+}
