@@ -1,5 +1,6 @@
 #include "engine/action.h"
 
+#include "base/callback.h"
 #include "engine/node.h"
 
 namespace engine {
@@ -57,13 +58,10 @@ class Tweened : public Action {
 class Calling : public Action {
   public:
     explicit Calling(std::function<void(Node&)> function) : Action(0), function_(std::move(function)) {}
-    void Progress(Node& node, double) override {
-        auto function = function_;
-        function(node);
-    }
+    void Progress(Node& node, double) override { function_(node); }
 
   private:
-    std::function<void(Node&)> function_;
+    base::Callback<void(Node&)> function_;
 };
 
 class Steps : public Action {

@@ -1,5 +1,6 @@
 #include "engine/node.h"
 
+#include "base/callback.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -10,8 +11,8 @@
 namespace engine {
 
 struct Node::Handlers {
-    std::vector<std::function<void()>> enter, exit, cleanup;
-    std::function<void(double)> update;
+    std::vector<base::Callback<void()>> enter, exit, cleanup;
+    base::Callback<void(double)> update;
     std::vector<std::shared_ptr<TouchListener>> touch;
     std::vector<std::shared_ptr<MultiTouchListener>> touches;
     std::vector<std::pair<std::type_index, std::shared_ptr<void>>> attachments;
@@ -19,8 +20,8 @@ struct Node::Handlers {
 
 namespace {
 
-void CallAll(const char* what, const std::vector<std::function<void()>>& handlers) {
-    for (size_t i = 0; i < handlers.size(); ++i) base::Guarded(what, std::function(handlers[i]));
+void CallAll(const char* what, const std::vector<base::Callback<void()>>& handlers) {
+    for (size_t i = 0; i < handlers.size(); ++i) base::Guarded(what, base::Callback(handlers[i]));
 }
 
 }  // namespace
@@ -318,10 +319,7 @@ void Node::Register() {
 
 bool Node::Work(double elapsed) {
     if (running_ && !paused_) {
-        if (handlers_ && handlers_->update) {
-            auto update = handlers_->update;
-            base::Guarded("update", [&] { update(elapsed); });
-        }
+        if (handlers_ && handlers_->update) base::Guarded("update", [&] { handlers_->update(elapsed); });
         // An action may stop others, itself included, or add some; those added now begin in the next frame.
         std::vector<ActionPtr> actions;
         for (const ActionEntry& entry : actions_) actions.push_back(entry.action);

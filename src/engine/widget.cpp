@@ -1,15 +1,15 @@
 #include "engine/widget.h"
 
-#include "base/log.h"
+#include "base/callback.h"
 #include "engine/scrollview.h"
 #include "engine/touch.h"
 
 namespace engine {
 
 struct Widget::Touching {
-    std::function<void()> click;
-    std::function<void(TouchStep, const Touch&)> steps;
-    std::function<void(TouchStep)> feedback;
+    base::Callback<void()> click;
+    base::Callback<void(TouchStep, const Touch&)> steps;
+    base::Callback<void(TouchStep)> feedback;
     std::shared_ptr<TouchListener> listener;
     bool swallows = true;
     int touch = -1;  // the one that presses the widget
@@ -23,8 +23,8 @@ Widget::Touching& Widget::NeedTouching() {
     touching_ = std::make_unique<Touching>();
     TouchListener listener;
     auto tell = [this](TouchStep step, const Touch& touch) {
-        if (auto feedback = touching_->feedback) feedback(step);
-        if (auto steps = touching_->steps) steps(step, touch);
+        if (touching_->feedback) touching_->feedback(step);
+        if (touching_->steps) touching_->steps(step, touch);
     };
     listener.began = [this, tell](const Touch& touch) {
         if (!enabled_ || touching_->touch >= 0 || !IsTouchable(touch.position)) return false;
@@ -70,8 +70,7 @@ bool Widget::Click() {
     if (!enabled_) return false;
     bool taken = Clicked();
     if (!touching_ || !touching_->click) return taken;
-    auto click = touching_->click;  // it may set another one
-    click();
+    touching_->click();
     return true;
 }
 

@@ -4,7 +4,10 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
 #include "base/clock.h"
+#include "engine/action.h"
 #include "engine/engine.h"
+#include "engine/scene.h"
+#include "engine/widget.h"
 #include "rules/clock/synctimer.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -137,4 +140,33 @@ TEST(Deferred, CallsEndWithTheirNode) {
     EXPECT_EQ(acks, 1);
     EXPECT_EQ(later, 0);
     EXPECT_EQ(queued, 3);
+}
+
+TEST(Deferred, CallsKeepWhatTheyCount) {
+    auto& engine = engine::TheEngine();
+    auto scene = engine::New<engine::Scene>("counting");
+    engine.PushScene(scene);
+    auto node = engine::New<engine::Widget>();
+    scene->AddChild(node);
+    std::map<std::string, int> counts;
+    auto counter = [&](const std::string& name) { return [&counts, name, n = 0](auto&&...) mutable { counts[name] = ++n; }; };
+    scene->SetUpdate(counter("update"));
+    addEnterFrame(*node, "frame", counter("frame"));
+    node->Run(engine::Forever(engine::Call(counter("action"))));
+    node->OnEnter(counter("enter"));
+    node->OnClick(counter("click"));
+    auto ack = SafeAckFunc(*node, counter("ack"), true);
+    engine.Step(2 * engine::frameSeconds);
+    for (int i = 0; i < 2; ++i) {
+        node->Click();
+        ack();
+        node->Reparent(*scene, 0);
+    }
+    EXPECT_EQ(counts, (std::map<std::string, int>{{"ack", 2}, {"action", 2}, {"click", 2}, {"enter", 2}, {"frame", 2}, {"update", 2}}));
+
+    node->Cleanup();  // and is used again, as in a pool
+    addEnterFrame(*node, "other", counter("again"));
+    engine.Step(2 * engine::frameSeconds);
+    EXPECT_EQ(counts["frame"] * 10 + counts["again"], 22);
+    engine.PopScene();
 }

@@ -1,5 +1,6 @@
 #include "app/controls/component/listening.h"
 
+#include "base/callback.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -31,7 +32,7 @@ struct RepeatingCall {
 };
 
 struct FrameCallbacks {
-    std::map<std::string, std::function<void(double)>> callbacks;
+    std::map<std::string, base::Callback<void(double)>> callbacks;
 };
 
 }  // namespace
@@ -67,6 +68,7 @@ void SetFrequenceCall(Node& node, double interval, std::function<void()> functio
 }
 
 void addEnterFrame(Node& node, const std::string& key, std::function<void(double)> callback) {
+    if (!node.Attached<FrameCallbacks>()) node.OnCleanup([&node] { node.Detach<FrameCallbacks>(); });
     auto& callbacks = node.Attach<FrameCallbacks>().callbacks;
     callbacks[key] = std::move(callback);
     if (callbacks.size() > 1) return;

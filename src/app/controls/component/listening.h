@@ -19,11 +19,11 @@ void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, std::fu
 template <class F>
 auto SafeAckFunc(const engine::Node& node, F function, bool keep = false) {
     auto done = std::make_shared<bool>(false);
-    return [life = node.Life(), function = std::move(function), keep, done](auto&&... args) {
+    return [life = node.Life(), function = std::make_shared<F>(std::move(function)), keep, done](auto&&... args) {
         if (life.expired() || (*done && !keep)) return;
         *done = true;
-        F call = function;  // the call may end what holds this callback
-        call(std::forward<decltype(args)>(args)...);
+        auto call = function;  // the call may end what holds this callback
+        (*call)(std::forward<decltype(args)>(args)...);
     };
 }
 
