@@ -32,4 +32,8 @@ return function(write)
                      dropList = drops.sure {C(drops.Crystal, 200 + 300 * id), C(drops.Token, 2 + id), C(drops.Achieve, 50), I(item, 1)}}
     end
     write("activity/dailysell/dailysell", packs)
+
+    -- For a recommendation, an invitation and a shared picture.
+    local thanks = {dropList = {C(drops.Gold, 100)}}
+    write("activity/activityfacebook", {thanks, thanks, thanks})
 end

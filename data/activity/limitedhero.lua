@@ -1,4 +1,5 @@
--- A ranking event around some heroes: its runs, two rewards on the way, and what the final score brings.
+-- A ranking event around some heroes: its runs, two rewards on the way, and what the final score brings. It comes every fourth week,
+-- from Sunday 9:00 to Wednesday 22:00, and is shown until Saturday. Run n lies in week 4 n + 2 since the Sunday of 4 January 1970.
 local function rewards(group, id, first, rest)
     local rows = {}
     for place, row in ipairs(rest) do
@@ -8,14 +9,13 @@ local function rewards(group, id, first, rest)
 end
 
 return function(write)
-    local ends, shown = 1535637600, 1535817600
-    for id, run in ipairs {{1, 1533171600, 1, 2}, {1, 1533171600, 3, 20}, {2, 1535329800, 1, 2}, {2, 1535329800, 3, 20}, {3, 1535329800, 1, 20}} do
-        write("activity/dslimitedhero/" .. id, {id = id, activityId = run[1], gropId = id, fromTime = run[2], toTime = ends, showTime = shown,
-                                                mintimes = 0, warLevelMin = run[3], warLevelMax = run[4]})
+    local hour, day, serverZone = 3600, 86400, 8
+    local firstSunday = 3 * day - serverZone * hour
+    for run = 725, 886 do  -- of 2025 to 2037
+        local sunday = firstSunday + (4 * run + 2) * 7 * day
+        write("activity/dslimitedhero/" .. run, {id = run, activityId = run, gropId = run % 5 + 1, fromTime = sunday + 9 * hour, toTime = sunday + 3 * day + 22 * hour,
+                                                 showTime = sunday + 6 * day, mintimes = 0, warLevelMin = 1, warLevelMax = 20})
     end
-    -- Always runs: for the development server.
-    write("activity/dslimitedhero/6", {id = 6, activityId = 4, gropId = 5, fromTime = 1500000000, toTime = 2145916800, showTime = 2145916800,
-                                       mintimes = 0, warLevelMin = 1, warLevelMax = 20})
     for group = 1, 5 do
         write("activity/dslimitedheroreward/" .. group, rewards(group, 4, 0, {{300, 193, 1}, {1200, 194, 1}}))
         write("activity/dslimitedherobonus/" .. group, rewards(group, 1, 10, {

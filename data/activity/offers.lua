@@ -25,6 +25,9 @@ return function(write)
                      groupId = 300 + run, payment = 100, maxtimes = 5, criticaldesc = "", critical = 5, criticaltimes = 5, criticalgroupId = 1}
     end
     write("activity/greatvalue/greatvalue", runs)
+    local goods = {}
+    for run = 1, 14 do goods[300 + run] = {501 + run % 4, 506 + run % 3, 201 + run % 12, 213 + run % 12} end  -- of shops, at a price that doesn't grow
+    write("activity/greatvalue/greatvaluegoods", goods)
     write("activity/greatvalue/greatvaluecritical", {{critical = code("function(luck) return luck>=900 and 5 or luck>=500 and 2 or 1 end")}})
 
     -- A set of pieces is exchanged for a gift card.

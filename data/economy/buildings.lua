@@ -8,9 +8,9 @@ local plots = require "plots"
 local plain = {
     {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "城市的中心，其他建筑的等级不能超过它。", "The heart of the city; no building rises above it."},
     {102, "tavern", "酒馆", "Tavern", 2, 0, 1, "四方英雄聚集的地方。", "Where heroes of all lands meet."},
-    {103, "camp", "征兵营", "Muster Camp", 3, 2, 1, "抽取兵种徽记，交换军需。", "Draws badges of soldier types and trades supplies."},
+    {103, "camp", "学院", "Academy", 3, 2, 1, "抽取兵种徽记，交换军需。", "Draws badges of soldier types and trades supplies."},
     {104, "heroes", "英雄殿", "Hall of Heroes", 4, 2, 1.2, "提升所有英雄的攻击与防御。", "Raises attack and defence of every hero."},
-    {105, "academy", "学院", "Academy", 5, 3, 1.3, "提高英雄技能的等级上限。", "Lifts the highest level of hero skills."},
+    {105, "academy", "英雄学堂", "Hero School", 5, 3, 1.3, "提高英雄技能的等级上限。", "Lifts the highest level of hero skills."},
     {106, "barracks", "兵营", "Barracks", 6, 0, 1, "训练与强化士兵。", "Trains and improves soldiers."},
     {107, "drill", "校场", "Drill Ground", 7, 0, 1.2, "决定部队数量与编制。", "Decides how many teams march and how large they are."},
     {109, "headquarters", "统帅部", "Headquarters", 9, 4, 1.4, "增加英雄的带兵数。", "Heroes lead more soldiers."},
@@ -52,7 +52,7 @@ local increases = {
 local storage = {108, "storage", "仓库", "Storehouse", 8, 0, 1, "提高资源的储存上限。", "Holds more resources."}
 
 local Hall, MaxLevel = 101, 10
-local minutes = {0.2, 1, 5, 15, 45, 120, 240, 480, 900, 1440}  -- by the level reached
+local minutes = {0.2, 0.5, 1, 1.6, 20, 90, 240, 480, 900, 1440}  -- by the level reached; the last five minutes of a work can be ended for nothing
 
 -- Row L is the step from level L to L + 1; without row 0 the building stands from the start at level 1.
 local function steps(id, shownAt, weight)

@@ -11,7 +11,7 @@ local function armies(write)
     write("home/headquarter", levels(function(level) return {soldiers = 20 * level} end))
     write("home/church", levels(function(level) return {protect = 300 + 30 * level} end))
     write("home/troops", levels(function(level)
-        return {team = ({1, 1, 2, 2, 3, 3, 3, 4, 4, 4})[level], tSoldierTmplLimit = ({2, 3, 3, 4, 4, 5, 5, 5, 5, 5})[level],
+        return {team = ({1, 2, 2, 3, 3, 3, 4, 4, 4, 4})[level], tSoldierTmplLimit = ({2, 3, 3, 4, 4, 5, 5, 5, 5, 5})[level],
                 spRaceLimit = ({0, 0, 0, 1, 1, 1, 1, 1, 2, 2})[level], heroExp = 10000 + 1000 * level}
     end))
     write("home/barracks", levels(function(level)
@@ -52,7 +52,7 @@ end
 local function defence(write)
     write("home/wall", levels(function(level)
         return {buffdesc = T("守城部队伤害+" .. 2 * level .. "%", "Damage of defending teams +" .. 2 * level .. "%"),
-                protectTime = 1800 + 600 * level}
+                buff = {tmplId = 1105, level = 2 * level}, protectTime = 1800 + 600 * level}
     end))
     write("home/wallprotect", {[0] = {}, {cost = {currency(1, 30)}}, {cost = {currency(1, 60)}},
                                {cost = {currency(1, 120)}, protectTime = 3600}})

@@ -1,7 +1,7 @@
 -- Shops: 1 hero souls, 2 country shop, 3 shop of the muster camp, 4 its exchange, 5 the war's exchange shop.
 --
 -- Goods are numbered by their shop: shop × 100 + place. From 10000 on they are the country's special goods, which cost
--- two currencies.
+-- two currencies. A renewal draws as many as `shoptype/shop` says.
 local Gold, Coin, Crystal, Soldierium, Honor, Achieve = 1, 2, 6, 10, 11, 12
 
 local function goods(write, id, kind, param, amount, limit, prices, sale)
@@ -11,21 +11,28 @@ local function goods(write, id, kind, param, amount, limit, prices, sale)
 end
 
 local function heroSouls(write)
-    for place, hero in ipairs {311, 312, 411, 421, 451, 513, 514, 521, 611} do
-        local quality = math.floor(hero / 100)
-        goods(write, 100 + place, 23, hero, 5, 4, {{Achieve, 40 * quality * quality, 20 * quality}})
+    local place = 100
+    for hero = 300, 699 do
+        if Written("heros/" .. hero) then
+            local quality = math.floor(hero / 100)
+            place = place + 1
+            goods(write, place, 23, hero, 5, 4, {{Achieve, 40 * quality * quality, 20 * quality}})
+        end
     end
+    assert(place < 200, "too many heroes for the shop of souls")
 end
 
 local function countryShop(write)
-    local books = {63101, 63202, 63301, 63402, 64101, 64203, 64302, 64401}
-    for place, book in ipairs(books) do
-        goods(write, 200 + place, 4, book, 1, 3, {{Honor, 150 * (math.floor(book / 1000) - 61)}})
+    for quality = 3, 5 do
+        for number = 0, 11 do
+            local book = 60101 + quality * 1000 + math.floor(number / 3) * 100 + number % 3
+            if quality < 5 then goods(write, 201 + 12 * (quality - 3) + number, 4, book, 1, 3, {{Honor, 150 * (quality - 1)}})
+            else goods(write, 10001 + number, 4, book, 1, 1, {{Honor, 1500}, {Gold, 200}}) end
+        end
     end
-    goods(write, 209, 4, 100, 1, 5, {{Honor, 300}})
-    goods(write, 210, 4, 101, 1, 10, {{Honor, 50, 10}})
-    goods(write, 10001, 4, 65101, 1, 1, {{Honor, 1500}, {Gold, 200}})
-    goods(write, 10002, 2, 451, 1, 1, {{Honor, 8000}, {Gold, 800}})
+    goods(write, 225, 4, 100, 1, 5, {{Honor, 300}})
+    goods(write, 226, 4, 101, 1, 10, {{Honor, 50, 10}})
+    goods(write, 10013, 2, 451, 1, 1, {{Honor, 8000}, {Gold, 800}})
 end
 
 -- Resources for silver and back; the last ones are for lords of many fiefs.
@@ -39,7 +46,7 @@ local function warShop(write)
         write("shopitem/" .. 500 + place, {id = 500 + place, dropType = offer[1], dropParam = offer[2], dropAmount = offer[3],
             cost = {{cyType = offer[4], cyValue = offer[5], valueGrow = 0}}, quality = offer[6], isSpecial = offer[7] and 1 or 0})
     end
-    for level = 1, 5 do
+    for level = 1, 13 do
         local rows = {}
         for place = 1, 8 do rows[place] = {cityAmt = 0, cityLv = 0, shopItemId = 500 + place} end
         for place, need in ipairs {{1, 2}, {2, 3}, {2, 4}, {3, 5}} do rows[8 + place] = {cityAmt = need[1], cityLv = need[2], shopItemId = 508 + place} end
@@ -47,12 +54,25 @@ local function warShop(write)
     end
 end
 
+-- Badges of soldier types; those of race 5 are rare.
+local function badges()
+    local list = {}
+    for race = 1, 5 do
+        for number = 1, 8 do
+            local item = 3000 + race * 100 + number
+            if Written("item/" .. item) then table.insert(list, {item = item, race = race, isRare = race == 5}) end
+        end
+    end
+    return list
+end
+
 local function musterCamp(write)
-    for place, item in ipairs {1001, 1002, 196, 174, 3103, 3203, 3303, 3403} do
+    for place, item in ipairs {1001, 1002, 196, 174, 151, 195, 101, 1003} do
         goods(write, 300 + place, 4, item, 1, 10, {{Gold, 10 * place, 5}}, place == 4 and 80 or nil)
     end
-    for place, badge in ipairs {3103, 3104, 3203, 3206, 3303, 3305, 3403, 3404, 3501, 3503} do
-        goods(write, 400 + place, 4, badge, 1, 5, {{Soldierium, badge > 3500 and 400 or 120, 20}})
+    for place, badge in ipairs(badges()) do
+        goods(write, 308 + place, 4, badge.item, 1, 5, {{Gold, badge.isRare and 80 or 30, 5}})
+        goods(write, 400 + place, 4, badge.item, 1, 5, {{Soldierium, badge.isRare and 400 or 120, 20}})
     end
     write("shop/barrackshopconfig", {
         {firstDropId = 90000, dayrefresh = 1, shopItem = {101}}, {firstDropId = 91000, dayrefresh = 1, shopItem = {111}},
@@ -60,12 +80,10 @@ local function musterCamp(write)
 
     -- Badges may be exchanged for and taken apart; `page` is the race that lists them.
     local items = {}
-    for race = 1, 5 do
-        for _, number in ipairs(({{3, 4}, {3, 6}, {3, 5}, {3, 4}, {1, 3}})[race]) do
-            local rare = race == 5
-            table.insert(items, {id = 3000 + race * 100 + number, page = race, buildinglv = rare and 7 or 2 * race - 1,
-                                 price = rare and 500 or 150, decompose = rare and 250 or 75, decomposeType = Soldierium})
-        end
+    for place, badge in ipairs(badges()) do
+        local rare = badge.isRare
+        items[place] = {id = badge.item, page = badge.race, buildinglv = rare and 7 or 2 * badge.race - 1,
+                        price = rare and 500 or 150, decompose = rare and 250 or 75, decomposeType = Soldierium}
     end
     write("barrack/barrackitem", items)
 
@@ -84,8 +102,10 @@ end
 
 return function(write)
     write("shoptype/shop", {
-        {refreshHour = 5, refreshCost = 20, refreshCostGrow = 10}, {refreshHour = {0, 12, 21}, refreshCost = 20, refreshCostGrow = 10},
-        {refreshHour = 5, refreshCost = 50, refreshCostGrow = 0}, {refreshHour = {5, 17}, refreshCost = 20, refreshCostGrow = 10}})
+        {refreshHour = 5, refreshCost = 20, refreshCostGrow = 10, goods = 8, special = 0},
+        {refreshHour = {0, 12, 21}, refreshCost = 20, refreshCostGrow = 10, goods = 9, special = 3},
+        {refreshHour = 5, refreshCost = 50, refreshCostGrow = 0, goods = 8, special = 0},
+        {refreshHour = {5, 17}, refreshCost = 20, refreshCostGrow = 10, goods = 0, special = 0}})  -- 0: all
     heroSouls(write)
     countryShop(write)
     warShop(write)

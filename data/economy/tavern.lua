@@ -1,8 +1,25 @@
 -- The tavern: who can be recruited, and the smithy's draws that are listed here.
+-- All heroes of some qualities; those who are recommended come first.
+local function heroes(lowest, highest, first)
+    local list, known = {recommend = #first, unpack(first)}, {}
+    for _, hero in ipairs(first) do known[hero] = true end
+    for hero = 100 * lowest, 100 * highest + 99 do
+        if not known[hero] and Written("heros/" .. hero) then table.insert(list, hero) end
+    end
+    return list
+end
+
 return function(write)
-    write("tavern/exhibition", {
-        {111, 211, 221, 311, 312, recommend = 0}, {311, 312, 411, 421, 451, recommend = 2},
-        {514, 513, 521, 611, 411, 421, 451, recommend = 3}})
+    write("tavern/exhibition", {heroes(1, 4, {}), heroes(4, 4, {411, 421}), heroes(5, 6, {514, 513, 521})})
+
+    -- What a draw brings, by the way of recruiting: a hero or souls (23) of a quality, by weight.
+    local function draws(rows)
+        for i, row in ipairs(rows) do rows[i] = {quality = row[1], kind = row[2], amount = row[3], weight = row[4]} end
+        return rows
+    end
+    write("tavern/draw", {
+        [2] = draws {{1, 2, 1, 12}, {2, 2, 1, 28}, {3, 2, 1, 30}, {4, 23, 5, 20}, {4, 2, 1, 10}},
+        [3] = draws {{4, 2, 1, 30}, {4, 23, 10, 30}, {5, 23, 10, 28}, {5, 2, 1, 9}, {6, 23, 8, 2}, {6, 2, 1, 1}}})
     write("tavern/tavernlevel", {
         {tavernLevel = 1, heroLevel = 1}, {tavernLevel = 3, heroLevel = 3}, {tavernLevel = 5, heroLevel = 6}, {tavernLevel = 8, heroLevel = 10}})
 

@@ -1,5 +1,5 @@
 -- Writes config tables as text: one table literal a file, keys in a fixed order, so that equal rules give equal files.
-local writer = {folder = "", texts = {}, english = {}}
+local writer = {folder = "", texts = {}, english = {}, tables = {}}
 
 -- A source text with its English; the languages' files are written from these.
 function T(text, english)
@@ -82,12 +82,16 @@ end
 
 -- One row a line where a table has rows, so that a difference can be read.
 function writer.table(name, t)
+    writer.tables[name] = t
     local lines = {}
     for _, key in ipairs(keys(t)) do
         table.insert(lines, field(key) .. "=" .. literal(t[key]) .. ",\n")
     end
     writer.text("config/" .. name .. ".lua", "{\n" .. table.concat(lines) .. "}\n")
 end
+
+-- A table that this generator wrote before, or nil.
+function Written(name) return writer.tables[name] end
 
 -- What the texts of these tables read in English, joined with the languages' other fragments.
 function writer.language(name)

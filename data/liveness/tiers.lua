@@ -2,14 +2,24 @@
 local tiers = {{100, 1, 1}, {250, 1, 2}, {450, 2, 1}, {700, 2, 2}, {1000, 3, 1}}  -- score, kind of chest, how many
 local lastMark = 1200
 local chests = {  -- by kind: type, param and amount at the lowest world level; each step above doubles them
-    {{1, 13, 500}, {1, 2, 5000}},
-    {{1, 13, 1500}, {1, 5, 4000}, {4, 174, 1}},
-    {{1, 13, 4000}, {1, 1, 50}, {4, 174, 2}},
+    {{1, 13, 500}, {1, 2, 5000}, {1001, 0, 20}},
+    {{1, 13, 1500}, {1, 5, 4000}, {4, 174, 1}, {1001, 0, 60}},
+    {{1, 13, 4000}, {1, 1, 50}, {4, 174, 2}, {1001, 0, 150}},
 }
 local steps = 3
-local forces = {{0, 500, 0}, {5000, 1000, 5}, {20000, 2000, 10}, {60000, 4000, 20}, {150000, 8000, 40}}  -- force, silver, diamonds
+local forces = {{0, 500, 0}, {180, 1000, 5}, {400, 2000, 10}, {800, 4000, 20}, {1600, 8000, 40}}  -- force, silver, diamonds
+
+-- What a lord does for his country: points, and the most that a day brings for it. Deeds of one kind share theirs.
+local deeds = {
+    {"win", 20, 600, "fight"}, {"lose", 10, 600, "fight"}, {"city", 30, 150}, {"assassination", 20, 60}, {"barrier", 20, 60}, {"castellan", 20, 60},
+    {"donation", 10, 100}, {"box", 30, 90, "treasure"}, {"wish", 30, 90, "treasure"},
+}
 
 return function(write)
+    local points = {}
+    for i, row in ipairs(deeds) do points[i] = {deed = row[1], points = row[2], most = row[3], kind = row[4] or row[1]} end
+    write("liveness/livenessdeed", points)
+
     local rows = {}
     for i, tier in ipairs(tiers) do rows[i] = {liveValue = tier[1], bonusId = tier[2], bonusAmt = tier[3], keyAmt = 0} end
     write("liveness/liveness", rows)
@@ -17,7 +27,7 @@ return function(write)
 
     local kinds, contents = {}, {}
     for kind, drops in ipairs(chests) do
-        kinds[kind] = {dropId = code(("function(worldLv) return %d + (worldLv >= 60 and 3 or worldLv >= 30 and 2 or 1) end"):format(kind * 10))}
+        kinds[kind] = {critical = 100, dropId = code(("function(worldLv) return %d + (worldLv >= 60 and 3 or worldLv >= 30 and 2 or 1) end"):format(kind * 10))}
         for step = 1, steps do
             local list = {}
             for i, drop in ipairs(drops) do list[i] = {type = drop[1], param = drop[2], amount = drop[3] * 2 ^ (step - 1)} end

@@ -17,7 +17,7 @@ return {
     homebuilding = "tmplId level posId upgradeTime refreshTime upgradeCsKey",
     calcore = "currencyType amount refreshTime",
     barrack = "freeTime halfChance",
-    barrackshop = "tmplId",
+    barrackshop = "tmplId refreshTime",
     barrackItem = "shopId itemIdx tmplId amount",
     tavern = "refreshTime amount goldFreeTime criticalCount",
     extaverndailylimit = "tmplId count refreshTime",

@@ -8,7 +8,7 @@ return {
     waractivity = "activityType",
     warjoiner = "warPlayerId countryId cityId totalDevote devote workId buildColdTime occupyColdTime firstEnter protectStyle "
         .. "assasinAmt assasinRefreshTime crossbowChariotLv reviveArmyAmt transArmyRefreshTime",
-    warplyPowerCity = "cityId",
+    warplyPowerCity = "cityId warjoinerId",
     warPrivateBuild = "warcityId tmplId level rewardFreshTime",
     warPlyTask = "tmplId value",
     warTaskGetReward = "tmplId",
@@ -62,6 +62,6 @@ return {
 
     -- another player and his teams
     visittempplayer = "countryId level name:s",
-    visitteam = "pId teamPos heroTmplId heroStar heroLevel",
+    visitteam = { "pId teamPos heroTmplId heroStar heroLevel", children = { visitteamsoldier = "teamId pos tmplId level star amount" } },
     dsTempData = "param value",
 }

@@ -1,13 +1,19 @@
 -- What the cities are: rows, garrisons and what a fief of that level asks for.
+local largeForce, capitalForce = {30, 40, 50, 80, 120, 200, 300}, 100  -- by level
+
+-- Who holds a city when a season begins: large ones and those around the capital belong to its country, the rest to nobody.
+local function firstHolder(city) return city.number and city.number <= 11 and city.country or 0 end
+
 return function(land, write)
-    for _, lesson in ipairs {{"边境渔村", "Border Fishers"}, {"边境渡口", "Border Ferry"}, {"边境麦田", "Border Wheatfield"}, {"边境磨坊", "Border Mill"}, {"边境要塞", "Border Stronghold"}} do
+    for _, lesson in ipairs {{"边境渔村", "Border Fishers"}, {"边境渡口", "Border Ferry"}, {"边境麦田", "Border Wheatfield"}, {"边境磨坊", "Border Mill"}, {"北境之地", "Northern Lands"}} do
         T(lesson[1], lesson[2])
     end
     local rows, homes = {}, {}
     for _, map in ipairs(land.maps) do
         for _, city in ipairs(land.citiesOf(map)) do
             local big = city.kind == "big" or city.kind == "capital"
-            rows[city.id] = rows[city.id] or {name = city.name, level = city.level, army = city.level + (big and 10 or 0), force = (big and 30 or 10) * city.level,
+            rows[city.id] = rows[city.id] or {name = city.name, level = city.level, army = city.level + (big and 10 or 0), force = city.kind == "capital" and capitalForce or big and largeForce[city.level] or 0,
+                country = firstHolder(city), gate = big and city.level >= 4 and 1 or 0,
                 durable = big and 2000 * city.level or 0, buffType = city.level % 3 + 1,
                 honor = big and 20 * city.level or 0, achieve = big and 10 * city.level or 0,
                 ore = {coin = 400 * city.level, wood = 300 * city.level, stone = 200 * city.level, iron = 100 * city.level, crystal = 40 * city.level}, monsteramt = 10 + 5 * city.level, monstermax = 20 + 10 * city.level}
@@ -26,15 +32,17 @@ return function(land, write)
             write("combatteam/" .. id, {name = elite > 0 and T("城防精锐", "City elite") or T("城防守军", "City garrison"),
                 hero = {tmplId = elite > 0 and 311 or 111, star = 0, level = 6 * level + elite, soldiers = 100 * level, skills = {}}, soldiers = soldiers, weapons = {}})
             for worldLevel = 1, 80 do  -- grows with the season's world level
-                levels[worldLevel] = {playerLv = worldLevel, heroLv = worldLevel + elite / 2 + level, soldierLv = worldLevel + level, soldierAmt = 20 * worldLevel + 30 * level}
+                levels[worldLevel] = {playerLv = worldLevel, heroLv = worldLevel + elite / 2 + level, soldierLv = math.min(75, math.floor(worldLevel ^ 2 / 40) + 1 + level),
+                    soldierAmt = 5 * worldLevel + 10 * level}
             end
             write("playerlevelmonster/" .. id, levels)
         end
     end
+    local fiefDevotion = {50, 100, 200, 1500, 100, 4000, 6000}  -- only capitals have level 5: the first fief is theirs
     for _, map in ipairs(land.maps) do
         local levels = {}
         for level = 1, 7 do
-            levels[level] = {level = level, countrydevote = 200 * level ^ 2, privatedevote = 50 * level ^ 2, costSilver = 100 * level, citySafeTime = 1800, hitgatecountrydevote = 2 * level,
+            levels[level] = {level = level, countrydevote = fiefDevotion[level], privatedevote = 50 * level ^ 2, costSilver = 100 * level, citySafeTime = 1800, hitgatecountrydevote = 2 * level,
                 shadowSilver = 20 * level, rewardCountryDevote = 5 * level, allpowernum = level == 7 and 10000000 or 20 + 10 * level,
                 castellandevote = 30 * level, dropList = {{type = 1, param = 13, amount = 50 * level}}}
         end
@@ -45,10 +53,12 @@ return function(land, write)
         posts[level] = {work = {{name = T("城守", "Warden"), income = 500 * level}, {name = T("税官", "Tax collector"), income = 300 * level}, {name = T("卫兵", "Guard"), income = 100 * level}}}
     end
     write("war/citywork", posts)
-    write("war/warcitycofig", {{tired = 100, screennum = 12, reducedurable = 200, assasintimes = 3}})
+    write("war/warcitycofig", {{tired = 100, screennum = 12, reducedurable = 200, stone = 250, assasintimes = 3}})
     write("war/transarmy", {{id = 1, cost = 10}, {id = 2, cost = 20}})
     local steps = {}
-    for worldLevel = 1, 80 do steps[worldLevel] = {worldlevel = worldLevel, droplist = {{type = 1, param = 13, value = 20 + 2 * worldLevel}}} end
+    for worldLevel = 1, 80 do  -- experience of the hero who won; battles show the last entry
+        steps[worldLevel] = {worldlevel = worldLevel, droplist = {{type = 20, param = 0, value = 45 + 5 * worldLevel}, {type = 1, param = 13, value = 20 + 2 * worldLevel}}}
+    end
     write("war/warnpcdrop", {{worldlvgroup = steps}})
     write("war/warreward", (function()
         local list = {}

@@ -1,11 +1,12 @@
 -- The war's events: when they come and what they give.
 local holy, lostCity, fight, jewel = 1, 4, 8, 16  -- bits of `waractivity.activityType`
-local evening = 20 * 3600
+local evening, warLevels = 20 * 3600, 13
 
 return function(land, write)
-    for campaign = 1, 3 do
+    for campaign = 1, warLevels do
         local rows = {}
-        for _, event in ipairs {{holy, 1, 4, 6}, {fight, 2, 5}, {lostCity, 3}, {jewel, 0, 3}} do  -- days from Sunday, 0
+        local days = campaign == 1 and {{holy, 1, 4, 6}, {lostCity, 3}, {jewel, 0, 2, 3, 5}} or {{holy, 1, 4, 6}, {fight, 2, 5}, {lostCity, 3}, {jewel, 0, 3}}
+        for _, event in ipairs(days) do  -- from Sunday, 0
             for i = 2, #event do rows[#rows + 1] = {type = event[1], weekStartTime = event[i] * 86400 + evening} end
         end
         write("war/warcampaignactivitytime/" .. campaign, rows)
@@ -24,7 +25,7 @@ return function(land, write)
     write("war/warlostcityreward", lost)
     for _, map in ipairs(land.maps) do
         local byLevel = {}
-        for level = 1, 5 do
+        for level = 1, warLevels do
             byLevel[level] = {}
             for i, last in ipairs {1, 5, 20, 1001} do byLevel[level][i] = {toRank = last, dropList = {{type = 1, param = 5, amount = 3000 * (5 - i) * level}, {type = 4, param = 1001, amount = 5 - i}}} end
         end
@@ -32,16 +33,17 @@ return function(land, write)
     end
     write("war/warcountryfight", fights)
 
-    write("war/warcityjewelitem/1", {isbox = 1, takeLimit = 10, icon = "campaign/luckybag.png", name = T("福袋", "Lucky bag"), dropList = {{type = 1, param = 2, amount = 5000}}})
+    write("war/warcityjewelitem/1", {isbox = 1, takeLimit = 10, icon = "campaign/luckybag.png", name = T("福袋", "Lucky bag"), 
+        dropList = {{type = 1, param = 2, amount = 5000}, {type = 1, param = 3, amount = 5000}, {type = 1004, param = 0, amount = 1}, {type = 1, param = 1, amount = 20}}})
     write("war/warcityjewelitem/2", {isbox = 0, takeLimit = -1, icon = "campaign/jewel.png", name = T("国家宝石", "Country jewel"), dropList = {{type = 1, param = 1, amount = 20}}})
 
     local config = {}
     for _, map in ipairs(land.maps) do
         config[map.id] = {}
-        for level = 1, 5 do config[map.id][level] = {[T("胜利方", "Winners")] = level * 10 + 1, [T("失败方", "Losers")] = level * 10 + 2} end
+        for level = 1, warLevels do config[map.id][level] = {[T("胜利方", "Winners")] = level * 10 + 1, [T("失败方", "Losers")] = level * 10 + 2} end
     end
     write("war/warholyconfig", config)
-    for level = 1, 5 do
+    for level = 1, warLevels do
         for side = 1, 2 do
             local rows, from = {}, 1
             for i, last in ipairs {1, 3, 10, 50} do

@@ -1,16 +1,19 @@
--- The war's lessons: the defence of the capital, and what a beginner hears before his first large city.
+-- The war's lessons: the defence of the capital, and the cities that a beginner takes.
 local function story(id) return {{type = 5, mgrName = "plot.plotmgr", funcName = "ForceOpenPlot", param = {id}}} end
 
-local function team(write, id, name, hero, level, soldiers)
-    for place, stack in ipairs(soldiers) do soldiers[place] = {tmplId = stack[1], level = level, star = 0, count = stack[2], initpos = place} end
+-- Stacks are {type, number[, level]}.
+local function team(write, id, name, hero, level, stacks, soldierLevel)
+    local soldiers = {}
+    for place, stack in ipairs(stacks) do soldiers[place] = {tmplId = stack[1], level = stack[3] or soldierLevel or level, star = 0, count = stack[2], initpos = place} end
     write("combatteam/" .. id, {name = name, hero = {tmplId = hero, star = 0, level = level, soldiers = 100, skills = {}}, soldiers = soldiers, weapons = {}})
 end
 
 return function(_, write)
-    local attackers, champion, guards = 12001, 12002, 12003
+    local attackers, champion, guards, helpers = 12001, 12002, 12003, 12015
     team(write, attackers, T("黑暗先锋", "Dark vanguard"), 111, 3, {{1101, 60}, {1102, 40}})
     team(write, champion, T("黑暗统领", "Dark captain"), 311, 5, {{1101, 80}, {1103, 40}, {1201, 40}})
     team(write, guards, T("王城卫队", "Royal guards"), 211, 3, {{1101, 60}, {1201, 30}})
+    team(write, helpers, T("国王援军", "The king's reinforcements"), 311, 15, {{1101, 100}, {1102, 80}}, 4)
     -- Who comes back to the battle knows it already.
     local isPending = code [[function()
         local defence = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("warguide")
@@ -19,17 +22,16 @@ return function(_, write)
     write("war/warguide", {{
         atkArmy = {{teamId = attackers, amount = 3}, {teamId = champion, amount = 1}},
         defArmy = {{teamId = guards, amount = 2}},
+        helpArmy = {{teamId = helpers, amount = 2}},
         enterOpt = {isPending, story(8020)[1]},
     }})
 
-    -- Told once, in the first season.
-    local isNew = code [[function()
-        local info = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("dsplayerinfo")
-        if toldOfWalls or not info or info.warCount > 0 then return false end
-        toldOfWalls = true
-        return true
-    end]]
-    local first = {}
-    for level = 1, 7 do first[100 + level] = {check = {isNew}, opt = {opt = story(8013)}} end
-    write("war/warattackcityguide", first)
+    -- The cities that are taken: {teams, hero's level, soldiers' level, stacks}.
+    for place, city in ipairs {
+        {2, 2, 1, {{1101, 40}, {1102, 30}}}, {4, 4, 2, {{1101, 90}, {1102, 80}}}, {3, 5, 3, {{1101, 70}, {1102, 60}, {1201, 40, 2}}}, {4, 6, 3, {{1101, 110}, {1102, 100}, {1201, 80}}},
+    } do
+        team(write, 12010 + place, T("边境守军", "Border guards"), 111, city[2], city[4], city[3])
+        write("war/warcityarmy/" .. 20 + place, {{teamId = 12010 + place, amount = city[1]}})
+    end
+    write("war/warattackcityguide", {})
 end

@@ -71,7 +71,7 @@ return function(land, writer)
             table.insert(config.barrier, key)
             barrierRows[key] = barrierRows[key] or {cityA = math.min(road[1], road[2]), cityB = math.max(road[1], road[2]), name = T("荆棘路障", "Thorn barrier"),
                 desc = T("击败守卫即可打通道路", "Beat its guards to open the road"), icon = "pathbreak" .. 1 + i % 2, iconWidth = 120, iconHeight = 100, iconOffsetX = 60, iconOffsetY = 40,
-                monsterId = 390001 + i % 3, dropList = {{type = 1, param = 13, amount = 300}, {type = 1, param = 5, amount = 2000}}}
+                monsterId = 390000 + (road[1] <= map.countries and 0 or 1 + i % 3), dropList = {{type = 1, param = 13, amount = 300}, {type = 1, param = 5, amount = 2000}}}
         end
         writer.text("config/war/map" .. map.id .. ".json", json(config) .. "\n")
     end
@@ -80,5 +80,12 @@ return function(land, writer)
     table.sort(keys)
     for i, key in ipairs(keys) do rows[i] = barrierRows[key] end
     writer.table("war/warpathbreak", rows)
-    for i = 0, 2 do writer.table("worldmap/monster/" .. 390001 + i, {level = 15 + 10 * i, team1 = 10015 + 10 * i, team2 = 10015 + 10 * i, team3 = 0}) end
+    for i, level in ipairs {5, 15, 25, 35} do
+        local team, soldiers = 12100 + level, {}
+        for place, kind in ipairs {1201, 1202, 1206, 1203} do
+            if place <= 1 + level / 3 then soldiers[place] = {tmplId = kind, level = level, star = math.floor(level / 20), count = 40 + 6 * level, initpos = place} end
+        end
+        writer.table("combatteam/" .. team, {name = T("路障守军", "Barrier guards"), hero = {tmplId = 221, star = 0, level = level, soldiers = 100, skills = {}}, soldiers = soldiers, weapons = {}})
+        writer.table("worldmap/monster/" .. 389999 + i, {level = level, team1 = team, team2 = i > 1 and team or 0, team3 = 0})
+    end
 end

@@ -6,14 +6,13 @@ local function places(lasts, drops)
 end
 
 return function(_, write)
-    local lasts = {1, 2, 3, 10, 50, 100}
-    for level = 1, 5 do
-        local total = places(lasts, function(i, stage)
+    for level = 1, 13 do
+        local total = places({1, 2, 3, 10, 50, 1000}, function(i, stage)
             return {{type = 1, param = 1, amount = 50 * (7 - i) * stage}, {type = 1, param = 13, amount = 800 * (7 - i) * level}}
         end)
         for rank = 31, 1, -1 do total[rank] = total[rank] or {rank = rank, dropList = (total[rank + 1] or total[50]).dropList, secdropList = (total[rank + 1] or total[50]).secdropList} end
         write("war/wartotaldevoterank/" .. level, total)
-        write("war/wardaydevoterank/" .. level, places(lasts, function(i, stage) return {{type = 1, param = 13, amount = 100 * (7 - i) * level * stage}} end))
+        write("war/wardaydevoterank/" .. level, places({1, 2, 3, 10, 50, 100}, function(i, stage) return {{type = 1, param = 13, amount = 100 * (7 - i) * level * stage}} end))
     end
     local additions = {}
     for rank = 1, 6 do additions[rank] = {rewardAddition = 60 - 10 * rank} end

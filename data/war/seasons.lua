@@ -14,7 +14,7 @@ local cityLevels = {  -- of a big city that a country must hold, by map
 local cityLevelsOfMap = {1, 1, 1, 2, 3, 4, 5, 4, 5}
 
 local titles = {
-    {"平民", "Commoner"}, {"骑士", "Knight"}, {"男爵", "Baron"}, {"子爵", "Viscount"}, {"伯爵", "Earl"}, {"侯爵", "Marquess"}, {"公爵", "Duke"}, {"大公", "Grand duke"}, {"亲王", "Prince"},
+    {"平民", "Commoner"}, {"骑士", "Knight"}, {"准男爵", "Baronet"}, {"男爵", "Baron"}, {"子爵", "Viscount"}, {"伯爵", "Earl"}, {"侯爵", "Marquess"}, {"公爵", "Duke"}, {"亲王", "Prince"},
 }
 local warLevels = {{"初战", "First War"}}
 for _, rank in ipairs {{"青铜", "Bronze"}, {"白银", "Silver"}, {"黄金", "Gold"}, {"铂金", "Platinum"}} do
@@ -34,14 +34,17 @@ return function(land, write)
     end
     write("war/countrywork", all)
 
-    write("war/warcampaign", {
-        {id = 1, mapId = 1, warLevel = 1, countryAmt = 3, escapeTime = 86400, warCount = 0, countryResGrpId = 1},
-        {id = 2, mapId = 1, warLevel = 2, countryAmt = 3, escapeTime = 86400, warCount = 1, countryResGrpId = 1},
-        {id = 3, mapId = 2, warLevel = 3, countryAmt = 6, escapeTime = 86400, warCount = 2, countryResGrpId = 1},
-    })
-    local levels = {}
+    -- One for each war level. The target may be attacked `targetTime` after the start; lords join until `joinTime`.
+    local campaigns, levels, day = {}, {}, 86400
+    for level in ipairs(warLevels) do
+        local isFirst, map = level == 1, level <= 2 and 1 or 2
+        campaigns[level] = {id = level, mapId = map, warLevel = level, countryAmt = map == 1 and 3 or 6, escapeTime = day, warCount = level - 1, countryResGrpId = 1,
+            days = isFirst and 7 or 14, targetTime = (isFirst and 4 or 7) * day, joinTime = (isFirst and 1 or 3) * day,
+            noInspire = isFirst and 1 or nil, noCountryDead = isFirst and 1 or nil}
+    end
+    write("war/warcampaign", campaigns)
     for level, name in ipairs(warLevels) do
-        levels[level] = {id = level, name = T(name[1], name[2]), upreward = level > 1 and 2 or 1, unionOpen = level > 1 and 1 or 0, openPlayerAmount = 300 * level, playerMaxLevel = math.min(104, 27 + 8 * level),
+        levels[level] = {id = level, name = T(name[1], name[2]), upreward = level > 1 and 2 or 0, unionOpen = level > 1 and 1 or 0, openPlayerAmount = 0, playerMaxLevel = math.min(60, 22 + 3 * level),
             maxScore = 1000 * level}
     end
     write("war/warcampaignlevel", levels)
@@ -49,7 +52,7 @@ return function(land, write)
     for _, map in ipairs(land.maps) do
         local rows = {}
         for id, title in ipairs(titles) do
-            rows[id] = {id = id, name = T(title[1], title[2]), icon = id, privatebuildlvlimit = math.min(10, 1 + id), chariotlvlimit = math.min(10, 1 + id), citypowernum = math.floor((id + 2) / 2),
+            rows[id] = {id = id, name = T(title[1], title[2]), icon = id, privatebuildlvlimit = math.min(10, 2 + id), chariotlvlimit = math.min(10, 1 + id), citypowernum = id + 2,
                 shadowamount = 2 + id, heroshadowamount = math.floor((id + 3) / 3), resourcetake = math.floor(id / 2), countrylevel = id, countrydevote = 300 * id ^ 2, dropList = {currency(silver, 60 * id), currency(coin, 2000 * id)}}
         end
         write("war/wartitle/" .. map.id, rows)
@@ -57,7 +60,7 @@ return function(land, write)
     end
     local function chariot(what, english)
         local rows = {}
-        for level = 1, 10 do rows[level] = {desc = {T(("%s%d%%"):format(what, 4 * level), ("%s%d%%"):format(english, 4 * level))}, costVal = 80 * level ^ 2} end
+        for level = 1, 10 do rows[level] = {value = 4 * level, desc = {T(("%s%d%%"):format(what, 4 * level), ("%s%d%%"):format(english, 4 * level))}, costVal = 80 * level ^ 2} end
         return rows
     end
     write("war/warchariotlevel", {
@@ -65,16 +68,24 @@ return function(land, write)
         {levelcost = chariot("攻城时城墙耐久消耗+", "Damage to walls +"), hint = T("攻城车更快地攻破城墙", "Siege chariots break walls faster")},
     })
 
-    -- Tasks of the season: {what, English, value, lowest title, drop}
+    -- The season's journey: {what, English, what counts, how much, lowest title, for the whole country}. Deeds have their
+    -- names in liveness/livenessdeed, too.
     for id, task in ipairs {
-        {"占领一座城市", "Take one city", 1, 1, 1}, {"参加十场城战", "Fight in ten city battles", 10, 1, 1}, {"获得一千贡献", "Earn a thousand devotion", 1000, 2, 2},
-        {"拥有一处封地", "Hold a fief", 1, 2, 2}, {"占领五座城市", "Take five cities", 5, 3, 3},
+        {"占领一座城市", "Take one city", "city", 1, 1}, {"参加十场城战", "Fight in ten city battles", "battle", 10, 1}, {"获得一千贡献", "Earn a thousand devotion", "devotion", 1000, 1},
+        {"拥有一处封地", "Hold a fief", "fief", 1, 1}, {"国家占领五座城市", "Take five cities as a country", "city", 5, 2, true}, {"捐助十次城市建设", "Give ten times to a city's buildings", "donation", 10, 1},
+        {"打通一处路障", "Clear a barrier", "barrier", 1, 1}, {"打开五个活跃宝箱", "Open five liveness chests", "chest", 5, 1}, {"部队战斗胜利六十次", "Win sixty fights of your teams", "win", 60, 2},
+        {"拥有四处封地", "Hold four fiefs", "fief", 4, 2}, {"领取七个国战宝藏", "Take seven treasure boxes", "box", 7, 1}, {"获得两千五百贡献", "Earn 2500 devotion", "devotion", 2500, 3},
+        {"晋升为准男爵", "Reach the title of baronet", "title", 3, 1}, {"国家占领十座城市", "Take ten cities as a country", "city", 10, 3, true},
     } do
-        write("war/wartask/" .. id, {id = id, name = T(task[1], task[2]), desc = T(task[1], task[2]), parama = task[3], workerlimit = task[4], dropid = task[5]})
+        local name, english, deed, value, title, isCountrys = unpack(task)
+        write("war/wartask/" .. id, {id = id, name = T(name, english), desc = T(name, english), deed = deed, parama = value, workerlimit = title,
+            iscountry = isCountrys and 1 or 0, dropid = isCountrys and 3 or math.min(title, 2)})
     end
     for id = 1, 3 do
         local rows = {}
-        for warLevel = 1, #warLevels do rows[warLevel] = {warLevel = warLevel, dropList = {currency(silver, 100 * id * warLevel)}, firstDropList = {currency(gold, 20 * id)}} end
+        for warLevel = 1, #warLevels do
+            rows[warLevel] = {warLevel = warLevel, dropList = {currency(silver, 100 * id * warLevel)}, firstDropList = id == 3 and {currency(gold, 20 * id)} or nil}
+        end
         write("war/wartaskdrop/" .. id, rows)
     end
 
@@ -102,5 +113,11 @@ return function(land, write)
             lost = {icon = "baoxiang", acName = T("失落之城", "The lost city"), acInfo = T("进入失落之城寻找宝藏", "Enter the lost city for its treasure")},
         },
     })
-    write("war/wartreasure/wartreasureconfig", {{maxgetbox = 4, refreshgold = 50}})
+    write("war/wartreasure/wartreasureconfig", {{maxgetbox = 7, refreshgold = 50}})
+    local function item(id, amount) return {type = 4, param = id, amount = amount} end
+    write("war/wartreasure/wartreasuredrop", {
+        small = {currency(silver, 50)},
+        big = {currency(gold, 100), item(174, 1)},
+        wish = {currency(coin, 20000), currency(3, 15000), currency(silver, 200), item(1001, 5), item(101, 2), item(174, 1), currency(6, 800), item(196, 3)},
+    })
 end

@@ -20,7 +20,7 @@ void Renew(Session& session, Row& shop) {
     int64_t place = 0;
     for (const std::string& file : base::TheFiles().List("config/shopitem")) {
         int64_t id = std::atoll(file.c_str());
-        if (id / 100 == shop.Int("tmplId"))
+        if (id / 100 == shop.Int("tmplId") && place < Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods"))
             world.Add("barrackItem", {{"shopId", shop.id()}, {"itemIdx", ++place}, {"tmplId", id}});
     }
 }

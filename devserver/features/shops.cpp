@@ -11,15 +11,22 @@
 namespace dev {
 namespace {
 
-// All goods of a shop are on offer; renewing them makes them available again.
+// The goods of a renewal, no more than the page has room for.
 void Renew(Session& session, int64_t type) {
     World& world = session.world();
     Row& shop = OneOrNew(world, "shop", {{"tmplId", type}});
     for (Row* goods : world.All("shopitem", {{"shopId", shop.id()}})) world.Delete(*goods);
+    const script::Table rule = Shops().GetShopTmpl(type);
+    int64_t goods = 0, special = 0;
     for (const std::string& file : base::TheFiles().List("config/shopitem")) {
         int64_t id = std::atoll(file.c_str());
-        if (id / 100 == type || (id >= 10000 && type == 2))
+        const bool isSpecial = id >= 10000;
+        if (isSpecial ? type != 2 : id / 100 != type) continue;
+        const int64_t room = rule.Int(isSpecial ? "special" : "goods");
+        if (int64_t& drawn = isSpecial ? special : goods; !room || drawn < room) {
+            ++drawn;
             world.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
+        }
     }
 }
 

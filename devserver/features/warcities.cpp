@@ -38,7 +38,13 @@ const WarMapConfig& MapOf(World& world) {
     return *maps[id];
 }
 
-// The shortest way through cities of the own country; closed roads are left to the client.
+bool IsBarred(World& world, int64_t from, int64_t to) {
+    const int64_t road = RoadKey(RealCity(world, from), RealCity(world, to));
+    return MapOf(world).barriers.contains(road) &&
+           !world.One("warpathbreak", {{"pathKey", road}, {"newOpen", 0}});
+}
+
+// The shortest way through cities of the own country.
 std::deque<int64_t> Way(World& world, int64_t from, int64_t to, int64_t country) {
     std::map<int64_t, int64_t> cameFrom{{from, 0}};
     for (std::deque<int64_t> next{from}; !next.empty() && !cameFrom.contains(to); next.pop_front()) {
@@ -48,6 +54,7 @@ std::deque<int64_t> Way(World& world, int64_t from, int64_t to, int64_t country)
         for (int64_t neighbour : city->neibour) {
             if (real != next.front()) neighbour = LessonAt(world, neighbour);
             Row* state = world.One("warcity", {{"cityId", neighbour}});
+            if (IsBarred(world, next.front(), neighbour)) continue;
             if (neighbour != to && (!state || state->Int("countryId") != country)) continue;
             if (cameFrom.emplace(neighbour, next.front()).second) next.push_back(neighbour);
         }

@@ -2,7 +2,7 @@
 {
     warmap = {
         { cityId = 101, guildId = 1, level = 1 }, { cityId = 102, guildId = 1, level = 1 }, { cityId = 112, guildId = 1, level = 1 }, { cityId = 115, guildId = 1, level = 1 },
-        { cityId = 212, guildId = 1, level = 1 }, { cityId = 201, guildId = 0, level = 2 }, { cityId = 202, guildId = 2, level = 1 }, { cityId = 203, guildId = 3, level = 1 },
+        { cityId = 215, guildId = 1, level = 1 }, { cityId = 201, guildId = 0, level = 2 }, { cityId = 202, guildId = 2, level = 1 }, { cityId = 203, guildId = 3, level = 1 },
     },
     wardeclare = { { cityId = 203, guildId = 2 } },
     dsplayercity = {

@@ -102,7 +102,7 @@ TEST_F(Lessons, PurchasesAreCountedByTheServer) {
     Begin(50112);
     dev::Row& shop = World().Add("shop", {{"tmplId", 1}});
     World().Must("player").Set("honor", 100000);
-    dev::Row& goods = World().Add("shopitem", {{"shopId", shop.id()}, {"tmplId", 10002}});
+    dev::Row& goods = World().Add("shopitem", {{"shopId", shop.id()}, {"tmplId", 10013}});
     MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Buy, goods.id());
     EXPECT_TRUE(Until([] { return OneRecord("task", {{"completeTmplId", 50112}}) != nullptr; }));
 }

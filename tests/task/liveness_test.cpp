@@ -36,10 +36,10 @@ TEST_F(LivenessModel, TheCountrysBonusOpensAgainAtEachBonusTime) {
     LeaveWar();
     EXPECT_FALSE(live.OpenForceBonus());
     dev::Row& member = World().Add("warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}, {"bonusForceTakedTime", time}});
-    dev::Row& country = World().Add("warcountry", {{"countryId", 2}, {"force", 4999}, {"bonusForce", 25000}, {"bonusForceRefreshTime", time + 1}});
+    dev::Row& country = World().Add("warcountry", {{"countryId", 2}, {"force", 179}, {"bonusForce", 500}, {"bonusForceRefreshTime", time + 1}});
     SyncWorld();
     ASSERT_TRUE(live.OpenForceBonus());
-    EXPECT_EQ(live.OpenForceBonus()->tmpl.Int("force"), 20000);
+    EXPECT_EQ(live.OpenForceBonus()->tmpl.Int("force"), 400);
     member.Set("bonusForceTakedTime", time + 2);
     SyncWorld();
     EXPECT_FALSE(live.OpenForceBonus());

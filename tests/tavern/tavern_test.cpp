@@ -110,13 +110,13 @@ TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
     Enter();
     Tap("btExchange");
     ASSERT_TRUE(Until([&] { return Shows("barrack.nodeexchange"); }));
-    World().Add("shopitem", {{"shopId", World().Must("shop", {{"tmplId", 1}}).id()}, {"tmplId", 10002}});
+    World().Add("shopitem", {{"shopId", World().Must("shop", {{"tmplId", 1}}).id()}, {"tmplId", 10013}});
     World().Must("player").Set("honor", 100000);
     SyncWorld();
     Step(1);
     Shot("souls");
     size_t heroes = AllRecords("hero").size();
-    TapAt({430, 160});  // the last of the goods: a hero
+    TapAt({160, 205});  // the last of the goods: a hero
     Step(0.5);
     Shot("souls_hero");
     Tap("btSure");

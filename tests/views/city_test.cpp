@@ -105,6 +105,9 @@ TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
 }
 
 TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
+    World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 5);
+    World().Must("homebuilding", {{"tmplId", 102}}).Set("level", 4);  // lower ones are finished for nothing
+    SyncWorld();
     OpenBuilding(102);
     Shot("upgrade");
     Shot("upgrade_tablet", {1024, 768});
@@ -120,7 +123,7 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
     Shot("speedup");
     int64_t gold = Gold();
     Tap("btSpeedUp");
-    ASSERT_TRUE(Until([] { return StateOf(102).level == 4; }));
+    ASSERT_TRUE(Until([] { return StateOf(102).level == 5; }));
     EXPECT_LT(Gold(), gold);
     Step(1);
     EXPECT_FALSE(Shows("city.uihallbuilding"));

@@ -111,7 +111,7 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
     EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 101) << "the capital is no way off";
     EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 0);
     Add("warplyPowerCity", {{"cityId", 101}});
-    Add("warPrivateBuild", {{"tmplId", 10101}, {"level", 4}});
+    Add("warPrivateBuild", {{"tmplId", 10101}, {"level", 5}});
     Sync();
     EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 101);
     EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 102);

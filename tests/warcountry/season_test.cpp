@@ -37,7 +37,7 @@ TEST_F(WarSeason, ABoxOpensWhereAnArmyStands) {
 }
 
 TEST_F(WarSeason, TheBigBoxLeadsToADailyWishOfFour) {
-    Treasure().Set("smallNum", 4);
+    Treasure().Set("smallNum", 7);
     Treasure().Set("smallIsGet", 1);
     SyncWorld();
     Open("war.season.uiwartreasure");
@@ -66,16 +66,16 @@ TEST_F(WarSeason, TasksThatCanBeTakenComeFirst) {
     int64_t own = World().Must("warcountry", {{"countryId", 1}}).id(),
             other = World().Must("warcountry", {{"countryId", 2}}).id();
     World().Add("warPlyTask", {{"tmplId", 2}, {"value", 7}});  // 3 to go
-    World().Add("warPlyTask", {{"tmplId", 5}, {"value", 5}});  // done, but for a higher title
+    World().Add("warPlyTask", {{"tmplId", 12}, {"value", 2500}});  // done, but for a higher title
     World().Add("warPlyTask", {{"tmplId", 1}, {"value", 1}});  // taken
     World().Add("warTaskGetReward", {{"tmplId", 1}});
     World().Add("warCountryTask",
-                {{"tmplId", 3}, {"value", 2000}, {"warcountryId", own}, {"completeCountryId", 2}});
-    World().Add("warCountryTask", {{"tmplId", 4}, {"value", 1}, {"warcountryId", other}});
+                {{"tmplId", 5}, {"value", 5}, {"warcountryId", own}, {"completeCountryId", 2}});
+    World().Add("warCountryTask", {{"tmplId", 14}, {"value", 1}, {"warcountryId", other}});
     SyncWorld();
     std::vector<int64_t> order;
     for (const SeasonTask& task : SeasonTasks()) order.push_back(task.record->Int("tmplId"));
-    EXPECT_EQ(order, (std::vector<int64_t>{3, 5, 2, 1}));
+    EXPECT_EQ(order, (std::vector<int64_t>{5, 12, 2, 1}));
     EXPECT_TRUE(HasSeasonTaskReward());
     EXPECT_FALSE(SeasonTasks().front().IsFirstOpen());
     EXPECT_TRUE(SeasonTasks()[2].IsFirstOpen());
@@ -116,14 +116,15 @@ TEST_F(WarSeason, FallenCountriesComeLast) {
 }
 
 TEST_F(WarSeason, APromotionNeedsAGrownLord) {
-    Profile().Set("warLevelScore", 600);
+    Profile().Set("warLevel", 2);  // from the first one all rise
+    Profile().Set("warLevelScore", 2000);
     SyncWorld();
     Open("war.season.uiseasonbalance");
     EXPECT_TRUE(IsGray(Find("btPromote")));
     Tap("btPromote");
     EXPECT_FALSE(Shows("btSure"));
     World().Must("player").Set("level", 60);
-    Profile().Set("warLevelScore", 601);
+    Profile().Set("warLevelScore", 2001);
     SyncWorld();
     EXPECT_FALSE(IsGray(Find("btPromote")));
     if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
@@ -132,7 +133,7 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     Step(0.4);
     Tap("btSure");
     EXPECT_TRUE(Until(
-        [&] { return CampaignMapMgr::Info()->Int("warLevelUpReward") == 2 && IsGray(Find("btPromote")); }));
+        [&] { return CampaignMapMgr::Info()->Int("warLevelUpReward") == 3 && IsGray(Find("btPromote")); }));
     Shot("seasonpromoted");
 }
 

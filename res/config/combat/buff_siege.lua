@@ -1,2 +1,2 @@
 -- Effects on soldiers that fight under siege.
-{}
+{100020}

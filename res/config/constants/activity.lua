@@ -8,4 +8,5 @@
 
     -- Heroes that the ranking event shows, and how long its red dot may show from a season's start.
     Activity_LimitedHero_Show = {514, 521, 513, 611}, Activity_LimitedHeroLastTime = 604800,
+    Activity_LimitedHero_Points = {1, 3, 10},  -- score for a hero recruited, by the style of recruiting
 }

@@ -10,7 +10,7 @@
     CombatProtect_Monster = 0, CombatProtect_WarCastellan = 0, CombatProtect_WarPathBreak = 0,
 
     HeroSaleSkill = 800, HeroTrainTime = 18000,
-    HeroTalendRandCost = {[2] = 5, [3] = 28, [4] = 68, [5] = 198},  -- by hero quality
+    HeroTalendRandCost = {[2] = 5, [3] = 28, [4] = 68, [5] = 198, [6] = 398},  -- by hero quality
     InstantSoldierTrainPrice = 1, TeamSoldierAmount = 5, MaxTeamSoldierAmount = 5,
     TavernNormalPay = 250, TavernVIPPay = 1500, TavernVVIPPay = 208, TavernVVIPCrazyPay = 1988, TavernVIPCoupon = 174,
     SoldierResetRevertCost = 800,

@@ -20,6 +20,14 @@
         {20, 15, 10, 5}, {20, 20, 15, 10}, {25, 25, 20, 15},
     },
 
+    TavernFreeTime = 172800,  -- seconds from one free premium draw to the next
+
+    -- What a hero may choose at a new star: one spell, one graded skill.
+    HeroSelectSkillGrp1 = {65101, 65102, 65103, 65201, 65202, 65203, 65301, 65302, 65303, 65401, 65402, 65403},
+    HeroSelectSkillGrp2 = {
+        55101, 55102, 55103, 55104, 55201, 55202, 55203, 55204, 55301, 55302, 55303, 55304, 55401, 55402, 55403, 55404, 55501, 55502, 55503,
+    },
+
     -- Titles of the tabs that sell timed packs, by group.
     Activity_PayTimeLimit_Name = {"限时礼包", "周礼包"},
 }

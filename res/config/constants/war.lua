@@ -5,10 +5,31 @@
     War_TransTeamGold = 10, War_TransTeamSilver = 50,
     War_CityShadowAmount = 1, War_CityPowerShadowAmount = 2,
     War_Mini_Map_Icon = {"minicity1.png", "minicity1.png", "minicity2.png", "minicity2.png", "minicity3.png", "minicity3.png", "minicity4.png"},
-    War_GiveupCityPowerReturndSiver = 100,
+    War_GiveupCityPowerReturndSiver = 0.5,  -- share of the silver that was spent there
     War_Upgradebuild_CostSilver = 100, War_Upgradebuild_ClearColdtime = 60, War_Citybuild_MaxColdTime = 3600,
     War_Upgradebuild_AddExp = 10, War_Upgradebuild_CityDevote = 10, War_Upgradebuild_CountryDevote = 10,
     WarTreasure_BoxLimitTime = 3600,
+    War_Upgradebuild_AddColdtime = 600,
+    War_CityMoveTime = 3600, War_OccupyColdTime = 3600,  -- rests after a move of residence and after a fief given up
+    War_IncomeMaxTime = 43200,  -- a fief's buildings gather no longer than that
+
+    -- Battles for cities and barriers, in seconds: from the first arrival to the first turn, a turn at the gate, a stone thrown at
+    -- the wall inside, the longest fight, the shortest turn, the pause after it, until a team may fight at the gate again.
+    War_BattleWaitTime = 10, War_WarCityGateTime = 10, War_WarCityDurableTime = 6,
+    War_CombatTurnTime = 90, War_CombatMinTurnTime = 10, War_CombatTurnDelayTime = 5, War_GateAskColdTime = 30,
+    War_CombatFieldId = 1, War_CombatPathBreakFieldId = 1,
+    War_BattleWinDevote = 20, War_BattleLoseDevote = 5, War_CityBattleRankAmount = 30,
+    War_TeamDead = 600,  -- until a beaten team lives again
+    War_ProtectLevel = {9, 14},  -- lords up to the first level revive their teams for nothing
+
+    -- Points of fatigue, and what teams carry in the war besides their own skills: tired, cut off, in a city that is good to hold or
+    -- to take (by its number), as monsters that besiege.
+    War_BattleWinTired = 2, War_BattleLoseTired = 5, War_MoveEndTired = 1,
+    War_TiredDebuff = {100010},
+    War_PathBreakDebuff = {level = 1, tmplId = 100020}, War_SurroundDebuff = {level = 1, tmplId = 100020},
+    War_CityBuff = {{level = 1, tmplId = 100040}, {level = 1, tmplId = 100050}, {level = 1, tmplId = 100060}, {level = 1, tmplId = 100070}},
+    War_MonsterCityBuff = {{level = 1, tmplId = 100040}, {level = 1, tmplId = 100050}},
+
     WarCountryRes_BuildTime = 7200, WarCountryRes_TotalTime = 14400, WarCountryRes_SkipPlayerCityList = {},
 
     -- The war's lessons: cities of their own, each standing on a city of the player's country. The first and the capital
@@ -20,11 +41,11 @@
     },
     War_Guide_Mapping_FirstBoxCityId = {3002, 3005, 3006},
     War_Guide_citys = {
-        [3001] = {name = "边境渔村", level = 1, army = 1, force = 10, durable = 0},
-        [3002] = {name = "边境渡口", level = 1, army = 1, force = 10, durable = 0, guideTasks = {50104}},
-        [3003] = {name = "边境麦田", level = 1, army = 1, force = 10, durable = 0, guideTasks = {50120}},
-        [3004] = {name = "边境磨坊", level = 1, army = 1, force = 10, durable = 0, guideTasks = {50130}},
-        [3005] = {name = "边境要塞", level = 3, army = 13, force = 90, durable = 2000, guideTasks = {50150}},
-        [3006] = {name = "王城", level = 5, army = 15, force = 150, durable = 10000},
+        [3001] = {name = "边境渔村", level = 1, army = 1, force = 0, durable = 0},
+        [3002] = {name = "边境渡口", level = 1, army = 21, force = 0, durable = 0, guideTasks = {50104, 50108}},
+        [3003] = {name = "边境麦田", level = 1, army = 22, force = 0, durable = 0, guideTasks = {50115, 50106, 50107, 50120}},
+        [3004] = {name = "边境磨坊", level = 1, army = 23, force = 0, durable = 0, guideTasks = {50130}},
+        [3005] = {name = "北境之地", level = 3, army = 24, force = 50, durable = 2000, guideTasks = {50150}},
+        [3006] = {name = "王城", level = 5, army = 15, force = 100, durable = 10000, guideTasks = {50101}},
     },
 }

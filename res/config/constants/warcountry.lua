@@ -1,8 +1,13 @@
 -- Titles, posts and the exchange shop of the war between countries. Durations are seconds.
 {
     War_ChariotWarTitleLeveLimit = 3,  -- the title from which chariots may be built
-    WarServant_Authority_ChangeDesc = 16, WarServant_InspireSkillId = 63101,
+    WarServant_Authority_ChangeDesc = 16, WarServant_InspireSkillId = 10003,
+    WarServant_KingTime = 86400, WarServant_AssembleTime = 600, WarServant_InspireTime = 600,
+    WarServant_InspireAmount = 3,  -- a day
+    War_ActivityCountryFight = 2,  -- cities that a country has to win in a country fight
+    War_EventScore = {win = 10, lose = 4, city = 50},
+    War_FoodAllowance = 5000,  -- food for each level that a country is behind the first
     -- Prices of the exchange shop by how often the player has bought today; buying heats it up until it must cool down.
     WarShop_SellExpensive = {[0] = 1, [10] = 1.2, [20] = 1.5, [35] = 2, [50] = 3},
-    WarShop_CdTimeLimit = 3600, WarShop_ClearCdCost = 120, WarShop_CriticalMax = 20,
+    WarShop_CdTimeLimit = 3600, WarShop_ClearCdCost = 120, WarShop_CriticalMax = 20, WarShop_BuyCdTime = 300,
 }
