@@ -22,7 +22,7 @@ void OpenWarMap() {
                               {"endTime", now + 1000000}});
         world.Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}, {"cityId", 1}, {"firstEnter", 1}});
         world.Add("warcountry", {{"countryId", 1}, {"homeCity", 1}});
-        const auto map = WarMapConfig::Read(1, ReadConfig("war/warpathbreak"));
+        const auto map = WarMapConfig::Read(1, Config("war/warpathbreak"));
         for (const auto& [id, city] : map->cities)
             if (city.isWarCity) world.Add("warcity", {{"cityId", id}, {"countryId", id % 4}});
         for (int64_t army = 0; army < 400;)

@@ -26,7 +26,7 @@ Table NeedRow(const Table& rows, const char* field, int64_t value) {
 }
 
 Table Numbered(const char* folder, int64_t id) {
-    return ReadConfig(std::string("activity/") + folder + "/" + std::to_string(id));
+    return Config(std::string("activity/") + folder, id);
 }
 
 void GiveAll(Session& session, const Table& row) { Give(session, ReadDrops(row.Sub("dropList"))); }
@@ -69,7 +69,7 @@ const On firstPay{MSG_TAG::Activity_FirstPay, [](Session& session, const TqrNetM
                       Row& taken = OneOrNew(session.world(), "firstpay");
                       Need(taken.Int("amount") == 0, "已经领取该奖励");
                       taken.Set("amount", 1);
-                      GiveAll(session, ReadConfig("activity/firstpay/firstpay").Sub(1));
+                      GiveAll(session, Config("activity/firstpay/firstpay").Sub(1));
                       session.Reply(request, "");
                   }};
 
@@ -143,7 +143,7 @@ const On rebate{MSG_TAG::Activity_YuChongZhiReward, [](Session& session, const T
                 }};
 
 const On giftCard{MSG_TAG::Activity_JingDongCard, [](Session& session, const TqrNetMsg& request) {
-                      Table row = ReadConfig("specialactivity/jingdongcard").Sub(request.ReadLLong());
+                      Table row = Config("specialactivity/jingdongcard").Sub(request.ReadLLong());
                       Need(bool(row), "活动已结束");
                       CostList pieces;
                       for (const script::Entry& piece : row.Sub("costList").Entries())
@@ -156,7 +156,7 @@ const On giftCard{MSG_TAG::Activity_JingDongCard, [](Session& session, const Tqr
 const On wheel{
     MSG_TAG::Activity_BigWheel_ReqWheel, [](Session& session, const TqrNetMsg& request) {
         Row& state = session.world().Must("bigwheel");
-        Table rule = ReadConfig("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
+        Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
         if (!session.IsToday(state.Int("refreshTime")))
             state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
         int64_t spins = request.ReadLLong() ? 10 : 1;

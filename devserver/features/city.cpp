@@ -111,7 +111,7 @@ void BuyQueue(Session& session, const TqrNetMsg& request, const char* table, con
     Row& player = session.world().Must("player");
     bool card = HasMonthlyCard(session);
     script::Table row =
-        City().GetHomeTable(table).Sub(player.Int(field) + (card ? LogicGlobalDef.Int(extra) : 0));
+        Config(std::string("home/") + table).Sub(player.Int(field) + (card ? LogicGlobalDef.Int(extra) : 0));
     Need(bool(row), "已达到最大数量");
     Need(card || !row.Truth("vip"), "需要月卡");
     Pay(session, ReadCosts(row));

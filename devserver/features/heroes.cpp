@@ -178,7 +178,7 @@ const On roll{MSG_TAG::Hero_TalendRand, [](Session& session, const TqrNetMsg& re
                   script::Table places = Heroes().GetHeroTemplate(hero.Int("tmplId")).Sub("talent");
                   PayGold(session, LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero)));
                   for (Row* talent : session.world().All("herotalent", {{"heroId", hero.id()}})) {
-                      script::Table group = ReadConfig("herorandskill/" + places.Sub(talent->Int("pos")).Text("skillGrp"));
+                      script::Table group = Config("herorandskill", places.Sub(talent->Int("pos")).Int("skillGrp"));
                       Need(group && group.Length() > 0, "该天赋不能重置");
                       int64_t former = talent->Int(talent->Int("randTmplId") ? "randTmplId" : "tmplId");
                       int next = 1;

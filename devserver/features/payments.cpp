@@ -19,7 +19,7 @@ static void CountPayment(Session& session, const script::Table& tmpl) {
     bought.Set("resetTime", now);
     if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought.Set("dailyFirstPayTime", now);
     for (Row* event : world.All("recharge")) {
-        int64_t type = ReadConfig("activity/activityrecharge").Sub(event->Int("actId")).Int("type");
+        int64_t type = Config("activity/activityrecharge").Sub(event->Int("actId")).Int("type");
         bool newDay = !session.IsToday(event->Int("refreshTime"));
         if (newDay && (type == RechargeType_DayPayment || type == RechargeType_DayPaymentTmpl))
             event->Set("rechargeParam", 0), event->Set("bitGetReward", 0);

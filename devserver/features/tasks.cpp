@@ -49,7 +49,7 @@ int64_t Progress(Session& session, const Row& task, const script::Table& tmpl) {
 }
 
 int64_t After(int64_t task) {
-    for (const script::Entry& row : ReadNeededConfig("chapterralation/taskchapterrelation").Entries()) {
+    for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries()) {
         int64_t id = row.value.AsTable().Int("id");
         if (Tasks().GetTaskTmpl(id).Int("prevId") == task) return id;
     }

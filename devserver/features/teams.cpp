@@ -25,7 +25,7 @@ int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most) {
 namespace {
 
 script::Table DrillGround(World& world) {
-    return City().GetHomeTable("troops").Sub(LevelOfFunc(world, CityMgr::BuildingFunc_Team));
+    return Config("home/troops").Sub(LevelOfFunc(world, CityMgr::BuildingFunc_Team));
 }
 
 // What the hero leads by template, level and star; equipment and talents are left to the real server.

@@ -18,10 +18,10 @@ int64_t HolderOf(int64_t city) {
 
 void MakeSeason(Session& session) {
     World& world = session.world();
-    const script::Table season = ReadConfig("war/warcampaign").Sub(campaign);
+    const script::Table season = Config("war/warcampaign").Sub(campaign);
     const int64_t age =
         world.Must("player").Int("warGuide") ? 3 * day : day;  // lessons belong to its first days
-    const auto map = WarMapConfig::Read(season.Int("mapId"), ReadConfig("war/warpathbreak"));
+    const auto map = WarMapConfig::Read(season.Int("mapId"), Config("war/warpathbreak"));
     world.Add("wartime", {{"warCamId", campaign},
                           {"warTmplId", campaign},
                           {"season", 1},
@@ -38,7 +38,7 @@ void MakeSeason(Session& session) {
                                  {"force", 200 + 10 * country},
                                  {"treasureCityId", country * 100 + 2},
                                  {"inspireCount", 3}});
-    const script::Table rows = ReadConfig("war/warmap");
+    const script::Table rows = Config("war/warmap");
     for (const auto& [id, city] : map->cities)
         if (city.isWarCity)
             world.Add("warcity", {{"cityId", id},

@@ -34,7 +34,7 @@ Row& Army(Session& session, int64_t team, const char* tag = "wararmy") {
 const WarMapConfig& MapOf(World& world) {
     static std::map<int64_t, std::shared_ptr<WarMapConfig>> maps;
     const int64_t id = Campaign(world).Int("mapId");
-    if (!maps[id]) maps[id] = WarMapConfig::Read(id, ReadConfig("war/warpathbreak"));
+    if (!maps[id]) maps[id] = WarMapConfig::Read(id, Config("war/warpathbreak"));
     return *maps[id];
 }
 

@@ -17,13 +17,13 @@ Row& Country(Session& session) {
 
 script::Table Campaign(World& world) {
     script::Table campaign =
-        FindRow(ReadConfig("war/warcampaign"), "id", world.Must("wartime").Int("warTmplId"));
+        FindRow(Config("war/warcampaign"), "id", world.Must("wartime").Int("warTmplId"));
     if (!campaign) throw std::runtime_error("the season has no campaign");
     return campaign;
 }
 
 script::Table WarTitle(World& world, int64_t title) {
-    return ReadConfig("war/wartitle/" + std::to_string(Campaign(world).Int("mapId"))).Sub(title);
+    return Config("war/wartitle", Campaign(world).Int("mapId")).Sub(title);
 }
 
 namespace {
@@ -86,7 +86,7 @@ const On raiseChariot{
         const char* field = kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv";
         int64_t level = std::max<int64_t>(1, joiner.Int(field));
         Need(level < WarTitle(session.world(), joiner.Int("workId")).Int("chariotlvlimit"), "爵位不足");
-        script::Table steps = ReadConfig("war/warchariotlevel").Sub(kind).Sub("levelcost");
+        script::Table steps = Config("war/warchariotlevel").Sub(kind).Sub("levelcost");
         Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
         joiner.Set(field, level + 1);
         session.Reply(request, "");
@@ -212,7 +212,7 @@ const On award{
         World& world = session.world();
         int64_t player = request.ReadLLong(), id = request.ReadLLong();
         script::Table row =
-            FindRow(ReadConfig("war/resourcetake/" + std::to_string(Campaign(world).Int("countryResGrpId"))),
+            FindRow(Config("war/resourcetake", Campaign(world).Int("countryResGrpId")),
                     "id", id);
         Need(bool(row), "封赏不存在");
         Row& stock = world.Must("countryresource", {{"dropParam", row.Int("dropParam")}});

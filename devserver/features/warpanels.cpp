@@ -129,7 +129,7 @@ const On taskReward{
     MSG_TAG::War_WarTaskTakeReward, [](Session& session, const TqrNetMsg& request) {
         World& world = session.world();
         int64_t id = request.ReadLLong();
-        script::Table tmpl = ReadConfig("war/wartask/" + std::to_string(id));
+        script::Table tmpl = Config("war/wartask", id);
         Row* task = world.One("warPlyTask", {{"tmplId", id}});
         if (!task)
             task = &world.Must("warCountryTask", {{"tmplId", id}, {"warcountryId", Country(session).id()}});
@@ -138,7 +138,7 @@ const On taskReward{
         Need(!world.One("warTaskGetReward", {{"tmplId", id}}), "奖励已领取");
         world.Add("warTaskGetReward", {{"tmplId", id}});
         int64_t level = Campaign(world).Int("warLevel");
-        script::Table drops, rows = ReadConfig("war/wartaskdrop/" + std::to_string(tmpl.Int("dropid")));
+        script::Table drops, rows = Config("war/wartaskdrop", tmpl.Int("dropid"));
         for (const script::Entry& row : rows.Entries())
             if (row.value.AsTable().Int("warLevel") <= level) drops = row.value.AsTable();
         if (drops) Give(session, ReadDrops(drops.Sub("dropList")));
@@ -159,7 +159,7 @@ const On openBox{MSG_TAG::War_WarTreasure_GetTreasure, [](Session& session, cons
                      bool big = request.ReadLLong() == 1;
                      Need(treasure.Int(big ? "bigHasGet" : "smallIsGet") == 0, "已经领取奖励");
                      Give(session, TakeAll(world, big ? "bigTreasure" : "smallTreasure", treasure.id()));
-                     int64_t boxes = ReadConfig("war/wartreasure/wartreasureconfig").Sub(1).Int("maxgetbox");
+                     int64_t boxes = Config("war/wartreasure/wartreasureconfig").Sub(1).Int("maxgetbox");
                      if (big)
                          treasure.Set("bigHasGet", 1);
                      else if (treasure.Int("smallNum") + 1 < boxes)
@@ -183,7 +183,7 @@ const On wish{MSG_TAG::War_WarTreasure_Wish, [](Session& session, const TqrNetMs
 
 const On renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Session& session, const TqrNetMsg&) {
                          PayGold(session,
-                                 ReadConfig("war/wartreasure/wartreasureconfig").Sub(1).Int("refreshgold"));
+                                 Config("war/wartreasure/wartreasureconfig").Sub(1).Int("refreshgold"));
                          for (Row* item : session.world().All("Treasure"))
                              item->Set("dropValue", item->Int("dropValue") + 1);
                          session.Sync();
@@ -191,7 +191,7 @@ const On renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Session& session, cons
 
 const On promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Session& session, const TqrNetMsg& request) {
                      Row& profile = Profile(session);
-                     script::Table level = ReadConfig("war/warcampaignlevel").Sub(profile.Int("warLevel"));
+                     script::Table level = Config("war/warcampaignlevel").Sub(profile.Int("warLevel"));
                      Need(session.world().Must("player").Int("level") >= level.Int("playerMaxLevel"),
                           "领主等级不足");
                      profile.Set("warLevelUpReward", profile.Int("warLevel") + 1);

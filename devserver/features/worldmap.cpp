@@ -228,7 +228,7 @@ const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Session& session, const Tq
                       Row& map = session.world().Must("mapOpen", {{"mapId", box.MapId()}});
                       Need(!(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
                       map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
-                      const script::Table row = ReadConfig("worldmap/maptreasureconst/" + std::to_string(id));
+                      const script::Table row = Config("worldmap/maptreasureconst", id);
                       DropList drops;
                       for (int i = 1; row.Int("droptype" + std::to_string(i)) > 0; ++i) {
                           const std::string number = std::to_string(i);
@@ -244,11 +244,11 @@ const On takeDiscovery{
         const int64_t map = request.ReadLLong(), chest = request.ReadLLong();
         Row& opened = session.world().Must("mapOpen", {{"mapId", map}});
         const int64_t taken = opened.Int("bonus");
-        const script::Table places = ReadConfig("worldmap/explore/" + std::to_string(map));
+        const script::Table places = Config("worldmap/explore", map);
         const bool isLast = chest == -1, all = taken == (int64_t{1} << places.Length()) - 1;
         Need(taken != -1 && (isLast ? all : chest > 0 && !(taken >> (chest - 1) & 1)), "已经领取");
         const script::Table reward =
-            isLast ? ReadConfig("worldmap/explorereward/" + std::to_string(map)) : places.Sub(chest);
+            isLast ? Config("worldmap/explorereward", map) : places.Sub(chest);
         Give(session, ReadDrops(reward.Sub("dropList")));
         opened.Set("bonus", isLast ? -1 : taken | int64_t{1} << (chest - 1));
         session.Reply(request, "");

@@ -56,7 +56,7 @@ void StartEditor(const EditorOptions& options) {
     base::SetErrorsEndWork(true);
     MyApp::Start();
     InstallModelScreens();
-    Templates::keeps = false;
+    keepsConfigRows = false;
     GetManager<BuffManager>().KeepTemplates(false);
     Serialize.stringConvertFunc = nullptr;  // designers write the source texts
     MakeFirstLists();

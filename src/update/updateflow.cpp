@@ -9,7 +9,7 @@
 #include "engine/layout.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
-#include "rules/tables/serialize.h"
+#include "rules/tables/config.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
 
@@ -38,7 +38,7 @@ void Quit() { TheEngine().ending = true; }
 void ForgetFiles() {
     base::TheFiles().Purge();
     engine::ForgetLayouts();
-    Serialize.Forget();
+    ForgetConfigs();
     LogicGlobalDef.Forget();
     script::Reset();
     LoadSettings();

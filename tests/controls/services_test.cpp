@@ -11,6 +11,7 @@
 #include "rules/clock/synctimer.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/tables/config.h"
 #include "rules/tables/serialize.h"
 #include "script/script.h"
 
@@ -27,9 +28,9 @@ TEST(Serialize, WritesWhatReadsBack) {
 TEST(Localization, SwitchesTextsAndTablesInPlace) {
     Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
     localization.SetMultiLanguage("");
-    script::Table table = Serialize.unserialize("{name='英雄', list={'士兵', 'x'}, n=1}").AsTable();
+    script::Table countries = Config("place/pkplace");
     localization.SetMultiLanguage("__en");
-    EXPECT_EQ(table.Text("name") + table.Sub("list").Text(1), "HeroesSoldiers");
+    EXPECT_EQ(countries.Sub(1).Text("name"), "Aston");
     EXPECT_EQ(GetDesc("获得{1}x{2}", "金币", 3), "Received 金币 x3");
     EXPECT_EQ(GetDesc("{1}{2}{9}", "{2}", "x"), "xx{9}");
     EXPECT_EQ(localization.Describe("updateTips", {}).AsTable().Length(), 4);
@@ -37,7 +38,7 @@ TEST(Localization, SwitchesTextsAndTablesInPlace) {
               "A Heroes");
     EXPECT_EQ(localization.GetHtmlDesc("updateTips"), "updateTips");
     localization.SetMultiLanguage("__th");
-    EXPECT_EQ(table.Text("name"), "英雄");
+    EXPECT_EQ(countries.Sub(1).Text("name"), "阿斯顿");
     localization.SetMultiLanguage("");
     EXPECT_EQ(localization.GetZhNum(10), "十");
 }

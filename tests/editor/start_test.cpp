@@ -15,11 +15,11 @@ struct EditorStart : EditorGame {
     void SetUp() override {
         EditorGame::SetUp();
         script::SetGlobal("IS_EDITOR", true);
-        Templates::keeps = false;
+        keepsConfigRows = false;
     }
     void TearDown() override {
         script::SetGlobal("IS_EDITOR", {});
-        Templates::keeps = true;
+        keepsConfigRows = true;
         base::SetErrorsEndWork(false);
         Combats().field = nullptr;
         EditorGame::TearDown();

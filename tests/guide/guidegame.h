@@ -9,6 +9,7 @@
 #include "base/files.h"
 #include "devserver/world.h"
 #include "native/network.h"
+#include "rules/tables/config.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tasks/taskmgr.h"
 #include "script/script.h"
@@ -38,11 +39,11 @@ class GuideGame : public Game {
         Game::TearDown();
     }
     static std::string Folder() { return base::TheFiles().WritablePath() + "tables"; }
-    // Ids of tables must not have been read before: they are kept for the run.
     static void Table(const std::string& name, const std::string& text) {
         std::filesystem::path path = Folder() + "/config/" + name + ".lua";
         std::filesystem::create_directories(path.parent_path());
         std::ofstream(path) << text;
+        ForgetConfigs();
     }
     static script::Value Lua(const std::string& text) { return script::Evaluate(text, "test"); }
 

@@ -74,7 +74,7 @@ TEST_F(ActivityRules, RewardsForPaymentsAreJudgedByTheirEvent) {
 TEST_F(ActivityRules, EveryLevelHasItsRewardTiers) {
     int bands = 0;
     for (int64_t group = 1; group <= 10030; ++group) {
-        script::Table rows = ReadConfig("activity/rechargegroup/" + std::to_string(group));
+        script::Table rows = Config("activity/rechargegroup", group);
         if (!rows) continue;
         int64_t next = 1;
         for (const script::Entry& entry : rows.Entries()) {

@@ -12,11 +12,11 @@ namespace {
 struct SkillChecks : SimulatorGame {
     void SetUp() override {
         SimulatorGame::SetUp();
-        Templates::keeps = false;
+        keepsConfigRows = false;
         GetManager<BuffManager>().KeepTemplates(false);
     }
     void TearDown() override {
-        Templates::keeps = true;
+        keepsConfigRows = true;
         GetManager<BuffManager>().KeepTemplates(true);
         SimulatorGame::TearDown();
     }

@@ -128,7 +128,7 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
 
 // What a guide's own text asks: whether the second tab isn't chosen yet, and the first effect's button.
 TEST_F(SoldierScreens, GuidesFindTheirWay) {
-    script::Table guide = Serialize.ReadTable("config/opt/451.lua").Sub("opt").Sub(1).Sub("param").Sub(1);
+    script::Table guide = Config("opt", 451).Sub("opt").Sub(1).Sub("param").Sub(1);
     script::Function reachesCard = guide.Sub("soldier.uisoldierlist").Func("filter");
     EXPECT_TRUE(reachesCard(Find("soldier.uisoldierlist").Self()).Truth());
     OpenDetail(footman);

@@ -189,7 +189,7 @@ TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
     EXPECT_EQ(lessons.getOriginalCity(3005), 101);
     EXPECT_EQ(lessons.getGuideCity(101), 3005);
     EXPECT_EQ(lessons.getGuideCity(110), 0);
-    EXPECT_EQ(War().GetWarMapTmpl(3005).Int("id"), 101);
+    EXPECT_TRUE(War().GetWarMapTmpl(3005) == War().GetWarMapTmpl(101));
     EXPECT_EQ(lessons.checkBigCityState(), 1);
     for (int64_t id = 3001; id <= 3004; ++id) cities[id]->Set("countryId", 1);
     Sync();

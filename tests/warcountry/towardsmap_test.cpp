@@ -46,7 +46,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
 TEST_F(TowardsTheMap, WhatTheServerMayTellFindsItsRecords) {
     for (const char* trigger : {"1", "2", "3", "4", "5", "6", "101", "102"}) {
         const script::Function test =
-            Serialize.ReadTable(std::string("config/lstempguidetrigger/") + trigger + ".lua")
+            Config(std::string("lstempguidetrigger/") + trigger)
                 .Func("triggerFunc");
         ASSERT_TRUE(test) << trigger;
         EXPECT_NO_THROW(test()) << trigger;

@@ -14,7 +14,7 @@ TEST_F(WarLand, EveryMapHasItsPictures) {
     for (const char* sheet : {"spritesheets/campaign.plist", "spritesheets/campaignobs01.plist"})
         ThePictures().LoadSheet(sheet);
     for (int64_t id : {1, 2}) {
-        const auto map = WarMapConfig::Read(id, ReadConfig("war/warpathbreak"));
+        const auto map = WarMapConfig::Read(id, Config("war/warpathbreak"));
         ASSERT_TRUE(map);
         for (const auto& [city, entry] : map->cities)
             EXPECT_TRUE(ThePictures().HasFrame(entry.icon)) << entry.icon;

@@ -10,9 +10,9 @@ const ManagerClass<BarrackMgr> manager{"barrack.barrackmgr"};
 }
 
 void BarrackMgr::init() {
-    for (const script::Entry& entry : ReadNeededConfig("barrack/barrackitem").Entries())
+    for (const script::Entry& entry : Config("barrack/barrackitem").Entries())
         m_tBarrackItem[entry.value.AsTable().Int("id")] = entry.value.AsTable();
-    for (const script::Entry& entry : ReadNeededConfig("barrack/barracklv/barracklevel").Entries())
+    for (const script::Entry& entry : Config("barrack/barracklv/barracklevel").Entries())
         levels_[entry.value.AsTable().Int("level")] = entry.value.AsTable();
 }
 

@@ -40,6 +40,5 @@ class BattleFields {
 
     std::shared_ptr<FieldTables> tables_ = std::make_shared<FieldTables>();
     std::map<std::string, std::set<int64_t>> ids_;
-    Templates monsterLevels_{"playerlevelmonster"};
 };
 BattleFields& Battles();

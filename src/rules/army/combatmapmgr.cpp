@@ -8,7 +8,7 @@ const ManagerClass<CombatMapMgr> manager{"combatmap.combatmapmgr"};
 
 battle::MapTmplPtr CombatMapMgr::GetMapTemplate(int id) {
     if (auto found = maps_.find(id); found != maps_.end()) return found->second;
-    const script::Table table = ReadConfig("combatmap/" + std::to_string(id));
+    const script::Table table = Config("combatmap", id);
     if (!table) return nullptr;
     return maps_[id] = std::make_shared<battle::CombatMapTmpl>(table);
 }

@@ -35,13 +35,6 @@ script::Table TemplateHero(const script::Table& row, const script::Table& extra)
 
 }  // namespace
 
-void CombatTeamMgr::Prepare(int64_t, script::Table& row) {
-    const script::Table hero = row.Sub("hero"), soldiers = row.Sub("soldiers");
-    if (hero) script::Table(hero).Set("template", Heroes().GetHeroTemplate(hero.Int("tmplId")));
-    for (int i = 1; i <= soldiers.Length(); ++i)
-        soldiers.Sub(i).Set("template", Soldiers().GetSoldierTemplate(soldiers.Sub(i).Int("tmplId")));
-}
-
 script::Table CombatTeamMgr::GetTeamInfoByTmpl(const script::Value& idOrTemplate) {
     const script::Table row = idOrTemplate.type() == script::Type::Number
                                   ? GetTeamTemplate(idOrTemplate.Int())

@@ -21,17 +21,10 @@ class CombatTeamMgr final : public ManagerBase {
     script::Table GetTeamInfoByTmpl(const script::Value& idOrTemplate);
     script::Table CreateTestTeam(const script::Table& description) { return GetTeamInfoByTmpl(description); }
 
-    script::Table GetTeamTemplate(int64_t id) {
-        return teams_.Get(id);
-    }  // with `template` of hero and soldiers
-    script::Table GetMonsterTemplate(int64_t id) { return monsters_.Get(id); }
+    script::Table GetTeamTemplate(int64_t id) { return Config("combatteam", id); }
+    script::Table GetMonsterTemplate(int64_t id) { return Config("worldmap/monster", id); }
 
     const script::Methods* ScriptMethods() const override;
-
-  private:
-    static void Prepare(int64_t id, script::Table& row);
-    Templates teams_{"combatteam", Prepare};
-    Templates monsters_{"worldmap/monster"};
 };
 
 inline CombatTeamMgr& CombatTeams() { return GetManager<CombatTeamMgr>(); }

@@ -8,12 +8,12 @@ battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
     if (auto found = skills_.find(id); found != skills_.end()) return found->second;
     const script::Table table = Skills().GetSkillTmpl(id);
     const battle::SkillTmplPtr skill = table ? std::make_shared<battle::SkillTmpl>(table) : nullptr;
-    if (Templates::keeps) skills_[id] = skill;
+    if (keepsConfigRows) skills_[id] = skill;
     return skill;
 }
 
 battle::ProjectileTmplPtr FieldTables::GetProjectileTmpl(int id) {
-    const script::Table table = ReadConfig("projectiles/" + std::to_string(id));
+    const script::Table table = Config("projectiles", id);
     return table ? std::make_shared<battle::ProjectileTmpl>(table) : nullptr;
 }
 

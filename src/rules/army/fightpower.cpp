@@ -8,11 +8,11 @@
 #include "rules/tables/logicglobaldef.h"
 
 double SoldierManager::GetSoldierFightPower(int64_t level, int64_t star) {
-    script::Table row = power_.Get().Sub(level);
+    script::Table row = Config("soldier/fightpower").Sub(level);
     return row ? row.Number(star) : 0;
 }
 
-double SoldierManager::GetSoldierStarPower(int64_t star) { return starPower_.Get().Number(star); }
+double SoldierManager::GetSoldierStarPower(int64_t star) { return Config("soldier/starpower").Number(star); }
 
 namespace {
 

@@ -13,7 +13,7 @@ int64_t IdOf(const script::Value& tmpl, const char* key) {
 }  // namespace
 
 script::Table BattleFields::MonsterRow(int64_t teamTmplId, int64_t playerLevel) {
-    const script::Table rows = monsterLevels_.Get(teamTmplId);
+    const script::Table rows = Config("playerlevelmonster", teamTmplId);
     script::Table best;
     for (int i = 1; i <= rows.Length(); ++i) {
         const script::Table row = rows.Sub(i);
@@ -51,7 +51,7 @@ void BattleFields::ApplyPlayerLvMonster(script::Table& teamInfo, int64_t teamTmp
 const std::set<int64_t>& BattleFields::Ids(const char* list) {
     const auto [place, isNew] = ids_.try_emplace(list);
     if (isNew)
-        for (double id : ReadConfig(std::string("combat/") + list).Numbers())
+        for (double id : Config(std::string("combat/") + list).Numbers())
             place->second.insert(static_cast<int64_t>(id));
     return place->second;
 }

@@ -16,11 +16,17 @@ script::Table Find(const std::map<std::pair<int64_t, int64_t>, script::Table>& r
     return found == rows.end() ? script::Table() : found->second;
 }
 
+const ConfigCompletion skills{"skills", [](int64_t id, script::Table& row) {
+                                  if (row["projectile"].type() == script::Type::Number)
+                                      row.Set("projectile", Config("projectiles", row.Int("projectile")));
+                                  script::CompileFormulas(row, "config/skills/" + std::to_string(id) + ".lua");
+                              }};
+
 }  // namespace
 
 void SkillManager::init() {
     auto read = [](const char* name, const char* first, const char* second, Rows& rows) {
-        script::Table list = ReadNeededConfig(name);
+        script::Table list = Config(name);
         for (int i = 1; list.Sub(i); ++i)
             rows[{list.Sub(i).Int(first), list.Sub(i).Int(second)}] = list.Sub(i);
     };
@@ -28,14 +34,8 @@ void SkillManager::init() {
     read("academy/herotoskillresearch", "skillQuality", "heroQuality", research_);
 }
 
-void SkillManager::Prepare(int64_t id, script::Table& row) {
-    if (row["projectile"].type() == script::Type::Number)
-        row.Set("projectile", ReadConfig("projectiles/" + row.Text("projectile")));
-    script::CompileFormulas(row, "config/skills/" + std::to_string(id) + ".lua");
-}
-
 script::Table SkillManager::GetSkillTmpl(int64_t id) {
-    script::Table row = skills_.Get(id);
+    script::Table row = Config("skills", id);
     if (!row) printError("can't find skill template id:%d", id);
     return row;
 }

@@ -27,8 +27,6 @@ class SkillManager final : public ManagerBase {
 
   private:
     using Rows = std::map<std::pair<int64_t, int64_t>, script::Table>;
-    Templates skills_{"skills", [](int64_t id, script::Table& row) { Prepare(id, row); }};
-    static void Prepare(int64_t id, script::Table& row);
     Rows exp_, research_;
 };
 

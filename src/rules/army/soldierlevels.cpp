@@ -14,21 +14,28 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
+namespace {
+
+// Rows know how long their rank is.
+void CountRanks(int64_t, script::Table& grades) {
+    for (const script::Entry& grade : grades.Entries()) {
+        std::map<int64_t, int> length;
+        const std::vector<script::Entry> rows = grade.value.AsTable().Entries();
+        for (const script::Entry& row : rows) ++length[row.value.AsTable().Int("lvTag")];
+        for (const script::Entry& row : rows)
+            row.value.AsTable().Set("lvSubTagAmt", length[row.value.AsTable().Int("lvTag")]);
+    }
+}
+const ConfigCompletion levels{"soldier/upgradelevel", CountRanks};
+
+}  // namespace
+
 script::Table SoldierManager::GetSoldierUpLvTmpl(int64_t tmplId, int64_t level) {
     script::Table soldier = GetSoldierTemplate(tmplId);
     if (!soldier) return {};
     script::Table own = soldier.Sub("upgradelevel");
     if (own) return own.Sub(level);
-    script::Table rows = levels_.Get().Sub(soldier.Int("upgradelevel"));
-    if (!rows) return {};
-    if (rows.Sub(1) &&
-        rows.Sub(1)["lvSubTagAmt"].IsNil()) {  // rows of a shared table know how long their rank is
-        std::map<int64_t, int> length;
-        for (const script::Entry& row : rows.Entries()) ++length[row.value.AsTable().Int("lvTag")];
-        for (const script::Entry& row : rows.Entries())
-            row.value.AsTable().Set("lvSubTagAmt", length[row.value.AsTable().Int("lvTag")]);
-    }
-    return rows.Sub(level);
+    return Config("soldier/upgradelevel").Sub(soldier.Int("upgradelevel")).Sub(level);
 }
 
 std::string SoldierManager::GetSoldierLevelTag(int64_t tmplId, int64_t level) {
@@ -114,11 +121,11 @@ bool SoldierManager::CanSoldierUnlock(int64_t tmplId) {
 
 script::Table SoldierManager::GetBarrackTmpl(int64_t level) {
     if (!City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier)) return {};
-    return barracks_.Get().Sub(level < 0 ? City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) : level);
+    return Config("home/barracks").Sub(level < 0 ? City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) : level);
 }
 
 int64_t SoldierManager::GetSoldierBuildLimit(int64_t level) {
-    const script::Table& rows = barracks_.Get();
+    const script::Table& rows = Config("home/barracks");
     if (City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier)) {
         if (level < 0) level = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
         if (level == 0) return 0;
@@ -129,7 +136,7 @@ int64_t SoldierManager::GetSoldierBuildLimit(int64_t level) {
 }
 
 int64_t SoldierManager::LowestBarrack(const char* field, int64_t value) {
-    for (const script::Entry& entry : barracks_.Get().Entries())
+    for (const script::Entry& entry : Config("home/barracks").Entries())
         if (entry.value.AsTable().Int(field) >= value) return entry.key.Int();
     return -1;
 }

@@ -7,7 +7,7 @@
 
 std::vector<int64_t> SoldierManager::RaceList(int race) {
     std::vector<int64_t> ids;
-    if (script::Table list = races_.Get().Sub(race))
+    if (script::Table list = Config("soldier/barracklv").Sub(race))
         for (double id : list.Numbers()) ids.push_back(static_cast<int64_t>(id));
     return ids;
 }

@@ -9,17 +9,11 @@
 #include "rules/records/records.h"
 
 namespace {
-const ManagerClass<SoldierManager> manager{"soldier.soldiermanager"};
-}
 
-void SoldierManager::init() {
-    for (const script::Entry& entry : ReadNeededConfig("soldier/soldiercarry").Entries())
-        carry_[entry.value.AsTable().Int("level")] = entry.value.AsTable().Number("carry");
-    races_.Get();
-}
+const ManagerClass<SoldierManager> manager{"soldier.soldiermanager"};
 
 // A type's normal attack reads as kind 256 from then on and gives the type its reach.
-void SoldierManager::Prepare(int64_t id, script::Table& row) {
+void Complete(int64_t id, script::Table& row) {
     if (row["resid"].IsNil()) row.Set("resid", row["tmplid"]);
     if (row["grade"].IsNil()) row.Set("grade", 1);
     script::Table base = row.Sub("skills") ? row.Sub("skills").Sub(-1) : nullptr;
@@ -29,10 +23,18 @@ void SoldierManager::Prepare(int64_t id, script::Table& row) {
     skill.Set("type", 256);
     row.Set("baseRange", skill["range"]);
 }
+const ConfigCompletion soldiers{"soldiers", Complete};
+
+}  // namespace
+
+void SoldierManager::init() {
+    for (const script::Entry& entry : Config("soldier/soldiercarry").Entries())
+        carry_[entry.value.AsTable().Int("level")] = entry.value.AsTable().Number("carry");
+}
 
 AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level, bool withSchool) {
     script::Table soldier = GetSoldierTemplate(tmplId);
-    script::Table row = soldier ? attributes_.Get(soldier.Int("attrId")).Sub(level) : nullptr;
+    script::Table row = soldier ? Config("soldierattrs", soldier.Int("attrId")).Sub(level) : nullptr;
     if (!row)
         throw script::Error(base::Format("soldier type %d has no attributes at level %d", tmplId, level));
     AttributeMap values(row);

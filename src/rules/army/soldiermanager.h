@@ -20,7 +20,7 @@ class SoldierManager final : public ManagerBase {
 
     void init() override;
 
-    script::Table GetSoldierTemplate(int64_t tmplId) { return soldiers_.Get(tmplId); }
+    script::Table GetSoldierTemplate(int64_t tmplId) { return Config("soldiers", tmplId); }
     AttributeMap GetSoldierAttrs(int64_t tmplId, int star, int level, bool withSchool = true);
     RecordPtr GetSoldierDataByTmplId(int64_t tmplId) { return OneRecord("soldier", {{"tmplId", tmplId}}); }
     int64_t GetMaxLevel();
@@ -54,7 +54,7 @@ class SoldierManager final : public ManagerBase {
 
     // Barracks; level -1 is the current one.
     script::Table GetBarrackTmpl(int64_t level = -1);
-    const script::Table& GetAllBarrackTmpl() { return barracks_.Get(); }
+    script::Table GetAllBarrackTmpl() { return Config("home/barracks"); }
     int64_t GetSoldierBuildLimit(int64_t level = -1);
     int64_t GetSoldierNeedBarrack(int64_t level) { return LowestBarrack("soldierLv", level); }
     int64_t GetSoldierStarNeedBarrack(int64_t star) { return LowestBarrack("soldierStar", star); }
@@ -94,15 +94,10 @@ class SoldierManager final : public ManagerBase {
     script::Value ScriptGet(std::string_view name) override;
 
   private:
-    void Prepare(int64_t id, script::Table& row);
     bool Holds(const script::Table& conditions);
     int64_t LowestBarrack(const char* field, int64_t value);
     std::vector<int64_t> RaceList(int race);
 
-    Templates soldiers_{"soldiers", [this](int64_t id, script::Table& row) { Prepare(id, row); }};
-    Templates attributes_{"soldierattrs"};
-    ConfigTable levels_{"soldier/upgradelevel"}, barracks_{"home/barracks"}, races_{"soldier/barracklv"};
-    ConfigTable power_{"soldier/fightpower"}, starPower_{"soldier/starpower"};
     std::map<int64_t, double> carry_;
     std::map<int, Kept<int>> raceDots_;
     std::map<int, Kept<bool>> unlockDots_;

@@ -5,8 +5,7 @@
 
 class SpellManager final : public ManagerBase {
   public:
-    script::Table GetSpellTmpl(int64_t id) { return spells_.Get(id); }
+    script::Table GetSpellTmpl(int64_t id) { return Config("spells", id); }
 
   private:
-    Templates spells_{"spells"};
 };

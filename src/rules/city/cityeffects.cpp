@@ -8,14 +8,8 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/raidreport.h"
 
-const script::Table& CityMgr::GetHomeTable(const std::string& name) {
-    auto found = home_.find(name);
-    if (found == home_.end()) found = home_.emplace(name, ReadNeededConfig("home/" + name)).first;
-    return found->second;
-}
-
 script::Table CityMgr::Row(const char* table, int func, int64_t level) {
-    return GetHomeTable(table).Sub(level == CurrentLevel ? LevelOfFunc(func) : level);
+    return Config(std::string("home/") + table).Sub(level == CurrentLevel ? LevelOfFunc(func) : level);
 }
 
 AttributeMap CityMgr::GetHeadQuarterAttrs(int64_t level) {
@@ -57,14 +51,14 @@ int64_t CityMgr::GetTeamSpRaceLimit(const RecordPtr& teamOrHero) {
 }
 
 std::optional<int64_t> CityMgr::GetTeamBuildinglv(int64_t teams) {
-    for (const script::Entry& entry : GetHomeTable("troops").Entries())
+    for (const script::Entry& entry : Config("home/troops").Entries())
         if (entry.value.AsTable().Int("team") >= teams) return entry.key.Int();
     return std::nullopt;
 }
 
 int64_t CityMgr::GetTeamSoldierTmplLimitLv(int64_t slots) {
     if (slotLevels_.empty())
-        for (const script::Entry& entry : GetHomeTable("troops").Entries())
+        for (const script::Entry& entry : Config("home/troops").Entries())
             slotLevels_.try_emplace(entry.value.AsTable().Int("tSoldierTmplLimit"), entry.key.Int());
     auto found = slotLevels_.find(slots);
     return found == slotLevels_.end() ? 0 : found->second;
@@ -78,7 +72,7 @@ double CityMgr::GetCurrencyIncrease(int currency, int64_t level) {
 }
 
 script::Table CityMgr::GetSoldierSchoolTmpl(int func, int64_t level) {
-    return GetHomeTable("soldierschooltp" + std::to_string(func - BuildingFunc_SoldierSchoolTp1 + 1))
+    return Config("home/soldierschooltp" + std::to_string(func - BuildingFunc_SoldierSchoolTp1 + 1))
         .Sub(level);
 }
 
@@ -114,7 +108,7 @@ CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
         RecordPtr raid = OwnRaid();
         used = raid && IsToday(raid->Int("refreshTime")) ? raid->Int("wallProtectUseCount") : 0;
     }
-    return {GetHomeTable("wallprotect").Sub(used), used};
+    return {Config("home/wallprotect").Sub(used), used};
 }
 
 // Producers of one currency share their storage: the sum is capped, not each one.

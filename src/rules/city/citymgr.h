@@ -42,8 +42,8 @@ class CityMgr final : public ManagerBase {
 
     // Templates and levels. A record names its building by the template's `id`; `tmplId` names its kind of
     // yield.
-    const script::Table& GetBuildingTmpls() { return buildings_.Get(); }
-    script::Table GetBuildingTmpl(int64_t id) { return buildings_.Get().Sub(id); }
+    script::Table GetBuildingTmpls() { return Config("home/building"); }
+    script::Table GetBuildingTmpl(int64_t id) { return Config("home/building").Sub(id); }
     script::Table GetBuildingTmplOne(const script::Table& filter);
     script::Table BuildingOfFunc(int func);
     int64_t GetBuildingLevel(int64_t id);  // throws when the id names nothing
@@ -92,10 +92,9 @@ class CityMgr final : public ManagerBase {
     }
     int64_t GetSkillLevelLimit(int64_t level = CurrentLevel);
     double GetMagicTowerMagic(int64_t level = CurrentLevel);
-    const script::Table& GetHomeTable(const std::string& name);  // "config/home/" + name
-    script::Table GetStorageTmpl(int64_t level) { return GetHomeTable("storage").Sub(level); }
-    script::Table GetOreTmpl(int64_t kind) { return GetHomeTable("ore").Sub(kind); }
-    script::Table GetWallProtectTmplAll() { return GetHomeTable("wallprotect"); }
+    script::Table GetStorageTmpl(int64_t level) { return Config("home/storage").Sub(level); }
+    script::Table GetOreTmpl(int64_t kind) { return Config("home/ore").Sub(kind); }
+    script::Table GetWallProtectTmplAll() { return Config("home/wallprotect"); }
     struct WallProtect {
         script::Table row;
         int64_t used;  // protections used today
@@ -111,8 +110,6 @@ class CityMgr final : public ManagerBase {
     int64_t Troops(int64_t level, const char* field);
     bool CanBuild(const script::Table& building, int64_t mask);
 
-    ConfigTable buildings_{"home/building"};
-    std::map<std::string, script::Table, std::less<>> home_;
     std::map<int, script::Table> byFunc_;
     std::map<std::pair<int, int64_t>, AttributeMap> schools_;
     std::map<int64_t, int64_t> slotLevels_;

@@ -10,9 +10,8 @@ namespace {
 
 // The rules of the point that a "respoint" record stands for; none when its tables are missing.
 script::Table PointOf(const RecordPtr& record) {
-    static Templates buildings("worldmap/building"), points("worldmap/respoint");
-    script::Table building = buildings.Get(record->Int("buildId"));
-    return building ? points.Get(building.Int("param")) : script::Table();
+    script::Table building = Config("worldmap/building", record->Int("buildId"));
+    return building ? Config("worldmap/respoint", building.Int("param")) : script::Table();
 }
 
 bool IsHeld(const RecordPtr& record) {

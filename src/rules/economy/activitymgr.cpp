@@ -44,7 +44,7 @@ void ActivityManager::init() {
 
 std::vector<int64_t> ActivityManager::GetTaskList(int64_t day) {
     std::vector<int64_t> tasks;
-    if (script::Table row = goals_.Get().Sub(day))
+    if (script::Table row = Config("aimtask/aimtask").Sub(day))
         for (const script::Entry& task : row.Sub("tasks").Entries()) tasks.push_back(task.value.Int());
     std::sort(tasks.begin(), tasks.end());
     return tasks;
@@ -52,14 +52,14 @@ std::vector<int64_t> ActivityManager::GetTaskList(int64_t day) {
 
 const std::vector<script::Table>& ActivityManager::GetGrowupPlanlist() {
     if (growPlan_.empty())
-        for (const script::Entry& tier : ReadNeededConfig("payment/paygrowplan").Entries())
+        for (const script::Entry& tier : Config("payment/paygrowplan").Entries())
             growPlan_.push_back(tier.value.AsTable());
     return growPlan_;
 }
 
 script::Table ActivityManager::GetDailySellTemplate(int64_t worldLevel, int64_t number) {
     std::map<int64_t, std::vector<script::Table>> bands;  // by the lowest world level that they are sold at
-    for (const script::Entry& pack : dailyPacks_.Get().Entries()) {
+    for (const script::Entry& pack : Config("activity/dailysell/dailysell").Entries()) {
         script::Table row = pack.value.AsTable();
         bands[row.Int("worldLevel")].push_back(row);
     }

@@ -26,7 +26,7 @@ class ActivityManager final : public ManagerBase {
 
     std::vector<int64_t> GetTaskList(int64_t day);  // goals of one of the first seven days
     const std::vector<script::Table>& GetGrowupPlanlist();
-    script::Table GetGreatValueTmpl(int64_t run) { return greatValues_.Get().Sub(run); }
+    script::Table GetGreatValueTmpl(int64_t run) { return Config("activity/greatvalue/greatvalue").Sub(run); }
     // The pack that is sold as the day's n-th, to players of that world level.
     script::Table GetDailySellTemplate(int64_t worldLevel, int64_t number);
 
@@ -35,8 +35,6 @@ class ActivityManager final : public ManagerBase {
   private:
     std::vector<ActivityTabEntry> list_;
     std::vector<script::Table> growPlan_;
-    ConfigTable goals_{"aimtask/aimtask"}, greatValues_{"activity/greatvalue/greatvalue"},
-        dailyPacks_{"activity/dailysell/dailysell"};
 };
 
 inline ActivityManager& Activities() { return GetManager<ActivityManager>(); }

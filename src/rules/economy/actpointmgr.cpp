@@ -16,9 +16,9 @@ const ManagerClass<ActPointMgr> manager{"actpoint.actpointmgr"};
 }
 
 void ActPointMgr::init() {
-    for (const script::Entry& entry : ReadNeededConfig("actpoint/actpointrecover").Entries())
+    for (const script::Entry& entry : Config("actpoint/actpointrecover").Entries())
         recover_[entry.value.AsTable().Int("currencyType")] = entry.value.AsTable();
-    for (const script::Entry& entry : ReadNeededConfig("actpoint/actpointbuy").Entries()) {
+    for (const script::Entry& entry : Config("actpoint/actpointbuy").Entries()) {
         script::Table row = entry.value.AsTable();
         buy_[row.Int("currencyType")][row.Int("buyAmt")] = row;
     }

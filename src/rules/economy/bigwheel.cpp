@@ -5,8 +5,7 @@
 #include "rules/tables/config.h"
 
 BigWheel::BigWheel(RecordPtr state) : record(std::move(state)) {
-    static ConfigTable runs("activity/bigwheel/bigwheelactivity");
-    if (script::Table run = runs->Sub(record->Int("activityId"))) {
+    if (script::Table run = Config("activity/bigwheel/bigwheelactivity").Sub(record->Int("activityId"))) {
         daily = run.Int("wheelTimes");
         price = run.Number("wheelCost");
     }
@@ -23,13 +22,11 @@ std::optional<BigWheel> BigWheel::Running() {
 }
 
 script::Table BigWheel::Slots() const {
-    static Templates groups("activity/bigwheel/bigwheelupreward");
-    return groups.Get(record->Int("wheelgroupId"));
+    return Config("activity/bigwheel/bigwheelupreward", record->Int("wheelgroupId"));
 }
 
 script::Table BigWheel::Chests() const {
-    static Templates groups("activity/bigwheel/bigwheeldownreward");
-    return groups.Get(record->Int("wheelgroupId"));
+    return Config("activity/bigwheel/bigwheeldownreward", record->Int("wheelgroupId"));
 }
 
 bool BigWheel::Reached(const script::Table& chest) const {

@@ -29,12 +29,12 @@ int64_t ForgeManager::GetOpenPosGold(int64_t openPositions) {
 }
 
 script::Table ForgeManager::GetUpWeekTemplate(int64_t group, int weekday) {
-    script::Table week = weeks_.Get(group);
+    script::Table week = Config("equipforgeitem", group);
     return week ? week.Sub("week").Sub(weekday) : week;
 }
 
 script::Table ForgeManager::GetUpDaytimeTemplate(int64_t key) {
-    script::Table day = days_.Get(key);
+    script::Table day = Config("equipforgedrop", key);
     return day ? day.Sub("daytime") : day;
 }
 

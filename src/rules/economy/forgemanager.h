@@ -7,9 +7,9 @@
 
 class ForgeManager final : public ManagerBase {
   public:
-    void init() override { rows_.Get(); }
-    int GetTotal() { return rows_.Get().Length(); }
-    script::Table GetForgeTemplate(int64_t index) { return rows_.Get().Sub(index); }
+    void init() override { Config("equipforge/equipforge"); }
+    int GetTotal() { return Config("equipforge/equipforge").Length(); }
+    script::Table GetForgeTemplate(int64_t index) { return Config("equipforge/equipforge").Sub(index); }
     int64_t GetCurSmithLevel();
     int64_t GetSmithLevel(int64_t index);  // that the row needs
     bool CheckAvailable(int64_t index) { return GetSmithLevel(index) <= GetCurSmithLevel(); }
@@ -43,8 +43,6 @@ class ForgeManager final : public ManagerBase {
 
   private:
     int64_t BonusGroup();
-    ConfigTable rows_{"equipforge/equipforge"};
-    Templates weeks_{"equipforgeitem"}, days_{"equipforgedrop"};
 };
 
 inline ForgeManager& Forge() { return GetManager<ForgeManager>(); }

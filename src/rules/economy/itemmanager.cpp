@@ -9,7 +9,7 @@ namespace {
 const ManagerClass<ItemManager> manager{"item.itemmanager"};
 }
 
-void ItemManager::init() { sources_.Get(); }
+void ItemManager::init() { Config("itemsource/source"); }
 
 script::Table ItemManager::GetItemOrEquip(int64_t id) {
     script::Table row = GetItemTemplate(id);
@@ -38,26 +38,25 @@ std::vector<script::Table> Matching(const script::Table& rows,
 }  // namespace
 
 script::Table ItemManager::GetEquipRandExAttrTemplate(int64_t grade) {
-    auto rows = Matching(rolls_.Get(), {{"grade", grade}});
+    auto rows = Matching(Config("equip/randexattr"), {{"grade", grade}});
     return rows.empty() ? script::Table() : rows.back();
 }
 
 std::vector<script::Table> ItemManager::GetEquipRandExAttrDescTemplate(int64_t grade, int64_t star,
                                                                        int64_t quality, int64_t type) {
     return Matching(
-        rollTexts_.Get(),
+        Config("equip/randexattrdesc"),
         {{"equipGrade", grade}, {"equipStar", star}, {"equipQuality", quality}, {"equipType", type}});
 }
 
 std::vector<script::Table> ItemManager::GetRandSuitList(int64_t grade, int64_t type) {
-    return Matching(suits_.Get(), {{"equipGrade", grade}, {"equipType", type}});
+    return Matching(Config("equip/randsuitdesc"), {{"equipGrade", grade}, {"equipType", type}});
 }
 
 std::vector<ItemManager::ExtavernGroup> ItemManager::GetExtavernTmpl() {
     std::map<int64_t, ExtavernGroup> groups;
-    for (const script::Entry& entry : extavern_.Get().Entries()) {  // by id
+    for (const script::Entry& entry : Config("tavern/extavern").Entries()) {  // by id
         script::Table row = entry.value.AsTable();
-        row.Set("id", entry.key);
         ExtavernGroup& group = groups[row.Int("groupId")];
         if (group.ary.empty()) {
             group.groupId = row.Int("groupId");

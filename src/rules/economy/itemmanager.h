@@ -11,17 +11,17 @@ class ItemManager final : public ManagerBase {
     void init() override;
 
     // Each gives no table when there is no such template.
-    script::Table GetItemTemplate(int64_t id) { return items_.Get(id); }
-    script::Table GetEquipTemplate(int64_t id) { return equips_.Get(id); }
-    script::Table GetEquipSympTemplate(int64_t id) { return sets_.Get(id); }
-    script::Table GetEquipExAttrTemplate(int64_t id) { return exAttrs_.Get(id); }
-    script::Table GetEquipSymbolExAttrTemplate(int64_t id) { return symbols_.Get(id); }
-    script::Table GetEquipChartTemplate(int64_t id) { return charts_.Get(id); }
-    script::Table GetEquipChart(int64_t id) { return charts_.Get(id); }
-    script::Table GetRandSuitCost(int64_t grade) { return suitCosts_.Get(grade); }
-    script::Table GetSourceGotoTemplate(int64_t id) { return sources_.Get().Sub(id); }
-    script::Table Getblacksmithlevel(int64_t level) { return smithLevels_.Get().Sub(level); }
-    const script::Table& GetexchartequipList() { return exchartEquip_.Get(); }
+    script::Table GetItemTemplate(int64_t id) { return Config("item", id); }
+    script::Table GetEquipTemplate(int64_t id) { return Config("equips", id); }
+    script::Table GetEquipSympTemplate(int64_t id) { return Config("equipsymp", id); }
+    script::Table GetEquipExAttrTemplate(int64_t id) { return Config("equipexattr", id); }
+    script::Table GetEquipSymbolExAttrTemplate(int64_t id) { return Config("equipsymbol", id); }
+    script::Table GetEquipChartTemplate(int64_t id) { return Config("equipchart", id); }
+    script::Table GetEquipChart(int64_t id) { return Config("equipchart", id); }
+    script::Table GetRandSuitCost(int64_t grade) { return Config("equiprandcost", grade); }
+    script::Table GetSourceGotoTemplate(int64_t id) { return Config("itemsource/source").Sub(id); }
+    script::Table Getblacksmithlevel(int64_t level) { return Config("home/blacksmithlevel").Sub(level); }
+    script::Table GetexchartequipList() { return Config("tavern/exchartequip"); }
 
     script::Table GetEquipRandExAttrTemplate(int64_t grade);
     // Rows in the order of the file.
@@ -55,13 +55,6 @@ class ItemManager final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    Templates items_{"item"}, equips_{"equips"}, sets_{"equipsymp"}, exAttrs_{"equipexattr"},
-        symbols_{"equipsymbol"};
-    Templates charts_{"equipchart"}, suitCosts_{"equiprandcost"};
-    ConfigTable sources_{"itemsource/source"}, smithLevels_{"home/blacksmithlevel"},
-        exchartEquip_{"tavern/exchartequip"};
-    ConfigTable rolls_{"equip/randexattr"}, rollTexts_{"equip/randexattrdesc"}, suits_{"equip/randsuitdesc"};
-    ConfigTable extavern_{"tavern/extavern"};
 };
 
 inline ItemManager& Items() { return GetManager<ItemManager>(); }

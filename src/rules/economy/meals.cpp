@@ -5,11 +5,11 @@
 #include "rules/war/livenessmgr.h"
 
 void Meals::Load() {
-    for (const script::Entry& entry : ReadNeededConfig("activity/acttimedrop/activitytimedrop").Entries()) {
+    for (const script::Entry& entry : Config("activity/acttimedrop/activitytimedrop").Entries()) {
         script::Table row = entry.value.AsTable();
         windows_.push_back({row.Int("from"), row.Int("to"), row.Int("actpoint"), row.Text("desc")});
     }
-    dinner_ = ReadNeededConfig("activity/activitydinner").Sub(1);
+    dinner_ = Config("activity/activitydinner").Sub(1);
 }
 
 const Meals::Window* Meals::CurrentWindow() const {

@@ -46,7 +46,7 @@ void Payments::Load() {
 }
 
 void Payments::LoadPacks() {
-    for (const script::Entry& entry : ReadNeededConfig("payment/paytimelimit").Entries()) {
+    for (const script::Entry& entry : Config("payment/paytimelimit").Entries()) {
         script::Table row = entry.value.AsTable();
         auto [group, isNew] = groups_.try_emplace(row.Int("groupId"));
         if (isNew) {

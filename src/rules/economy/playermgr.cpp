@@ -6,7 +6,7 @@ namespace {
 const ManagerClass<PlayerMgr> manager{"player.playermgr"};
 }
 
-void PlayerMgr::init() { levelTmpls = ReadNeededConfig("playerexp/exp").Sub(1); }
+void PlayerMgr::init() { levelTmpls = Config("playerexp/exp").Sub(1); }
 
 script::Value PlayerMgr::GetLevelMaxExp(int64_t level) { return levelTmpls[level]; }
 

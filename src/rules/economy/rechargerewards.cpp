@@ -9,18 +9,18 @@ using namespace RechargeActivityDef;
 const std::vector<script::Table>& RechargeRewards::GetRechargeList(int64_t group) {
     auto [list, isNew] = tiers_.try_emplace(group);
     if (isNew)
-        if (script::Table rows = ReadConfig("activity/recharge/" + std::to_string(group)))
+        if (script::Table rows = Config("activity/recharge", group))
             for (int i = 1; i <= rows.Length(); ++i) list->second.push_back(rows.Sub(i));
     return list->second;
 }
 
 int64_t RechargeRewards::TypeOf(const Record& recharge) {
-    script::Table event = events_.Get().Sub(recharge.Int("actId"));
+    script::Table event = Config("activity/activityrecharge").Sub(recharge.Int("actId"));
     return event ? event.Int("type") : 0;
 }
 
 std::string RechargeRewards::NameOf(const Record& recharge) {
-    script::Table event = events_.Get().Sub(recharge.Int("actId"));
+    script::Table event = Config("activity/activityrecharge").Sub(recharge.Int("actId"));
     return event ? event.Text("name") : "";
 }
 

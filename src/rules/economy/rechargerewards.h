@@ -35,5 +35,4 @@ class RechargeRewards {
 
   private:
     std::map<int64_t, std::vector<script::Table>> tiers_;
-    ConfigTable events_{"activity/activityrecharge"};
 };

@@ -10,8 +10,8 @@ const ManagerClass<ShopManager> manager{"shop.shopmgr"};
 }
 
 void ShopManager::init() {
-    shops_.Get();
-    show_.Get();
+    Config("shoptype/shop");
+    Config("barrack/barrackshow");
 }
 
 std::vector<int> ShopManager::GetShopTypeRefreshTimeAll(int64_t shop) {
@@ -55,20 +55,19 @@ std::optional<int64_t> ShopManager::GetShopTypeCurRefreshTime(int64_t shop) {
 
 std::vector<script::Table> ShopManager::GetShowDropAry(int64_t playerLevel, int64_t sort) {
     script::Table entries;
-    for (const script::Entry& level : show_.Get().Entries())
+    for (const script::Entry& level : Config("barrack/barrackshow").Entries())
         if (level.key.Int() <= playerLevel) entries = level.value.AsTable();
     std::vector<script::Table> shown;
     if (!entries) return shown;
     for (const script::Entry& entry : entries.Entries()) {
         script::Table row = entry.value.AsTable();
-        row.Set("keyid", entry.key);
         if (sort == 0 || row.Int("sort") == sort) shown.push_back(row);
     }
     return shown;
 }
 
 script::Table ShopManager::GetShopItemTmplate(int64_t id) {
-    script::Table row = goods_.Get(id);
+    script::Table row = Config("shopitem", id);
     if (!row) printError("shop item tmpl %d no exist", id);
     return row;
 }

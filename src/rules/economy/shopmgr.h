@@ -10,7 +10,7 @@
 class ShopManager final : public ManagerBase {
   public:
     void init() override;
-    script::Table GetShopTmpl(int64_t shop) { return shops_.Get().Sub(shop); }
+    script::Table GetShopTmpl(int64_t shop) { return Config("shoptype/shop").Sub(shop); }
     std::vector<int> GetShopTypeRefreshTimeAll(int64_t shop);
     std::optional<int> GetShopTypeRefreshTime(int64_t shop);
     // Server times; none for a shop without hours. A refresh at this very second is both.
@@ -18,7 +18,7 @@ class ShopManager final : public ManagerBase {
     std::optional<int64_t> GetShopTypeCurRefreshTime(int64_t shop);
     std::vector<script::Table> GetShowDropAry(int64_t playerLevel, int64_t sort);  // sort 0: all
     script::Table GetShopItemTmplate(int64_t id);
-    script::Table GetCdShopTmplate(int64_t id) { return cdGoods_.Get(id); }
+    script::Table GetCdShopTmplate(int64_t id) { return Config("cdshop", id); }
 
     // Hours of shops whose table says -1: the server names them.
     std::map<int64_t, std::vector<int>> serverHours;
@@ -26,8 +26,6 @@ class ShopManager final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    ConfigTable shops_{"shoptype/shop"}, show_{"barrack/barrackshow"};
-    Templates goods_{"shopitem"}, cdGoods_{"cdshop"};
 };
 
 inline ShopManager& Shops() { return GetManager<ShopManager>(); }

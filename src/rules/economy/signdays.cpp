@@ -9,7 +9,7 @@ constexpr int64_t roundLength = 30;
 }
 
 void SignDays::Load() {
-    for (const script::Entry& day : ReadNeededConfig("activity/sign/sign").Entries())
+    for (const script::Entry& day : Config("activity/sign/sign").Entries())
         days_.push_back(day.value.AsTable());
 }
 

@@ -14,7 +14,7 @@ const ManagerClass<TavernMgr> manager{"tavern.tavernmgr"};
 
 script::Table TavernMgr::GetTavernLvTmpl(int64_t level) {
     script::Table best;
-    for (const script::Entry& entry : levels_.Get().Entries()) {
+    for (const script::Entry& entry : Config("tavern/tavernlevel").Entries()) {
         script::Table row = entry.value.AsTable();
         int64_t from = row.Int("tavernLevel");
         if (from > 0 && from <= level && (!best || from > best.Int("tavernLevel"))) best = row;

@@ -8,9 +8,9 @@ class TavernMgr final : public ManagerBase {
   public:
     enum Style : int { NormalDraw = 1, CrystalDraw = 2, PremiumDraw = 3 };
 
-    script::Table GetExhibitionTmpl(int64_t slot) { return exhibitions_.Get().Sub(slot); }
+    script::Table GetExhibitionTmpl(int64_t slot) { return Config("tavern/exhibition").Sub(slot); }
     script::Table GetTavernLvTmpl(int64_t level);
-    script::Table GetTavernPowerTmpl(int64_t level) { return power_.Get().Sub(level); }
+    script::Table GetTavernPowerTmpl(int64_t level) { return Config("home/tavernpower").Sub(level); }
     bool HaveFreeTimes() { return false; }
     // Tells the player why not.
     // Why so many can't be drawn now; "" when they can, for that price (none: free).
@@ -20,7 +20,6 @@ class TavernMgr final : public ManagerBase {
 
   private:
     Cost PremiumPrice(const RecordPtr& tavern, int amount);  // type 0: none
-    ConfigTable exhibitions_{"tavern/exhibition"}, levels_{"tavern/tavernlevel"}, power_{"home/tavernpower"};
 };
 
 inline TavernMgr& Tavern() { return GetManager<TavernMgr>(); }

@@ -10,14 +10,14 @@ const ManagerClass<VendorMgr> manager{"vendor.vendormgr"};
 std::vector<script::Table> VendorMgr::getVendorList(int64_t type) {
     int64_t smith = City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith);
     std::vector<script::Table> list;
-    for (const script::Entry& entry : rows_.Get().Entries()) {
+    for (const script::Entry& entry : Config("vendor/vendor").Entries()) {
         script::Table row = entry.value.AsTable();
         if (row.Int("type") == type && row.Int("blacksmithlv") <= smith) list.push_back(row);
     }
     return list;
 }
 
-script::Table VendorMgr::getVendorTmpl(int64_t id) { return FindRow(rows_.Get(), "id", id); }
+script::Table VendorMgr::getVendorTmpl(int64_t id) { return FindRow(Config("vendor/vendor"), "id", id); }
 
 const script::Methods* VendorMgr::ScriptMethods() const {
     static const script::Methods methods{

@@ -13,7 +13,6 @@ class VendorMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    ConfigTable rows_{"vendor/vendor"};
 };
 
 inline VendorMgr& Vendor() { return GetManager<VendorMgr>(); }

@@ -10,19 +10,19 @@ const ManagerClass<HeroManager> manager{"hero.heromanager"};
 }
 
 void HeroManager::init() {
-    for (const script::Entry& entry : ReadNeededConfig("hero/skillposopen").Entries()) {
+    for (const script::Entry& entry : Config("hero/skillposopen").Entries()) {
         script::Table row = entry.value.AsTable();
         slots_[{row.Int("quality"), row.Int("pos")}] = row;
         slotsByStar_[{row.Int("quality"), row.Int("star")}] = row;
     }
-    for (const script::Entry& entry : ReadNeededConfig("hero/herostarupgrade").Entries()) {
+    for (const script::Entry& entry : Config("hero/herostarupgrade").Entries()) {
         script::Table row = entry.value.AsTable();
         stars_[{row.Int("quality"), row.Int("star")}] = row;
         int64_t& top = maxStar_[row.Int("quality")];
         top = std::max(top, row.Int("star"));
     }
     auto byLevel = [](const char* name, Rows& rows) {
-        for (const script::Entry& entry : ReadNeededConfig(name).Entries()) {
+        for (const script::Entry& entry : Config(name).Entries()) {
             script::Table row = entry.value.AsTable();
             rows[{row.Int("quality"), row.Int("level")}] = row;
         }
@@ -32,7 +32,7 @@ void HeroManager::init() {
 }
 
 script::Table HeroManager::GetHeroTemplate(int64_t tmplId) {
-    script::Table row = heroes_.Get(tmplId);
+    script::Table row = Config("heros", tmplId);
     if (!row) printInfo("RGB:ff0000can't find hero tmpl %d", tmplId);
     return row;
 }
@@ -46,12 +46,12 @@ int HeroManager::GetTalentLv(int64_t quality, int star) {
 }
 
 script::Value HeroManager::GetLevelMaxExp(int64_t quality, int64_t level) {
-    script::Table rows = exp_.Get().Sub(quality);
+    script::Table rows = Config("heroexp/exp").Sub(quality);
     return rows ? rows[level] : script::Value();
 }
 
 int HeroManager::GetLevelMax(int64_t quality) {
-    script::Table rows = exp_.Get().Sub(quality);
+    script::Table rows = Config("heroexp/exp").Sub(quality);
     return rows ? rows.Length() + 1 : 0;
 }
 
@@ -88,7 +88,7 @@ std::vector<HeroManager::Soul> HeroManager::GetHeroSoulList() {
         auto operator<=>(const Entry&) const = default;
     };
     std::vector<Entry> entries;
-    for (const script::Entry& entry : souls_.Get().Entries()) {
+    for (const script::Entry& entry : Config("hero/herosoullist").Entries()) {
         int64_t tmplId = entry.key.Int();
         script::Table hero = GetHeroTemplate(tmplId);
         RecordPtr held = OneRecord("heroSoul", {{"tmplId", tmplId}});

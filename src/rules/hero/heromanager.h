@@ -33,12 +33,12 @@ class HeroManager final : public ManagerBase {
     };
     std::vector<Soul> GetHeroSoulList();
     bool HaveHeroNew();
-    const script::Table& HeroExpAddItem() { return expItems_.Get(); }
+    script::Table HeroExpAddItem() { return Config("hero/heroaddexp"); }
 
     // What the lord learned at schools of the world map.
     double GetPlayerAttr(const std::string& name);
     bool HasVisitAttrSchool(int64_t id);
-    script::Table GetSchoolAttrTmpl(int64_t id) { return schools_.Get(id); }
+    script::Table GetSchoolAttrTmpl(int64_t id) { return Config("worldmap/attrschool", id); }
 
     // Skills
     script::Table GetSkillPosOpenTmpl(int64_t quality, int64_t pos);
@@ -82,12 +82,8 @@ class HeroManager final : public ManagerBase {
                            const AdjustAttrs& adjust);
     bool CanTeamHero(bool (HeroManager::*test)(const RecordPtr&));
 
-    Templates heroes_{"heros"};
-    Templates schools_{"worldmap/attrschool"};
     Rows slots_, slotsByStar_, stars_, skillLevels_, exSkillLevels_;
     std::map<int64_t, int64_t> maxStar_;
-    ConfigTable exp_{"heroexp/exp"}, expItems_{"hero/heroaddexp"}, souls_{"hero/herosoullist"};
-    ConfigTable train_{"herotrain/herotrain"}, trainCrash_{"herotrain/herotraincrash"};
     Kept<bool> starDot_, skillDot_;
 };
 

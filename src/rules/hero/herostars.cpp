@@ -69,12 +69,12 @@ script::Table HighestUpTo(const script::Table& rows, const char* field, int64_t 
 
 script::Table HeroManager::GetTrainTmpl(int64_t level) {
     if (level < 0) level = City().LevelOfFunc(CityMgr::BuildingFunc_Team);
-    return HighestUpTo(train_.Get(), "buildLv", level);
+    return HighestUpTo(Config("herotrain/herotrain"), "buildLv", level);
 }
 
 int64_t HeroManager::GetHallLvByTrainQueue(int64_t amount) {
     int64_t lowest = 9999;
-    for (const script::Entry& entry : train_.Get().Entries()) {
+    for (const script::Entry& entry : Config("herotrain/herotrain").Entries()) {
         script::Table row = entry.value.AsTable();
         if (row.Int("queueAmt") >= amount) lowest = std::min(lowest, row.Int("buildLv"));
     }
@@ -87,5 +87,5 @@ int64_t HeroManager::GetTrainCrashTimes() {
 }
 
 script::Table HeroManager::GetTrainCrashTmpl(int64_t times) {
-    return HighestUpTo(trainCrash_.Get(), "times", times);
+    return HighestUpTo(Config("herotrain/herotraincrash"), "times", times);
 }

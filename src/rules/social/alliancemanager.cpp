@@ -19,8 +19,8 @@ RecordPtr OwnAlliance() {
 }
 
 void AllianceManager::init() {
-    guildLvTmpl = ReadNeededConfig("guild/guild");
-    guildAuthorityTmpl = ReadNeededConfig("guild/authority");
+    guildLvTmpl = Config("guild/guild");
+    guildAuthorityTmpl = Config("guild/authority");
 }
 
 int64_t AllianceManager::LevelValue(int64_t level, const char* field) {
@@ -56,7 +56,7 @@ bool AllianceManager::HaveAuthority(const RecordPtr& member, const char* right) 
 const std::vector<DevoteBand>& AllianceManager::GetDevoteRewardTmpl(int64_t level) {
     std::vector<DevoteBand>& bands = m_tDevoteRwdTmpl[level];
     if (!bands.empty()) return bands;
-    script::Table rows = ReadConfig("guild/devotereward/" + std::to_string(level));
+    script::Table rows = Config("guild/devotereward", level);
     if (!rows) {
         printErrorWithoutThrow("can't find guildLv %d devote reward template!!!", level);
         return bands;

@@ -1,26 +1,60 @@
 #include "rules/tables/config.h"
 
+#include <map>
+#include <unordered_map>
+
+#include "base/files.h"
 #include "base/log.h"
 #include "rules/tables/serialize.h"
+#include "script/script.h"
 
-script::Table ReadConfig(const std::string& name) { return Serialize.ReadTable("config/" + name + ".lua"); }
+namespace {
 
-script::Table ReadNeededConfig(const std::string& name) {
-    if (script::Table table = ReadConfig(name)) return table;
-    printError("config/%s.lua data template not exist", name);
-    return script::Table::New();
+std::unordered_map<std::string, script::Table>& Read() {
+    static std::unordered_map<std::string, script::Table> read;
+    return read;
 }
 
-const script::Table& ConfigTable::Get() {
-    if (!table_) table_ = ReadNeededConfig(name_);
-    return table_;
+std::map<std::string, ConfigCompletion::Complete>& Completions() {
+    static std::map<std::string, ConfigCompletion::Complete> completions;
+    return completions;
 }
 
-script::Table Templates::Get(int64_t id) {
-    if (auto found = rows_.find(id); found != rows_.end()) return found->second;
-    script::Table row = ReadConfig(std::string(folder_) + "/" + std::to_string(id));
-    if (!row) return row;
-    if (prepare_) prepare_(id, row);
-    if (!keeps) return row;
-    return rows_.emplace(id, row).first->second;
+void Complete(const std::string& name, int64_t id, script::Table& table) {
+    if (auto found = Completions().find(name); found != Completions().end()) found->second(id, table);
 }
+
+std::string FileOf(const std::string& name) { return "config/" + name + ".lua"; }
+
+}  // namespace
+
+script::Table Config(const std::string& name) {
+    if (auto found = Read().find(name); found != Read().end()) return found->second;
+    script::Table table = Serialize.ReadFile(FileOf(name)).AsTable();
+    if (!table) {
+        printError("config/%s.lua data template not exist", name);
+        table = script::Table::New();
+    }
+    Complete(name, 0, table);
+    return Read()[name] = table;
+}
+
+script::Table Config(const std::string& folder, int64_t id) {
+    const std::string name = folder + "/" + std::to_string(id);
+    if (auto found = Read().find(name); found != Read().end() && keepsConfigRows) return found->second;
+    script::Table row = Serialize.ReadFile(FileOf(name)).AsTable();
+    if (!row) return row;  // looked for again on the next call
+    Complete(folder, id, row);
+    return Read()[name] = row;
+}
+
+ConfigCompletion::ConfigCompletion(const char* name, Complete complete) { Completions()[name] = complete; }
+
+void TranslateConfigs() {
+    auto translate = Serialize.stringConvertFunc ? Serialize.stringConvertFunc : [](const std::string& text) { return text; };
+    for (const auto& [name, table] : Read())  // the texts in place are translations: the sources are read again
+        if (auto text = base::TheFiles().Read(FileOf(name)))
+            script::ConvertTexts(script::Evaluate(*text, FileOf(name)).AsTable(), table, translate);
+}
+
+void ForgetConfigs() { Read().clear(); }

@@ -1,40 +1,24 @@
 // Config tables by their names: "home/building" is the file "config/home/building.lua".
+//
+// A table is read when first asked for, kept, and shared by all who ask: nobody writes into it but a ConfigCompletion.
 #pragma once
 #include <functional>
 #include <string>
-#include <unordered_map>
 
 #include "script/value.h"
 
-script::Table ReadConfig(const std::string& name);        // no table when there is no such file
-script::Table ReadNeededConfig(const std::string& name);  // reports a missing file and gives an empty table
+script::Table Config(const std::string& name);  // a missing file is reported and reads as an empty table
+// One of the files that a folder has for each id; no table when there is none.
+script::Table Config(const std::string& folder, int64_t id);
 
-// A table that is read when first asked for and kept for the run.
-class ConfigTable {
-  public:
-    explicit ConfigTable(const char* name) : name_(name) {}
-    const script::Table& Get();
-    const script::Table* operator->() { return &Get(); }
-    script::Value operator[](const script::Key& key) { return Get()[key]; }
-
-  private:
-    const char* name_;
-    script::Table table_;
+// What a table, or each row of a folder, is given when it is read, before anybody sees it.
+struct ConfigCompletion {
+    using Complete = void (*)(int64_t id, script::Table& table);
+    ConfigCompletion(const char* name, Complete complete);
 };
 
-// One file per template, below one folder. A missing file is looked for again on the next call.
-class Templates {
-  public:
-    using Prepare = std::function<void(int64_t id, script::Table& row)>;
-    explicit Templates(const char* folder, Prepare prepare = {})
-        : folder_(folder), prepare_(std::move(prepare)) {}
-    script::Table Get(int64_t id);
+// The editor reads a folder's rows anew at every call, so that what it has just exported counts.
+inline bool keepsConfigRows = true;
 
-    // The editor reads every template anew, so that what it has just exported counts.
-    static inline bool keeps = true;
-
-  private:
-    const char* folder_;
-    Prepare prepare_;
-    std::unordered_map<int64_t, script::Table> rows_;
-};
+void TranslateConfigs();  // the language changed: new texts in every table that was read, in place
+void ForgetConfigs();     // the script state ends

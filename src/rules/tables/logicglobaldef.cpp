@@ -2,7 +2,7 @@
 
 #include "base/files.h"
 #include "base/format.h"
-#include "rules/tables/serialize.h"
+#include "rules/tables/config.h"
 
 RuleConstants& RuleConstants::Instance() {
     static auto* constants = new RuleConstants;
@@ -13,7 +13,7 @@ const script::Table& RuleConstants::All() {
     if (all_) return all_;
     all_ = script::Table::New();
     for (const std::string& file : base::TheFiles().List("config/constants"))
-        for (const script::Entry& entry : Serialize.ReadTable("config/constants/" + file).Entries()) {
+        for (const script::Entry& entry : Config("constants/" + file.substr(0, file.rfind('.'))).Entries()) {
             std::string name = entry.key.Text();
             if (all_.Has(name)) throw std::runtime_error(base::Format("%s: the constant %s exists already", file, name));
             all_.Set(name, entry.value);

@@ -20,9 +20,7 @@ script::Value Serializer::unserialize(const std::string& text, const std::string
     }
     script::Value value = chunk();
     if (script::Table table = value.AsTable()) {
-        if (!stringConvertFunc) return value;
-        script::ConvertTexts(table, table, stringConvertFunc);
-        read_.push_back({text, name, table});
+        if (stringConvertFunc) script::ConvertTexts(table, table, stringConvertFunc);
     } else if (value.type() == script::Type::Text && stringConvertFunc) {
         return stringConvertFunc(value.RawText());
     }
@@ -32,15 +30,6 @@ script::Value Serializer::unserialize(const std::string& text, const std::string
 script::Value Serializer::ReadFile(const std::string& name) {
     auto text = base::TheFiles().Read(name);
     return text ? unserialize(*text, name) : script::Value();
-}
-
-void Serializer::refreshStringConvert() {
-    // The texts in place are translations: the sources are read again.
-    for (const Read& read : read_) {
-        std::string text = read.text.starts_with("return") ? read.text : "return " + read.text;
-        script::Table source = script::Compile(text, read.name)().AsTable();
-        script::ConvertTexts(source, read.table, stringConvertFunc ? stringConvertFunc : [](const std::string& t) { return t; });
-    }
 }
 
 namespace {

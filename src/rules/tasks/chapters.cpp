@@ -3,14 +3,14 @@
 
 const std::map<int64_t, script::Table>& TaskMgr::GetChapterTmpl() {
     if (taskChapter_.empty())
-        for (const script::Entry& row : ReadNeededConfig("chapter/chapter").Entries())
+        for (const script::Entry& row : Config("chapter/chapter").Entries())
             taskChapter_[row.value.AsTable().Int("id")] = row.value.AsTable();
     return taskChapter_;
 }
 
 TaskMgr::Relation TaskMgr::GetChapterRelationTmpl(int64_t taskTmplId) {
     auto owner = taskOwner_.find(taskTmplId);
-    return {chapterRelationTmpl_.Get(taskTmplId), owner == taskOwner_.end() ? 0 : owner->second};
+    return {Config("taskchapters", taskTmplId), owner == taskOwner_.end() ? 0 : owner->second};
 }
 
 // Chapters are numbered from 1 without gaps; after the last one's reward it stays the current one.

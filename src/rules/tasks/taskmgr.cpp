@@ -15,7 +15,7 @@ script::Table ShownTmpl(TaskMgr& tasks, const RecordPtr& task) {
 }  // namespace
 
 void TaskMgr::init() {
-    for (const script::Entry& row : ReadNeededConfig("chapterralation/taskchapterrelation").Entries())
+    for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries())
         taskOwner_[row.value.AsTable().Int("id")] = row.value.AsTable().Int("chapterId");
 }
 

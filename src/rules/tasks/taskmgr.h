@@ -10,7 +10,7 @@ class TaskMgr final : public ManagerBase {
   public:
     void init() override;
 
-    script::Table GetTaskTmpl(int64_t tmplId) { return taskTmpls_.Get(tmplId); }
+    script::Table GetTaskTmpl(int64_t tmplId) { return Config("tasks", tmplId); }
     static int64_t GetTaskValue(const RecordPtr& task) { return task->Int("value"); }  // -1: completed
     static bool IsAimTask(int64_t tmplId) {
         return tmplId >= 1000 && tmplId <= 2000;
@@ -47,7 +47,6 @@ class TaskMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    Templates taskTmpls_{"tasks"}, chapterRelationTmpl_{"taskchapters"};
     std::map<int64_t, int64_t> taskOwner_;  // chapter by task
     std::map<int64_t, script::Table> taskChapter_;
 };

@@ -6,8 +6,8 @@
 
 class AbyssMgr final : public ManagerBase {
   public:
-    script::Table getTmpl(int64_t tier) { return tiers_.Get().Sub(tier); }
-    script::Table getLayerTmpl(int64_t tier) { return layers_.Get(tier); }  // rows by layer, from 1
+    script::Table getTmpl(int64_t tier) { return Config("abyss/abyss").Sub(tier); }
+    script::Table getLayerTmpl(int64_t tier) { return Config("abyss/abysslayer", tier); }  // rows by layer, from 1
 
     struct Tier {
         script::Table tmpl, layerTmpl;
@@ -37,8 +37,6 @@ class AbyssMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    ConfigTable tiers_{"abyss/abyss"};
-    Templates layers_{"abyss/abysslayer"};
 };
 
 inline AbyssMgr& Abyss() { return GetManager<AbyssMgr>(); }

@@ -7,8 +7,8 @@
 class ArenaMgr final : public ManagerBase {
   public:
     // Tables. Lookups give no table when there is no such row.
-    script::Table getArenaTmpl(int64_t bracket) { return brackets_.Get(bracket); }
-    const script::Table& getFightBuffTmpl() { return fightBuffs_.Get(); }
+    script::Table getArenaTmpl(int64_t bracket) { return Config("arena/arena", bracket); }
+    script::Table getFightBuffTmpl() { return Config("arena/arenafightbuffs"); }
     script::Table getRestartCost(const Record& own);  // of the next attempt
     script::Table RestartCost(int64_t attempt);       // counted from 1
     script::Table getRewardTmpl(int64_t bracket, int64_t group, int64_t fight);
@@ -17,10 +17,10 @@ class ArenaMgr final : public ManagerBase {
     };
     Groups getScoreGroupTmpl(double score);
     script::Table GetOwnerScoreGroupTmpl(double score) { return getScoreGroupTmpl(score).reached; }
-    const script::Table& GetArenaScoreGroupTmpl() { return groups_.Get(); }
-    script::Table GetArenaScoreGroupRewardTmpl(int64_t bracket) { return groupRewards_.Get(bracket); }
+    script::Table GetArenaScoreGroupTmpl() { return Config("arena/arenascoregroup"); }
+    script::Table GetArenaScoreGroupRewardTmpl(int64_t bracket) { return Config("arena/arenascoregroupreward", bracket); }
     script::Table getGroupRewardTmpl(int64_t bracket, int64_t group);
-    script::Table getArenaRankRewwardTmpl(int64_t bracket) { return rankRewards_.Get(bracket); }
+    script::Table getArenaRankRewwardTmpl(int64_t bracket) { return Config("arena/arenarankreward", bracket); }
 
     int64_t NextPayday();  // the coming Monday, when ranks and groups are paid
 
@@ -41,10 +41,6 @@ class ArenaMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    Templates brackets_{"arena/arena"}, scores_{"arena/arenafightscore"},
-        rankRewards_{"arena/arenarankreward"}, groupRewards_{"arena/arenascoregroupreward"};
-    ConfigTable fightBuffs_{"arena/arenafightbuffs"}, restarts_{"arena/arenafightrestart"},
-        groups_{"arena/arenascoregroup"}, config_{"arena/arenaconfig"};
 };
 
 // The "arenaplayerrank" record of a rank is this much more.

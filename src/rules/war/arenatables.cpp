@@ -44,16 +44,16 @@ script::Table ArenaMgr::getRestartCost(const Record& own) {
 }
 
 script::Table ArenaMgr::RestartCost(int64_t attempt) {
-    const script::Table& rows = restarts_.Get();
+    const script::Table& rows = Config("arena/arenafightrestart");
     return rows.Sub(LastReached(rows, "restartCount", static_cast<double>(attempt)));
 }
 
 script::Table ArenaMgr::getRewardTmpl(int64_t bracket, int64_t group, int64_t fight) {
-    return RowWith(scores_.Get(bracket), {{"grpId", group}, {"fightCount", fight}});
+    return RowWith(Config("arena/arenafightscore", bracket), {{"grpId", group}, {"fightCount", fight}});
 }
 
 ArenaMgr::Groups ArenaMgr::getScoreGroupTmpl(double score) {
-    const script::Table& rows = groups_.Get();
+    const script::Table& rows = Config("arena/arenascoregroup");
     const int place = LastReached(rows, "score", score);
     return {rows.Sub(place), rows.Sub(place + 1)};
 }
@@ -107,4 +107,4 @@ bool ArenaMgr::ArenaIsHaveDot() {
     return points > 0 && points >= (growth ? growth.Number("maxPoint") : 0);
 }
 
-int64_t ArenaMgr::IsSystemShow() { return config_->Sub(1) ? config_->Sub(1).Int("systemshow") : 0; }
+int64_t ArenaMgr::IsSystemShow() { return Config("arena/arenaconfig").Sub(1) ? Config("arena/arenaconfig").Sub(1).Int("systemshow") : 0; }

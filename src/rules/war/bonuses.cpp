@@ -13,11 +13,11 @@ int64_t OwnId() {
 }
 }  // namespace
 
-script::Table LivenessMgr::GetLiveBonusTmpls(int64_t kind) { return kinds_[kind].AsTable(); }
+script::Table LivenessMgr::GetLiveBonusTmpls(int64_t kind) { return Config("liveness/livebonus")[kind].AsTable(); }
 
 script::Table LivenessMgr::GetLiveBonusDropList(int64_t dropId) {
     if (contents_.empty())
-        for (const script::Entry& row : ReadNeededConfig("liveness/livebonusdrop").Entries())
+        for (const script::Entry& row : Config("liveness/livebonusdrop").Entries())
             contents_[row.value.AsTable().Int("dropId")] = row.value.AsTable();
     auto found = contents_.find(dropId);
     return found == contents_.end() ? nullptr : found->second;
@@ -62,7 +62,7 @@ bool LivenessMgr::HasChest() {
 
 const std::vector<script::Table>& LivenessMgr::ForceBonusTmpls() {
     if (forceTiers_.empty()) {
-        for (const script::Entry& row : ReadNeededConfig("war/forcebonusdrop").Entries())
+        for (const script::Entry& row : Config("war/forcebonusdrop").Entries())
             forceTiers_.push_back(row.value.AsTable());
         std::stable_sort(
             forceTiers_.begin(), forceTiers_.end(),
@@ -79,7 +79,7 @@ script::Table LivenessMgr::GetForceBonusDropTmpl(int64_t force) {
 
 int64_t LivenessMgr::GetForceBonusTime() {
     int64_t latest = 0;
-    for (const script::Entry& row : times_->Entries()) {
+    for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
         latest = std::max(latest, time <= ServerTime() ? time : time - day);
     }
@@ -88,7 +88,7 @@ int64_t LivenessMgr::GetForceBonusTime() {
 
 int64_t LivenessMgr::GetForceNextBonusTime() {
     int64_t next = 0;
-    for (const script::Entry& row : times_->Entries()) {
+    for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
         next = std::max(next, ServerTime() < time ? time : time + day);
     }

@@ -29,19 +29,7 @@ const std::shared_ptr<WarMapConfig>& CampaignMapMgr::Map() {
     const int64_t map = GetMapId();
     if (!map || map == currentMapId) return m_tMapConfig;
     currentMapId = map;
-    m_tMapConfig = WarMapConfig::Read(map, ReadNeededConfig("war/warpathbreak"));
-    if (!m_tMapConfig) return m_tMapConfig;
-    for (const auto& [id, city] : m_tMapConfig->cities) {
-        if (!city.isWarCity) continue;
-        script::Table row = CityRows().Sub(id);
-        if (!row) {
-            printErrorWithoutThrow("can't find warmap tmpl %d", id);
-            continue;
-        }
-        row.Set("x", city.pos.x);
-        row.Set("y", city.pos.y);
-        row.Set("isLost", city.isLost);
-    }
+    m_tMapConfig = WarMapConfig::Read(map, Config("war/warpathbreak"));
     return m_tMapConfig;
 }
 

@@ -40,6 +40,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     const std::shared_ptr<WarMapConfig>& Map();  // null outside a season
     const WarMapConfig::City* GetCityConfig(int64_t cityId);
     bool IsWarBigCity(int64_t cityId);
+    bool IsLostCity(int64_t cityId) { return GetCityConfig(cityId) && GetCityConfig(cityId)->isLost; }
     const WarMapConfig::Plot* GetWarCitySubTmpl(int64_t plotId);  // reports a missing one
     const WarMapConfig::Barrier* GetWarPathBreakTmpl(int64_t pathKey);
 

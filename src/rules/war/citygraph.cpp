@@ -68,7 +68,7 @@ bool CampaignMapMgr::IsCityCanMove(int64_t countryId, int64_t cityId) {
         if (const int64_t lesson = WarLessons().getGuideCity(cityId)) recordCity = lesson;
     const RecordPtr city = City(recordCity);
     return city && city->Int("attackCountry") == 0 && city->Int("countryId") == countryId &&
-           !GetWarMapTmpl(cityId).Truth("isLost");
+           !IsLostCity(cityId);
 }
 
 std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, int64_t countryId,
@@ -80,7 +80,7 @@ std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, i
         start = original(start);
         if (start == target) return Path{};
     }
-    if (GetWarMapTmpl(target).Truth("isLost")) {
+    if (IsLostCity(target)) {
         const RecordPtr event = OneRecord("lostcity", {{"cityId", target}});
         const int64_t now = ServerTime();
         if (!event || event->Int("closed") || now < event->Int("startTime") || now >= event->Int("endTime")) {

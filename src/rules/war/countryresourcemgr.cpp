@@ -28,20 +28,20 @@ bool CountryresourceMgr::isOpening() { return AwardGroup() != 0; }
 
 std::vector<CountryresourceMgr::Resource> CountryresourceMgr::getResourceList() {
     std::vector<Resource> list;
-    for (int i = 1; i <= resources_->Length(); ++i) {
-        script::Table tmpl = resources_->Sub(i);
+    for (int i = 1; i <= Config("war/countryresource").Length(); ++i) {
+        script::Table tmpl = Config("war/countryresource").Sub(i);
         list.push_back({tmpl, OneRecord("countryresource", {{"dropParam", tmpl.Int("currencyType")}})});
     }
     return list;
 }
 
 script::Table CountryresourceMgr::getResourceTmpl(int64_t currency) {
-    return FindRow(resources_.Get(), "currencyType", currency);
+    return FindRow(Config("war/countryresource"), "currencyType", currency);
 }
 
 script::Table CountryresourceMgr::getResourceTakeTmpl(int64_t currency) {
     int64_t group = AwardGroup();
-    return group ? FindRow(awards_.Get(group), "dropParam", currency) : nullptr;
+    return group ? FindRow(Config("war/resourcetake", group), "dropParam", currency) : nullptr;
 }
 
 RecordList CountryresourceMgr::getResourceLogList() {

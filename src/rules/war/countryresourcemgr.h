@@ -33,8 +33,6 @@ class CountryresourceMgr final : public ManagerBase {
 
   private:
     int64_t AwardGroup();  // 0: the season has no treasury
-    ConfigTable resources_{"war/countryresource"};
-    Templates awards_{"war/resourcetake"};
 };
 
 inline CountryresourceMgr& Treasury() { return GetManager<CountryresourceMgr>(); }

@@ -10,9 +10,9 @@
 
 namespace {
 
-std::vector<script::Table> Rows(Templates& tables, int64_t group) {
+std::vector<script::Table> Rows(const char* folder, int64_t group) {
     std::vector<script::Table> rows;
-    if (script::Table table = tables.Get(group))
+    if (script::Table table = Config(folder, group))
         for (const script::Entry& row : table.Entries()) rows.push_back(row.value.AsTable());
     return rows;
 }
@@ -24,9 +24,8 @@ RecordPtr Own() { return OneRecord("dslimitedheroplayer", {{"dsPlayerId", Player
 }  // namespace
 
 std::optional<LimitedHero> LimitedHero::Current() {
-    static Templates events("activity/dslimitedhero");
     RecordPtr given = OneRecord("dslimitedhero");
-    script::Table row = given ? events.Get(given->Int("tmplId")) : nullptr;
+    script::Table row = given ? Config("activity/dslimitedhero", given->Int("tmplId")) : nullptr;
     if (!row) return std::nullopt;
     LimitedHero event;
     event.id = row.Int("id");
@@ -52,19 +51,17 @@ std::string LimitedHero::TimeText(int64_t time) {
 }
 
 std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {
-    static Templates tables("activity/dslimitedheroreward");
     std::vector<Reward> rewards;
     int64_t taken = Own() ? Own()->Int("bitreward") : 0;
-    for (const script::Table& row : Rows(tables, group))
+    for (const script::Table& row : Rows("activity/dslimitedheroreward", group))
         rewards.push_back({row.Int("id"), row.Int("times"), DropOf(row), row.Int("times") <= OwnScore(),
                            HasBit(taken, static_cast<int64_t>(rewards.size()) + 1)});
     return rewards;
 }
 
 std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
-    static Templates tables("activity/dslimitedherobonus");
     std::vector<Tier> tiers;
-    for (const script::Table& row : Rows(tables, group)) {
+    for (const script::Table& row : Rows("activity/dslimitedherobonus", group)) {
         if (!tiers.empty()) tiers.back().to = row.Int("times") - 1;
         tiers.push_back({row.Int("times"), std::nullopt, DropOf(row)});
     }
@@ -73,9 +70,8 @@ std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
 }
 
 std::vector<int64_t> LimitedHero::RankBonuses() const {
-    static Templates tables("activity/dslimitedherobonusrank");
     std::vector<int64_t> ratios;
-    for (const script::Table& row : Rows(tables, group)) ratios.push_back(row.Int("ratio"));
+    for (const script::Table& row : Rows("activity/dslimitedherobonusrank", group)) ratios.push_back(row.Int("ratio"));
     return ratios;
 }
 

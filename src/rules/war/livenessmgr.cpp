@@ -25,8 +25,8 @@ bool Holds(const script::Table& list, int64_t number) {
 
 const std::vector<script::Table>& LivenessMgr::GetLivenessTmpls() {
     if (tiers_.empty()) {
-        tiers_ = Rows(ReadNeededConfig("liveness/liveness"));
-        for (const script::Table& mark : Rows(ReadNeededConfig("liveness/livenessreward")))
+        tiers_ = Rows(Config("liveness/liveness"));
+        for (const script::Table& mark : Rows(Config("liveness/livenessreward")))
             tiers_.push_back(script::Table::New(
                 {{"liveValue", mark.Int("liveValue")}, {"bonusId", 1}, {"bonusAmt", 0}, {"keyAmt", 0}}));
     }
@@ -53,7 +53,7 @@ int64_t LivenessMgr::RunningEvents() {
 }
 
 std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
-    std::vector<script::Table> events = Rows(events_.Get());
+    std::vector<script::Table> events = Rows(Config("liveness/liveactivity"));
     if (script::Table season = Season())
         std::erase_if(events, [level = season.Int("warLevel")](const script::Table& event) {
             script::Table levels = event.Sub("warlevel");
@@ -63,7 +63,7 @@ std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
 }
 
 script::Table LivenessMgr::GetLiveActivityTmplByActype(int64_t type) {
-    for (const script::Table& event : Rows(events_.Get()))
+    for (const script::Table& event : Rows(Config("liveness/liveactivity")))
         if (event.Int("acType") == type) return event;
     printErrorWithoutThrow("cant find liveness activity");
     return nullptr;

@@ -47,7 +47,6 @@ class LivenessMgr final : public ManagerBase {
 
     std::vector<script::Table> tiers_, forceTiers_;
     std::map<int64_t, script::Table> contents_;
-    ConfigTable kinds_{"liveness/livebonus"}, times_{"war/forcebonustime"}, events_{"liveness/liveactivity"};
 };
 
 inline LivenessMgr& TheLiveness() { return GetManager<LivenessMgr>(); }

@@ -56,8 +56,7 @@ Cost OfficeMgr::getAssembleCost() {
     RecordPtr country = CampaignMapMgr::Country(), season = OneRecord("wartime");
     int64_t called =
         country && IsToday(country->Int("assembleRefreshTime")) ? country->Int("assembleCount") : 0;
-    script::Table rows = ReadNeededConfig("war/warservantassemblecost/" +
-                                          std::to_string(season ? season->Int("warStatus") : 0));
+    script::Table rows = Config("war/warservantassemblecost", season ? season->Int("warStatus") : 0);
     int at = 1;
     while (at < rows.Length() && rows.Sub(at + 1).Int("count") <= called + 1) ++at;
     script::Table row = rows.Sub(at);

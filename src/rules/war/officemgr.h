@@ -17,7 +17,7 @@ class OfficeMgr final : public ManagerBase {
     std::map<int64_t, RecordPtr> getOfficerMap();  // by post
     RecordPtr getSelfOffice();
     bool IsKing();
-    script::Table getOfficeTmpl(int64_t post) { return posts_.Get().Sub(post); }
+    script::Table getOfficeTmpl(int64_t post) { return Config("war/warservant").Sub(post); }
     script::Table getPlayerOfficeTmpl(int64_t playerId);
     bool SelfInApplyList();
     std::vector<Appointee> getAppointList(int64_t post);  // his holders first, then others', then the rest
@@ -28,7 +28,6 @@ class OfficeMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    ConfigTable posts_{"war/warservant"};
 };
 
 inline OfficeMgr& Offices() { return GetManager<OfficeMgr>(); }

@@ -24,13 +24,18 @@ std::vector<script::Table> Rows(const script::Table& table, Keep&& keep) {
     return rows;
 }
 
+const ConfigCompletion buildings{"war/citybuild", [](int64_t city, script::Table& rows) {
+                                     for (const script::Entry& row : rows.Entries())
+                                         row.value.AsTable().Set("cityId", city);
+                                 }};
+
 double Fraction() { return static_cast<double>(std::rand()) / (static_cast<double>(RAND_MAX) + 1); }
 
 }  // namespace
 
 // ---- the season
 
-script::Table WarTables::GetWarCampaignTmpl(int64_t id) { return FindRow(campaigns_.Get(), "id", id); }
+script::Table WarTables::GetWarCampaignTmpl(int64_t id) { return FindRow(Config("war/warcampaign"), "id", id); }
 
 script::Table WarTables::GetWarCampaignTmpl() {
     const RecordPtr season = OneRecord("wartime");
@@ -54,7 +59,7 @@ int64_t WarTables::OreLevel() {
 }
 
 script::Table WarTables::GetWarCampaignlvTmplByWarlevel(int64_t warLevel) {
-    return FindRow(levels_.Get(), "id", warLevel);
+    return FindRow(Config("war/warcampaignlevel"), "id", warLevel);
 }
 
 script::Table WarTables::GetWarCampaignLevelTmpl() {
@@ -71,42 +76,32 @@ script::Table WarTables::WarLevelRow() {
 
 script::Table WarTables::GetWarStatusConfig() {
     const int64_t map = GetMapId();
-    return map ? targets_.Get(map).Sub(1) : script::Table();
+    return map ? Config("war/wartargetconfig", map).Sub(1) : script::Table();
 }
 
 std::pair<script::Table, script::Table> WarTables::GetWarNewFunc() {
     if (!OneRecord("wartime")) return {script::Table::New(), {}};
-    return {newFunctions_.Get(), GetWarCampaignLevelTmpl()};
+    return {Config("war/warnewfunc"), GetWarCampaignLevelTmpl()};
 }
 
 // ---- cities
 
-script::Table& WarTables::CityRows() {
-    if (!cityRows_) {
-        cityRows_ = ReadNeededConfig("war/warmap");
-        for (const script::Entry& lesson : LogicGlobalDef.List("War_Guide_citys").Entries())
-            cityRows_.Set(lesson.key.Int(), lesson.value);
-    }
-    return cityRows_;
-}
-
 script::Table WarTables::GetWarMapTmpl(int64_t cityId) {
     const int64_t id = WarLessons().Original(cityId);
-    script::Table row = CityRows().Sub(id);
-    if (row && !row.Has("id")) row.Set("id", id);
-    return row;
+    const script::Table lesson = LogicGlobalDef.List("War_Guide_citys").Sub(id);
+    return lesson ? lesson : Config("war/warmap").Sub(id);
 }
 
-bool WarTables::IsCityHomePlace(int64_t cityId) { return capitals_->Has(WarLessons().Original(cityId)); }
+bool WarTables::IsCityHomePlace(int64_t cityId) { return Config("place/pkplace").Has(WarLessons().Original(cityId)); }
 
 std::string WarTables::GetHomePlaceName(int64_t countryId) {
-    const script::Table row = capitals_->Sub(countryId);
+    const script::Table row = Config("place/pkplace").Sub(countryId);
     return row ? row.Text("name") : GetDesc("黑暗军团");
 }
 
 script::Table WarTables::GetWarCityArmyTmpl(int64_t cityId) {
     const script::Table row = GetWarMapTmpl(cityId);
-    return row ? garrisons_.Get(row.Int("army")) : script::Table();
+    return row ? Config("war/warcityarmy", row.Int("army")) : script::Table();
 }
 
 int64_t WarTables::GetCityNpcLv(int64_t cityId) {
@@ -124,7 +119,7 @@ int64_t WarTables::GetCityNpcAmount(int64_t cityId) {
 
 script::Table WarTables::GetWarCityBuildingPowerTmpl(int64_t cityId) {
     const script::Table row = GetWarMapTmpl(cityId);
-    return fiefs_.Get(GetMapId()).Sub(row ? row.Int("level") : 1);
+    return Config("war/citylevel", GetMapId()).Sub(row ? row.Int("level") : 1);
 }
 
 script::Value WarTables::GetGuideCityDurable(int64_t cityId) {
@@ -145,10 +140,9 @@ bool WarTables::GetGuideCityCanMove(int64_t guideCityId) {
 
 std::vector<script::Table> WarTables::GetWarCityBuildingTmpls(int64_t cityId, Buildings which) {
     const int64_t id = WarLessons().Original(cityId);
-    const script::Table file = cityBuildings_.Get(id);
+    const script::Table file = Config("war/citybuild", id);
     if (!file) printErrorWithoutThrow("can't find warcity %d citybuild", id);
-    return Rows(file, [&](script::Table& row) {
-        if (!row.Has("cityId")) row.Set("cityId", id);
+    return Rows(file, [&](const script::Table& row) {
         return which == Buildings::All || (row.Int("ispublic") == 1) == (which == Buildings::Public);
     });
 }
@@ -170,12 +164,7 @@ script::Table WarTables::GetWarCityBuildingTmpl(int64_t buildingId, int64_t city
 script::Table WarTables::GetWarCityBuildingUpgradeTmpl(int64_t buildingId, int64_t cityId) {
     const script::Table building = GetWarCityBuildingTmpl(buildingId, cityId);
     if (!building) return {};
-    static std::map<std::string, script::Table> kinds;
-    const std::string name = "war/warbuild/" + building.Text("buildtype") + "_" + building.Text("paramtype");
-    script::Table& rows = kinds[name];
-    if (!rows) rows = ReadConfig(name);
-    if (!rows) printErrorWithoutThrow("can't find war city build %d upgradeTmpl", buildingId);
-    return rows;
+    return Config("war/warbuild/" + building.Text("buildtype") + "_" + building.Text("paramtype"));
 }
 
 double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const char* column) {
@@ -196,13 +185,13 @@ double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const
 
 double WarTables::GetWarBuildOreAddPrecent(int64_t group) {
     if (!OneRecord("wartime")) return 0;
-    const script::Table rows = ore_.Get(group);
+    const script::Table rows = Config("war/warbuildore", group);
     return rows ? rows.Sub(OreLevel()).Number("addPercent") : 0;
 }
 
 // ---- players and countries
 
-script::Table WarTables::GetWarTitles() { return titles_.Get(std::max<int64_t>(1, GetMapId())); }
+script::Table WarTables::GetWarTitles() { return Config("war/wartitle", std::max<int64_t>(1, GetMapId())); }
 
 script::Table WarTables::GetWarTitleTmpl(int64_t titleId) {
     const script::Table titles = GetWarTitles();
@@ -216,7 +205,7 @@ std::string WarTables::GetCountryWorkName(int64_t titleId) {
 }
 
 script::Table WarTables::GetCountryWorkTmpl(int64_t countryLevel) {
-    return countryLevels_.Get(GetMapId()).Sub(countryLevel);
+    return Config("war/countrywork", GetMapId()).Sub(countryLevel);
 }
 
 int64_t WarTables::GetPlayerHomeCityId() {
@@ -257,7 +246,7 @@ int64_t WarTables::GetCurWarActivityType() {
 script::Table WarTables::GetWarTaskDropTmpl(int64_t id) {
     const script::Table season = GetWarCampaignTmpl();
     if (!season) return {};
-    const auto rows = Rows(taskDrops_.Get(id), [&](const script::Table& row) {
+    const auto rows = Rows(Config("war/wartaskdrop", id), [&](const script::Table& row) {
         return row.Int("warLevel") <= season.Int("warLevel");
     });
     return rows.empty() ? script::Table() : rows.back();
@@ -266,7 +255,7 @@ script::Table WarTables::GetWarTaskDropTmpl(int64_t id) {
 script::Table WarTables::GetWarDevoteRankTmpls(int kind) {
     const script::Table season = GetWarCampaignTmpl();
     if (!season || (kind != 1 && kind != 2)) return {};
-    return (kind == 1 ? totalRanks_ : dayRanks_).Get(season.Int("warLevel"));
+    return Config(kind == 1 ? "war/wartotaldevoterank" : "war/wardaydevoterank", season.Int("warLevel"));
 }
 
 script::Table WarTables::GetWarDevoteRankTmpl(int kind, int64_t rank) {
@@ -277,7 +266,7 @@ script::Table WarTables::GetWarDevoteRankTmpl(int kind, int64_t rank) {
 }
 
 script::Table WarTables::GetWarRankRewar(int64_t cityLevel, int64_t rank, bool isWin) {
-    const auto rows = Rows(rankRewards_.Get(), [&](const script::Table& row) {
+    const auto rows = Rows(Config("war/warreward"), [&](const script::Table& row) {
         return row.Int("cityLv") == cityLevel && row.Int("rank") == rank && row.Truth("isWin") &&
                (row.Int("isWin") == 1) == isWin;
     });
@@ -286,7 +275,7 @@ script::Table WarTables::GetWarRankRewar(int64_t cityLevel, int64_t rank, bool i
 
 script::Table WarTables::GetWarCityNpcDropCofig(int64_t id) {
     std::map<int64_t, script::Table> byLevel;
-    for (const script::Table& step : Rows(npcDrops_->Sub(id).Sub("worldlvgroup"), [](auto&) { return true; }))
+    for (const script::Table& step : Rows(Config("war/warnpcdrop").Sub(id).Sub("worldlvgroup"), [](auto&) { return true; }))
         if (const script::Table list = step.Sub("droplist"); list.Length())
             byLevel[step.Int("worldlevel")] = list.Sub(list.Length());
     if (const auto found = byLevel.find(OreLevel()); found != byLevel.end()) return found->second;
@@ -296,7 +285,7 @@ script::Table WarTables::GetWarCityNpcDropCofig(int64_t id) {
 }
 
 std::vector<script::Table> WarTables::GetLostCityReward(int64_t worldLevel) {
-    auto rows = Rows(lostCityRewards_.Get(), [&](const script::Table& row) {
+    auto rows = Rows(Config("war/warlostcityreward"), [&](const script::Table& row) {
         return row.Int("isWin") == 1 && row.Int("oreLevel") == worldLevel;
     });
     std::stable_sort(rows.begin(), rows.end(), [](const script::Table& a, const script::Table& b) {
@@ -310,24 +299,24 @@ std::vector<script::Table> WarTables::GetLostCityReward(int64_t worldLevel) {
 
 script::Table WarTables::getWarResultRewardTmpl(int kind) {
     const script::Table level = WarLevelRow();
-    return (kind == 0 ? scores_ : rewards_).Get(level ? level.Int("id") : 1);
+    return Config(kind == 0 ? "war/warresultscore" : "war/warresultreward", level ? level.Int("id") : 1);
 }
 
 std::vector<script::Table> WarTables::getWarLevelUpRewardTmpl() {
     const script::Table level = WarLevelRow();
-    auto rows = Rows(levelUps_.Get(level ? level.Int("upreward", 2) : 2), [](auto&) { return true; });
+    auto rows = Rows(Config("war/warlevelupreward", level ? level.Int("upreward", 2) : 2), [](auto&) { return true; });
     SortBy(rows, "score");
     return rows;
 }
 
 script::Table WarTables::GetWarCountryFightTmpl() {
-    return countryFights_->Sub(std::max<int64_t>(1, GetMapId()));
+    return Config("war/warcountryfight").Sub(std::max<int64_t>(1, GetMapId()));
 }
 
 std::vector<script::Table> WarTables::getWarActivityTimeTmpl(int64_t kind) {
     const script::Table season = GetWarCampaignTmpl();
     if (!season) return {};
-    auto rows = Rows(eventTimes_.Get(season.Int("id")),
+    auto rows = Rows(Config("war/warcampaignactivitytime", season.Int("id")),
                      [&](const script::Table& row) { return row.Int("type") == kind; });
     SortBy(rows, "weekStartTime");
     return rows;
@@ -335,7 +324,7 @@ std::vector<script::Table> WarTables::getWarActivityTimeTmpl(int64_t kind) {
 
 CostList WarTables::GetInvestigateCost(int64_t playerLevel) {
     auto rows =
-        Rows(spyCosts_.Get(), [&](const script::Table& row) { return row.Int("playerLv") <= playerLevel; });
+        Rows(Config("raid/investigatecost"), [&](const script::Table& row) { return row.Int("playerLv") <= playerLevel; });
     if (rows.empty()) return {};
     SortBy(rows, "playerLv");
     return ReadCosts(rows.back().Sub("cost"));
@@ -347,7 +336,7 @@ std::optional<WarTables::Remark> WarTables::GetHeroTips(const script::Table& tea
                                                         const script::Value& hero) {
     std::vector<Remark> remarks;
     uint32_t key = 1;
-    for (const script::Entry& entry : remarks_->Entries()) {
+    for (const script::Entry& entry : Config("hero/herotips").Entries()) {
         const script::Table row = entry.value.AsTable();
         const script::Table texts = row.Func("showDesc")(teamInfo, hero).AsTable();
         if (!texts || !texts.Length()) continue;

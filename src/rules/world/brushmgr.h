@@ -5,8 +5,7 @@
 
 class BrushMgr final : public ManagerBase {
   public:
-    script::Table GetBrushTmpl(int64_t id) { return templates_.Get(id); }
+    script::Table GetBrushTmpl(int64_t id) { return Config("worldmap/brush", id); }
 
   private:
-    Templates templates_{"worldmap/brush"};
 };

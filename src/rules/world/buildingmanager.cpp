@@ -8,10 +8,10 @@ namespace {
 const ManagerClass<BuildingManager> manager{"worldmap.buildingmanager"};
 }
 
-void BuildingManager::init() { caps_ = ReadNeededConfig("worldmap/occupyresnum").Numbers(); }
+void BuildingManager::init() { caps_ = Config("worldmap/occupyresnum").Numbers(); }
 
 script::Table BuildingManager::GetBuildingTmpl(int64_t id) {
-    script::Table tmpl = buildings_.Get(id);
+    script::Table tmpl = Config("worldmap/building", id);
     if (!tmpl) printError("can't find building tmpl %d", id);
     return tmpl;
 }

@@ -15,8 +15,8 @@ class BuildingManager final : public ManagerBase {
     void init() override;
 
     script::Table GetBuildingTmpl(int64_t id);  // reports a missing one
-    script::Table GetOutpostTmpl(int64_t id) { return outposts_.Get(id); }
-    script::Table GetMapMonsterLimitTmpl(int64_t id) { return monsterLimits_.Get(id); }
+    script::Table GetOutpostTmpl(int64_t id) { return Config("worldmap/outpost", id); }
+    script::Table GetMapMonsterLimitTmpl(int64_t id) { return Config("worldmap/mapmonsterlimit", id); }
 
     // By the building's template id. A building with a record has been discovered.
     static RecordPtr Find(int64_t id) { return OneRecord("building", {{"tmplId", id}}); }
@@ -34,8 +34,6 @@ class BuildingManager final : public ManagerBase {
   private:
     static bool Has(int64_t id, int64_t status);
 
-    Templates buildings_{"worldmap/building"}, outposts_{"worldmap/outpost"},
-        monsterLimits_{"worldmap/mapmonsterlimit"};
     std::vector<double> caps_;  // by the hall's level
 };
 

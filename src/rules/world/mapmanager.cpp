@@ -12,15 +12,15 @@ const ManagerClass<MapManager> manager{"worldmap.mapmanager"};
 void MapManager::init() { ReadTables(); }
 
 void MapManager::ReadTables() {
-    for (const script::Entry& entry : ReadNeededConfig("worldmap/explorepoint").Entries())
+    for (const script::Entry& entry : Config("worldmap/explorepoint").Entries())
         explorePoints_[entry.value.AsTable().Int("buildId")] = entry.value.AsTable();
-    for (const script::Entry& entry : ReadNeededConfig("worldmap/explorebox").Entries()) {
+    for (const script::Entry& entry : Config("worldmap/explorebox").Entries()) {
         const script::Table box = entry.value.AsTable();
         for (const script::Entry& monster : box.Sub("monster").Entries())
             exploreBoxes_[monster.value.AsTable().Int("buildId")] = monster.value.AsTable();
         exploreBoxes_[box.Int("buildId")] = box;
     }
-    transfers_ = ReadNeededConfig("worldmap/transfer");
+    transfers_ = Config("worldmap/transfer");
     for (const script::Entry& entry : transfers_.Entries())
         maps_[entry.value.AsTable().Int("mapId")] = entry.value.AsTable();
 }
@@ -56,7 +56,7 @@ std::string MapManager::GetMapResSheet(int64_t mapId) {
 script::Table MapManager::getTransferMap(int64_t mapId) const { return Find(maps_, mapId); }
 
 std::optional<MapManager::Discovery> MapManager::GetDiscoveryInfo(int64_t mapId) {
-    const script::Table table = explored_.Get(mapId);
+    const script::Table table = Config("worldmap/explore", mapId);
     if (!table) return {};
     Discovery discovery{table, {}, table.Length()};
     for (int i = 1; i <= discovery.count; ++i)
@@ -66,12 +66,11 @@ std::optional<MapManager::Discovery> MapManager::GetDiscoveryInfo(int64_t mapId)
 }
 
 script::Table MapManager::GetMapExploreBuilding(int64_t mapId, int64_t building) {
-    return FindRow(explored_.Get(mapId), "buildId", building);
+    return FindRow(Config("worldmap/explore", mapId), "buildId", building);
 }
 
 std::string MapManager::TreasureDesc(int64_t style) {
-    static ConfigTable texts("worldmap/treasuredesc");
-    return texts->Text(style);
+    return Config("worldmap/treasuredesc").Text(style);
 }
 
 const script::Methods* MapManager::ScriptMethods() const {

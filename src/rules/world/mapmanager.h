@@ -45,7 +45,6 @@ class MapManager final : public ManagerBase {
     std::map<int64_t, std::shared_ptr<const WorldMapConfig>> configs_;
     script::Table transfers_, sheets_;
     ById maps_, explorePoints_, exploreBoxes_;
-    Templates explored_{"worldmap/explore"};
 };
 
 inline MapManager& Maps() { return GetManager<MapManager>(); }

@@ -7,7 +7,7 @@
 
 class MineManager final : public ManagerBase {
   public:
-    script::Table GetMineTmpl(int64_t building) { return mines_.Get(building); }
+    script::Table GetMineTmpl(int64_t building) { return Config("worldmap/ore", building); }
     struct Stock {
         std::string currency;
         int64_t amount;
@@ -21,7 +21,6 @@ class MineManager final : public ManagerBase {
     std::optional<Grown> Grow(int64_t building);
 
   private:
-    Templates mines_{"worldmap/ore"};
 };
 
 inline MineManager& Mines() { return GetManager<MineManager>(); }

@@ -5,8 +5,7 @@
 
 class MonsterLair final : public ManagerBase {
   public:
-    script::Table GetLairTemplate(int64_t id) { return templates_.Get(id); }
+    script::Table GetLairTemplate(int64_t id) { return Config("worldmap/construction/monsterlair", id); }
 
   private:
-    Templates templates_{"worldmap/construction/monsterlair"};
 };

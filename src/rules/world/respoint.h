@@ -5,15 +5,13 @@
 
 class ResPoint final : public ManagerBase {
   public:
-    script::Table GetResPointTmpl(int64_t id) { return points_.Get(id); }
+    script::Table GetResPointTmpl(int64_t id) { return Config("worldmap/respoint", id); }
     // Seconds until the first gathering that matches has ended; negative once it is over, 0 when there is
     // none.
     int64_t GetGatherRemainTime(const RecordFilter& filter);
     int64_t GetResPointCdTime(const Record& respoint);  // seconds of rest, more with each gathering
 
   private:
-    Templates points_{"worldmap/respoint"};
-    ConfigTable rests_{"worldmap/respointcd"};
 };
 
 inline ResPoint& ResPoints() { return GetManager<ResPoint>(); }

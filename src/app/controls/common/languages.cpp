@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/device.h"
+#include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/serialize.h"
 
@@ -39,10 +40,10 @@ void Localization::SetMultiLanguage(const std::string& tag) {
     tag_ = tag;
     files_.clear();
     if (!tag.empty())
-        for (const script::Entry& entry : Serialize.ReadTable(MapFile(tag)).Entries())
+        for (const script::Entry& entry : Serialize.ReadFile(MapFile(tag)).AsTable().Entries())
             files_[entry.key.Text()] = entry.value.Text();
     InitLanguage();
-    Serialize.refreshStringConvert();
+    TranslateConfigs();
     LocalConfig.SetConfig("currentLanguage", tag);
 }
 

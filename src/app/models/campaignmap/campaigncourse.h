@@ -94,7 +94,7 @@ class CampaignCourse {
     int64_t watchBattleCityId = 0;
     int watchBattleRef = 0;
     std::optional<base::Vec2> visitPos;
-    script::Table attackGuides_;
+    std::set<int64_t> toldAttacks_;
 
     std::unique_ptr<WarNotices> notices_;
 };

@@ -99,11 +99,11 @@ void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId)
 bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (!row) return false;
-    if (!attackGuides_) attackGuides_ = ReadNeededConfig("war/warattackcityguide");
+    const script::Table guides = Config("war/warattackcityguide");
     const int64_t key = (War().IsWarBigCity(cityId) ? 100 : 0) + row.Int("level");
-    if (!attackGuides_.Has(key)) return false;
-    if (TriggerCondition(attackGuides_[key])) return true;
-    attackGuides_.Set(key, {});
+    if (!guides.Has(key) || toldAttacks_.contains(key)) return false;
+    if (TriggerCondition(guides[key])) return true;
+    toldAttacks_.insert(key);
     return false;
 }
 

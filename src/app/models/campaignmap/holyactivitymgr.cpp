@@ -22,12 +22,12 @@ void HolyActiviryMgr::init() {
 std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
     const script::Table season = War().GetWarCampaignTmpl();
     const script::Table maps =
-        season ? ReadConfig("war/warholyconfig").Sub(season.Int("mapId")) : script::Table();
+        season ? Config("war/warholyconfig").Sub(season.Int("mapId")) : script::Table();
     const script::Table groups = maps ? maps.Sub(season.Int("warLevel")) : script::Table();
     if (!groups) return std::nullopt;
     Rewards rewards;
     for (const script::Entry& group : groups.Entries()) {
-        const script::Table rows = ReadNeededConfig("war/warholyrank/" + group.value.Text());
+        const script::Table rows = Config("war/warholyrank", group.value.Int());
         for (int i = 1; i <= rows.Length(); ++i) {
             const script::Table row = rows.Sub(i);
             if (i > std::ssize(rewards.tiers))

@@ -12,12 +12,11 @@ class ChatMgr final : public ManagerBase {
     void init() override;
     RecordPtr PopNewChat();  // the oldest; null when none waits
     void ForgetNewChat() { newTalks_.clear(); }
-    const script::Table& GetChatCofig() { return config_.Get(); }
+    script::Table GetChatCofig() { return Config("chat/chatcofig"); }
 
   private:
     void Refresh();
 
-    ConfigTable config_{"chat/chatcofig"};
     std::deque<RecordPtr> newTalks_;
     int64_t maxTalkTime_ = 0;  // of the newest line that was seen
 };

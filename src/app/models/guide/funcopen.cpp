@@ -51,7 +51,7 @@ void GuideMgr::SetFuncOpen(int64_t funcId) {
 
 script::Value GuideMgr::TriggerFuncOpen() {
     while (std::optional<int64_t> id = _onFuncOpenChange()) {
-        script::Table tmpl = ReadConfig("openfuncs/" + std::to_string(*id));
+        script::Table tmpl = Config("openfuncs", *id);
         if (tmpl)
             return IsAlone(tmpl.Text("viewName")) ? AppStatic->createView("guide.uiguideopenfunc", *id, tmpl)
                                                   : nullptr;

@@ -76,7 +76,7 @@ void GuideMgr::OnTaskChange() {
 }
 
 void GuideMgr::OnFloatMsg(const TqrNetMsg& message) {
-    script::Table tmpl = ReadConfig("floatmsg/" + std::to_string(message.ReadLLong()));
+    script::Table tmpl = Config("floatmsg", message.ReadLLong());
     if (!tmpl) return;
     std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
     for (script::Value& text : texts) text = message.ReadString();

@@ -37,7 +37,7 @@ class GuideMgr final : public ManagerBase {
     void SetFuncOpen(int64_t funcId);
 
     // Guides.
-    script::Table GetGuideTmpl(int64_t guideId) { return guideTmpls_.Get(guideId); }
+    script::Table GetGuideTmpl(int64_t guideId) { return Config("guides", guideId); }
     // A guide's table or its id: followed from now on, step by step, until the screen shows nothing of it.
     void AddClientGuide(const script::Value& guide);
     // For a view that shows a step: asks for an evaluation when another one, or none, is due now.
@@ -100,7 +100,6 @@ class GuideMgr final : public ManagerBase {
     script::Table clientGuide_;
     int64_t clientGuideSortId_ = 0;
 
-    Templates guideTmpls_{"guides"}, lsTempGuideTriggerTmpls_{"lstempguidetrigger"};
 };
 
 inline GuideMgr& Guides() { return GetManager<GuideMgr>(); }

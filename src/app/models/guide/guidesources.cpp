@@ -50,12 +50,12 @@ script::Value GuideMgr::TriggerLsTempData() {
         return script::Value(true);
     };
     for (const RecordPtr& record : AllRecords("lsTempData", {{"type", pendingTrigger}})) {
-        script::Table tmpl = lsTempGuideTriggerTmpls_.Get(record->Int("param"));
+        script::Table tmpl = Config("lstempguidetrigger", record->Int("param"));
         if (!fires(tmpl)) continue;
         UseLsTempData(record->dataId());
         return open(tmpl);
     }
-    script::Table chapter = lsTempGuideTriggerTmpls_.Get(chapterReward);
+    script::Table chapter = Config("lstempguidetrigger", chapterReward);
     return fires(chapter) ? open(chapter) : script::Value();
 }
 

@@ -111,14 +111,14 @@ void WarLessonSteps::onCityChanged() {
     const std::optional<int> before = std::exchange(state_, WarLessons().checkBigCityState());
     if (state_ != 3 || !before || *before >= 3) return;
     Send(MSG_TAG::War_Guide_DispatchNpcArmy);
-    Plots().ForceOpenPlot(lessons_->Int("plot2"));
+    Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot2"));
 }
 
 // ---- stories and overlays
 
 void WarLessonSteps::guidePlot() {
     if (!WarLessons().isGuide || std::exchange(plotShown_, true)) return;
-    if (const ViewPtr plot = Plots().ForceOpenPlot(lessons_->Int("plot")))
+    if (const ViewPtr plot = Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot")))
         plot->OnCleanup([this] { openGuide2(); });
 }
 
@@ -137,7 +137,7 @@ void WarLessonSteps::ShowOverlay(const char* step, std::weak_ptr<engine::Node>& 
     const auto node = target.lock();
     if (!WarLessons().isGuide || shown || !node || FindSceneView("plot.uiplot")) return;
     shown = true;
-    const ViewPtr overlay = AppStatic->createView("guide.uiguidetask", lessons_->Sub(step), node);
+    const ViewPtr overlay = AppStatic->createView("guide.uiguidetask", Config("war/warguide_army").Sub(step), node);
     if (!overlay) return;
     node->OnCleanup([weak = std::weak_ptr<ViewBase>(overlay)] {
         if (const auto shownOverlay = weak.lock()) shownOverlay->RemoveFromParent();
@@ -168,5 +168,5 @@ void WarLessonSteps::watchPlay() {
 void WarLessonSteps::watchOver() {
     if (Of("warGuide") != 2) return;
     Send(MSG_TAG::War_Guide_OverWatch);
-    Steps().DoTaskTmplGoTo(ReadNeededConfig("war/warplay").Sub("afterPlay"));
+    Steps().DoTaskTmplGoTo(Config("war/warplay").Sub("afterPlay"));
 }

@@ -35,6 +35,5 @@ class WarLessonSteps {
     std::optional<int> state_;
     bool plotShown_ = false, shown1_ = false, shown2_ = false, finished2_ = false, enteredByGuide_ = false;
     std::weak_ptr<engine::Node> target1_, target2_;
-    ConfigTable lessons_{"war/warguide_army"};
 };
 WarLessonSteps& LessonSteps();

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "rules/records/records.h"
+#include "rules/tables/config.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ int64_t PlotOnHomeMap(int64_t planned) {
 }  // namespace
 
 script::Table PlotMgr::GetPlotTmpl(int64_t plotId) {
-    script::Table plot = plotTmpls_.Get(plotId);
+    script::Table plot = Config("plots", plotId);
     if (!plot) throw std::runtime_error("plot no tmpl " + std::to_string(plotId));
     return plot;
 }
@@ -68,7 +69,7 @@ int64_t PlotMgr::DuePlot() {
 script::Value PlotMgr::TriggerPlot() {
     int64_t due = DuePlot();
     if (due == 0 || due == missing_) return {};
-    if (plotTmpls_.Get(due)) return ForceOpenPlot(due);
+    if (Config("plots", due)) return ForceOpenPlot(due);
     missing_ = due;  // told once: the story would be due again with every evaluation
     printError("plot no tmpl %d", due);
     return {};

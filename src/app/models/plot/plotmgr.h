@@ -2,7 +2,6 @@
 #pragma once
 #include "packages/mvc/viewclass.h"
 #include "rules/managers.h"
-#include "rules/tables/config.h"
 
 class PlotMgr final : public ManagerBase {
   public:
@@ -18,7 +17,6 @@ class PlotMgr final : public ManagerBase {
   private:
     int64_t DuePlot();
     int64_t missing_ = 0;  // was due, but has no table
-    Templates plotTmpls_{"plots", [](int64_t id, script::Table& plot) { plot.Set("id", id); }};
 };
 
 inline PlotMgr& Plots() { return GetManager<PlotMgr>(); }

@@ -60,7 +60,7 @@ bool PassesAll(const script::Value& check) {
 bool StepLists::TriggerCondition(const script::Value& condition) {
     if (condition == script::Value(0)) return false;
     script::Table tmpl = condition.type() == script::Type::Number
-                             ? ReadConfig("condition/" + condition.Text())
+                             ? Config("condition", condition.Int())
                              : condition.AsTable();
     if (!tmpl) throw std::runtime_error("can't find client condition tmpl " + condition.Text());
     auto fires = [this](const script::Table& alternative) {

@@ -154,7 +154,7 @@ void StepLists::ResumeGoTo() {
 
 void StepLists::TriggerOpt(const script::Value& opt) {
     if (opt == script::Value(0)) return;
-    script::Table tmpl = opt.type() == script::Type::Number ? ReadConfig("opt/" + opt.Text()) : opt.AsTable();
+    script::Table tmpl = opt.type() == script::Type::Number ? Config("opt", opt.Int()) : opt.AsTable();
     if (!tmpl) throw std::runtime_error("can't find client opt tmpl " + opt.Text());
     DoTaskTmplGoTo(tmpl.Sub("opt"));
 }

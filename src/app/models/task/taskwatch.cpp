@@ -46,7 +46,7 @@ StepLists& Steps() {
 void TaskWatch::Start() {
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_ClientOpt, [](const TqrNetMsg& message) {
         int64_t id = message.ReadLLong();
-        if (id == 0 || ReadConfig("opt/" + std::to_string(id)))
+        if (id == 0 || Config("opt", id))
             Steps().TriggerOpt(id);
         else
             printInfo("the server asks for the unknown list of steps %d", id);  // it may be newer than this client

@@ -25,9 +25,8 @@ struct Exchange {
 
 // The one that runs now.
 std::optional<Exchange> GetTmpl() {
-    static ConfigTable rows("specialactivity/jingdongcard");
     auto time = [](const script::Value& value) { return FormatStrTime(value).value_or(0); };
-    for (const script::Entry& entry : rows->Entries()) {
+    for (const script::Entry& entry : Config("specialactivity/jingdongcard").Entries()) {
         script::Table row = entry.value.AsTable();
         Exchange found{entry.key.Int(), time(row["startDate"]), time(row["endDate"]),
                        time(row["exchangeDate"]), ReadDrops(row.Sub("costList"))};

@@ -28,7 +28,7 @@ class UIActivityCode final : public ViewBase {
             MSG_TAG::Activity_GiftCode, {code}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
                 if (!reply.ReadString().empty()) return FloatMsg(wrong, false);
                 enum { Received };
-                if (script::Table pack = ReadConfig("activity/giftcode/" + std::to_string(reply.ReadLLong())))
+                if (script::Table pack = Config("activity/giftcode", reply.ReadLLong()))
                     OpenFeature("activity.uiactivityget", pack.Sub("dropList"), int{Received});
                 editTalk->SetText("");
             }));

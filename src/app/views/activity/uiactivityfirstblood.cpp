@@ -32,7 +32,7 @@ class UIFirstBlood final : public ViewBase {
     script::Table hero;
 
     void onCreate(CallArgs) override {
-        if (script::Table row = ReadConfig("activity/firstpay/firstpay").Sub(1))
+        if (script::Table row = Config("activity/firstpay/firstpay").Sub(1))
             rewards = ReadDrops(row.Sub("dropList"));
         for (int i = 1; i <= ndReward.Count() && i <= static_cast<int>(rewards.size()); ++i) {
             const Drop& reward = rewards[static_cast<size_t>(i - 1)];

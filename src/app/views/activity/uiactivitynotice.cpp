@@ -18,10 +18,9 @@ struct Rebate {
 
 Rebate getPaymentDrop() {
     constexpr int64_t growPlan = 9, monthCard = 102;
-    static ConfigTable rebates("payment/yuchongzhireward");
     Rebate sum;
     for (const RecordPtr& record : AllRecords("yuchongzhireward", {{"nNewPlayerId", 0}})) {
-        script::Table row = rebates->Sub(record->Int("nItemId"));
+        script::Table row = Config("payment/yuchongzhireward").Sub(record->Int("nItemId"));
         if (!row) continue;
         for (const script::Entry& entry : row.Sub("dropList").Entries()) {
             int64_t id = entry.value.AsTable().Int("param");

@@ -50,7 +50,7 @@ class UICombatStrong final : public ViewBase {
     }
 
     static std::vector<Way> FindWays(const char* kind, const script::Table& own, const script::Table& enemy) {
-        const script::Table rows = ReadNeededConfig("combat/strong");
+        const script::Table rows = Config("combat/strong");
         const RecordPtr player = OneRecord("player");
         const int64_t level = player ? player->Int("level") : 0;
         std::vector<Way> ways;

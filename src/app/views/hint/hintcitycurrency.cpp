@@ -9,7 +9,6 @@ using engine::Text;
 
 namespace {
 
-Templates fieldBuildings{"worldmap/building"}, fields{"worldmap/respoint"};
 
 double PerHour(double amount, double seconds) { return seconds > 0 ? std::floor(amount * 3600 / seconds) : 0; }
 
@@ -64,7 +63,7 @@ class HintCityCurrency final : public HintBase {
     double FieldYield() const {
         double sum = 0;
         for (const RecordPtr& held : AllRecords("respoint")) {
-            script::Table field = fields.Get(fieldBuildings.Get(held->Int("buildId")).Int("param"));
+            script::Table field = Config("worldmap/respoint", Config("worldmap/building", held->Int("buildId")).Int("param"));
             if (field && field.Int("yieldType") == type) sum += PerHour(field.Number("yield"), field.Number("yieldPeriod"));
         }
         return sum;

@@ -38,6 +38,7 @@ class UIPlot final : public ViewBase, public GuideView {
     Member<Text> gotoTitle{*this, "gotoTitle"};
     NodePtr plotAnimaNode = New<Node>();
 
+    int64_t id = 0;
     script::Table tmpl;
     int plotIdx = 1, plotSubIdx = 1;  // page and line
     std::optional<Speaker> shown;
@@ -47,7 +48,8 @@ class UIPlot final : public ViewBase, public GuideView {
     bool ForceClose() const override { return false; }
 
     void onCreate(CallArgs args) override {
-        tmpl = Plots().GetPlotTmpl(args[0].Int());
+        id = args[0].Int();
+        tmpl = Plots().GetPlotTmpl(id);
         Size screen = TheEngine().VisibleSize();
         halfScreen = screen.width / 2;
         nodeRoot->SetPosition(halfScreen, 0);
@@ -158,7 +160,7 @@ class UIPlot final : public ViewBase, public GuideView {
         onAnima = true;
         if (!tmpl["client"].IsNil()) return End();
         // A refusal ends the story too: the server offers it again when it should be seen again.
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Plot_Complete, {tmpl.Int("id")}, true,
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Plot_Complete, {id}, true,
                                          SafeAckFunc(*this, [this](const TqrNetMsg&) { End(); }),
                                          SafeAckFunc(*this, [this](NoReply why) {
                                              if (why == NoReply::Refused) return End();

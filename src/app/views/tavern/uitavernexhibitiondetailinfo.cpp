@@ -120,7 +120,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
                 talent[place].setTalent(given.Int("skill"), level);
             } else if (group) {
                 talent[place].setTalent(HeroTalent::random, level);
-                script::Table skills = ReadNeededConfig("herorandskill/" + std::to_string(group));
+                script::Table skills = Config("herorandskill", group);
                 for (int i = 1; i <= skills.Length(); ++i) {
                     int64_t skill = skills.Sub(i).Int("skillId");
                     if (std::find(chances.begin(), chances.end(), skill) == chances.end())

@@ -3,8 +3,7 @@
 #include "rules/tables/config.h"
 
 script::Table CityWorks(int64_t cityLevel) {
-    static ConfigTable works{"war/citywork"};
-    const script::Table row = works->Sub(cityLevel);
+    const script::Table row = Config("war/citywork").Sub(cityLevel);
     return row ? row.Sub("work") : script::Table();
 }
 

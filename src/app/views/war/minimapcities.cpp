@@ -43,21 +43,20 @@ void MiniMapCities::Refresh() {
     hasBoss_ = false;
     for (const RecordPtr& city : AllRecords("warcity")) {
         const int64_t id = city->Int("cityId");
-        const script::Table row = War().GetWarMapTmpl(id);
-        if (!row || WarLessons().isGuideCity(id)) continue;
+        const WarMapConfig::City* place = War().GetCityConfig(id);
+        if (!place || WarLessons().isGuideCity(id)) continue;
         hasBoss_ = hasBoss_ || (city->Int("activityType") == WAR_ACTIVITY_TYPE::TypeDef_Monster &&
                                 facts.bosses.contains(id));
         // While there are lessons their cities stand for some of these.
         const RecordPtr lesson = WarLessons().isGuide ? War().City(WarLessons().getGuideCity(id)) : nullptr;
-        const Look look = LookOf(lesson ? *lesson : *city, row, facts);
+        const Look look = LookOf(lesson ? *lesson : *city, id, facts);
         City& shown = cities_[id];
         if (!shown.dot) {
             shown.dot = New<Image>();
             shown.battle = New<Image>("campaign/nationattack.png");
             shown.battle->SetVisible(false);
             for (const auto& part : {shown.battle, shown.dot}) {
-                part->SetPosition(static_cast<float>(row.Number("x")) * scale_.x,
-                                  static_cast<float>(row.Number("y")) * scale_.y);
+                part->SetPosition(place->pos.x * scale_.x, place->pos.y * scale_.y);
                 field_.AddChild(part);
             }
         } else if (look == shown.look) {
@@ -67,10 +66,9 @@ void MiniMapCities::Refresh() {
     }
 }
 
-MiniMapCities::Look MiniMapCities::LookOf(const Record& city, const script::Table& row,
-                                          const Facts& facts) const {
-    const int64_t id = row.Int("id"), owner = city.Int("countryId"), event = city.Int("activityType");
-    const bool isBig = War().IsWarBigCity(id), isLost = row.Int("isLost") == 1,
+MiniMapCities::Look MiniMapCities::LookOf(const Record& city, int64_t id, const Facts& facts) const {
+    const int64_t owner = city.Int("countryId"), event = city.Int("activityType");
+    const bool isBig = War().IsWarBigCity(id), isLost = War().IsLostCity(id),
                hasBox = facts.boxes.contains(id);
     const bool isFief = facts.fiefs.contains(id), isSiege = event == WAR_ACTIVITY_TYPE::TypeDef_Monster;
     Look look;
@@ -93,7 +91,7 @@ MiniMapCities::Look MiniMapCities::LookOf(const Record& city, const script::Tabl
     else if (!isBig)
         frame = "xiaocheng";
     look.frame =
-        frame ? frame + std::string(".png") : LogicGlobalDef.List("War_Mini_Map_Icon").Text(row.Int("level"));
+        frame ? frame + std::string(".png") : LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(id).Int("level"));
     return look;
 }
 

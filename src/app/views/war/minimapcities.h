@@ -27,7 +27,7 @@ class MiniMapCities {
         std::shared_ptr<engine::Image> dot, battle;
     };
     struct Facts;
-    Look LookOf(const Record& city, const script::Table& row, const Facts& facts) const;
+    Look LookOf(const Record& city, int64_t id, const Facts& facts) const;
     void Draw(City& city, const Look& look);
     static void ShowBattle(engine::Image& mark, int64_t attackers);
 

@@ -54,7 +54,7 @@ class UIWarBattleGuide final : public ViewBase {
                     lines.ndPosDef[lines.ndPosDef.Count()]);
         if (durable > 0) wall.Show({durable, durable, durable});
 
-        warGuideTmpl = ReadNeededConfig("war/warguide").Sub(1);
+        warGuideTmpl = Config("war/warguide").Sub(1);
         defence.emplace(warGuideTmpl, War().CountryId());
         defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
         defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };

@@ -72,7 +72,7 @@ class UIExplore final : public ViewBase {
 
     int64_t MapId() const { return maps[page].Int("mapId"); }
     script::Table LastReward() const {
-        return ReadConfig("worldmap/explorereward/" + std::to_string(MapId()));
+        return Config("worldmap/explorereward", MapId());
     }
     void Claim(const script::Table& reward, int64_t chest) {
         OpenFeature("worldmap.uiexploreconfirm", reward, MapId(), chest);

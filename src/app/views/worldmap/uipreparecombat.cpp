@@ -61,7 +61,7 @@ class UIPrepareCombat final : public ViewBase {
         int number = 0;
         for (HeadSoldier& slot : enemies) {
             const script::Table soldier = soldiers ? soldiers.Sub(++number) : nullptr;
-            slot.Show(soldier ? soldier.Sub("template") : nullptr, soldier ? soldier.Number("count") : 0);
+            slot.Show(soldier ? Soldiers().GetSoldierTemplate(soldier.Int("tmplId")) : nullptr, soldier ? soldier.Number("count") : 0);
         }
     }
 };

@@ -56,7 +56,7 @@ void AddHero(ArtList& art, const Table& hero) {
         Table talent = entry.AsTable();
         if (talent.Has("skill")) talentIcon(talent.Int("skill"));
         if (!talent.Has("skillGrp")) continue;
-        Table group = ReadConfig("herorandskill/" + talent.Text("skillGrp"));
+        Table group = Config("herorandskill", talent.Int("skillGrp"));
         if (!group)
             throw script::Error(
                 base::Format("hero %d talent grp %d not exist", hero.Int("tmplid"), talent.Int("skillGrp")));

@@ -24,6 +24,6 @@ std::vector<int64_t> WorkTemplates(const std::string& kind) {
 script::Table ReadWorkFile(const std::string& name) {
     TheEditor();               // its folders are searched
     base::TheFiles().Purge();  // it may be new
-    if (script::Table file = Serialize.ReadTable(name)) return file;
+    if (script::Table file = Serialize.ReadFile(name).AsTable()) return file;
     throw script::Error(base::Format("there is no readable %s", name));
 }

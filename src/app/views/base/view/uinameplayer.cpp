@@ -15,7 +15,7 @@
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
-#include "rules/tables/serialize.h"
+#include "rules/tables/config.h"
 
 using namespace engine;
 
@@ -24,7 +24,7 @@ namespace {
 // One part from each list, in the lists' order.
 std::string RandomName() {
     static std::mt19937 random{std::random_device{}()};
-    script::Table lists = Serialize.ReadTable("config/name/name.lua");
+    script::Table lists = Config("name/name");
     std::string name;
     for (int i = 1; script::Table parts = lists.Sub("name_" + std::to_string(i)); ++i)
         if (int count = parts.Length()) name += parts.Text(static_cast<int>(random() % static_cast<unsigned>(count)) + 1);

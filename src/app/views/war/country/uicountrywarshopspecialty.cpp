@@ -49,7 +49,7 @@ class UICountryWarshopSpecialty final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // parent
         Table season = War().GetWarCampaignTmpl(),
-              rows = season ? ReadConfig("war/warshopspecial/" + std::to_string(season.Int("warLevel")))
+              rows = season ? Config("war/warshopspecial", season.Int("warLevel"))
                             : nullptr;
         DropList common;
         std::vector<Table> special;

@@ -61,7 +61,7 @@ void Treasure::Walk() {
 }
 
 void Treasure::Open() {
-    const script::Table row = ReadConfig("worldmap/maptreasureconst/" + std::to_string(id_));
+    const script::Table row = Config("worldmap/maptreasureconst", id_);
     if (!row) return printError("can't find treasure box %d", id_);
     const DropList rewards = Rewards(row);
     auto take = [this, life = Life(), id = id_, rewards](int64_t choice) {

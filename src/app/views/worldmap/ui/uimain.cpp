@@ -160,7 +160,7 @@ class UIMain final : public ViewBase {
     }
 
     void OfferPartner() {
-        script::Table offers = ReadConfig("specialactivity/ofo");
+        script::Table offers = Config("specialactivity/ofo");
         std::string url = offers ? offers.Sub(1).Text("url") : "";
         btnofo->SetVisible(!url.empty());
         btnofo->OnClick([url] {
