@@ -1,34 +1,34 @@
 -- Twelve tiers of fifteen layers. The last tier has the guards of the one before it.
+local enemies = require "enemies"
+
 local ranks = {{"青铜", "Bronze"}, {"白银", "Silver"}, {"黄金", "Gold"}, {"铂金", "Platinum"}}
 local steps = {"I", "II", "III"}
 local honours = {3000, 9900, 18150, 23940, 35040, 43200, 58080, 69480, 89040, 104850, 130560, 151740}
 local layers, honor, skillExp = 15, 11, 7
-local highestSoldier = 75
 local function reward(currency, amount)
     return {{type = 1, param = currency, amount = amount, randamount = 0, const = true}}
 end
 
--- Who guards: the hero, and the soldiers behind it. Teams of a layer follow one another in this order.
-local heroes = {111, 221, 312, 421, 211, 451, 311, 411, 513, 514, 521, 611}
-local troops = {{1101, 1104, 1102, 1103, 1201}, {1201, 1102, 1103, 1104, 1101}, {1104, 1103, 1101, 1201, 1102}}
+-- Who guards: the armies of the lands in turn, each led by their ruler. Every layer strengthens them in another way, and the last one strikes.
+local strikes = {70011, 70021, 70031}
+local shares = {0.65, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.75, 0.6, 0.5}  -- of a plain army's soldiers, by tier
 local function guards(tier) return tier == 1 and 2 or tier <= 3 and 3 or 4 end
-local function strength(level, layer) return math.floor((20 + 5 * level) * (1 + 0.05 * layer)) end  -- a lord of that level just wins
+local function strength(level, layer) return math.floor((20 + 5 * level) * (1 + 0.05 * layer)) end  -- a lord of that level just beats a plain one
+
+local function team(tier, layer, slot, level)
+    local strike = layer == layers and slot == guards(tier) and strikes[math.min(3, math.ceil(tier / 4))] or nil
+    local army = enemies.ruler(2 * tier - 1 + (layer + slot) % 6, level, strike, math.floor(strength(level, layer) * shares[tier]))
+    table.insert(army.hero.skills, {tmplId = enemies.boons[(layers * (tier - 1) + layer - 1) % #enemies.boons + 1], level = math.ceil(tier / 4)})
+    army.name = T("深渊守卫", "Abyss Guard")
+    return army
+end
 
 local function writeGuards(write, monsterId, tier, layer, level)
     local monster = {level = level}
     for slot = 1, 5 do
         local id = monsterId * 10 + slot
         monster["team" .. slot] = slot <= guards(tier) and id or 0
-        if slot <= guards(tier) then
-            local soldiers, star = {}, math.floor(tier / 3)
-            for place = 1, math.min(5, 2 + math.ceil((tier + layer / 5) / 2)) do
-                soldiers[place] = {tmplId = troops[(tier + layer + slot) % 3 + 1][place], level = math.min(highestSoldier, level), star = star, count = strength(level, layer), initpos = place}
-            end
-            local hero = heroes[(tier + layer + 3 * slot) % #heroes + 1]
-            write("combatteam/" .. id, {
-                name = T("深渊守卫", "Abyss Guard"), soldiers = soldiers, weapons = {},
-                hero = {tmplId = hero, star = hero < 200 and 0 or star, level = level, soldiers = strength(level, layer), skills = {}}})
-        end
+        if slot <= guards(tier) then write("combatteam/" .. id, team(tier, layer, slot, level)) end
     end
     write("worldmap/monster/" .. monsterId, monster)
 end

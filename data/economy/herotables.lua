@@ -3,9 +3,7 @@ local function currency(kind, value) return {type = 1, param = kind, value = val
 local function item(id, value) return {type = 4, param = id, value = value} end
 local Coin, Crystal, SkillExp, Soldierium = 2, 6, 7, 10
 
--- By quality: the star at which each skill slot opens, and the highest star. Every other star raises the talents.
-local slots = {{0}, {0, 2}, {0, 2, 4}, {0, 1, 3, 5}, {0, 1, 3, 5}, {0, 1, 3, 5}}
-local maxStar = {2, 3, 5, 6, 6, 6}
+local list = require "herolist"
 
 -- Copies of a hero that the next star asks; a copy counts for itself and for what its own stars took.
 local copies = {1, 1, 2, 2, 3, 3}
@@ -13,10 +11,10 @@ local copies = {1, 1, 2, 2, 3, 3}
 local function stars(write)
     local rows, open = {}, {}
     for quality = 1, 6 do
-        for pos, star in ipairs(slots[quality]) do table.insert(open, {quality = quality, pos = pos, star = star}) end
+        for pos, star in ipairs(list.slots[quality]) do table.insert(open, {quality = quality, pos = pos, star = star}) end
         local value = 1
-        for star = 0, maxStar[quality] do
-            local top = star == maxStar[quality]
+        for star = 0, list.maxStar[quality] do
+            local top = star == list.maxStar[quality]
             table.insert(rows, {
                 quality = quality, star = star, talentGrow = 1000 + 100 * star + 20 * star * (quality - 1),
                 amount = top and 0 or copies[star + 1], costValue = value,

@@ -3,29 +3,49 @@
 --
 -- type: 1 on foot, 2 ranged, 3 flying. grade: 1 common, 2 elite, 3 rare.
 
-local ranks = require "ranks"
+local ranks = require "soldierranks"
 
 -- id, name, type, grade, speed (5: a tile a second), hp, damage, attack, defence (100 is common), description
 local soldiers = {
     {1003, "树人", "Treant", 1, 1, 3, 150, 80, 90, 120, "行走的古树。", "An old tree that walks."},
-    {1101, "步兵", "Footman", 1, 1, 5, 110, 95, 95, 115, "手持长剑与盾牌，稳守阵线。", "Sword and shield, steady in the line."},
-    {1102, "弓箭手", "Archer", 2, 1, 4, 75, 115, 110, 80, "在队伍后方射出箭雨。", "Rains arrows from the rear."},
-    {1103, "狮鹫骑士", "Gryphon Rider", 3, 2, 8, 95, 105, 105, 100, "越过前排，直取敌后。", "Flies over the front to strike the rear."},
-    {1104, "重甲骑士", "Knight", 1, 2, 7, 120, 110, 110, 110, "披甲冲锋的贵族骑士。", "Armoured nobles on the charge."},
-    {1201, "骷髅战士", "Skeleton", 1, 1, 5, 100, 100, 100, 100, "不知疲倦的白骨。", "Bones that never tire."},
-    {1202, "亡灵射手", "Bone Archer", 2, 1, 4, 80, 110, 105, 85, "以骨为弓，以魂为箭。", "Bows of bone, arrows of soul."},
-    {1203, "石像鬼", "Gargoyle", 3, 2, 7, 110, 95, 95, 115, "披着石皮的飞行恶魔。", "A flying fiend with skin of stone."},
-    {1206, "食尸鬼", "Ghoul", 1, 2, 6, 105, 115, 115, 90, "吞噬倒下的敌人来壮大自己。", "Grows on the enemies that fall."},
-    {1301, "精灵剑士", "Elven Blade", 1, 1, 6, 90, 105, 110, 95, "剑舞如风。", "A blade that dances like wind."},
-    {1302, "精灵射手", "Elven Ranger", 2, 1, 5, 70, 120, 115, 75, "百步之外取敌性命。", "Kills from a hundred paces."},
-    {1303, "角鹰骑士", "Hawk Rider", 3, 2, 9, 90, 110, 110, 90, "森林上空的巡行者。", "Patrols the sky above the forest."},
-    {1305, "德鲁伊", "Druid", 2, 2, 4, 90, 110, 105, 95, "唤醒树人助战。", "Wakes treants to fight along."},
-    {1401, "兽人斧兵", "Orc Axeman", 1, 1, 5, 105, 110, 115, 85, "挥舞双斧的狂战士。", "A berserker with two axes."},
-    {1402, "投矛手", "Spear Thrower", 2, 1, 4, 80, 115, 115, 75, "投矛可以穿透重甲。", "Spears that pierce heavy armour."},
-    {1403, "双足飞龙", "Wyvern", 3, 2, 7, 105, 110, 115, 90, "从空中扑下的猛兽。", "A beast that dives from the sky."},
-    {1404, "牛头人", "Minotaur", 1, 2, 4, 140, 105, 105, 105, "力大无穷的迷宫守卫。", "The strong guard of the maze."},
-    {1501, "圣光巨龙", "Dragon of Light", 3, 3, 8, 140, 130, 125, 125, "只听从真正的领主。", "Obeys a true lord only."},
-    {1503, "泰坦", "Titan", 2, 3, 5, 135, 135, 130, 120, "掷出雷霆的远古巨人。", "An ancient giant who hurls thunder."},
+    {1101, "步兵", "Footman", 1, 1, 5, 107, 93, 95, 115, "手持长剑与盾牌，稳守阵线。", "Sword and shield, steady in the line."},
+    {1102, "弓箭手", "Archer", 2, 1, 4, 81, 125, 110, 80, "在队伍后方射出箭雨。", "Rains arrows from the rear."},
+    {1103, "狮鹫骑士", "Gryphon Rider", 3, 2, 8, 96, 106, 105, 100, "越过前排，直取敌后。", "Flies over the front to strike the rear."},
+    {1104, "重甲骑士", "Knight", 1, 2, 7, 115, 106, 110, 110, "披甲冲锋的贵族骑士。", "Armoured nobles on the charge."},
+    {1105, "十字军", "Crusader", 1, 2, 5, 122, 102, 100, 120, "身披白袍的圣战者，越打越坚定。", "A holy warrior in white who grows firmer with each blow."},
+    {1106, "弩炮手", "Ballista Crew", 2, 2, 3, 68, 99, 115, 85, "三人推动的弩炮，射程极远。", "Three men and a ballista that reaches far."},
+    {1107, "秘法祭司", "Arcane Priest", 2, 2, 4, 103, 119, 105, 95, "倒下的战友会因他而重新站起。", "The fallen rise again at his word."},
+    {1108, "炽天使", "Seraph", 3, 2, 8, 103, 103, 115, 110, "六翼天使，开战时召来民兵。", "A six-winged angel who calls the militia to arms."},
+    {1201, "骷髅战士", "Skeleton", 1, 1, 5, 88, 88, 100, 100, "不知疲倦的白骨。", "Bones that never tire."},
+    {1202, "亡灵射手", "Bone Archer", 2, 1, 4, 88, 122, 105, 85, "以骨为弓，以魂为箭。", "Bows of bone, arrows of soul."},
+    {1203, "石像鬼", "Gargoyle", 3, 2, 7, 104, 90, 95, 115, "披着石皮的飞行恶魔。", "A flying fiend with skin of stone."},
+    {1204, "瘟疫使者", "Plaguebearer", 1, 2, 4, 108, 79, 95, 110, "所到之处，瘟疫蔓延。", "Where it walks, the plague follows."},
+    {1205, "收割者", "Reaper", 3, 2, 7, 110, 140, 115, 90, "镰刀落下，灵魂归它。", "Its scythe falls, and the soul is its own."},
+    {1206, "食尸鬼", "Ghoul", 1, 2, 6, 120, 132, 115, 90, "吞噬倒下的敌人来壮大自己。", "Grows on the enemies that fall."},
+    {1207, "幽魂", "Wraith", 2, 2, 5, 79, 108, 110, 90, "刀剑很难碰到的影子。", "A shade that blades seldom touch."},
+    {1208, "骨龙", "Bone Dragon", 3, 2, 7, 118, 109, 115, 105, "死去的巨龙，吐息仍能夺命。", "A dead dragon whose breath still kills."},
+    {1301, "精灵剑士", "Elven Blade", 1, 1, 6, 88, 102, 110, 95, "剑舞如风。", "A blade that dances like wind."},
+    {1302, "精灵射手", "Elven Ranger", 2, 1, 5, 75, 128, 115, 75, "百步之外取敌性命。", "Kills from a hundred paces."},
+    {1303, "角鹰骑士", "Hawk Rider", 3, 2, 9, 94, 115, 110, 90, "森林上空的巡行者。", "Patrols the sky above the forest."},
+    {1304, "独角兽", "Unicorn", 1, 2, 8, 113, 113, 110, 105, "银角白马，专追溃敌。", "A white horse with a silver horn that hunts the fleeing."},
+    {1305, "德鲁伊", "Druid", 2, 2, 4, 97, 119, 105, 95, "唤醒树人助战。", "Wakes treants to fight along."},
+    {1306, "花精灵", "Pixie", 3, 2, 9, 91, 126, 110, 95, "小小的翅膀，大大的脾气。", "Small wings, great temper."},
+    {1307, "月神祭司", "Moon Priestess", 2, 2, 5, 87, 117, 115, 90, "月光为她的箭指路。", "Moonlight guides her arrows."},
+    {1308, "翡翠龙", "Emerald Dragon", 3, 2, 7, 111, 98, 110, 115, "翡翠鳞片能挡住一半的伤害。", "Emerald scales that halve a blow."},
+    {1401, "兽人斧兵", "Orc Axeman", 1, 1, 5, 89, 93, 115, 85, "挥舞双斧的狂战士。", "A berserker with two axes."},
+    {1402, "投矛手", "Spear Thrower", 2, 1, 4, 82, 118, 115, 75, "投矛可以穿透重甲。", "Spears that pierce heavy armour."},
+    {1403, "双足飞龙", "Wyvern", 3, 2, 7, 119, 125, 115, 90, "从空中扑下的猛兽。", "A beast that dives from the sky."},
+    {1404, "牛头人", "Minotaur", 1, 2, 4, 141, 105, 105, 105, "力大无穷的迷宫守卫。", "The strong guard of the maze."},
+    {1405, "食人魔", "Ogre", 1, 2, 4, 139, 109, 105, 100, "谁伤了他的同族，他就记住谁。", "Remembers whoever hurts his kin."},
+    {1406, "狼骑兵", "Wolf Rider", 1, 2, 8, 115, 120, 115, 90, "狼和骑手一起咬人。", "Wolf and rider both bite."},
+    {1407, "风暴萨满", "Storm Shaman", 2, 2, 4, 100, 128, 110, 90, "把雷电装进法杖的老巫师。", "An old shaman with a storm in his staff."},
+    {1408, "雷鸟", "Thunderbird", 3, 2, 9, 90, 98, 115, 95, "羽毛间藏着闪电的巨鹰。", "A great eagle with lightning in its feathers."},
+    {1501, "圣光巨龙", "Dragon of Light", 3, 3, 8, 149, 139, 125, 125, "只听从真正的领主。", "Obeys a true lord only."},
+    {1502, "山岭之王", "Mountain King", 1, 3, 4, 168, 131, 120, 130, "戴着金冠的山峰。", "A mountain that wears a crown."},
+    {1503, "泰坦", "Titan", 2, 3, 5, 134, 134, 130, 120, "掷出雷霆的远古巨人。", "An ancient giant who hurls thunder."},
+    {1504, "烈焰巨龙", "Fire Dragon", 3, 3, 8, 130, 121, 130, 115, "它的喉咙里住着一座火山。", "A volcano lives in its throat."},
+    {1505, "深渊魔王", "Pit Lord", 1, 3, 6, 152, 141, 130, 115, "以死亡为食的深渊之主。", "The lord of the pit feeds on death."},
+    {1506, "霜巨人", "Frost Giant", 2, 3, 4, 143, 128, 120, 125, "投出冰山的远古巨人。", "An ancient giant who throws icebergs."},
 }
 
 local function attributes(speed, hp, damage, attack, defence)
@@ -44,7 +64,7 @@ end
 
 -- Skills that a type gains with its stars. Number 1 and its stronger form 5 are used in battle, the others work by
 -- themselves; not every type has number 1.
-local active = {[1201] = true, [1203] = true, [1301] = true, [1303] = true, [1401] = true}
+local active = {[1103] = true, [1106] = true, [1201] = true, [1203] = true, [1204] = true, [1207] = true, [1301] = true, [1303] = true, [1306] = true, [1307] = true, [1401] = true, [1408] = true, [1504] = true}
 local function skills(id)
     local first = (id + 1000) * 10
     local list = {[-1] = {skId = first}}
@@ -61,18 +81,38 @@ local function skills(id)
     return list
 end
 
--- Footmen and archers of one race learn each other's third skill; its level n asks 2n - 1 stars of the other type.
+-- Footmen and archers of one race learn each other's third skill, other types in pairs one of the skills 911xx to 913xx.
+-- Level n asks 2n - 1 stars of the other type.
+local pairsOf = {
+    {1103, 1104, 11}, {1105, 1106, 12}, {1107, 1108, 9}, {1203, 1204, 7}, {1205, 1206, 8}, {1207, 1208, 6}, {1303, 1304, 4}, {1305, 1306, 10},
+    {1307, 1308, 2}, {1403, 1404, 5}, {1405, 1406, 15}, {1407, 1408, 13}, {1501, 1502, 3}, {1503, 1504, 1}, {1505, 1506, 14},
+}
+local function levels(other, skill)
+    local rows = {}
+    for level = 1, 3 do
+        local id, skillLevel = skill(level)
+        rows[level] = {skId = id, skLv = skillLevel, condition = {{soldier = other, star = 2 * level - 1}}}
+    end
+    return rows
+end
 local function uniteSkills(id)
     local number = id % 100
-    if id < 1100 or id > 1500 or number > 2 then return nil end
-    local other = id + 3 - 2 * number
-    local levels = {}
-    for level = 1, 3 do
-        levels[level] = {skId = (other + 1000) * 10 + 3, skLv = level, condition = {{soldier = other, star = 2 * level - 1}}}
+    if id > 1100 and id < 1500 and number <= 2 then
+        local other = id + 3 - 2 * number
+        return {levels(other, function(level) return (other + 1000) * 10 + 3, level end)}
     end
-    return {levels}
+    for _, pair in ipairs(pairsOf) do
+        if pair[1] == id or pair[2] == id then
+            local other = pair[1] + pair[2] - id
+            local list = {levels(other, function(level) return 91000 + 100 * level + pair[3], 1 end)}
+            if id == 1205 or id == 1206 then list[2] = levels(other, function(level) return 69019 + 2000 * level, 1 end) end
+            return list
+        end
+    end
 end
 
+local openLevels = {[1101] = 1, [1102] = 1, [1201] = 2, [1301] = 3, [1401] = 4, [1202] = 5, [1302] = 6, [1402] = 7}  -- of the barracks, for types without badges
+local worth = {1, 1.15, 1.75}  -- how many common soldiers one of a grade beats: what training costs, by grade
 local feats = {{attack = 50}, {defence = 50}, {damage = 80}, {hp = 80}, {speed = 200}}
 local lists = {{}, {}, {}, {}, {}, {}}
 
@@ -87,7 +127,7 @@ return function(write)
             effectDesc = T(desc, descEnglish), race = race, type = kind, grade = grade, isfly = kind == 3,
             range = kind == 2 and 6 or 1, initLv = 1, initStar = 0, skills = skills(id),
             uniteSkills = uniteSkills(id), feats = feats, upgradelevel = grade > 1 and grade or nil,
-            barracklv = ({0, 4, 6})[grade], buildCost = {}, buildTime = {}, upgradeStar = {}, itemid = 0, amount = 0,
+            barracklv = ({0, 4, 6})[grade], buildCost = {}, buildTime = {}, upgradeStar = {}, itemid = 0, amount = 0, openlv = openLevels[id],
             desc1 = T("升级兵营后可训练。", "Train it with a higher barracks."),
             desc2 = T("升级兵营后可训练。", "Train it with a higher barracks."),
         }
@@ -98,7 +138,8 @@ return function(write)
         end
         for level = 1, #ranks do
             soldier.buildCost[level] = {
-                {type = 1, param = 2, value = grade * (2 + level)}, {type = 1, param = 3, value = grade * (3 + level)}}
+                {type = 1, param = 2, value = math.floor(worth[grade] * (2 + level) + 0.5)},
+                {type = 1, param = 3, value = math.floor(worth[grade] * (3 + level) + 0.5)}}
             soldier.buildTime[level] = grade * (1 + math.floor(level / 10))
         end
         for star = 0, 4 do

@@ -1,5 +1,5 @@
 -- What all soldier types share: prices of levels, carrying, fight power.
-local ranks = require "ranks"
+local ranks = require "soldierranks"
 
 -- Shared price tables: 0 common, 2 elite, 3 rare types. A new rank asks for soldierium.
 local function prices(grade)

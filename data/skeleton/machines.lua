@@ -21,8 +21,8 @@ local function crossbow(folder)
     rig:write()
 end
 
-local function thrower()
-    local rig = Rig.new("skeleton/war/stonethrow")
+local function thrower(folder, usual)  -- what it throws when nobody names it
+    local rig = Rig.new(folder)
     rig:part("frame", 90, 56, function() return path("M6 50 L40 6 L50 6 L84 50 Z", nil, "ink", 11) .. path("M6 50 L40 6 L50 6 L84 50 Z", nil, "bark", 6) end)
     rig:part("beam", 16, 96, function() return box(4, 4, 8, 88, 3, "bark", "ink", 3) end)
     rig:part("wheel", 32, 32, wheel)
@@ -32,7 +32,7 @@ local function thrower()
     rig:slot("beam", "beam", {anchor = {0.5, 0.35}}) rig:slot("load", nil) rig:slot("root", "frame", {at = {0, 40}}) rig:slot("wheel", "wheel") rig:slot("wheel2", "wheel")
     local still, roll = {scale = {{0, 1, 1}, {0.6, 1.06, 1.06}, {1.2, 1, 1}}}, {turn = {{0, 0, "line"}, {0.8, 360}}}
     local throw = {beam = {turn = {{0, 0}, {0.2, -12}, {0.42, 95}, {0.5, 88}, {1, 0}}}, load = {at = {{0, 0, 0}, {0.36, 0, 0, "line"}, {0.6, -40, 170}}}}
-    for _, kind in ipairs({{"_stone", "stone"}, {"_fire", "fire"}, {"", "fire"}}) do
+    for _, kind in ipairs({{"_stone", "stone"}, {"_fire", "fire"}, {"", usual}}) do
         local name, load = kind[1], kind[2]
         local held = {load = {picture = {{0, load}}}}
         rig:animate("idle" .. name, 1.2, {load = still}, held)
@@ -92,7 +92,8 @@ end
 return function()
     crossbow("skeleton/weapon/0")
     crossbow("skeleton/weapon/32")
-    thrower()
+    thrower("skeleton/weapon/33", "stone")
+    thrower("skeleton/war/stonethrow", "fire")
     wall()
     carriage()
 end

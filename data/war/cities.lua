@@ -1,8 +1,31 @@
 -- What the cities are: rows, garrisons and what a fief of that level asks for.
+local enemies = require "enemies"
 local largeForce, capitalForce = {30, 40, 50, 80, 120, 200, 300}, 100  -- by level
 
 -- Who holds a city when a season begins: large ones and those around the capital belong to its country, the rest to nobody.
 local function firstHolder(city) return city.number and city.number <= 11 and city.country or 0 end
+
+-- By level: soldier types, who leads and his skills for sieges; the same for the elite, which also has the monument of its hero's race.
+local garrisons = {
+    {{1101, 1102, 1103, 1104}, {212, 71011, 71027, 71037}, {313, 71025, 71035}, 110},
+    {{1201, 1202, 1206, 1203}, {222, 71012, 71028, 71038}, {321, 71026, 71036}, 120},
+    {{1301, 1302, 1304, 1303}, {232, 73011, 73028, 73046, 73066}, {331, 73025, 73037, 73056, 73076}, 130},
+    {{1401, 1402, 1405, 1403}, {241, 73012, 73035, 73047, 73067}, {342, 73026, 73038, 73057, 73077}, 140},
+    {{1105, 1106, 1107, 1104}, {314, 73013, 73036, 73055, 73075}, {412, 73027, 73045, 73065}, 110},
+    {{1205, 1207, 1204, 1208}, {322, 75011, 75026, 75036, 75046, 75057, 75075}, {423, 75013, 75028, 75038, 75055, 75066, 75077}, 120},
+    {{1304, 1307, 1306, 1308}, {432, 75012, 75027, 75037, 75047, 75065, 75076}, {515, 75025, 75035, 75045, 75056, 75067}, 110},
+}
+local function garrison(level, elite)
+    local types, plain, best, monument = unpack(garrisons[level])
+    local leader, skills, extra, weapons = elite and best or plain, {}, elite and 10 or 0, {}
+    for place = 2, #leader do skills[place - 1] = {1, leader[place], 1} end
+    if elite then table.insert(skills, {1, monument, level}) end
+    local function serve(picture, engine) table.insert(weapons, {resid = picture, level = level, skills = {{tmplId = engine, level = level}}}) end
+    if level >= 3 then serve(32, 80002) end
+    if level >= 3 and elite then serve(33, 80001) end
+    return {name = elite and T("城防精锐", "City elite") or T("城防守军", "City garrison"), weapons = weapons,
+            hero = enemies.hero(leader[1], 6 * level + extra, skills), soldiers = enemies.stacks(types, 4, 1, 5 * level + extra, math.floor(level / 2), 60 * level)}
+end
 
 return function(land, write)
     for _, lesson in ipairs {{"边境渔村", "Border Fishers"}, {"边境渡口", "Border Ferry"}, {"边境麦田", "Border Wheatfield"}, {"边境磨坊", "Border Mill"}, {"北境之地", "Northern Lands"}} do
@@ -27,10 +50,8 @@ return function(land, write)
         write("war/warcityarmy/" .. level, {{teamId = 11000 + level, amount = 2 + level}})
         write("war/warcityarmy/" .. 10 + level, {{teamId = 11000 + level, amount = 6 + 2 * level}, {teamId = 11010 + level, amount = 2 + level}})
         for _, elite in ipairs {0, 10} do
-            local id, soldiers, levels = 11000 + elite + level, {}, {}
-            for place, kind in ipairs {1101, 1102, 1103, 1201} do soldiers[place] = {tmplId = kind, level = 5 * level + elite, star = math.floor(level / 2), count = 60 * level, initpos = place} end
-            write("combatteam/" .. id, {name = elite > 0 and T("城防精锐", "City elite") or T("城防守军", "City garrison"),
-                hero = {tmplId = elite > 0 and 311 or 111, star = 0, level = 6 * level + elite, soldiers = 100 * level, skills = {}}, soldiers = soldiers, weapons = {}})
+            local id, levels = 11000 + elite + level, {}
+            write("combatteam/" .. id, garrison(level, elite > 0))
             for worldLevel = 1, 80 do  -- grows with the season's world level
                 levels[worldLevel] = {playerLv = worldLevel, heroLv = worldLevel + elite / 2 + level, soldierLv = math.min(75, math.floor(worldLevel ^ 2 / 40) + 1 + level),
                     soldierAmt = 5 * worldLevel + 10 * level}

@@ -99,7 +99,7 @@ TEST_F(SoldierTest, ListsShowOwnedTypesAndWhatTheBarracksAllow) {
     Sync();
     std::vector<int64_t> order;
     for (const auto& entry : Soldiers().GetRaceSoldiers(1)) order.push_back(entry.tmplId);
-    EXPECT_EQ(order, (std::vector<int64_t>{archer, footman, 1103, knight}));
+    EXPECT_EQ(order, (std::vector<int64_t>{archer, footman, 1103, knight, 1105, 1106, 1107, 1108}));
     world.Must("homebuilding").Set("level", 3);
     Sync();
     EXPECT_EQ(Soldiers().GetRaceSoldiers(1).size(), 2u);

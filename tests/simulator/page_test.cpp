@@ -9,7 +9,7 @@ TEST_F(SimulatorPage, ShowsAFightAndComesBack) {
     Tap("start");
     ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
     ASSERT_EQ(Combats().field->m_tAtkArmy->totalCount(), 2);
-    EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[1]->info->heroInfo->tmplid, 111);
+    EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[1]->info->heroInfo->tmplid, 212);
     ASSERT_TRUE(Until([&] { return Combats().field->Fights(); }));
     Shot("shown");
     Tap("btnGiveup");

@@ -58,6 +58,8 @@ std::vector<Value> Arguments(int kind, const std::string& key, double level, con
         if (kind == 16) return {level, magic, number, unit, magic, 1, grow, number2, unit};
         if (kind == 17) return {level, magic, number, unit, 1, grow, number2};
         if (kind == 36) return {level, 40, 50};
+        if (kind == 45)
+            return {level, 1000, 3, Function::Native([](script::Args range) { return range[1]; })};
     }
     return {level, unit, unit};
 }

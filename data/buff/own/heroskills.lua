@@ -44,11 +44,16 @@ for set, tier in pairs {[710000] = 1, [730000] = 1.2, [750000] = 1.4} do
     end
 end
 
--- Tired teams deal less and take more.
-correct(100012, "multiply", 1, 31, -2000, {life = -1, loop = 214})
-correct(100015, "multiply", 1, 30, -2000, {life = -1, loop = 214})
-correct(100016, "multiply", 2, 30, 2000, {life = -1, loop = 214})
-correct(100017, "multiply", 2, 31, 2000, {life = -1, loop = 214})
+-- Tired teams deal less, by the band of their fatigue; they take no more than others.
+local tired = "({-3000,-6000,-7000,-8000,-9000,-9900})[math.max(1,math.min(level,6))]"
+correct(100012, "multiply", 1, 31, tired, {life = -1, loop = 214})
+correct(100015, "multiply", 1, 30, tired, {life = -1, loop = 214})
+correct(100016, "multiply", 2, 30, 0, {life = -1, loop = 214})
+correct(100017, "multiply", 2, 31, 0, {life = -1, loop = 214})
 
 streak(940432, "500", {own = 1, life = -1})
 streak(940465, "-800", {own = 1, life = -1})
+
+-- Siege engines: how many soldiers of the struck stack fall, by the size of the attackers' army and the stacks left to strike.
+effect(800010, 45, {own = 1}, {value = formula("soldiers*(0.02+0.005*level)*random(0.8,1.2)", "level soldiers survive random")})
+effect(800020, 45, {own = 1}, {value = formula("soldiers*(0.01+0.003*level)*random(0.5,1.5)", "level soldiers survive random")})

@@ -28,11 +28,11 @@ return {
         if line > 1 then return end
         local texts = {
             "Defenders +{amt}<font color='#23EC39'> (next +{nextamt})</font>", "City wall +{durablePercent}%<font color='#23EC39'> (next +{nextdurablePercent}%)</font>",
-            "{yield} {cyName} an hour<font color='#23EC39'> (next {nextyield})</font>", "Attack +{attack}%<font color='#23EC39'> (next +{nextattack}%)</font>", "Seats for lords {amt}<font color='#23EC39'> (next {nextamt})</font>"}
+            "{yield} {cyName} an hour<font color='#23EC39'> (next {nextyield})</font>", "Troops of its race +{strength}%<font color='#23EC39'> (next +{nextstrength}%)</font>", "Seats for lords {amt}<font color='#23EC39'> (next {nextamt})</font>"}
         return texts[row.buildtype]
     end]],
     warbuildingMaxInfo = [[function(row, line)
         if line > 1 then return end
-        return ({"Defenders +{amt}", "City wall +{durablePercent}%", "{yield} {cyName} an hour", "Attack +{attack}%", "Seats for lords {amt}"})[row.buildtype]
+        return ({"Defenders +{amt}", "City wall +{durablePercent}%", "{yield} {cyName} an hour", "Troops of its race +{strength}%", "Seats for lords {amt}"})[row.buildtype]
     end]],
 }

@@ -80,11 +80,14 @@ for number, row in ipairs {{"闪转", "Sidestep"}, {"精准", "Accuracy"}, {"反
     passive(54000 + number, row[1], row[2], {school = 16, quality = 4, icon = 50000 + number})
 end
 
--- Blows of a hero's whole command.
-for _, ids in ipairs {{70011, 70031}, {72011, 72131}, {74011, 74131}} do
-    for id = ids[1], ids[2], 10 do
-        spell(id, "天罚", "Wrath of Heaven", Enemies, 1, 1, {quality = 5, icon = 60701})
-    end
+-- Blows of a hero's whole command. Each ruler of a land has his own.
+local function strike(id, name, english) spell(id, name, english, Enemies, 1, 1, {quality = 5, icon = 60701}) end
+for id = 70011, 70031, 10 do strike(id, "天罚", "Wrath of Heaven") end
+local enemies, names = require "enemies", {}
+for _, hero in ipairs(require("herolist").rows) do names[hero[1]] = {hero[3], hero[4]} end
+for land, row in ipairs(enemies.lands) do
+    local name, english = unpack(names[row[2]])
+    strike(enemies.strike(land), name .. "的天罚", "Wrath of " .. english)
 end
 
 local tiers = {
@@ -144,3 +147,12 @@ for tier = 1, 3 do
         passive(91000 + tier * 100 + number, name[1], name[2], {quality = 2 + tier, icon = 91100 + number})
     end
 end
+
+-- Siege engines, served by the garrison.
+for id, row in pairs {[80001] = {"投石机", "Catapult", 12000, 1}, [80002] = {"床弩", "Siege Ballista", 7000, 2}} do
+    skill(id, {row[1], row[2]}, {"击杀敌军一部分士兵", "Kills part of an enemy stack"}, {type = 0, quality = 4, icon = 70012, atkcold = row[3], range = 20, prereq = {type = 0, params = {}},
+        usage = {type = 6, params = {}}, target = {type = 3, params = {enemynum = row[4], range = 1}}, bufflist = {id * 10}})
+end
+
+-- A country's inspiration: level = how many run.
+skill(10003, {"全国鼓舞", "Inspiration"}, {"部队伤害和生命、英雄魔法+${1#20*lv}%", "Damage and HP of troops, magic of the hero +${1#20*lv}%"}, {quality = 4, icon = 10003, bufflist = {100030}})

@@ -108,7 +108,8 @@ for _, row in ipairs(types) do
         skill(id, title, nil, {quality = 2, icon = icon + step, bufflist = tmplId == 1204 and step == 6 and {220460} or effectsOf(id)})
     end
 
-    used(1, 1)
+    -- Not every type has number 1; 21011 is the editor's first test skill.
+    if tmplId <= 1101 or #effectsOf(first + 1) > 0 then used(1, 1) end
     if tmplId > 1100 then
         used(5, 2)
         passive(2, prey[rules.effects[first * 10 + 22].params.filter.type], function(id) arm("self", {id + 1}) end)
