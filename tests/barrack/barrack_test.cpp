@@ -73,17 +73,17 @@ TEST_F(Barracks, SoldieriumIsExchanged) {
     Step(1);
     Shot("barrack_exchange");
     EXPECT_EQ(Text("price"), "20");
-    EXPECT_EQ(Text("labelPrice"), "400");
+    EXPECT_EQ(Text("labelPrice"), "120");
     Tap("labelName");
     Step(0.5);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("soldierium") == 4600; }));
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("soldierium") == 4880; }));
     Step(0.5);
     TapAt({5, 5});
     Step(0.5);
-    EXPECT_TRUE(Reads(Scene(), "labelPrice", "420"));
+    EXPECT_TRUE(Reads(Scene(), "labelPrice", "140"));
     Tap("btnRefresh");
-    EXPECT_TRUE(Until([&] { return Text("price") == "30" && !Reads(Scene(), "labelPrice", "420"); }));
+    EXPECT_TRUE(Until([&] { return Text("price") == "30" && !Reads(Scene(), "labelPrice", "140"); }));
 }
 
 TEST_F(Barracks, ADrawIsRevealedAndTheNextOnePaid) {

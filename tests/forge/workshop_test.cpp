@@ -12,8 +12,8 @@ using namespace engine;
 namespace {
 
 struct Workshop : OnlineGame {
-    void OpenPage(const char* name) {
-        World().Must("homebuilding", {{"tmplId", smithy}}).Set("level", 10);
+    void OpenPage(const char* name, int smithyLevel = 10) {
+        World().Must("homebuilding", {{"tmplId", smithy}}).Set("level", smithyLevel);
         SyncWorld();
         Open(name)->SetPosition(568, 320);
         Step(0.3);
@@ -73,8 +73,8 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
     World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
     World().Must("item", {{"tmplId", 5201}}).Set("stack", 9);
     World().Add("item", {{"tmplId", 5202}, {"stack", 9}});
-    OpenPage("bag.uiequipshopartifact");
-    TapCell("lyList", 3);  // the horn with a star
+    OpenPage("bag.uiequipshopartifact", 4);  // a smithy that knows the horns only
+    TapCell("lyList", 0);  // the horn with a star
     Step(0.1);
     ASSERT_TRUE(Shows("imgPlus"));
     Shot("workshop_artifact");

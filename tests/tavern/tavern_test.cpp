@@ -96,7 +96,7 @@ TEST_F(TavernScreens, ExhibitionsLeadToPreviews) {
     Tap("tavernExhibition_2");
     Step(0.5);
     Shot("tavern_exhibition");
-    Tap("tavern.uitavernexhibitionnode");  // the last one that shows
+    TapAt({896, 430});  // the last one in view
     Step(0.5);
     ASSERT_TRUE(Shows("tavern.uitavernexhibitiondetailinfo"));
     Shot("tavern_detail");
