@@ -11,23 +11,24 @@ void OpenWorld() {
     if (std::exchange(open, true)) return;
     EnterMap("worldmap.mapscene", [](dev::World& world) {
         for (const auto& [id, building] : Maps().GetMapConfig(1)->build)
-            if (building.id != 1010001) world.Add("building", {{"tmplId", building.id}, {"status", 1}});
-        world.Must("map").Set("posX", 2050);
-        world.Must("map").Set("posY", 1000);
+            if (building.id != 1010001) world.Add("building", {{"tmplId", building.id}, {"status", 3}});
     });
     auto& map = dynamic_cast<MapScene&>(*FindSceneView("worldmap.mapscene"));
-    map.Camera().SetCameraViewPort({{1900, 1280}, MapCamera::lowest}, true);
+    map.Camera().SetCameraViewPort({{2500, 1600}, MapCamera::lowest}, true);
     for (int i = 0; i < 60; ++i) {
         TheEngine().Frame();
         TheEngine().Draw();
     }
 }
 
-void FindWay(benchmark::State& state) {  // along the whole river
+void FindWay(benchmark::State& state) {  // from the first district to the portal in the last one
     OpenWorld();
-    PathFinder finder(Maps().GetMapConfig(1));
-    for (auto _ : state) benchmark::DoNotOptimize(finder.FindPath({500, 500}, {1600, 2300}));
-    if (!finder.FindPath({500, 500}, {1600, 2300})) state.SkipWithError("no way");
+    const auto map = Maps().GetMapConfig(1);
+    const BuildEntry& portal = *map->Building(1040000);
+    const base::Vec2 start = map->TileCenter(map->startpos), end = portal.position + portal.moveTarget;
+    PathFinder finder(map);
+    for (auto _ : state) benchmark::DoNotOptimize(finder.FindPath(start, end));
+    if (!finder.FindPath(start, end)) state.SkipWithError("no way");
 }
 
 }  // namespace

@@ -37,8 +37,8 @@ generate_resources(rooms "Rooms" data/skeleton/rig.lua ${drawing})
 generate_resources(skeleton "Skeletons" ${drawing})
 generate_resources(soldiers "Soldiers" data/skeleton/rig.lua ${drawing})
 generate_resources(war "The country war" ${enemies} ${drawing})
-generate_resources(worldmap "The world map" data/city/solid.lua data/city/houses.lua ${enemies} ${drawing})
-generate_resources(warmap "The war's land" data/war/land.lua data/worldmap/*.lua data/city/solid.lua data/city/houses.lua data/economy/writer.lua ${drawing})
+generate_resources(worldmap "The lands" data/city/solid.lua data/city/houses.lua data/economy/playerlevels.lua ${enemies} ${drawing})
+generate_resources(warmap "The war's land" data/war/land.lua data/city/solid.lua data/city/houses.lua data/economy/writer.lua ${drawing})
 
 # Record schemas and language files, joined from one fragment for each feature; generators write some of them.
 file(GLOB_RECURSE fragments CONFIGURE_DEPENDS data/schemas/*.lua data/language/*.lua)

@@ -16,14 +16,15 @@ local function at(x, y, z)
 end
 solid.at = at
 
-local line, width = "ink", 2.5
+local line = "ink"
+solid.width = 2.5  -- of outlines
 function solid.face(points, fill, edge)
     local d = ""
     for i, p in ipairs(points) do
         local x, y = at(p[1], p[2], p[3])
         d = d .. (i == 1 and "M" or "L") .. ("%.1f %.1f"):format(x, y)
     end
-    return path(d .. " Z", fill, edge == nil and line or edge or nil, width)
+    return path(d .. " Z", fill, edge == nil and line or edge or nil, solid.width)
 end
 local face = solid.face
 
@@ -74,22 +75,22 @@ function solid.drum(x, y, z, r, h, c, top)
     local cx, cy = at(x, y, z)
     local side = ("M%.1f %.1f L%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx - r, cy - h, cx - r, cy, r, r / 2, cx + r, cy, cx + r, cy - h)
     local shade = ("M%.1f %.1f L%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx + r * 0.2, cy - h + r / 2, cx + r * 0.2, cy + r * 0.49, r, r / 2, cx + r, cy, cx + r, cy - h)
-    return path(side, c[1]) .. path(shade, c[2]) .. path(side, nil, line, width)
-        .. ('<ellipse cx="%.1f" cy="%.1f" rx="%.1f" ry="%.1f" fill="%s" stroke="%s" stroke-width="%g"/>'):format(cx, cy - h, r, r / 2, solid.hex(top or c[3] or c[1]), solid.hex(line), width)
+    return path(side, c[1]) .. path(shade, c[2]) .. path(side, nil, line, solid.width)
+        .. ('<ellipse cx="%.1f" cy="%.1f" rx="%.1f" ry="%.1f" fill="%s" stroke="%s" stroke-width="%g"/>'):format(cx, cy - h, r, r / 2, solid.hex(top or c[3] or c[1]), solid.hex(line), solid.width)
 end
 function solid.cone(x, y, z, r, h, c)
     local cx, cy = at(x, y, z)
     reach(cy - h)
     local d = ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx - r, cy, r, r / 2, cx + r, cy, cx, cy - h)
     local shade = ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx + r * 0.15, cy + r * 0.49, r, r / 2, cx + r, cy, cx, cy - h)
-    return path(d, c[1]) .. path(shade, c[2]) .. path(d, nil, line, width)
+    return path(d, c[1]) .. path(shade, c[2]) .. path(d, nil, line, solid.width)
 end
 function solid.dome(x, y, z, r, h, c)
     local cx, cy = at(x, y, z)
     reach(cy - h)
     local d = ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f Z"):format(
         cx - r, cy, r, r / 2, cx + r, cy, cx + r, cy - h * 0.7, cx + r * 0.4, cy - h * 0.85, cx, cy - h, cx - r * 0.4, cy - h * 0.85, cx - r, cy - h * 0.7, cx - r, cy)
-    return path(d, {c[1], c[2]}, line, width)
+    return path(d, {c[1], c[2]}, line, solid.width)
 end
 
 -- Openings: on the right side (along x, at the wall y) and on the left side (along y, at the wall x).
@@ -98,7 +99,7 @@ function solid.windowL(x, y, z, w, h, fill) return face({{x, y, z}, {x, y + w, z
 local function arch(ax, ay, bx, by, h, fill)
     local mx, my = (ax + bx) / 2, (ay + by) / 2
     return path(("M%.1f %.1f L%.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f L%.1f %.1f Z"):format(
-        ax, ay, ax, ay - h * 0.6, ax, ay - h * 0.9, mx - (mx - ax) * 0.5, my - h, mx, my - h, mx + (bx - mx) * 0.5, my - h, bx, by - h * 0.9, bx, by - h * 0.6, bx, by), fill or "bark", line, width)
+        ax, ay, ax, ay - h * 0.6, ax, ay - h * 0.9, mx - (mx - ax) * 0.5, my - h, mx, my - h, mx + (bx - mx) * 0.5, my - h, bx, by - h * 0.9, bx, by - h * 0.6, bx, by), fill or "bark", line, solid.width)
 end
 function solid.doorR(x, y, z, w, h, fill)
     local ax, ay = at(x, y, z)

@@ -1,4 +1,4 @@
--- Boards of fights. `marks` draws the middle of a board from its top row down: "t" a tree and "r" a rock that only
+-- Boards of fights. A pattern draws the middle of a board from its top row down: "t" a tree and "r" a rock that only
 -- flying units pass, "m" mud that slows down; other signs are open ground.
 package.path = (arg[0]:match("(.*)/") or ".") .. "/../?.lua"
 local writer = require "buff.writer"
@@ -8,22 +8,42 @@ local kinds = {
     r = {cost = -1, flycost = 10, icon = 2},
     m = {cost = 20, flycost = 10, icon = 3},
 }
-local open = {".......", ".......", ".......", ".......", ".......", ".......", "......."}
-local grove = {".......", "..t....", ".......", "...t...", ".......", "....t..", "......."}
-local pass = {"..r.r..", ".......", ".......", "...m...", ".......", ".......", "..r.r.."}
-local marsh = {".......", "...m...", "..mm...", ".......", "..mm...", "...m...", "......."}
+local patterns = {
+    open = {".......", ".......", ".......", ".......", ".......", ".......", "......."},
+    grove = {".......", "..t....", ".......", "...t...", ".......", "....t..", "......."},
+    pass = {"..r.r..", ".......", ".......", "...m...", ".......", ".......", "..r.r.."},
+    marsh = {".......", "...m...", "..mm...", ".......", "..mm...", "...m...", "......."},
+    ruins = {"..r....", ".......", "....r..", ".......", ".r.....", ".......", "....r.."},
+    ford = {"...m...", "...m...", ".......", "...m...", ".......", "...m...", "...m..."},
+    thicket = {".t...t.", ".......", "...t...", ".......", "...t...", ".......", ".t...t."},
+}
 
 -- id, background, obstacles. 0 is taken where nobody chose a board.
 local maps = {
-    {0, 1, open}, {1, 1, open}, {2, 2, pass}, {3, 3, grove}, {4, 4, marsh}, {5, 5, grove}, {6, 6, pass}, {1001, 1, open},
+    {0, 1, "open"}, {1, 1, "open"}, {2, 2, "pass"}, {3, 3, "grove"}, {4, 4, "marsh"}, {5, 5, "grove"}, {6, 6, "pass"}, {1001, 1, "open"},
 }
+-- Each land has a background and three boards, 10 × land + 1 to 3: two for its places, one for gates and rulers.
+local lands = {
+    "1 open grove pass", "1 open grove ford", "5 grove thicket marsh", "6 ford grove pass", "2 open ford ruins", "5 marsh ford grove", "4 open pass ruins",
+    "2 open pass ruins", "2 pass ruins ford", "1 thicket grove marsh", "3 grove thicket pass", "3 open pass ford", "4 pass ruins thicket", "4 open ruins marsh",
+    "4 marsh ruins pass", "5 ruins pass open", "6 grove ford open", "5 thicket marsh grove", "6 open ruins thicket", "1 ruins ford marsh", "1 pass ford grove",
+    "2 open ruins pass", "5 thicket grove ruins", "6 grove ruins pass", "5 ruins open pass", "4 marsh pass ruins",
+}
+for land, row in ipairs(lands) do
+    local background, boards = row:match("(%d) (.+)")
+    local number = 10 * land
+    for board in boards:gmatch("%a+") do
+        number = number + 1
+        table.insert(maps, {number, tonumber(background), board})
+    end
+end
 
 local rows, cols, firstCol = 7, 11, 3
 local boards = {}
 for _, map in ipairs(maps) do
-    local id, background, marks = unpack(map)
+    local id, background, pattern = unpack(map)
     local obstacles = {}
-    for line, text in ipairs(marks) do
+    for line, text in ipairs(patterns[pattern]) do
         for i = 1, #text do
             local kind = kinds[text:sub(i, i)]
             if kind then

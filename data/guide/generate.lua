@@ -20,5 +20,5 @@ end
 require "chapters"(tasks, writer.table)
 require "guides"(writer.table)
 require "plots"(writer.table)
-require "conditions"(writer.table)
+require "landstories"(writer.table)
 writer.language("language/__en/guide.lua")

@@ -1,4 +1,5 @@
--- Stories. A page is {speaker's head, side, lines}; a line its text and its English. Key words stand in green.
+-- Stories. Key words stand in green.
+local story = require "story"
 local function green(text) return "<font color='#008b00'>" .. text .. "</font>" end
 local guide, lord = 312, 100
 
@@ -63,7 +64,7 @@ local stories = {
     [8032] = {{guide, "left", {"符文亮了起来，远处传来" .. green("石门") .. "移动的声音。", "The runes begin to glow. Far away a " .. green("stone gate") .. " moves."}}},
 
     [6036] = {{guide, "left", {"敌军的士兵已经达到" .. green("3级") .. "了。", "The enemy's soldiers have reached " .. green("level 3") .. "."},
-        {"击败可以反复挑战的黑暗部队，就能得到" .. green("士兵升级书") .. "。", "Defeat the dark troops that return again and again, and you win " .. green("training books") .. "."},
+        {"击败可以反复挑战的黑暗部队，就能得到" .. green("军魂") .. "。", "Defeat the dark troops that return again and again, and you win " .. green("soldierium") .. "."},
         {"至少有一种士兵达到3级后，再回来吧。", "Come back when at least one type of your soldiers is at level 3."}}},
     [1234567] = {{guide, "left", {"大人，国家里有事情等着您处理，请到国家界面看看。", "My lord, your country has business for you. Please have a look at its panel."}}},
     [8002] = {{guide, "left", {"这是一场" .. green("三局两胜") .. "的战斗，请为每支部队安排好出战顺序。", "This battle is won by " .. green("two of three") .. " fights. Choose well which team goes first."}}},
@@ -72,19 +73,13 @@ local stories = {
     [8014] = {{guide, "left", {"欢迎来到" .. green("竞技场") .. "！击败对手，提升排名，就能获得荣誉。", "Welcome to the " .. green("arena") .. "! Beat your rivals, rise in rank and earn honour."}}},
 
     -- What keeps the player from going on
+    [7001] = {{guide, "left", {"您的部队里一个士兵也没有！请在下方" .. green("补充兵力") .. "，或者训练新兵。", "Not one soldier is left in your teams! " .. green("Fill them up") .. " or train recruits, with the buttons below."}}},
     [5025] = {{guide, "left", {"前方的敌人非常强大，请先提升部队的" .. green("战斗力") .. "。", "The enemy ahead is very strong. First raise the " .. green("power") .. " of your teams."}}},
     [6017] = {{guide, "left", {"您的士兵可以" .. green("升级") .. "了，变强之后再出发吧。", "Your soldiers can be " .. green("improved") .. ". Set out when they are stronger."}}},
     [6043] = {{guide, "left", {"请先完成" .. green("国王的任务") .. "，占领第一座小城。", "First fulfil the " .. green("king's task") .. ": take the first small city."}}},
-    [6044] = {{guide, "left", {"请先完成" .. green("国王的任务") .. "，占领第一座大城。", "First fulfil the " .. green("king's task") .. ": take the first large city."}}},
+    [6044] = {{guide, "left", {"请先完成" .. green("国王的任务") .. "，占领第二座小城。", "First fulfil the " .. green("king's task") .. ": take the second small city."}}},
 }
 
 return function(write)
-    for id, story in pairs(stories) do
-        local pages = {}
-        for number, page in ipairs(story) do
-            pages[number] = {icon = page[1], side = page[2]}
-            for line = 3, #page do pages[number][line - 2] = T(unpack(page[line])) end
-        end
-        write("plots/" .. id, {plot = pages, action = story.action})
-    end
+    for id, pages in pairs(stories) do story(write, id, pages, pages.action) end
 end

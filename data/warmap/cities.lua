@@ -75,6 +75,10 @@ local function manor(roof, banner)
     end
 end
 
+s.ground = function(size)  -- the home city's houses without their plates
+    local x, y = s.at(size / 2, size / 2, 0)
+    return draw.oval(x, y, size * 0.98, size * 0.52, "bark/0.22")
+end
 local houses = require("houses")
 return {
     build1 = {138, 0.5, houses.barracks}, build2 = {138, 0.5, houses.headquarters}, build3 = {138, 0.5, houses.market}, build4 = {138, 0.5, houses.drill}, build5 = {138, 0.5, houses.heroes},  -- public and private buildings by their kind

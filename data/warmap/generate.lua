@@ -1,6 +1,6 @@
 -- Makes the war map's pictures and land: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
-for _, folder in ipairs({"", "../war/", "../worldmap/", "../city/", "../economy/", "../art/"}) do package.path = package.path .. ";" .. here .. folder .. "?.lua" end
+for _, folder in ipairs({"", "../war/", "../city/", "../economy/", "../art/"}) do package.path = package.path .. ";" .. here .. folder .. "?.lua" end
 local writer = require("writer")
 writer.folder = arg[1]
 local draw, solid, terrain = require("draw"), require("solid"), require("terrain")

@@ -1,47 +1,57 @@
--- The picture of a map that is being explored, 1000 wide, and a mask for each place on it that can be held.
-local draw = require("draw")
-local path, circle, box = draw.path, draw.circle, draw.box
+-- The picture of a land for its exploration, 1000 wide, and a mask for each of its districts, drawn at a quarter of that size.
+local draw, outline, writer = require("draw"), require("outline"), require("writer")
+local path, box = draw.path, draw.box
+local tile = 64
 
-return function(land, writer)
-    local scale = 1000 / (land.columns * 64)
-    local high = land.rows * 64 * scale
-    local function at(x, y) return x * scale, high - y * scale end
-    local function line(points, tile)
-        local d = ""
-        for i, point in ipairs(points) do
-            local x, y = point[1], point[2]
-            if tile then x, y = (x + 0.5) * 64 * scale, (y + 0.5) * 64 * scale else x, y = at(x, y) end
-            d = d .. (i == 1 and "M" or " L") .. ("%g %g"):format(x, y)
-        end
-        return d
+return function(land, nature, pieces, closing)
+    local columns, rows = land.columns, land.rows
+    local step, high = 1000 / columns, 1000 * rows / columns
+    local function area(is, fill, line, width)  -- of points in the map's own measure
+        return path(outline(columns + 1, rows + 1, step, function(x, y) return is(x * tile, (rows - y) * tile) end), fill, line, width)
     end
     writer.text("icon/exploremap/" .. land.id .. ".svg", draw.picture(1000, high, function()
-        local out = box(0, 0, 1000, high, 0, {"sand", "leaf"})
-        for _, wood in ipairs(land.woods) do
-            local x, y = at(wood[1], wood[2])
-            for i = 0, 8 do out = out .. path(("M%g %g l12 26 l-24 0 Z"):format(x + (i % 3 - 1) * 26 + (i % 2) * 8, y + (math.floor(i / 3) - 1) * 20), "bark/0.55", "ink/0.3", 1.5) end
+        local out = box(0, 0, 1000, high, 0, "soil") .. area(nature.isGlade, "gladesoft") .. area(nature.isFloor, "soildark", "soildeep", 2) .. area(nature.isTide, "tide", "ink/0.5", 3)
+        local marks = {}  -- on what closes the ways
+        for y = tile, rows * tile, tile * 1.9 do
+            for x = tile, columns * tile, tile * 1.7 do
+                if nature.isFloor(x, y) then marks[#marks + 1] = ("M%.0f %.0fl5 -10l5 10Z"):format(x / tile * step - 5, high - y / tile * step + 4) end
+            end
         end
-        out = out .. path(line(land.river), nil, "sky", land.river.width * scale) .. path(line(land.ridge), nil, "bark", land.ridge.width * scale * 0.7)
-        for _, lake in ipairs(land.lakes) do
-            local x, y = at(lake[1], lake[2])
-            out = out .. ('<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#5aa6d6"/>'):format(x, y, lake[3] * scale, lake[4] * scale)
+        out = out .. path(table.concat(marks), closing == "ridge" and "stone" or "crown", "soildeep", 1)
+        for _, corners in ipairs(land.roads) do
+            local d = ""
+            for i, corner in ipairs(corners) do d = d .. (i == 1 and "M" or "L") .. ("%.0f %.0f"):format((corner[1] + 0.5) * step, (corner[2] + 0.5) * step) end
+            out = out .. path(d, nil, "soildeep/0.6", 8) .. path(d, nil, "lane", 5)
         end
-        for _, road in ipairs(land.roads) do out = out .. path(line(road, true), nil, "cream/0.8", 7) end
-        for _, building in ipairs(land.buildings) do
-            local x, y = at(building[4][1], building[4][2])
-            out = out .. path(("M%g %g l0 -16 l10 -10 l10 10 l0 16 Z"):format(x - 10, y + 8), building[2] == "outpost" and "rose" or "cream", "ink", 2.5)
+        for _, place in ipairs(land.buildings) do
+            local x, y = place.x / tile * step, high - place.y / tile * step
+            if place.number == 99001 then
+                out = out .. draw.at(x - pieces.landmark[1] * 0.15, y - pieces.landmark[2] * 0.3, 0.3, pieces.landmark[3]())
+            elseif not place.hidden then
+                out = out .. path(("M%.0f %.0f l0 -11 l7 -7 l7 7 l0 11 Z"):format(x - 7, y + 3), place.kind == "outpost" and "rose" or "cream", "ink", 2)
+            end
         end
         return out
     end))
-    local place = 0
-    for _, building in ipairs(land.buildings) do
-        if building[2] == "outpost" or building[2] == "respoint" then
-            place = place + 1
-            local x, y = at(building[4][1], building[4][2])
-            writer.text("icon/exploremap/mask" .. place .. ".svg", draw.picture(1000, high, function() return circle(x, y, 110, "white") .. box(0, 0, 1, 1, 0, "white/0.01") end))
+
+    -- Closed cells belong to the district beside them.
+    local owners = {}
+    for y = 0, rows do
+        for x = 0, columns do
+            local own = land.at(x * tile, y * tile)
+            if own.closed then
+                local least = math.huge
+                for _, d in ipairs(land.opened) do
+                    local off = (d.x - x * tile) ^ 2 + (d.y - y * tile) ^ 2
+                    if off < least then own, least = d, off end
+                end
+            end
+            owners[y * (columns + 1) + x] = own
         end
     end
-    writer.text("icon/exploremap/chest.svg", draw.picture(96, 96, function()
-        return path("M10 42 C10 20 20 14 48 14 C76 14 86 20 86 42 Z", {"gold", "amber"}, "ink", 4) .. box(10, 42, 76, 40, 5, {"gold", "amber"}, "ink", 4) .. box(38, 34, 20, 22, 4, "cream", "ink", 3)
-    end))
+    for rank, d in ipairs(land.opened) do
+        writer.text(("icon/exploremap/mask%d.svg"):format(100 * land.id + rank), draw.picture(250, 250 * rows / columns, function()
+            return path(outline(columns + 1, rows + 1, 250 / columns, function(x, y) return owners[y * (columns + 1) + x] == d end), "white", "white", 1.5) .. box(0, 0, 1, 1, 0, "white/0.01")
+        end))
+    end
 end

@@ -1,26 +1,43 @@
--- Makes the world map and its tables: luajit generate.lua <resource folder>
+-- Makes the lands, their pictures and tables: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
 package.path = here .. "?.lua;" .. here .. "../city/?.lua;" .. here .. "../economy/?.lua;" .. here .. "../art/?.lua;" .. package.path
 local writer = require("writer")
-writer.folder, writer.resources = arg[1], here .. "../../res/"
-local draw = require("draw")
+writer.folder = arg[1]
+local draw, hues, tiles, places = require("draw"), require("hues"), require("tiles"), require("places")
+local grow, ground, pieces = require("grow"), require("ground"), require("pieces")
+local explored, tables, journey = require("explored"), require("tables"), require("journey")
+local rows, dresses = require("lands"), require("dress")
 
-local terrain, scenery = require("terrain"), require("scenery")
-writer.text("worldmap/tiledmap/terrain.svg", draw.picture(terrain.width, terrain.height, terrain.draw))
-for name, piece in pairs(scenery) do
-    if name ~= "foot" then
-        local path = "spritesheets/map1/map1/" .. name
+for name, piece in pairs(places) do
+    if type(piece) == "table" then
+        local path = "spritesheets/places/places/" .. name
         writer.text(path .. ".svg", draw.picture(piece[1], piece[2], piece[3]))
         if piece.held then  -- with the player's flag once he holds it
-            writer.text(path .. "_held.svg", draw.picture(piece[1], piece[2], function()
-                return piece[3]() .. draw.at(piece[1] / 2, piece[2] - 14, 1, draw.path("M0 0 L0 -58", nil, "ink", 4) .. draw.path("M1 -58 l34 9 l-34 11 Z", {"sky", "sea"}, "ink", 2.5))
-            end))
+            writer.text(path .. "_held.svg", draw.picture(piece[1], piece[2], function() return places.banner(piece) .. piece[3]() end))
         end
     end
 end
+writer.text("icon/exploremap/chest.svg", draw.picture(96, 96, function()
+    return draw.path("M10 42 C10 20 20 14 48 14 C76 14 86 20 86 42 Z", {"gold", "amber"}, "ink", 4) .. draw.box(10, 42, 76, 40, 5, {"gold", "amber"}, "ink", 4) .. draw.box(38, 34, 20, 22, 4, "cream", "ink", 3)
+end))
 
-local land = require("land")
-require("ground")(land, terrain, writer)
-require("explored")(land, writer)
-require("tables")(land, writer)
+local rosters = {}
+require("outposts")(function(map, number, level, hasStory)
+    rosters[map] = rosters[map] or {}
+    table.insert(rosters[map], {number, level, hasStory})
+end)
+for id, row in ipairs(rows) do
+    local dress = dresses[id]
+    hues.wear(row.colours, dress.colours)
+    local stock = pieces(dress, row.landmark[2]:lower())
+    writer.text("worldmap/tiledmap/terrain" .. id .. ".svg", draw.picture(tiles.width, tiles.height, function() return tiles.draw(dress) end))
+    for name, piece in pairs(stock) do
+        writer.text(("spritesheets/map%d/map%d/%s.svg"):format(id, id, name), draw.picture(piece[1], piece[2], piece[3]))
+    end
+    local land = grow(id, rosters[id], row.plan)
+    explored(land, ground(land, row, dress, stock), stock, row.between)
+    tables(land, row)
+    journey.land(land, row)
+end
+journey.finish()
 writer.language("language/__en/worldmap.lua")

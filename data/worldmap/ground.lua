@@ -1,207 +1,170 @@
--- Turns the shape of the land into the ground's tiles, the cells where one can walk, and what stands where.
-local scenery = require("scenery")
-local writer = require("writer")
+-- Turns the shape of a land into the ground's tiles, the cells where one can walk, and what stands where.
+local tiles, places, writer = require("tiles"), require("places"), require("writer")
 local tile, cell, area = 64, 32, 512
+local artScale = 1 / 0.7  -- the game draws trees and rocks for the camera's usual distance
 
-local random = require("chance")(7)
-local function toLine(x, y, points)  -- distance to a line through several points
-    local nearest = math.huge
-    for i = 1, #points - 1 do
-        local a, b = points[i], points[i + 1]
-        local dx, dy = b[1] - a[1], b[2] - a[2]
-        local t = math.max(0, math.min(1, ((x - a[1]) * dx + (y - a[2]) * dy) / (dx * dx + dy * dy)))
-        nearest = math.min(nearest, math.sqrt((x - a[1] - t * dx) ^ 2 + (y - a[2] - t * dy) ^ 2))
-    end
-    return nearest
+-- The picture of a place by its kind; fields by what they give.
+local pictures = {outpost = "outpost", playerfort = "castle", monster = "lair", transfer = "circle", bootcamp = "camp", attrschool = "school", brush = "tower", plot = "hermit",
+    switch = "pillar", portal = "portal", secretdoor = "rocks_glitter"}
+local fields = {"market", "granary", "quarry", "ironmine"}
+local opened = {outpost = "outpost_open", fortress = "fortress_open", gatehouse = "gatehouse_open", hermit = "hermit_open", pillar = "pillar_lit"}
+local function pictureOf(building)
+    if building.tiles then return math.abs(building.visit[1] - building.x) < tile / 2 and "gatehouse" or "fortress" end  -- the road runs up and down
+    if building.kind == "respoint" then return fields[(building.number - 20001) % 4 + 1] end
+    if building.kind == "simple" then return building.hidden and "rocks" or "landmark" end
+    return pictures[building.kind]
 end
-local function noise(x, y) return math.sin(x / 210 + math.sin(y / 170)) + math.sin(y / 240 + 2 * math.sin(x / 310)) end
 
-return function(land, terrain)
-    local columns, rows = land.columns, land.rows
-    local width, height = columns * tile, rows * tile
+-- row: of `lands.lua`; pieces: what stands in this land.
+return function(land, row, dress, pieces)
+    local random = require("chance")(land.id * 31 + 7)
+    local columns, width, height = land.columns, land.columns * tile, land.rows * tile
+    local sheet = "map" .. land.id .. "/"
+    local nature = require("nature")(land, dress, pieces.landmark[1], row.between, row.closed)
+    local edgeAt, isWall, isTide, isFloor, noise = nature.edgeAt, nature.isWall, nature.isTide, nature.isFloor, nature.noise
+    local names, layers, roads, trails = require("layers")(land, dress, nature)
+    writer.text("worldmap/tiledmap/" .. land.id .. ".tmx", tiles.map(land, names, layers))
 
-    local function isWater(x, y)
-        if toLine(x, y, land.river) < land.river.width then return true end
-        for _, lake in ipairs(land.lakes) do
-            if ((x - lake[1]) / lake[3]) ^ 2 + ((y - lake[2]) / lake[4]) ^ 2 < 1 then return true end
-        end
-        return false
-    end
-    local function isEarth(x, y) return toLine(x, y, land.ridge) < land.ridge.width + 60 * noise(y, x) / 2 end
-    local function isMeadow(x, y) return noise(x, y) > 0.75 end
-
-    -- Roads, as the sides through which each tile is left.
-    local roads = {}
-    local function join(column, row, side) roads[row * columns + column] = bit.bor(roads[row * columns + column] or 0, side) end
-    for _, corners in ipairs(land.roads) do
-        for i = 1, #corners - 1 do
-            local column, row = corners[i][1], corners[i][2]
-            local dx, dy = corners[i + 1][1] - column, corners[i + 1][2] - row
-            dx, dy = dx == 0 and 0 or dx / math.abs(dx), dy == 0 and 0 or dy / math.abs(dy)
-            while column ~= corners[i + 1][1] or row ~= corners[i + 1][2] do
-                join(column, row, dx > 0 and 2 or dx < 0 and 8 or dy > 0 and 4 or 1)
-                column, row = column + dx, row + dy
-                join(column, row, dx > 0 and 8 or dx < 0 and 2 or dy > 0 and 1 or 4)
-            end
-        end
-    end
-
-    local function corners(is, column, row)
-        local mask = 0
-        for i = 0, 3 do if is((column + i % 2) * tile, height - (row + math.floor(i / 2)) * tile) then mask = mask + 2 ^ i end end
-        return mask
-    end
-    local water, layers = {}, {grass = {}, meadow = {}, earth = {}, water = {}, road = {}}
-    for row = 0, rows - 1 do
-        for column = 0, columns - 1 do
-            local at = row * columns + column
-            water[at] = corners(isWater, column, row)
-            local function put(layer, kind, shape) layers[layer][at + 1] = shape > 0 and terrain.sets[kind] + shape or 0 end
-            layers.grass[at + 1] = terrain.sets.grass + math.floor(random(0, 7.99))
-            put("meadow", "meadow", corners(isMeadow, column, row))
-            put("earth", "earth", corners(isEarth, column, row))
-            put("water", "water", water[at])
-            put("road", water[at] > 0 and "bridge" or "road", roads[at] or 0)
-        end
-    end
-
-    writer.text("worldmap/tiledmap/" .. land.id .. ".tmx", terrain.map(columns, rows, {"grass", "meadow", "earth", "water", "road"}, layers))
-
-    -- Where one can walk: the quarter of a tile belongs to its corner; roads and bridges are open.
+    -- Where one can walk: roads and bridges are open.
     local wide, high = width / cell, height / cell
     local open, covered = {}, {}
-    for row = 0, high - 1 do
+    for line = 0, high - 1 do
         for column = 0, wide - 1 do
-            local at = math.floor(row / 2) * columns + math.floor(column / 2)
-            local quarter = 2 ^ (column % 2 + 2 * (row % 2))
-            open[row * wide + column] = roads[at] ~= nil or bit.band(water[at], quarter) == 0
+            open[line * wide + column] = roads[math.floor(line / 2) * columns + math.floor(column / 2)] ~= nil or not isWall(column * cell + cell / 2, height - line * cell - cell / 2)
         end
     end
     local function cellAt(x, y) return math.floor((height - y) / cell) * wide + math.floor(x / cell) end
-    local function toRoad(x, y)
-        local column, row = math.floor(x / tile), math.floor((height - y) / tile)
-        for dy = -1, 1 do for dx = -1, 1 do if roads[(row + dy) * columns + column + dx] then return true end end end
+    local function tileAt(x, y) return math.floor((height - y) / tile) * columns + math.floor(x / tile) end
+    local function isBesideRoad(x, y)
+        local at = tileAt(x, y)
+        for dy = -columns, columns, columns do for dx = -1, 1 do if roads[at + dy + dx] then return true end end end
+    end
+    local function isOnTrail(x, y)
+        for dx = -30, 30, 30 do if trails[tileAt(x + dx, y + 8)] then return true end end
     end
 
-    -- Buildings. Their front corner is their place.
-    local build, order = {}, {}
-    for index, building in ipairs(land.buildings) do
-        local number, kind, picture, place, gate = building[1], building[2], building[3], building[4], building.gate
-        local id, art = land.id * 1000000 + number, scenery[picture]
-        local half, top = art[1] * 0.36, art[1] * 0.36
-        order[index] = id
-        for row = 0, high - 1 do
-            for column = 0, wide - 1 do
-                local x, y = column * cell + cell / 2 - place[1], height - row * cell - cell / 2 - place[2] - top / 2
-                local inGate = gate and x + place[1] > gate[1] and x + place[1] < gate[1] + gate[3] and y + place[2] + top / 2 > gate[2] and y + place[2] + top / 2 < gate[2] + gate[4]
-                local at = row * wide + column
-                if ((x / half) ^ 2 + (y / (top / 2)) ^ 2 < 1 or inGate) and not building.open and (open[at] or not inGate) then covered[at] = index - 1 end
+    -- Buildings. Their front corner is their place; a gate covers the road, others the ground below their walls.
+    local build, order, arts = {}, {}, {}
+    local function cover(building, index, half)
+        for _, t in ipairs(building.tiles or {}) do for k = 0, 3 do covered[(2 * t[2] + math.floor(k / 2)) * wide + 2 * t[1] + k % 2] = index - 1 end end
+        if building.tiles or building.open then return end
+        local gate = building.gate or {building.x - half, building.y, 2 * half, half}
+        for x = math.floor(gate[1] / cell) * cell + cell / 2, gate[1] + gate[3], cell do
+            for y = math.floor(gate[2] / cell) * cell + cell / 2, gate[2] + gate[4], cell do
+                local isInside = ((x - building.x) / half) ^ 2 + ((y - building.y - half / 2) / (half / 2)) ^ 2 < 1
+                if x > gate[1] and y > gate[2] and (building.gate or isInside) then covered[cellAt(x, y)] = index - 1 end
             end
         end
-        local held = (kind == "respoint" or kind == "bootcamp" or kind == "attrschool" or kind == "transfer") and "map1/" .. picture .. "_held.png" or nil
+    end
+    for index, building in ipairs(land.buildings) do
+        local picture = pictureOf(building)
+        local isLandmark = picture == "landmark"
+        local art, folder = isLandmark and pieces.landmark or places[picture], isLandmark and sheet or "places/"
+        local half, id = art[1] * 0.36, land.id * 1000000 + building.number
+        order[index], arts[index] = id, {art = art, name = picture}
+        cover(building, index, half)
+        local visit = {-half - 25, -10}  -- beside its name
+        if building.visit then visit = {building.visit[1] - building.x, building.visit[2] - building.y} elseif building.gate then visit = {0, half / 2} end
         build[id] = {
-            x = place[1], y = place[2], anchorPoint = "0,-2", movetarget = gate and ("0,%d"):format(top / 2) or ("-%d,-10"):format(half + 25),  -- beside its name
+            x = building.x, y = building.y, anchorPoint = "0,-2", movetarget = ("%d,%d"):format(visit[1], visit[2]),
             hintposL = ("-%d,40"):format(half), hintposR = ("%d,40"):format(half), hintposT = ("0,%d"):format(art[2] - 20), hintposB = "0,-60",
-            radius = building.radius or 300, titleoffsety = 4 - math.floor(art[2] / 2),
-            image = {{image = "map1/" .. picture .. ".png", x = -art[1] / 2, y = -scenery.foot, occupyImage = held}},
-            skyAnima = kind == "respoint" and "ui1" or nil, hidetitle = kind == "simple" or nil, undiscover = kind == "playerfort" or nil,
-            partical = kind == "transfer" and "particles/secret.particle" or nil, soundid = kind == "respoint" and 1 or nil,
+            radius = building.radius or isLandmark and 500 or 360, titleoffsety = 4 - math.floor(art[2] / 2),
+            image = {{image = folder .. picture .. ".png", x = -art[1] / 2, y = -(art[4] or places.foot), occupyImage = art.held and folder .. picture .. "_held.png" or nil, alterimage = opened[picture] and folder .. opened[picture] .. ".png" or nil}},
+            skyAnima = building.kind == "respoint" and "ui1" or nil, hidetitle = building.kind == "simple" or nil, undiscover = (building.kind == "playerfort" or building.hidden) or nil,
+            partical = building.kind == "transfer" and "particles/secret.particle" or nil, soundid = building.kind == "respoint" and 1 or nil,
         }
     end
 
     -- Trees and rocks keep off roads, water and buildings.
     local templates, entries = {}, {}
     local function isFree(x, y, room)
-        if x < 40 or y < 30 or x > width - 40 or y > height - 60 or toRoad(x, y) or isWater(x - room / 2, y) or isWater(x + room / 2, y) or isWater(x, y + room / 2) or isWater(x, y - room / 2) then return false end
-        for _, building in ipairs(land.buildings) do
-            if math.abs(x - building[4][1]) < 130 + room / 2 and y - building[4][2] > -70 - room / 4 and y - building[4][2] < 150 then return false end
+        if x < 40 or y < 30 or x > width - 40 or y > height - 60 or isBesideRoad(x, y) or isOnTrail(x, y) then return false end
+        if isTide(x - room / 2, y) or isTide(x + room / 2, y) or isTide(x, y + room / 2) or isTide(x, y - room / 2) then return false end
+        for index, building in ipairs(land.buildings) do
+            if math.abs(x - building.x) < arts[index].art[1] / 2 + room / 2 and y - building.y > -130 and y - building.y < 150 then return false end
         end
         for _, place in ipairs(land.treasures) do
             if math.abs(x - place[1] - 36) < 70 and math.abs(y - place[2] - 20) < 60 then return false end
         end
+        for _, ring in ipairs(land.pockets) do
+            if x > ring[1] - 60 and x < ring[1] + ring[3] + 60 and y > ring[2] - 60 and y < ring[2] + ring[4] + 40 then return false end
+        end
         return math.abs(x - land.start[1]) > 90 or math.abs(y - land.start[2]) > 90
     end
     local function stand(name, x, y)
-        local art, scale = scenery[name], 1 / 0.7
-        templates[name] = templates[name] or {image = {{image = "map1/" .. name .. ".png", x = -art[1] * scale / 2, y = -scenery.foot * scale}}}
+        local art = pieces[name]
+        x, y = math.floor(x), math.floor(y)
+        templates[name] = templates[name] or {image = {{image = sheet .. name .. ".png", x = -art[1] * artScale / 2, y = -art[4] * artScale}}}
         local key = math.floor(x / area) .. "_" .. math.floor(y / area)
         entries[key] = entries[key] or {}
-        table.insert(entries[key], {gid = name, x = math.floor(x), y = math.floor(y)})
-        if name:match("^bush") then return end
-        local reach = name:match("^mountain") and art[1] * scale * 0.42 or name == "rock2" and 60 or 10
-        for dx = -reach, reach, 16 do
-            for dy = 0, reach * 0.5, 16 do
-                local at = cellAt(x + dx, y + dy)
-                if covered[at] == nil and not roads[math.floor((height - y - dy) / tile) * columns + math.floor((x + dx) / tile)] then open[at] = false end
+        table.insert(entries[key], {gid = name, x = x, y = y})
+        if name == "bush" then return end
+        for dx = -10, 10, 10 do
+            if covered[cellAt(x + dx, y)] == nil and not roads[tileAt(x + dx, y)] then open[cellAt(x + dx, y)] = false end
+        end
+    end
+
+    for _, ring in ipairs(land.pockets) do  -- rocks around a box; its door is a building
+        for x = ring[1] + 16, ring[1] + ring[3], cell do for y = ring[2] + 16, ring[2] + ring[4], cell do
+            local isEdge = x < ring[1] + cell or y < ring[2] + cell or x > ring[1] + ring[3] - cell or y > ring[2] + ring[4] - cell
+            if isEdge and not covered[cellAt(x, y)] then
+                open[cellAt(x, y)] = false
+                if (x + y) % 64 < 32 then stand("rock", x, y - 10) end
+            end
+        end end
+    end
+
+    -- What closes the ways. Nothing large stands near a border: it would reach into the district.
+    local stepX, stepY, jitter, every = dress.walls[3], dress.walls[4], dress.walls[5] or 0.2, dress.walls[6] or 1
+    local tall = pieces.wall1[2] * artScale
+    for y = stepY / 2, height - stepY / 2, stepY do
+        for x = stepX / 2, width - stepX / 2, stepX do
+            local px, py = x + random(-jitter, jitter) * stepX, y + random(-jitter, jitter) * stepY
+            if isFloor(px, py) and not isBesideRoad(px, py) then
+                local isClosed, edge = edgeAt(px, py)
+                local isClear = not isClosed or math.floor(y / stepY) % every == 0
+                for index, building in ipairs(land.buildings) do  -- places stay to be seen
+                    local dx, dy = math.abs(px - building.x), py - building.y
+                    if dx < arts[index].art[1] * 0.45 + 40 and dy < 50 and dy > (arts[index].name == "landmark" and -0.95 or -0.7) * tall then isClear = false end
+                end
+                local isDeep, kind = isClosed or edge < land.wall - 110, random(0, 1)
+                if isClear then stand(isClosed and kind > 0.88 and "tree2" or isDeep and (kind < 0.6 or every > 1) and "wall1" or "wall2", px, py) end
             end
         end
     end
-    -- The ridge closes the way from the river to the map's edge.
-    for x = land.ridge[1][1], width, 118 do
-        for _, step in ipairs({70, 0}) do
-            local at, y = x + step * 0.8, 0
-            for i = 1, #land.ridge - 1 do
-                local a, b = land.ridge[i], land.ridge[i + 1]
-                if at >= a[1] and at <= b[1] then y = a[2] + (b[2] - a[2]) * (at - a[1]) / (b[1] - a[1]) end
-            end
-            local onRoad = false
-            for dx = -100, 100, 50 do onRoad = onRoad or toRoad(at + dx, y) end
-            if y > 0 and not onRoad then stand(random(0, 1) < 0.5 and "mountain1" or "mountain2", at, y + step - 40 + random(-14, 14)) end
+    for y = 80, height - 80, 130 do  -- what swims
+        for x = 90, width - 90, 170 do
+            local px, py, isWide = x + random(-60, 60), y + random(-40, 40), random(0, 1) < 0.4
+            for _, off in ipairs({{0, 0}, {-110, 0}, {110, 0}, {0, -70}, {0, 80}}) do isWide = isWide and isTide(px + off[1], py + off[2]) end
+            if isWide and not isBesideRoad(px, py) then stand("afloat", px, py) end
         end
     end
     for y = height - 40, 20, -62 do
         for x = 30, width - 30, 74 do
-            local px, py = x + random(-30, 30), y + random(-24, 24)
-            local thick = 0
-            for _, wood in ipairs(land.woods) do thick = math.max(thick, 1.15 - math.sqrt((px - wood[1]) ^ 2 + (py - wood[2]) ^ 2) / wood[3]) end
-            local kind = random(0, 1)
-            local north = py > 1400
-            if random(0, 1) < math.max(thick, 0.07) and isFree(px, py, 70) then
-                if toLine(px, py, land.ridge) < 230 then kind = kind < 0.5 and "rock1" or kind < 0.7 and "rock2" or "fir2"
-                elseif thick <= 0.07 then kind = kind < 0.35 and "bush1" or kind < 0.55 and "bush2" or kind < 0.7 and "rock1" or kind < 0.85 and "tree3" or "tree1"
-                elseif north then kind = kind < 0.55 and "fir1" or kind < 0.85 and "fir2" or "bush1"
-                else kind = kind < 0.45 and "tree1" or kind < 0.8 and "tree2" or kind < 0.9 and "tree3" or "bush2" end
-                stand(kind, px, py)
+            local px, py, kind = x + random(-30, 30), y + random(-24, 24), random(0, 1)
+            local isWood = noise(px * 1.7, py * 1.7) > 1.1
+            if random(0, 1) < (isWood and 0.5 or 0.09) and isFree(px, py, 70) and not isWall(px, py) then
+                if isWood then stand(kind < 0.55 and "tree1" or kind < 0.85 and "tree2" or "bush", px, py)
+                else stand(kind < 0.4 and "bush" or kind < 0.58 and "rock" or kind < 0.82 and "tree2" or "tree1", px, py) end
             end
         end
     end
+
     -- A building belongs to every area that its picture reaches into; the others refer to the first.
     for index, building in ipairs(land.buildings) do
-        local art, place, first = scenery[building[3]], building[4], nil
-        for ax = math.floor((place[1] - art[1] / 2) / area), math.floor((place[1] + art[1] / 2) / area) do
-            for ay = math.floor(place[2] / area), math.floor((place[2] + art[2]) / area) do
+        local art, first = arts[index].art, nil
+        for ax = math.floor((building.x - art[1] / 2) / area), math.floor((building.x + art[1] / 2) / area) do
+            for ay = math.floor(building.y / area), math.floor((building.y + art[2]) / area) do
                 local key = ax .. "_" .. ay
                 entries[key] = entries[key] or {}
-                table.insert(entries[key], first and {gid = tostring(order[index]), refAreaTag = first[1], refAreaIdx = first[2]} or {gid = tostring(order[index]), x = place[1], y = place[2]})
+                table.insert(entries[key], first and {gid = tostring(order[index]), refAreaTag = first[1], refAreaIdx = first[2]} or {gid = tostring(order[index]), x = building.x, y = building.y})
                 first = first or {key, #entries[key]}
             end
         end
     end
 
-    -- Everything can be reached once the gates are open, and what lies behind them only then.
-    local function reach(isOpen)
-        local queue = {cellAt(land.start[1], land.start[2])}
-        local reached = {[queue[1]] = true}
-        for _, at in ipairs(queue) do
-            for _, step in ipairs({at % wide < wide - 1 and 1 or 0, at % wide > 0 and -1 or 0, wide, -wide}) do
-                local next = at + step
-                if not reached[next] and isOpen(next) then
-                    reached[next] = true
-                    queue[#queue + 1] = next
-                end
-            end
-        end
-        return reached
-    end
-    local function isPlain(at) return open[at] and not covered[at] end
-    local reached, before = reach(function(at) return open[at] or covered[at] end), reach(isPlain)
-    for _, building in ipairs(land.buildings) do assert(reached[cellAt(building[4][1] - scenery[building[3]][1] * 0.36 - 25, building[4][2] - 10)], building[3] .. " " .. building[1] .. " can't be reached") end
-    for _, place in ipairs(land.behind) do assert(not before[cellAt(place[1], place[2])], place[1] .. "," .. place[2] .. " can be reached past the gates") end
     local treasure = {}
-    for i, place in ipairs(land.treasures) do
-        assert(reached[cellAt(place[1] + 36, place[2] + 25)], "treasure " .. i .. " can't be reached")
-        treasure[land.id * 1000 + i] = {x = place[1], y = place[2], image = "map1/box.png"}
-    end
+    for i, place in ipairs(land.treasures) do treasure[land.id * 1000 + i] = {x = place[1], y = place[2], image = "places/box.png"} end
 
     local digits, grid = {}, {obsid = order}
     for i = 0, wide * high - 1, 4 do
@@ -213,6 +176,7 @@ return function(land, terrain)
     for at, index in pairs(covered) do grid[at] = index end
     writer.text("worldmap/tiledmap/" .. land.id .. ".json", writer.json({
         width = width, height = height, tilewidth = cell, tileheight = cell, splitwidth = area, splitheight = area,
-        properties = {startpos = ("%d,%d"):format(math.floor(land.start[1] / cell), math.floor((height - land.start[2]) / cell)), soundid = land.soundid},
+        properties = {startpos = ("%d,%d"):format(math.floor(land.start[1] / cell), math.floor((height - land.start[2]) / cell)), soundid = (land.id - 1) % 3 + 1},
         build = build, treasure = treasure, obsArea = entries, obsTmpl = templates, pathminigrid = grid}) .. "\n")
+    return nature
 end

@@ -1,118 +1,153 @@
--- What the buildings of the world maps are, who guards them and what they give.
-local coin, wood, stone, iron = 2, 3, 4, 5
-local function currency(kind, amount) return {type = 1, param = kind, amount = amount} end
+-- What the places of a land are and what they give.
+local enemies, guards, writer = require("enemies"), require("guards"), require("writer")
+local floor, currency, bounty = math.floor, guards.currency, guards.bounty
+local gold, coin, food, stone, iron, crystal, soldierium = 1, 2, 3, 4, 5, 6, 10
+local troops = T("黑暗军团的前哨部队", "Outpost troops of the Dark Legion")
 
--- As the game's own tools write a building's table.
+local function item(id, amount) return {type = 4, param = id, amount = amount} end
+local function soldiers(kind, amount) return {type = 3, param = kind, amount = amount} end
+local function hero(id) return {type = 2, param = id, amount = 1} end
+local function chronicles(land, amount) return item(land < 9 and 195 or land < 18 and 196 or 197, amount) end
+
+-- As the game's own tools write an outpost's table.
 local function plain(row)
-    local keys, out = {}, {"{"}
+    local keys, out = {}, {}
     for key in pairs(row) do keys[#keys + 1] = key end
     table.sort(keys)
-    for _, key in ipairs(keys) do out[#out + 1] = ('    ["%s"]=%s,'):format(key, type(row[key]) == "string" and '"' .. row[key] .. '"' or row[key]) end
-    return table.concat(out, "\n") .. "\n}"
+    for i, key in ipairs(keys) do out[i] = ('    ["%s"]=%s,'):format(key, type(row[key]) == "string" and '"' .. row[key] .. '"' or row[key]) end
+    return "{\n" .. table.concat(out, "\n") .. "\n}"
 end
 
-return function(land, writer)
-    -- An outpost's story stands in res/; where none is written yet, its condition never holds.
-    local function tellNothing(id)
-        local name = "config/condition/" .. id .. ".lua"
-        local own = io.open(writer.resources .. name)
-        if own then
-            own:close()
-            os.remove(writer.folder .. "/" .. name)
-        else
-            writer.text(name, "{}\n")
-        end
+-- Names: after the land's own, the kind. Fields come in the order coin, food, stone, iron.
+local names = {
+    respoint = {{"集市", "Market"}, {"粮仓", "Granary"}, {"采石场", "Quarry"}, {"矿坑", "Pit"}, {"驿站", "Post House"}, {"磨坊", "Mill"}, {"石料场", "Stone Yard"}, {"铁坑", "Iron Mine"}},
+    monster = {{"狼穴", "Wolf Den"}, {"巨魔洞窟", "Troll Cave"}, {"蛛巢", "Spider Nest"}, {"蛇窟", "Snake Pit"}, {"鹫巢", "Vulture Roost"}, {"龙穴", "Drake Lair"}},
+    transfer = {{"法阵", "Circle"}}, bootcamp = {{"佣兵营地", "Mercenary Camp"}}, attrschool = {{"贤者之塔", "Tower of Sages"}}, brush = {{"试炼之塔", "Tower of Trials"}},
+    plot = {{"隐士小屋", "Hermit's Hut"}}, switch = {{"古老机关", "Old Mechanism"}},
+}
+local firstLand = {  -- has names of its own
+    [20001] = {"河畔集市", "Riverside Market"}, [20002] = {"林间粮仓", "Forest Granary"}, [20003] = {"白石采石场", "Whitestone Quarry"}, [20004] = {"黑铁矿坑", "Black Iron Pit"},
+    [60001] = {"狼穴", "Wolf Den"}, [60002] = {"巨魔洞窟", "Troll Cave"}, [30001] = {"古老法阵", "Ancient Circle"}, [70001] = {"佣兵营地", "Mercenary Camp"}, [80001] = {"贤者之塔", "Tower of Sages"},
+    [90001] = {"试炼之塔", "Tower of Trials"}, [91001] = {"隐士小屋", "Hermit's Hut"}, [92001] = {"古老机关", "Ancient Mechanism"},
+}
+local portals = {[40000] = {"远方之门", "Gate to Far Lands"}, [40001] = {"归途之门", "Gate of Return"}}
+local function nameOf(land, row, place)
+    if place.hidden then return "0" end
+    local own = place.kind == "playerfort" and {"主城", "Home City"} or place.kind == "simple" and row.landmark or portals[place.number] or land.id == 1 and firstLand[place.number]
+    if own then return T(own[1], own[2]) end
+    local kind = names[place.kind][place.number % 1000]
+    return T(row.name[1]:sub(1, 6) .. kind[1], (row.short or row.name[2]:match("^%S+")) .. " " .. kind[2])
+end
+local descriptions = {
+    simple = T("旅人以此辨认方向", "Travellers find their way by it"), brush = T("每一关都有更强的守卫", "Each stage has a stronger guard"), plot = T("一位隐士住在这里", "A hermit lives here"),
+    switch = T("布满符文的石柱", "A pillar covered with runes"), respoint = T("强盗时常觊觎此地", "Bandits are after this place"), monster = T("在附近游荡的野兽", "Beasts that roam about here"),
+}
+local ways = {[40000] = T("通往下一片大陆", "Leads to the next land"), [40001] = T("通往上一片大陆", "Leads to the land before")}
+
+-- What each kind adds to its row, and the tables behind it.
+local kinds = {}
+function kinds.respoint(land, place, row)
+    local i = place.number - 20000
+    local kind = ({coin, food, stone, iron})[(i - 1) % 4 + 1]
+    local yield = floor(({60, 50, 40, 25})[(i - 1) % 4 + 1] * 1.12 ^ (land.id - 1) + 0.5)
+    row.param, row.monsterId = 100 * land.id + i, land.id * 10000 + 2020 + i
+    guards.post(land.id, row.monsterId, place.district.level, 1)
+    writer.table("worldmap/respoint/" .. row.param, {yieldType = kind, yield = yield, yieldPeriod = 600, gatherTime = 3600, dropList = {currency(kind, 20 * yield)}})
+end
+function kinds.monster(land, place, row)
+    local i = place.number - 60000
+    local isLast = i == land.lairs
+    local level = isLast and land.order[#land.order].level or place.district.level
+    local b = bounty(level)
+    row.param, row.monsterId = (isLast and 599 or 299) + land.id, land.id * 10000 + 2060 + i
+    row.firstDropList = {currency(coin, 5 * b), currency(iron, b / 2), chronicles(land.id, 1)}
+    if isLast then  -- with one of the books, in the order of the lands
+        local book = land.id - 1
+        table.insert(row.firstDropList, item(63000 + floor(book / 12) * 1000 + (floor(book / 3) % 4 + 1) * 100 + book % 3 + 1, 1))
     end
-    local troops = T("黑暗军团的前哨部队", "Outpost troops of the Dark Legion")
-    local function monster(id, level)
-        local team = 10000 + level
-        writer.table("worldmap/monster/" .. id, {level = level, team1 = team, team2 = level >= 12 and team or 0, team3 = level >= 30 and team or 0})
+    local spirit = currency(soldierium, 3 + floor(level / 4))
+    spirit.randamount = 2
+    row.dropList = {currency(coin, 2 * b), spirit}
+    guards.post(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil})
+    writer.table("worldmap/mapmonsterlimit/" .. row.param, {countLimit = 5})
+end
+function kinds.bootcamp(land, _, row)
+    local kind = enemies.lands[land.id][3]
+    local grade = kind >= 1500 and 3 or kind % 100 > 2 and 2 or 1
+    row.param = 200 + land.id
+    if grade > 1 then row.dropList = {item(3000 + kind % 1000, 10 * grade)} end  -- badges, which teach him the type
+    writer.table("worldmap/bootcamp/" .. row.param, {soldierTmplId = kind, amount = 50 + 5 * land.id, time = 86400, level = 3, price = {[3] = {currency(coin, 20 * grade * (land.id + 1))}}})
+end
+function kinds.attrschool(land, _, row)
+    local lessons = {{attack = 5}, {defence = 5}, {magic = 5}, {soldiers = 20}, {attack = 5, defence = 5}, {magic = 5, soldiers = 20}}
+    row.param = land.id
+    writer.table("worldmap/attrschool/" .. land.id, lessons[(land.id - 1) % #lessons + 1])
+end
+function kinds.brush(land, _, row)
+    local lowest, highest, stages = land.order[1].level, land.order[#land.order].level, {}
+    row.param = land.id
+    for s = 1, 20 do
+        local level, id = floor(lowest + (s - 1) * (highest + 6 - lowest) / 19 + 0.5), land.id * 10000 + 4000 + s
+        guards.post(land.id, id, level, 1)
+        stages[s] = {id = s, monsterId = id, enemyDesc = T(("第%d关守卫"):format(s), ("Guard of stage %d"):format(s)), level = level,
+            dropList = {currency(coin, 2 * bounty(level)), currency(iron, bounty(level) / 4), s % 5 == 0 and chronicles(land.id, 1) or nil}}
     end
-    require("outposts")(function(map, number, level, hasStory)
-        local id, guards = map * 1000000 + 51000 + number, map * 10000 + 1000 + number
+    writer.table("worldmap/brush/" .. land.id, stages)
+end
+local guests = {[2] = hero(213), [3] = hero(232), [4] = hero(231), [5] = hero(212), [6] = hero(242), [7] = item(62502, 1), [8] = item(62602, 1)}
+function kinds.plot(land, _, row)
+    local amount, kind = 20 + 2 * land.order[1].level, enemies.lands[land.id][3]
+    row.param = land.id == 1 and 8031 or row.id
+    row.dropList = guests[land.id] and {guests[land.id]} or {soldiers(kind, amount), soldiers(1101, amount)}
+end
+function kinds.switch(land, _, row)
+    row.param, row.opens = 8032, {}
+    for _, place in ipairs(land.buildings) do if place.hidden and place.kind == "simple" then row.opens[1] = land.id * 1000000 + place.number end end
+end
+function kinds.portal(land, place, row) row.param, row.enemyDesc = land.id + (place.number == 40000 and 1 or -1), ways[place.number] end
+
+-- Stories that come instead of a visit or a fight, beside those of the outposts.
+local warnings = {[2020001] = {"arrivalCondition", 2051001}, [2020002] = {"arrivalCondition", 2020012}, [14090001] = {"occupyCondition", 2051019}}
+local tolls = {[1051007] = 3000}  -- what it costs to open the way behind an outpost that was won
+
+local function box(land, i, treasure)
+    local b, level = bounty(treasure.district.level), land.order[#land.order].level
+    local style, price, drops = 0, 0, {currency(({coin, food, stone, iron})[(i - 1) % 4 + 1], 2 * b)}
+    if treasure.holds == "last" then
+        style, price, drops = 2, 2 * bounty(level), {item(174, 1), currency(crystal, bounty(level) / 2), currency(gold, 50)}
+    elseif treasure.holds == "door" then
+        style, drops = 1, {chronicles(land.id, 2), item(1001, 10), currency(coin, 6 * b)}
+    elseif treasure.holds == "passage" then
+        style, drops = 2, {currency(crystal, b), item(1001, 5), item(2101, 1)}
+    end
+    local row = {style = style, costType = price > 0 and coin or 0, costValue = price}
+    for k, drop in ipairs(drops) do row["droptype" .. k], row["dropparam" .. k], row["dropamount" .. k] = drop.type, drop.param, drop.amount end
+    writer.table("worldmap/maptreasureconst/" .. land.id * 1000 + i, row)
+end
+
+return function(land, row)
+    for _, outpost in ipairs(land.order) do
+        local id = land.id * 1000000 + 51000 + outpost.number
         writer.text("config/worldmap/building/" .. id .. ".lua", plain({
-            action = 10, arrivalCondition = hasStory and id or 0, buildingtype = "outpost", dropId = 0, dropreward = 0, enemyDesc = troops, firstDropId = 0, id = id,
-            isOpen = 0, monsterId = guards, name = T(("守卫(%d级)"):format(level), ("Guard (Lv. %d)"):format(level)), occupyCondition = 0, param = land.tolls[id] and id or 0, preBuildId = 0, token = 0}))
-        monster(guards, level)
-        if hasStory then tellNothing(id) end
-    end)
-    for id, price in pairs(land.tolls) do
-        writer.table("worldmap/outpost/" .. id, {cost = {currency(coin, price)}, openDesc = T("清理路障之后，就能继续前进。", "Clear the barricade, and the way lies open."), btnDesc = T("清理", "Clear")})
-    end
-    for level = 1, 80 do
-        local soldiers = {}
-        for place, kind in ipairs({1101, 1102, 1104, 1103}) do
-            if place <= 1 + level / 3 then soldiers[place] = {tmplId = kind, level = level, star = math.floor(level / 20), count = 6 + 6 * level, initpos = place} end
-        end
-        writer.table("combatteam/" .. 10000 + level, {name = T("黑暗军团", "Dark Legion"), hero = {tmplId = 111, star = 0, level = level, soldiers = 30 * level, skills = {}}, soldiers = soldiers, weapons = {}})
-    end
-
-    local yields = {[20001] = {coin, 60}, [20002] = {wood, 50}, [20003] = {stone, 40}, [20004] = {iron, 25}}
-    local guards = {simple = T("风车缓缓转动", "Its wheel turns slowly"), brush = T("每一关都有更强的守卫", "Each stage has a stronger guard"), plot = T("一位隐士住在这里", "A hermit lives here"),
-        switch = T("布满符文的石柱", "A pillar covered with runes"), portal = T("通往下一片大陆", "Leads to the next land"), respoint = T("强盗时常觊觎此地", "Bandits are after this place"), monster = T("在附近游荡的野兽", "Beasts that roam about here")}
-    local explored = {}
-    for _, building in ipairs(land.buildings) do
-        local number, kind = building[1], building[2]
-        local id = land.id * 1000000 + number
-        if kind ~= "outpost" then
-            local guarded = kind == "respoint" or kind == "monster"
-            local rows = {id = id, buildingtype = kind, name = building.name and T(building.name[1], building.name[2]) or "0", param = building.param or 0,
-                monsterId = guarded and land.id * 10000 + 2000 + number % 1000 + math.floor(number / 10000) * 10 or 0, enemyDesc = guards[kind], isOpen = building.open and 1 or 0, occupyCondition = 0,
-                arrivalCondition = 0, action = 10}
-            if kind == "plot" then rows.dropList = {{type = 3, param = 1201, amount = 30}, {type = 3, param = 1301, amount = 20}} end
-            if kind == "monster" then rows.dropList, rows.firstDropList = {currency(coin, 800)}, {currency(coin, 2000), currency(iron, 200)} end
-            if guarded then monster(rows.monsterId, building.level or number % 1000 + 1) end
-            writer.table("worldmap/building/" .. id, rows)
-        end
-        if kind == "respoint" then
-            local yield = yields[number]
-            writer.table("worldmap/respoint/" .. building.param, {yieldType = yield[1], yield = yield[2], yieldPeriod = 600, gatherTime = 3600, dropList = {currency(yield[1], yield[2] * 20)}})
-        elseif kind == "bootcamp" then
-            writer.table("worldmap/bootcamp/" .. building.param, {soldierTmplId = 1102, amount = 50, time = 86400, level = 3, price = {[3] = {{type = 1, param = coin, value = 40}}}})
-        elseif kind == "brush" then
-            local stages = {}
-            for level = 1, 20 do
-                monster(land.id * 10000 + 4000 + level, 3 * level)
-                stages[level] = {id = level, monsterId = land.id * 10000 + 4000 + level, enemyDesc = T(("第%d关守卫"):format(level), ("Guard of stage %d"):format(level)), level = 3 * level,
-                    dropList = {currency(coin, 500 * level), currency(iron, 60 * level)}}
-            end
-            writer.table("worldmap/brush/" .. building.param, stages)
-        elseif kind == "simple" then
-            writer.table("worldmap/ore/" .. id, {{id = id, type = 3, recoverTime = 60, recoverAmount = 5}})
-        elseif kind == "monster" then
-            writer.table("worldmap/mapmonsterlimit/" .. building.param, {countLimit = 5})
-        end
-        if kind == "outpost" or kind == "respoint" then explored[#explored + 1] = {buildId = id, icon = #explored + 1, dropList = {currency(coin, 300 + 200 * #explored)}} end
-    end
-
-    -- The picture of a map that is being explored is 1000 wide.
-    local scale, points, boxes = 1000 / (land.columns * 64), {}, {}
-    for _, entry in ipairs(explored) do
-        for _, building in ipairs(land.buildings) do
-            if land.id * 1000000 + building[1] == entry.buildId then
-                points[#points + 1] = {buildId = entry.buildId, posx = math.floor(building[4][1] * scale), posy = math.floor(building[4][2] * scale)}
-                boxes[#boxes + 1] = {buildId = entry.buildId, posx = points[#points].posx, posy = points[#points].posy + 24}
-            end
+            action = 10, arrivalCondition = outpost.story and id or 0, buildingtype = "outpost", dropId = 0, dropreward = 0, enemyDesc = troops, firstDropId = 0, id = id,
+            isOpen = 0, monsterId = land.id * 10000 + 1000 + outpost.number, name = T(("守卫(%d级)"):format(outpost.level), ("Guard (Lv. %d)"):format(outpost.level)), occupyCondition = 0,
+            param = tolls[id] and id or 0, preBuildId = 0, token = 0}))
+        guards.outpost(land.id, outpost, outpost.opens == land.opened[#land.opened])
+        if tolls[id] then
+            writer.table("worldmap/outpost/" .. id, {cost = {currency(coin, tolls[id])}, openDesc = T("清理路障之后，就能继续前进。", "Clear the barricade, and the way lies open."), btnDesc = T("清理", "Clear")})
         end
     end
-    for i, box in ipairs(boxes) do  -- monsters live beside the first two places
-        local lair = ({60001, 60002})[i]
-        box.monster = {}
-        for _, building in ipairs(land.buildings) do
-            if building[1] == lair then
-                box.monster[1] = {buildId = land.id * 1000000 + lair, headid = 111, posx = math.floor(building[4][1] * scale), posy = math.floor(building[4][2] * scale)}
-            end
+    land.lairs = 0
+    for _, place in ipairs(land.buildings) do if place.kind == "monster" then land.lairs = land.lairs + 1 end end
+    for _, place in ipairs(land.buildings) do
+        if place.kind ~= "outpost" then
+            local building = {id = land.id * 1000000 + place.number, buildingtype = place.kind, name = nameOf(land, row, place), enemyDesc = descriptions[place.kind],
+                isOpen = place.kind == "playerfort" and 1 or 0, occupyCondition = 0, arrivalCondition = 0, monsterId = 0, param = 0, action = 10}
+            if kinds[place.kind] then kinds[place.kind](land, place, building) end
+            local warning = warnings[building.id]
+            if warning then building[warning[1]] = warning[2] end
+            writer.table("worldmap/building/" .. building.id, building)
         end
     end
-    writer.table("worldmap/explorereward/" .. land.id, {dropList = {currency(1, 200), currency(coin, 20000), currency(iron, 5000)}})
-    writer.table("worldmap/explore/" .. land.id, explored)
-    writer.table("worldmap/explorepoint", points)
-    writer.table("worldmap/explorebox", boxes)
-    writer.table("worldmap/transfer", {{mapId = land.id, buildId = land.id * 1000000 + 30001, name = T(land.name[1], land.name[2])}})
-    writer.table("worldmap/treasuredesc", {[1] = T("请选择一件宝物", "Choose one treasure")})
-    writer.table("worldmap/occupyresnum", {2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 10})
-    writer.table("worldmap/respointcd", {[1] = {cdtime = 60}, [5] = {cdtime = 300}, [10] = {cdtime = 900}})
-    for i = 1, #land.treasures do
-        writer.table("worldmap/maptreasureconst/" .. land.id * 1000 + i, {style = 0, costType = 0, costValue = 0, droptype1 = 1, dropparam1 = 1 + i % 4 + 1, dropamount1 = 400 + 100 * i})
-    end
+    for i, treasure in ipairs(land.treasures) do box(land, i, treasure) end
 end

@@ -5,5 +5,5 @@
         skillExp = 20000, actionpt = 100, token = 50, soldierium = 200, honor = 1000, achieve = 300, silver = 400,
         challengeNum = 5, forgepos = 3, warGuide = account:find("^new") and 0 or 3 } },
     dsplayerinfo = { { infoPlayerId = playerId, name = "新领主" } },
-    map = { { mapId = 1, posX = 500, posY = 500, inCity = 1 } },
+    map = { { mapId = 1, posX = 688, posY = 2320, inCity = 1 } },
 }

@@ -17,7 +17,9 @@ const char* const folders[] = {
     "equipexattr",  "equipforge",  "equipforgedrop",    "equipforgeitem", "equiprandcost",   "equips",       "equipsymbol",
     "equipsymp",    "hero",        "heroexp",           "herorandskill", "heros",            "herotrain",    "home",
     "item",         "itemsource",  "payment",           "shop",       "shopitem",           "shoptype",     "soldier",
-    "soldierattrs", "soldiers",    "tavern",            "vendor",     "worldmap/attrschool",
+    "soldierattrs", "soldiers",    "tavern",            "vendor",     "worldmap/attrschool", "worldmap",
+    "worldmap/bootcamp", "worldmap/brush",   "worldmap/building",   "worldmap/explore",   "worldmap/explorereward",
+    "worldmap/maptreasureconst", "worldmap/monster", "worldmap/outpost", "worldmap/respoint",
     "activity",     "activity/recharge",  "activity/sign",  "activity/firstpay",  "activity/dailysell", "activity/giftcode",
     "activity/bigwheel/bigwheelupreward", "activity/bigwheel/bigwheeldownreward", "activity/greatvalue", "specialactivity"};
 

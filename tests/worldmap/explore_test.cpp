@@ -15,7 +15,7 @@ struct Exploration : OnlineGame {
         SyncWorld();
     }
     int64_t Taken() { return OneRecord("mapOpen", {{"mapId", 1}})->Int("bonus"); }
-    int places = 11;
+    int places = 6;
 };
 
 }  // namespace
@@ -23,7 +23,7 @@ struct Exploration : OnlineGame {
 TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     Hold(static_cast<size_t>(places));
     Open("worldmap.uiexplore", &Scene());
-    EXPECT_EQ(Text("lbDiscovery"), "晨曦平原  探索度 11/11");
+    EXPECT_EQ(Text("lbDiscovery"), "晨曦平原  探索度 6/6");
     Shot("explore_all");
     Tap("btClose");
     EXPECT_TRUE(Shows("lbDiscovery")) << "the last chest is ready";

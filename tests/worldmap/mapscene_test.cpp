@@ -11,6 +11,7 @@
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
+#include "rules/tables/findrow.h"
 #include "rules/world/buildingmanager.h"
 #include "support/onlinegame.h"
 
@@ -22,13 +23,12 @@ struct WorldMap : OnlineGame {
         base::Files::RemovePath(base::TheFiles().WritablePath() +
                                 base::Format("savedfog_%d_1.png", PlayerId()));
     }
-    void Enter(int x = 500, int y = 500) {
-        World().Must("map").Set("posX", x);
-        World().Must("map").Set("posY", y);
+    void Enter(engine::Vec2 place) {
+        place = {std::floor(place.x), std::floor(place.y)};
+        World().Must("map").Set("posX", static_cast<int64_t>(place.x));
+        World().Must("map").Set("posY", static_cast<int64_t>(place.y));
         SyncWorld();
-        ASSERT_TRUE(Until([&] {
-            return Maps().GetPlayerPos() == engine::Vec2{static_cast<float>(x), static_cast<float>(y)};
-        }));
+        ASSERT_TRUE(Until([&] { return Maps().GetPlayerPos() == place; }));
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
         Step(2);  // the camera comes down
@@ -38,6 +38,8 @@ struct WorldMap : OnlineGame {
         SyncWorld();
         ASSERT_TRUE(Until([&] { return BuildingManager::Find(building) != nullptr; }));
     }
+    const WorldMapConfig& land = *Maps().GetMapConfig(1);
+    const engine::Vec2 start = land.TileCenter(land.startpos);
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     PlayerNode& Marker() { return *Map().m_groundLayer->sprPlayer; }
     engine::Vec2 OnScreen(engine::Vec2 point) { return Map().m_groundLayer->ToWorld(point); }
@@ -46,36 +48,34 @@ struct WorldMap : OnlineGame {
 }  // namespace
 
 TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
-    Enter();
+    Enter(start);
     Shot("map");
-    const engine::Vec2 start = Marker().Position();
-    TapAt(OnScreen({700, 480}));
+    const engine::Vec2 target = start + engine::Vec2{200, -20};
+    TapAt(OnScreen(target));
     EXPECT_TRUE(Map().m_groundLayer->playerMoving);
     Step(0.5);
     Shot("walking");
     Step(1.5);
     EXPECT_FALSE(Map().m_groundLayer->playerMoving);
-    EXPECT_NEAR(Marker().Position().x, 700, 2);
-    EXPECT_NEAR(Marker().Position().y, 480, 2);
-    EXPECT_TRUE(Until([&] { return std::abs(World().Must("map").Int("posX") - 700) < 3; }));
-    EXPECT_GT(start.Distance(Marker().Position()), 100);
+    EXPECT_LT(Marker().Position().Distance(target), 3);
+    EXPECT_TRUE(Until([&] { return std::abs(World().Must("map").Number("posX") - target.x) < 3; }));
 
-    TapAt(OnScreen({1500, 1500}));  // into the fog
+    TapAt(OnScreen(start + engine::Vec2{1000, 100}));  // into the fog
     EXPECT_FALSE(Map().m_groundLayer->playerMoving);
     Shot("map_tablet", {1024, 768});
 }
 
 TEST_F(WorldMap, TheFogStaysCleared) {
-    Enter();
+    Enter(start);
     auto covers = [&](engine::Vec2 point) {
         Step(0.2);
         TapAt(OnScreen(point));
         return !std::exchange(Map().m_groundLayer->playerMoving, false);
     };
-    EXPECT_TRUE(covers({900, 300}));
-    TapAt(OnScreen({740, 440}));
+    EXPECT_TRUE(covers(start + engine::Vec2{380, 20}));
+    TapAt(OnScreen(start + engine::Vec2{240, -60}));
     Step(5);
-    EXPECT_FALSE(covers({900, 300}));
+    EXPECT_FALSE(covers(start + engine::Vec2{380, 20}));
     Step(4);
     Tap("btnEnterCity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
@@ -84,12 +84,12 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
     Shot("again");
-    EXPECT_FALSE(covers({750, 400}));
+    EXPECT_FALSE(covers(start + engine::Vec2{250, -100}));
 }
 
-TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndGone) {
+TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     constexpr int64_t outpost = 1051001;
-    Enter(1330, 560);
+    Enter(land.Building(outpost)->position + engine::Vec2{-110, -40});
     ASSERT_TRUE(Map().m_groundLayer->FindBuilding(outpost));
     const engine::Rect box = Map().m_groundLayer->FindBuilding(outpost)->HintBox();
     const engine::Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
@@ -116,44 +116,47 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndGone) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(outpost); }));
     Step(1.5);
-    Shot("vanishing");
+    Shot("falling");
     Step(3);
     Shot("taken");
     EXPECT_FALSE(std::exchange(Map().m_groundLayer->playerMoving, false));
-    TapAt(OnScreen(middle));  // now there is only grass
+    TapAt(OnScreen(middle));  // its gate is open, and nobody is left to visit
     EXPECT_TRUE(Map().m_groundLayer->playerMoving);
 }
 
 TEST_F(WorldMap, ATreasureBoxIsOpened) {
-    Enter(800, 330);
-    const int64_t coin = World().Must("player").Int("wood");
-    TapAt(OnScreen({936, 355}));
+    const engine::Vec2 box = land.treasure.at("1001").position + engine::Vec2{36, 25};
+    Enter((start + box) / 2);
+    const int64_t coin = World().Must("player").Int("coin");
+    TapAt(OnScreen(box));
     Step(0.2);
     Shot("treasure");
     EXPECT_TRUE(Until([&] { return World().Must("mapOpen").Int("treasure1") == 1; }));
-    EXPECT_GT(World().Must("player").Int("wood"), coin);
+    EXPECT_GT(World().Must("player").Int("coin"), coin);
     Step(0.5);
     Shot("treasure_taken");
     EXPECT_TRUE(Map().m_groundLayer->m_tTreasure.find("1001") == Map().m_groundLayer->m_tTreasure.end());
 }
 
 TEST_F(WorldMap, AnOutpostThatWasTakenOpensItsWay) {
-    Enter();
+    Enter(start);
     constexpr int64_t gate = 1051002;
     PathFinder& finder = Map().m_groundLayer->pathfinder;
-    EXPECT_FALSE(finder.FindPath({500, 500}, {2500, 500}));
+    const int64_t other = FindRow(ReadConfig("worldmap/reach/1"), "behind", gate).Int("buildId");
+    const engine::Vec2 behind = land.Building(other)->position + land.Building(other)->moveTarget;
+    EXPECT_FALSE(finder.FindPath(start, behind));
     Hold(gate, 3);
     Step(0.1);
-    EXPECT_TRUE(finder.FindPath({500, 500}, {2500, 500}));
+    EXPECT_TRUE(finder.FindPath(start, behind));
 }
 
 TEST_F(WorldMap, FingersPanAndZoom) {
-    Enter();
-    const CameraViewPort start = Map().Camera().Current();
-    EXPECT_NEAR(start.scale, 0.7, 0.001);
+    Enter(start);
+    const CameraViewPort home = Map().Camera().Current();
+    EXPECT_NEAR(home.scale, 0.7, 0.001);
     Drag({800, 300}, {400, 300});
     Step(3);
-    EXPECT_GT(Map().Camera().Current().pos.x, start.pos.x + 500);
+    EXPECT_GT(Map().Camera().Current().pos.x, home.pos.x + 500);
     engine::TheEngine().touches.Pinch({500, 300}, 4);
     Step(2);
     EXPECT_NEAR(Map().Camera().Current().scale, 1.05, 0.001);  // it springs back to the largest
@@ -165,15 +168,15 @@ TEST_F(WorldMap, FingersPanAndZoom) {
 }
 
 TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
-    Enter();
+    Enter(start);
     bool isDone = false;
-    MapNews().PushBlinkPosition(engine::Vec2{900, 540}, [&] { isDone = true; });
+    MapNews().PushBlinkPosition(start + engine::Vec2{200, 20}, [&] { isDone = true; });
     Step(0.5);
     EXPECT_TRUE(IsTouchLocked());
     Step(5);
     EXPECT_TRUE(isDone);
     EXPECT_FALSE(IsTouchLocked());
-    EXPECT_EQ(Marker().Position(), (engine::Vec2{900, 540}));
+    EXPECT_EQ(Marker().Position(), (start + engine::Vec2{200, 20}));
     EXPECT_EQ(Marker().Opacity(), 255);
 
     const CameraViewPort home = Map().Camera().Current();

@@ -20,6 +20,7 @@
 #include "engine/engine.h"
 #include "engine/panel.h"
 #include "engine/tilemap.h"
+#include "packages/mvc/viewresource.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 
@@ -50,6 +51,7 @@ void MapScene::onCreate(CallArgs) {
     while (ViewStack.size()) ViewStack.popView();
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
     TellServer();
+    ViewResLoader.LoadViewRes(*this, MapSheets(), nullptr, nullptr);  // they stay as long as the scene
     m_nMapId = Maps().GetMapID();
     m_tMapConfig = Maps().GetMapConfig(m_nMapId);
     AddLayers();

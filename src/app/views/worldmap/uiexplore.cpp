@@ -17,6 +17,8 @@ using namespace engine;
 
 namespace {
 
+constexpr float maskScale = 4;  // masks are drawn smaller than the map
+
 struct Slot : Scope {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
@@ -94,6 +96,8 @@ class UIExplore final : public ViewBase {
         for (const script::Table& held : discovery->held) {
             auto area = New<Node>(), colours = New<Node>();
             area->SetPosition(middle);
+            area->SetScale(maskScale);
+            colours->SetScale(1 / maskScale);
             ndMap->AddChild(area);
             CreateClipping(*area, "exploremap/mask" + held.Text("icon"), {.async = false})->AddChild(colours);
             SetIcon(*colours, picture, {.async = false});

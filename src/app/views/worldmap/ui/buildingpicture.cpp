@@ -9,7 +9,8 @@ using namespace engine;
 
 std::vector<std::string> MapSheets() {
     if (!OneRecord("map")) return {};
-    return {"spritesheets/map" + Maps().GetMapResSheet(Maps().GetMapID()) + ".spritesheet"};
+    return {"spritesheets/places.spritesheet",  // of all lands
+            "spritesheets/map" + Maps().GetMapResSheet(Maps().GetMapID()) + ".spritesheet"};
 }
 
 namespace {

@@ -1,0 +1,47 @@
+-- Cuts a land into districts: land.at(x, y) tells to which one a point belongs and how far it is from the border. Points here count from the
+-- upper left corner.
+local plans = require("plans")
+local tile = 64
+
+-- How far two points are from each other: round cells, cells with straight sides, cells like cut stones.
+local far = {
+    round = function(x, y) return math.sqrt(x * x + y * y) end,
+    square = function(x, y) return math.max(math.abs(x), math.abs(y)) + 0.15 * math.min(math.abs(x), math.abs(y)) end,
+    cut = function(x, y) return math.abs(x) + 0.55 * math.abs(y) + 0.35 * math.abs(x - y) end,
+}
+
+return function(land, plan, random)
+    local width, height = land.columns * tile, land.rows * tile
+    local kind, first, second, wall, winding, form = unpack(plan)
+    local distance = far[form or "round"]
+    local phase = {random(0, 6), random(0, 6), random(0, 6)}
+    local centres, closed = plans[kind](first, second, random)
+    local districts, cells = {}, {}
+    for i, p in ipairs(centres) do
+        local d = {column = math.floor(p[1] * height / tile), row = math.floor(p[2] * height / tile), near = {}}
+        d.x, d.y = (d.column + 0.5) * tile, (d.row + 0.5) * tile
+        districts[i], cells[i] = d, d
+    end
+    for _, p in ipairs(closed) do cells[#cells + 1] = {x = p[1] * height, y = p[2] * height, closed = true, less = (p[3] or 0) * height} end
+
+    land.cells, land.wall = cells, 2 * wall
+    -- The district of a point, how far it is from the border, the next district and how far the third one is. A closed cell is border all over.
+    function land.at(x, y)
+        local px = x + winding * (math.sin(y / 150 + phase[1]) + 0.4 * math.sin(y / 57))
+        local py = y + winding * (math.sin(x / 170 + phase[2]) + 0.4 * math.sin(x / 61))
+        local a, b, c, one, two = math.huge, math.huge, math.huge, nil, nil
+        for i = 1, #cells do
+            local d = cells[i]
+            local off = distance(px - d.x, py - d.y) + (d.less or 0)
+            if off < a then a, b, c, one, two = off, a, b, d, one elseif off < b then b, c, two = off, b, d elseif off < c then c = off end
+        end
+        if one.closed then return one, (two.closed and 0 or math.min(0, a - b + land.wall)), two, 0 end
+        local swell = wall * math.max(0, math.sin(x / 330 + phase[3]) + math.sin(y / 270 + phase[1]))  -- here and there it is broad
+        return one, b - a - swell, two, c - a - swell
+    end
+
+    -- How wide and high a district is.
+    if kind == "rows" then return districts, width / first, height / second end
+    local side = math.sqrt(width * height / #cells)
+    return districts, side, side
+end

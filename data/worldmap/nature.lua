@@ -1,0 +1,72 @@
+-- What each point of a land is: open ground, water, what closes the ways.
+local tile = 64
+
+local function noise(x, y) return math.sin(x / 210 + math.sin(y / 170)) + math.sin(y / 240 + 2 * math.sin(x / 310)) end
+
+-- Moves the landmark from the middle of its closed cell as near to a road as it can go, so that travellers see it.
+local function approach(land, mark, fits)
+    local height = land.rows * tile
+    local near, far = nil, math.huge
+    for _, corners in ipairs(land.roads) do
+        for i = 1, #corners - 1 do
+            local a, b = corners[i], corners[i + 1]
+            for k = 0, 8 do
+                local x, y = (a[1] + (b[1] - a[1]) * k / 8) * tile, height - (a[2] + (b[2] - a[2]) * k / 8) * tile
+                local off = (x - mark.x) ^ 2 + 2 * (y - mark.y) ^ 2
+                if off < far then near, far = {x, y}, off end
+            end
+        end
+    end
+    local dx, dy = (near[1] - mark.x) / 20, (near[2] - mark.y) / 20
+    for _ = 1, 18 do if fits(mark.x + dx, mark.y + dy) then mark.x, mark.y = math.floor(mark.x + dx), math.floor(mark.y + dy) end end
+end
+
+-- closing: what closes the ways ("ridge", "river", ...); heart: what fills the closed cells ("water", "void", "wood", ...).
+return function(land, dress, landmarkWidth, closing, heart)
+    local isWet = closing == "river" or closing == "sea" or closing == "cleft"
+    local isHeartWet = heart == "water" or heart == "void"
+    local height = land.rows * tile
+
+    local asked = {}  -- many ask for the same points
+    local function edgeAt(x, y)  -- is it a closed cell, how far to the border of its district
+        local key = x * 65536 + y
+        local known = asked[key]
+        if not known then
+            local own, edge = land.at(x, height - y)
+            known = {own.closed or false, edge}
+            asked[key] = known
+        end
+        return known[1], known[2]
+    end
+    local function isWall(x, y) local _, edge = edgeAt(x, y) return edge < land.wall end
+
+    -- The landmark has dry and open ground around it.
+    local mark
+    for _, building in ipairs(land.buildings) do if building.number == 99001 then mark = building end end
+    local wide, deep = 0.53 * landmarkWidth, 0.33 * landmarkWidth
+    if edgeAt(mark.x, mark.y) then
+        local room = isHeartWet and 70 or -40  -- water all around, or at a wood's edge
+        approach(land, mark, function(x, y)
+            for i = 0, 11 do
+                local a = i * math.pi / 6
+                local px, py = math.floor(x + math.cos(a) * (wide + room)), math.floor(y + 20 + math.sin(a) * (deep + room))
+                if not edgeAt(px, py) and (isHeartWet and not isWet or dress.heart or not isWall(px, py)) then return false end
+            end
+            return true
+        end)
+    end
+    local function isIsland(x, y) return ((x - mark.x) / wide) ^ 2 + ((y - mark.y - 20) / deep) ^ 2 < 1 end
+
+    local function isHeart(x, y) return edgeAt(x, y) and isHeartWet and not isIsland(x, y) end
+    local function isTide(x, y)
+        local isClosed, edge = edgeAt(x, y)
+        if isClosed then return isHeartWet and not isIsland(x, y) end
+        return isWet and edge < land.wall
+    end
+    local function isFloor(x, y) return isWall(x, y) and not isTide(x, y) and not (isHeartWet and isIsland(x, y)) end
+    local function isGlade(x, y)
+        if dress.terraces then return math.sin(3.4 * noise(x * 0.8, y * 1.1)) > 0.1 end
+        return noise(x, y) > 0.75
+    end
+    return {edgeAt = edgeAt, isWall = isWall, isHeart = isHeart, isTide = isTide, isFloor = isFloor, isGlade = isGlade, noise = noise}
+end

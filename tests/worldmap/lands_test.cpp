@@ -1,0 +1,159 @@
+// A walk through every land: its places can be reached in the order in which their guards let the player through.
+#include <algorithm>
+
+#include "app/views/worldmap/pathgrid/pathfinder.h"
+#include "base/files.h"
+#include "rules/tables/config.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
+#include "worldmap/mapworld.h"
+
+namespace {
+
+constexpr int lands = 26;
+
+script::Table Row(const std::string& folder, int64_t id) { return ReadConfig(folder + "/" + std::to_string(id)); }
+bool HasPicture(const std::string& name) {  // of a sheet: "places/lair.png"
+    const std::string sheet = name.substr(0, name.find('/'));
+    return base::TheFiles().Exists("spritesheets/" + sheet + "/" + name.substr(0, name.size() - 3) + "svg");
+}
+
+struct Lands : MapWorld, testing::WithParamInterface<int> {
+    const int64_t land = GetParam();
+    std::shared_ptr<const WorldMapConfig> map = Maps().GetMapConfig(land);
+    PathFinder finder{map};
+    std::vector<script::Table> places;  // {buildId, behind}
+    base::Vec2 start = map->TileCenter(map->startpos);
+
+    void SetUp() override {
+        MapWorld::SetUp();
+        for (const script::Entry& row : Row("worldmap/reach", land).Entries()) places.push_back(row.value.AsTable());
+    }
+    const BuildEntry& Entry(int64_t id) {
+        const BuildEntry* entry = map->Building(id);
+        if (!entry) throw std::runtime_error("nothing stands for " + std::to_string(id));
+        return *entry;
+    }
+    std::string Kind(int64_t id) { return Buildings().GetBuildingTmpl(id).Text("buildingtype"); }
+    bool CanReach(base::Vec2 point) { return finder.FindPath(start, point).has_value(); }
+    bool CanVisit(int64_t id) { return CanReach(Entry(id).position + Entry(id).moveTarget); }
+    void Open(int64_t id) {
+        Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED}});
+        Sync();
+    }
+    int64_t Level(int64_t id) { return Row("worldmap/monster", Buildings().GetBuildingTmpl(id).Int("monsterId")).Int("level"); }
+};
+
+}  // namespace
+
+TEST_P(Lands, OpenGateByGate) {
+    for (const script::Table& place : places) {
+        const int64_t id = place.Int("buildId"), behind = place.Int("behind");
+        EXPECT_TRUE(Kind(id) == "simple" || CanVisit(id)) << id;
+        if (behind && Kind(id) == "outpost") {
+            EXPECT_LE(Level(behind), Level(id)) << id << " is weaker than the gate before it";
+        }
+        if (Kind(id) != "outpost") continue;
+        auto isBehind = [&](const script::Table& other) { return other.Int("behind") == id && Kind(other.Int("buildId")) != "simple"; };
+        for (const script::Table& other : places)
+            if (isBehind(other)) {
+                EXPECT_FALSE(CanVisit(other.Int("buildId"))) << other.Int("buildId") << " can be reached past its gate " << id;
+            }
+        Open(id);
+        for (const script::Table& other : places)
+            if (isBehind(other)) {
+                EXPECT_TRUE(CanVisit(other.Int("buildId"))) << other.Int("buildId") << " stays closed behind " << id;
+            }
+    }
+
+    // Rings of rock are entered through their doors, and by the switch.
+    auto boxes = [&] {
+        int open = 0;
+        for (const auto& [id, box] : map->treasure) open += CanReach(box.position + base::Vec2{36, 25});
+        return open;
+    };
+    int open = boxes();
+    int64_t passage = 0;
+    for (const auto& [id, entry] : map->build) {
+        if (Kind(entry.id) == "switch") passage = Buildings().GetBuildingTmpl(entry.id).Sub("opens").Int(1);
+        if (Kind(entry.id) != "secretdoor") continue;
+        EXPECT_TRUE(finder.FindPath(start, entry.position + entry.moveTarget, entry.id)) << entry.id;
+        Open(entry.id);
+        EXPECT_EQ(boxes(), ++open) << "door " << entry.id;
+    }
+    Open(passage);
+    EXPECT_EQ(boxes(), ++open);
+    for (const auto& [id, box] : map->treasure) EXPECT_TRUE(CanReach(box.position + base::Vec2{36, 25})) << "box " << id;
+}
+
+TEST_P(Lands, AreWholeAndClear) {
+    std::set<int64_t> known;
+    for (const script::Table& place : places) EXPECT_TRUE(known.insert(place.Int("buildId")).second);
+    std::map<int64_t, base::Rect> hints;
+    for (const auto& [key, entry] : map->build) {
+        const script::Table row = Buildings().GetBuildingTmpl(entry.id);
+        ASSERT_TRUE(row) << key;
+        EXPECT_EQ(known.contains(entry.id), !entry.undiscover) << key;
+        for (const BuildingPart& part : entry.parts)
+            for (const std::string& picture : {part.normal.image, part.occupied.image, part.opened.image})
+                EXPECT_TRUE(picture.empty() || HasPicture(picture)) << key << ": " << picture;
+        for (const char* condition : {"arrivalCondition", "occupyCondition"}) {
+            EXPECT_TRUE(!row.Int(condition) || Row("condition", row.Int(condition))) << key << ": " << condition;
+        }
+        if (row.Text("buildingtype") == "plot") {
+            EXPECT_TRUE(Row("plots", row.Int("param"))) << key << " has no story";
+        }
+        if (const int64_t id = row.Int("monsterId")) {
+            const script::Table guards = Row("worldmap/monster", id);
+            ASSERT_TRUE(guards) << id;
+            EXPECT_TRUE(Row("combatmap", guards.Int("fieldId"))) << id << " has no board";
+            for (const char* team : {"team1", "team2", "team3"})
+                EXPECT_TRUE(!guards.Int(team) || Row("combatteam", guards.Int(team))) << id << ": " << team;
+        }
+        // Whoever stands there is near enough for the hint, and no other place's hint is in the way.
+        if (row.Text("buildingtype") == "simple") continue;  // has none
+        const base::Rect box = entry.HintBox();
+        const base::Rect hint{entry.position.x + box.x, entry.position.y + box.y, box.width, box.height};
+        const base::Vec2 middle{hint.x + hint.width / 2, hint.y + hint.height / 2};
+        EXPECT_LT(middle.Distance(entry.position + entry.moveTarget), std::hypot(box.width, box.height) / 2) << key;
+        for (const auto& [other, rect] : hints) EXPECT_FALSE(hint.Intersects(rect)) << key << " and " << other;
+        hints[entry.id] = hint;
+    }
+    for (const auto& [id, box] : map->treasure) EXPECT_TRUE(HasPicture(box.image) && ReadConfig("worldmap/maptreasureconst/" + id)) << id;
+    for (const auto& [name, scenery] : map->obsTmpl)
+        for (const MapPicture& picture : scenery.images) EXPECT_TRUE(HasPicture(picture.image)) << picture.image;
+}
+
+TEST_P(Lands, LeadOnAndAreExplored) {
+    const script::Table circle = Maps().getTransferMap(land);
+    EXPECT_EQ(Kind(circle.Int("buildId")), "transfer");
+    EXPECT_TRUE(map->Building(circle.Int("buildId")));
+    int portals = 0;
+    for (const auto& [key, entry] : map->build)
+        if (Kind(entry.id) == "portal") {
+            ++portals;
+            EXPECT_EQ(std::abs(Buildings().GetBuildingTmpl(entry.id).Int("param") - land), 1);
+        }
+    EXPECT_EQ(portals, land == 1 || land == lands ? 1 : 2);
+
+    const auto discovery = Maps().GetDiscoveryInfo(land);
+    ASSERT_TRUE(discovery);
+    EXPECT_LT(discovery->count, 31);  // a bit for each chest
+    for (int i = 1; i <= discovery->count; ++i) {
+        const script::Table entry = discovery->table.Sub(i);
+        EXPECT_TRUE(map->Building(entry.Int("buildId")) && Maps().getExplorePos(entry.Int("buildId")) && Maps().getBoxExplorePos(entry.Int("buildId")));
+        EXPECT_TRUE(base::TheFiles().Exists("icon/exploremap/mask" + entry.Text("icon") + ".png"));
+    }
+    EXPECT_EQ(Row("worldmap/explorereward", land).Sub("dropList").Length(), 6);
+    EXPECT_TRUE(base::TheFiles().Exists("icon/exploremap/" + std::to_string(land) + ".png"));
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Lands, testing::Range(1, lands + 1));
+
+// The first minute shows the home castle and, to its east, the outpost that closes the way to it.
+TEST(FirstLand, BeginsWithAnOutpostBesideTheHomeCastle) {
+    const auto map = Maps().GetMapConfig(1);
+    const base::Vec2 way = map->Building(1051001)->position - map->Building(1010001)->position;
+    EXPECT_GT(way.x, 100);
+    EXPECT_LT(way.Length(), 500);
+}
