@@ -4,6 +4,7 @@
 #include "native/msgtag.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/tables/config.h"
 #include "rules/tables/serialize.h"
 #include "rules/war/arenamgr.h"
 
@@ -32,6 +33,14 @@ script::Table Stored(int64_t teamId) {
     return team;
 }
 
+// The first team of that level in the towers of the lands, from the first land on.
+int64_t GuardsOfLevel(int64_t level) {
+    for (int64_t land = 1;; ++land)
+        for (const script::Entry& stage : Config("worldmap/brush", land).Entries())
+            if (const script::Table row = stage.value.AsTable(); row.Int("level") >= level)
+                return Config("worldmap/monster", row.Int("monsterId")).Int("team1");
+}
+
 void Forget(World& world) {
     for (Row* piece : world.All("arenaOpponentSnap")) world.Delete(*piece);
 }
@@ -46,10 +55,9 @@ void FindOpponent(Session& session, Row& own) {
     add(script::Table::New({{"arenaPlayerName", fight % 2 ? "" : "北境之狼"},
                             {"arenaPlayerLevel", level},
                             {"score", own.Int("score") + 60 * fight}}));
+    const int64_t opponent = GuardsOfLevel(level - 6 + 2 * fight);
     for (int64_t team = 1; team <= 3; ++team)
-        add(script::Table::New(
-            {{"teamList", script::Table::New({{team, Stored(10000 + std::clamp<int64_t>(level - 6 + 2 * fight,
-                                                                                        1, 80))}})}}));
+        add(script::Table::New({{"teamList", script::Table::New({{team, Stored(opponent)}})}}));
     own.Set("opponentTeamTag", "opponent" + std::to_string(fight));
 }
 

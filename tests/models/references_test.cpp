@@ -67,7 +67,7 @@ class References : public testing::Test {
             for (std::string flat : {"cost", "drop"}) {
                 for (std::string type : {"type", "Type"}) {
                     std::string param = type == "type" ? "param" : "Param";
-                    if (table.Int(flat + type + number)) CheckDrop(table.Int(flat + type + number), table[flat + param + number]);
+                    if (!table[flat + param + number].IsNil()) CheckDrop(table.Int(flat + type + number), table[flat + param + number]);
                 }
             }
         }

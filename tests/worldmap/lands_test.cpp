@@ -12,7 +12,6 @@ namespace {
 
 constexpr int lands = 26;
 
-script::Table Row(const std::string& folder, int64_t id) { return ReadConfig(folder + "/" + std::to_string(id)); }
 bool HasPicture(const std::string& name) {  // of a sheet: "places/lair.png"
     const std::string sheet = name.substr(0, name.find('/'));
     return base::TheFiles().Exists("spritesheets/" + sheet + "/" + name.substr(0, name.size() - 3) + "svg");
@@ -27,7 +26,7 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
 
     void SetUp() override {
         MapWorld::SetUp();
-        for (const script::Entry& row : Row("worldmap/reach", land).Entries()) places.push_back(row.value.AsTable());
+        for (const script::Entry& row : Config("worldmap/reach", land).Entries()) places.push_back(row.value.AsTable());
     }
     const BuildEntry& Entry(int64_t id) {
         const BuildEntry* entry = map->Building(id);
@@ -41,7 +40,7 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
         Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED}});
         Sync();
     }
-    int64_t Level(int64_t id) { return Row("worldmap/monster", Buildings().GetBuildingTmpl(id).Int("monsterId")).Int("level"); }
+    int64_t Level(int64_t id) { return Config("worldmap/monster", Buildings().GetBuildingTmpl(id).Int("monsterId")).Int("level"); }
 };
 
 }  // namespace
@@ -98,17 +97,17 @@ TEST_P(Lands, AreWholeAndClear) {
             for (const std::string& picture : {part.normal.image, part.occupied.image, part.opened.image})
                 EXPECT_TRUE(picture.empty() || HasPicture(picture)) << key << ": " << picture;
         for (const char* condition : {"arrivalCondition", "occupyCondition"}) {
-            EXPECT_TRUE(!row.Int(condition) || Row("condition", row.Int(condition))) << key << ": " << condition;
+            EXPECT_TRUE(!row.Int(condition) || Config("condition", row.Int(condition))) << key << ": " << condition;
         }
         if (row.Text("buildingtype") == "plot") {
-            EXPECT_TRUE(Row("plots", row.Int("param"))) << key << " has no story";
+            EXPECT_TRUE(Config("plots", row.Int("param"))) << key << " has no story";
         }
         if (const int64_t id = row.Int("monsterId")) {
-            const script::Table guards = Row("worldmap/monster", id);
+            const script::Table guards = Config("worldmap/monster", id);
             ASSERT_TRUE(guards) << id;
-            EXPECT_TRUE(Row("combatmap", guards.Int("fieldId"))) << id << " has no board";
+            EXPECT_TRUE(Config("combatmap", guards.Int("fieldId"))) << id << " has no board";
             for (const char* team : {"team1", "team2", "team3"})
-                EXPECT_TRUE(!guards.Int(team) || Row("combatteam", guards.Int(team))) << id << ": " << team;
+                EXPECT_TRUE(!guards.Int(team) || Config("combatteam", guards.Int(team))) << id << ": " << team;
         }
         // Whoever stands there is near enough for the hint, and no other place's hint is in the way.
         if (row.Text("buildingtype") == "simple") continue;  // has none
@@ -119,7 +118,7 @@ TEST_P(Lands, AreWholeAndClear) {
         for (const auto& [other, rect] : hints) EXPECT_FALSE(hint.Intersects(rect)) << key << " and " << other;
         hints[entry.id] = hint;
     }
-    for (const auto& [id, box] : map->treasure) EXPECT_TRUE(HasPicture(box.image) && ReadConfig("worldmap/maptreasureconst/" + id)) << id;
+    for (const auto& [id, box] : map->treasure) EXPECT_TRUE(HasPicture(box.image) && Config("worldmap/maptreasureconst", std::atoll(id.c_str()))) << id;
     for (const auto& [name, scenery] : map->obsTmpl)
         for (const MapPicture& picture : scenery.images) EXPECT_TRUE(HasPicture(picture.image)) << picture.image;
 }
@@ -144,7 +143,7 @@ TEST_P(Lands, LeadOnAndAreExplored) {
         EXPECT_TRUE(map->Building(entry.Int("buildId")) && Maps().getExplorePos(entry.Int("buildId")) && Maps().getBoxExplorePos(entry.Int("buildId")));
         EXPECT_TRUE(base::TheFiles().Exists("icon/exploremap/mask" + entry.Text("icon") + ".png"));
     }
-    EXPECT_EQ(Row("worldmap/explorereward", land).Sub("dropList").Length(), 6);
+    EXPECT_EQ(Config("worldmap/explorereward", land).Sub("dropList").Length(), 6);
     EXPECT_TRUE(base::TheFiles().Exists("icon/exploremap/" + std::to_string(land) + ".png"));
 }
 

@@ -11,6 +11,7 @@
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
+#include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
 #include "rules/world/buildingmanager.h"
 #include "support/onlinegame.h"
@@ -142,7 +143,7 @@ TEST_F(WorldMap, AnOutpostThatWasTakenOpensItsWay) {
     Enter(start);
     constexpr int64_t gate = 1051002;
     PathFinder& finder = Map().m_groundLayer->pathfinder;
-    const int64_t other = FindRow(ReadConfig("worldmap/reach/1"), "behind", gate).Int("buildId");
+    const int64_t other = FindRow(Config("worldmap/reach/1"), "behind", gate).Int("buildId");
     const engine::Vec2 behind = land.Building(other)->position + land.Building(other)->moveTarget;
     EXPECT_FALSE(finder.FindPath(start, behind));
     Hold(gate, 3);

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
 #include "rules/world/respoint.h"
 
 namespace {
@@ -19,6 +20,15 @@ script::Table BuildingManager::GetBuildingTmpl(int64_t id) {
 bool BuildingManager::Has(int64_t id, int64_t status) {
     const RecordPtr record = Find(id);
     return record && record->Int("status") & status;
+}
+
+std::optional<int64_t> BuildingManager::FightsLeft(const script::Table& lair) {
+    const int64_t group = lair.Int("param");
+    if (group <= 0) return {};
+    const script::Table limit = GetMapMonsterLimitTmpl(group);
+    const RecordPtr fought = OneRecord("mapMonsterLimit", {{"tmplId", group}});
+    const int64_t used = fought && IsToday(fought->Int("refreshTime")) ? fought->Int("deadCount") : 0;
+    return limit ? std::max<int64_t>(0, limit.Int("countLimit") - used) : 0;
 }
 
 std::pair<int64_t, int64_t> BuildingManager::GetResLvOccypyNum() {

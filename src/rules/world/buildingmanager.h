@@ -24,6 +24,9 @@ class BuildingManager final : public ManagerBase {
     bool IsBuildingOpened(int64_t id) const { return Has(id, BUILDING_STATUS::OPENED); }
     bool IsBuildingDiscovered(int64_t id) const { return Find(id) != nullptr; }
 
+    // How often the monsters of a lair may be fought today: its group has a limit, or none.
+    std::optional<int64_t> FightsLeft(const script::Table& lair);
+
     // How many fields that yield something the player may hold, now and with the next level of his hall.
     std::pair<int64_t, int64_t> GetResLvOccypyNum();
     int64_t GetOccupiedResNum();

@@ -6,6 +6,7 @@
 #include "app/models/worldmap/occupying.h"
 #include "base/log.h"
 #include "rules/records/changes.h"
+#include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 
@@ -39,6 +40,7 @@ void MapNewsList::Start() {
         occupied_.reset();
         newlyOccupied_.clear();
         opened_.clear();
+        shownFields.clear();
         Scan();
     });
     Combats().mapConfig = [] { return Maps().GetMapConfig(Maps().GetMapID())->source; };
@@ -67,7 +69,7 @@ void MapNewsList::Scan() {
     bool isNew = false;
     for (const RecordPtr& record : AllRecords("building")) {
         const int64_t id = record->Int("tmplId"), status = record->Int("status");
-        if (!status || !Buildings().GetBuildingTmpl(id)) continue;
+        if (!status || !Config("worldmap/building", id)) continue;
         if (status & BUILDING_STATUS::OCCUPIED) {
             const bool wasKnown = !occupied_->insert(record->dataId()).second;
             if (!isFirst && !wasKnown && !shownFields.contains(id)) {

@@ -80,7 +80,7 @@ class UISaodang final : public ViewBase {
 
     int64_t buildId = 0;
     script::Table building;
-    std::optional<double> leftAmt;  // fights left today
+    std::optional<int64_t> leftAmt;  // fights left today
     std::deque<script::Table> delayRewardData;
     int shown = 0;
     bool reveals = false;
@@ -115,19 +115,14 @@ class UISaodang final : public ViewBase {
 
     void onUpdate() {
         SetLocalString(*lbName, GetDesc(building.Text("name")));
-        const int64_t kind = building.Int("param");
-        limit->SetVisible(kind > 0);
-        leftAmt.reset();
-        if (kind > 0) {
-            const double most = Buildings().GetMapMonsterLimitTmpl(kind)
-                                    ? Buildings().GetMapMonsterLimitTmpl(kind).Number("countLimit")
-                                    : 0;
-            const RecordPtr today = OneRecord("mapMonsterLimit", {{"tmplId", kind}});
-            leftAmt = std::max(
-                0.0, most - (today && IsToday(today->Int("refreshTime")) ? today->Number("deadCount") : 0));
-            SetLocalString(*lbLimit, *leftAmt, most).SetTextColor(*leftAmt > 0 ? enough : tooFew);
+        const auto left = Buildings().FightsLeft(building);
+        leftAmt = left;
+        limit->SetVisible(left.has_value());
+        if (left) {
+            const double most = Buildings().GetMapMonsterLimitTmpl(building.Int("param")).Number("countLimit");
+            SetLocalString(*lbLimit, *left, most).SetTextColor(*left > 0 ? enough : tooFew);
         }
-        updateButtons(leftAmt && *leftAmt <= 0);
+        updateButtons(left == 0);
     }
 
     void updateButtons(bool blocked) {

@@ -7,6 +7,7 @@
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/touchlock.h"
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/worldmap/mapnews.h"
 #include "app/views/base/features.h"
@@ -156,6 +157,7 @@ void MapScene::CameraMoved(const CameraViewPort& now) {
 }
 
 void MapScene::AfterEnter() {
+    LessonSteps().watchOver();
     AskManager("task.taskmgr", "ResumeGoTo");  // what the change of scene interrupted
     const script::Table map = Maps().getTransferMap(m_nMapId);
     if (map) OpenFeature("worldmap.uimapname", map.Text("name"));

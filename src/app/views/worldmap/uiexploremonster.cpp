@@ -9,15 +9,6 @@ using namespace engine;
 
 namespace {
 
-bool CanFightToday(const script::Table& building) {
-    const int64_t group = building ? building.Int("param") : 0;
-    if (group <= 0) return true;
-    const script::Table limit = Buildings().GetMapMonsterLimitTmpl(group);
-    const RecordPtr kills = OneRecord("mapMonsterLimit", {{"tmplId", group}});
-    return limit && limit.Int("countLimit") >
-                        (kills && IsToday(kills->Int("refreshTime")) ? kills->Int("deadCount") : 0);
-}
-
 // Who can be fought at a place of the explored map, and when again.
 class UIExploreMonster final : public ViewBase {
     Member<Node> ndhead{*this, "ndhead"}, lyFirstBlood{*this, "lyFirstBlood"},
@@ -30,7 +21,7 @@ class UIExploreMonster final : public ViewBase {
         SetIcon(*ndhead, "head/" + args[1].Text());
         lyFirstBlood->SetVisible(building && !OneRecord("mapMonster", {{"tmplId", id}}) &&
                                  building.Has("firstDropList"));
-        const bool mayFight = CanFightToday(building), isDead = deadTime > ServerTime();
+        const bool mayFight = Buildings().FightsLeft(building).value_or(1) > 0, isDead = deadTime > ServerTime();
         Show(mayFight && isDead, mayFight && !isDead);
         if (mayFight && isDead)
             SetTimeCountDown(*lbdeadtime, "%.2hh:%.2mm:%.2ss", deadTime, [this] { Show(false, true); });

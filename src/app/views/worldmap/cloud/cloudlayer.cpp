@@ -62,8 +62,14 @@ void CloudLayer::Load() {
     AddChild(image_);
 }
 
+// Without room on the disk the fog is as before at the next visit.
 void CloudLayer::Save() {
-    if (std::exchange(isDirty_, false) && fog_) fog_->Write(file_);
+    if (!std::exchange(isDirty_, false) || !fog_) return;
+    try {
+        fog_->Write(file_);
+    } catch (const std::exception& error) {
+        if (!std::exchange(hasFailed_, true)) printInfo("fog of map %d: %s", scene_.m_nMapId, error.what());
+    }
 }
 
 void CloudLayer::Forget() {
@@ -71,6 +77,8 @@ void CloudLayer::Forget() {
     fog_.reset();
     std::exchange(image_, nullptr)->RemoveFromParent();
     texture_ = nullptr;
+    for (FogBrush& brush : std::exchange(otherErase_, {}))  // whoever waits for his place to clear sees it now
+        if (brush.endFunc) brush.endFunc();
 }
 
 // The farthest first, so that the player sees it clear towards him.

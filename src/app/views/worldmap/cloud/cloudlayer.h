@@ -34,6 +34,6 @@ class CloudLayer final : public engine::Node {
     FogBrush cloudEraseInfo_;            // the marker's
     std::deque<FogBrush> otherErase_;    // one after the other
     std::set<int64_t> known_;            // buildings discovered before
-    bool hasEraseAll_ = false, isDirty_ = false;
+    bool hasEraseAll_ = false, isDirty_ = false, hasFailed_ = false;
     double waited_ = 0.1;
 };

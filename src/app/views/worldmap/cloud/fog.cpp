@@ -31,7 +31,11 @@ bool Fog::Read(const std::string& path) {
     return true;
 }
 
-void Fog::Write(const std::string& path) const { engine::WritePng(picture_, path); }
+void Fog::Write(const std::string& path) const {
+    const std::string part = path + ".part";
+    engine::WritePng(picture_, part);
+    std::filesystem::rename(part, path);
+}
 
 Fog::Part Fog::Clear(Vec2 center, float diameter) {
     const Vec2 at{std::floor(center.x / tileSize) + 0.5f,

@@ -119,7 +119,8 @@ void Building::UpdateDisplay() {
     if (const RecordPtr record = BuildingManager::Find(entry_.id)) {
         if (record->Int("status") & BUILDING_STATUS::OCCUPIED) look = Occupied;
         isOpen = record->Int("status") & BUILDING_STATUS::OPENED;
-    } else if (type_ == "monster") {
+    }
+    if (type_ == "monster") {
         const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", entry_.id}});
         isOpen = isOpen || (monster && monster->Int("deadTime") > ServerTime());
     }
@@ -139,7 +140,7 @@ void Building::Apply(Look look) {
     look_ = look;
     for (const Part& part : parts_) part.node->Show(part.looks[look]);
     if (ownNode_) ownNode_->Show(own_[look]);
-    if (isOpen_ && amounts_[look] == 0) hidesTitle_ = true;
+    hidesTitle_ = entry_.hidetitle || (isOpen_ && amounts_[look] == 0);
     UpdateTitle();
     if (sky_) {
         sky_->SetVisible(amounts_[look] > 0);

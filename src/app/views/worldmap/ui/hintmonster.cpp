@@ -8,7 +8,6 @@
 #include "engine/richtext.h"
 #include "native/msgtag.h"
 #include "native/netmsg.h"
-#include "rules/clock/servertime.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
@@ -55,16 +54,12 @@ class HintMonster final : public HintBase {
     }
 
     void ShowLimit() {
-        const int64_t group = building.Int("param");
-        lbTimeLimit->SetVisible(group > 0);
-        if (group <= 0) return;
-        const script::Table limit = Buildings().GetMapMonsterLimitTmpl(group);
-        const RecordPtr fought = OneRecord("mapMonsterLimit", {{"tmplId", group}});
-        const int64_t used = fought && IsToday(fought->Int("refreshTime")) ? fought->Int("deadCount") : 0,
-                      left = limit ? std::max<int64_t>(0, limit.Int("countLimit") - used) : 0;
+        const auto left = Buildings().FightsLeft(building);
+        lbTimeLimit->SetVisible(left.has_value());
+        if (!left) return;
         lbTimeLimit->SetText(
-            GetDesc("今日剩余次数 {1}", "<font color='#28ee28'>" + std::to_string(left) + "</font>"));
-        mayFight = left > 0;
+            GetDesc("今日剩余次数 {1}", "<font color='#28ee28'>" + std::to_string(*left) + "</font>"));
+        mayFight = *left > 0;
     }
 
     void ShowDrops(bool isFirst) {

@@ -123,6 +123,12 @@ void QuickBar::Add(const Target* target, float x, const char* label, const char*
     ways_.push_back(std::make_shared<Way>(Way{target, view}));
 }
 
+Node& QuickBar::ButtonOf(int function) const {
+    for (const auto& way : ways_)
+        if (way->target && way->target->function == function) return *way->view->Bound("btComp");
+    throw std::logic_error("the quick bar has no button for function " + std::to_string(function));
+}
+
 void QuickBar::Refresh(bool isOnWarMap) {
     isOnWarMap_ = isOnWarMap;
     for (const auto& way : ways_) {

@@ -10,6 +10,7 @@ class QuickBar {
   public:
     explicit QuickBar(engine::Node& bar);
     void Refresh(bool isOnWarMap);  // what is grey, and the red dots
+    engine::Node& ButtonOf(int function) const;
 
   private:
     struct Way;

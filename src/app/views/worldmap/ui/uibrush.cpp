@@ -102,6 +102,8 @@ class UIBrush final : public ViewBase {
                      list->UpdateData(ListRows(list->Rows()));
                  }});
         list->UpdateData(stages);
+        const auto below = std::max<int64_t>(0, std::ssize(stages) - passed - 1);
+        list->SetOffset({0, -folded * static_cast<float>(below)});  // the next stage at the lower edge
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }

@@ -10,6 +10,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/support/neighbours.h"
 #include "app/views/base/features.h"
+#include "app/views/worldmap/explorechest.h"
 #include "app/views/worldmap/ui/actionpoints.h"
 #include "app/views/worldmap/ui/countrybanners.h"
 #include "app/views/worldmap/ui/mappointer.h"
@@ -107,7 +108,6 @@ class UIMain final : public ViewBase {
         btOutCity->SetVisible(typeUI == CITY && IsFuncOpen(GuideMgr::FuncDef_Transport));
         btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
         btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
-        ndActPt->SetVisible(typeUI != CAMPAIGN);  // the war costs none, and shows more currencies there
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
         ShowDiscovery();
@@ -127,7 +127,7 @@ class UIMain final : public ViewBase {
                        : 100);
     }
 
-    // How much of the map the player holds. The chest shakes once he has it all.
+    // How much of the map the player holds. The chest shakes when only the last reward waits.
     void ShowDiscovery() {
         MapManager& maps = GetManager<MapManager>();
         int64_t map = maps.GetMapID();
@@ -145,7 +145,7 @@ class UIMain final : public ViewBase {
         }
         SetLocalString(*labelDiscovery, held.size(), discovery->count);
         Timeline* timeline = Timeline::Of(*getResourceNode());
-        bool shakes = discovery->IsComplete() && opened->Int("bonus") != -1;
+        bool shakes = AreAllClaimed(map) && !IsChestClaimed(map, finalChest);
         if (shakes && !timeline->IsPlaying()) timeline->Play("shake", true);
         if (!shakes) timeline->GoTo(0);
     }
@@ -184,6 +184,8 @@ class UIMain final : public ViewBase {
     }
     script::Value GetXPDestPos() { return MiddleOf(*playerIconBg); }
     script::Value GetActionPointDestPos() { return MiddleOf(*loadingBarActPt); }
+    script::Value GetItemDestPos() { return MiddleOf(quickBar->ButtonOf(CityMgr::BuildingFunc_Storage)); }
+    script::Value GetHeroXPDestPos() { return MiddleOf(quickBar->ButtonOf(CityMgr::BuildingFunc_Hero)); }
     void LockActionPoint(const std::string& name, double seconds) { ActionPointCounter::Lock(name, seconds); }
     void UnlockActionPoint(const std::string& name) { ActionPointCounter::Unlock(name); }
     void AddActionPoint(double points) { actionPoints->Add(points); }
@@ -191,6 +193,8 @@ class UIMain final : public ViewBase {
         static const script::Methods methods{
             {{"GetXPDestPos", script::Method<&UIMain::GetXPDestPos>},
              {"GetActionPointDestPos", script::Method<&UIMain::GetActionPointDestPos>},
+             {"GetItemDestPos", script::Method<&UIMain::GetItemDestPos>},
+             {"GetHeroXPDestPos", script::Method<&UIMain::GetHeroXPDestPos>},
              {"LockActionPoint", script::Method<&UIMain::LockActionPoint>},
              {"UnlockActionPoint", script::Method<&UIMain::UnlockActionPoint>},
              {"AddActionPoint", script::Method<&UIMain::AddActionPoint>}},

@@ -6,7 +6,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
-#include "base/log.h"
+#include "app/views/worldmap/ui/uimapresourcenode.h"
 #include "engine/button.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/world/buildingmanager.h"
@@ -15,12 +15,6 @@
 using namespace engine;
 
 namespace {
-
-double PerHour(const script::Table& building) {
-    const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
-    if (!point) return printError("can't find respoint template %d", building.Int("param")), 0;
-    return point.Number("yieldPeriod") > 0 ? point.Number("yield") / point.Number("yieldPeriod") * 3600 : 0;
-}
 
 // The player holds as many fields as he may: one of the poorest makes room for another.
 class UIResSelectMineral final : public ViewBase {
@@ -39,7 +33,7 @@ class UIResSelectMineral final : public ViewBase {
         const script::Table building = Buildings().GetBuildingTmpl(wanted);
         if (!building) return;
         lbName->SetText(building.Text("name"));
-        SetLocalString(*lbNewYield, PerHour(building));
+        SetLocalString(*lbNewYield, HourlyYield(building));
         const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
         if (point && point.Int("yield") > 0)
             SetIcon(*ndYield,
@@ -55,15 +49,15 @@ class UIResSelectMineral final : public ViewBase {
         script::Table poorest;
         for (const script::Table& held : Buildings().GetResBuildingTmplList(kind)) {
             if (!Buildings().IsBuildingOccupied(held.Int("id")) || held.Int("id") == wanted ||
-                PerHour(held) <= 0)
+                HourlyYield(held) <= 0)
                 continue;
-            if (!poorest || PerHour(held) < PerHour(poorest)) poorest = held;
+            if (!poorest || HourlyYield(held) < HourlyYield(poorest)) poorest = held;
         }
         offer.Root().SetVisible(static_cast<bool>(poorest));
         if (!poorest) return;
         SetIcon(*offer.ndBuildIcon, std::string("currency/") + CURRENCY_NAME(kind + 1));
         offer.resName->SetText(poorest.Text("name"));
-        SetLocalString(*offer.lbYield, PerHour(poorest));
+        SetLocalString(*offer.lbYield, HourlyYield(poorest));
         offer.btnReplace->OnClick([this, wanted, given = poorest.Int("id")] {
             MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_ReplaceOccupy, {wanted, given}, true,
                                              SafeAckFunc(*this, [this](const TqrNetMsg&) {
