@@ -3,9 +3,10 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/client.h"
-#include "devserver/world.h"
+#include "devserver/newlord.h"
 #include "engine/gl.h"
 #include "native/network.h"
+#include "tests/support/playerrecords.h"
 
 using engine::TheEngine;
 
@@ -13,9 +14,10 @@ using engine::TheEngine;
 inline void EnterMap(const char* scene, const std::function<void(dev::World& world)>& prepare) {
     constexpr int64_t playerId = 1001;
     engine::Window& window = StartClient(playerId);
-    auto world = dev::World::Load(playerId, "bench");
-    prepare(*world);
-    NetWork::getInstance()->Deliver(*world->TakeChanges(true));
+    PlayerRecords records(playerId);
+    dev::BeginLife(records);
+    prepare(records);
+    NetWork::getInstance()->Deliver(*records.TakeChanges());
     AppStatic->enterScene(scene);
     for (int i = 0; i < 600; ++i) {  // the camera has come down, everything is loaded
         TheEngine().Frame();

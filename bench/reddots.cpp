@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "base/log.h"
-#include "devserver/world.h"
+#include "tests/support/playerrecords.h"
 #include "native/network.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/army/soldiermanager.h"
@@ -15,7 +15,7 @@ namespace {
 
 // Rich in things, poor in coin: no dot finds its answer early.
 struct Player {
-    dev::World world;
+    PlayerRecords world;
 
     Player() {
         base::SetPrintFunc([](const std::string&) {});

@@ -16,8 +16,8 @@ namespace {
 constexpr int64_t city = 201, player = 7;
 constexpr int attackers = 300;
 
-dev::World& World() {
-    static dev::World world;
+PlayerRecords& World() {
+    static PlayerRecords world;
     return world;
 }
 

@@ -38,7 +38,7 @@ if(devserver_sources)
     target_include_directories(devserver_parts PUBLIC ${CMAKE_SOURCE_DIR})
     target_link_libraries(devserver_parts PUBLIC webserver rules native battle script base)
     target_precompile_headers(devserver_parts REUSE_FROM base)
-    set_source_files_properties(devserver/world.cpp PROPERTIES COMPILE_DEFINITIONS
+    set_source_files_properties(devserver/newlord.cpp PROPERTIES COMPILE_DEFINITIONS
                                 "DEVSERVER_WORLD=\"${CMAKE_SOURCE_DIR}/devserver/world\"")
 endif()
 

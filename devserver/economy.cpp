@@ -17,19 +17,19 @@ void Need(bool holds, const char* refusal) {
 namespace {
 
 // Brings the column of a currency that grows back up to now.
-void Settle(Session& session, int64_t currency) {
+void Settle(Lord& lord, int64_t currency) {
     script::Table rule = ActPoints().GetRecoverTmpl(currency);
     if (!rule || rule.Int("maxPoint") <= 0) return;
-    Row& player = session.world().Must("player");
+    Row& player = lord.Must("player");
     const char* column = CURRENCY_NAME(static_cast<int>(currency));
-    Row* record = session.world().One("actPoint", {{"currencyType", currency}});
+    Row* record = lord.One("actPoint", {{"currencyType", currency}});
     if (!record) {
-        session.world().Add("actPoint", {{"currencyType", currency}, {"freshTime", session.Now()}});
+        lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
         return player.Set(column, std::max(player.Int(column), rule.Int("maxPoint")));
     }
-    if (!session.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);  // counts the day's purchases
+    if (!lord.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);  // counts the day's purchases
     int64_t periods =
-        std::max<int64_t>(0, session.Now() - record->Int("freshTime")) / rule.Int("recoverTime");
+        std::max<int64_t>(0, lord.Now() - record->Int("freshTime")) / rule.Int("recoverTime");
     if (player.Int(column) < rule.Int("maxPoint"))
         player.Set(column,
                    std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
@@ -38,14 +38,14 @@ void Settle(Session& session, int64_t currency) {
 
 }  // namespace
 
-void Pay(Session& session, const CostList& costs, int64_t times) {
-    World& world = session.world();
+void Pay(Lord& lord, const CostList& costs, int64_t times) {
+    World& world = lord;
     for (bool take : {false, true}) {
         for (const Cost& cost : costs) {
             auto amount = static_cast<int64_t>(cost.value) * times;
             if (amount <= 0) continue;
             bool isItem = cost.type == DROP_TYPE::Item;
-            if (!isItem && !take) Settle(session, cost.param);
+            if (!isItem && !take) Settle(lord, cost.param);
             Row* row = isItem ? world.One("item", {{"tmplId", cost.param}}) : world.One("player");
             const char* column = isItem ? "stack" : CURRENCY_NAME(static_cast<int>(cost.param));
             Need(row && column && row->Int(column) >= amount, "资源不足");
@@ -56,19 +56,19 @@ void Pay(Session& session, const CostList& costs, int64_t times) {
     }
 }
 
-void PayGold(Session& session, int64_t amount) {
-    Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}});
+void PayGold(Lord& lord, int64_t amount) {
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}});
 }
 
-void Give(Session& session, const DropList& drops, bool show) {
-    World& world = session.world();
+void Give(Lord& lord, const DropList& drops, bool show) {
+    World& world = lord;
     if (show)
         for (Row* old : world.All("tempdrop")) world.Delete(*old);
     for (const Drop& drop : drops) {
         auto amount = static_cast<int64_t>(drop.amount);
         switch (GetRootDropType(drop.type)) {
             case DROP_TYPE::Currency:
-                Settle(session, drop.param);
+                Settle(lord, drop.param);
                 world.Must("player").Add(CURRENCY_NAME(static_cast<int>(drop.param)), amount);
                 break;
             case DROP_TYPE::Item:
@@ -117,11 +117,11 @@ void GainPlayerExp(World& world, int64_t exp) {
     player.Set("exp", exp);
 }
 
-void GainHeroExp(Session& session, Row& hero, int64_t exp) {
+void GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
     int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality"),
-            lord = session.world().Must("player").Int("level");
+            most = lord.Must("player").Int("level");
     exp += hero.Int("exp");
-    for (script::Value needed; hero.Int("level") < lord; exp -= needed.Int(), hero.Add("level", 1)) {
+    for (script::Value needed; hero.Int("level") < most; exp -= needed.Int(), hero.Add("level", 1)) {
         needed = Heroes().GetLevelMaxExp(quality, hero.Int("level"));
         if (needed.IsNil() || exp < needed.Int()) break;
     }
@@ -142,10 +142,10 @@ int64_t LevelOfFunc(World& world, int func) {
     return BuildingLevel(world, City().BuildingOfFunc(func).Int("id"));
 }
 
-bool HasMonthlyCard(Session& session) {
+bool HasMonthlyCard(Lord& lord) {
     for (const script::Table& card : Activities().payments.MonthCards())
-        if (Row* owned = session.world().One("paydailyreward", {{"tmplId", card.Int("id")}});
-            owned && owned->Int("endTime") > session.Now())
+        if (Row* owned = lord.One("paydailyreward", {{"tmplId", card.Int("id")}});
+            owned && owned->Int("endTime") > lord.Now())
             return true;
     return false;
 }

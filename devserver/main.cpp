@@ -16,7 +16,7 @@ namespace {
 std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) try {
     LoadSettings();
     auto deliver = [&server](int64_t player, int64_t product) {
-        if (dev::Session* session = server.SessionOf(player)) dev::DeliverProduct(*session, product);
+        if (dev::Lord* lord = server.realm.Find(player)) dev::DeliverProduct(*lord, product);
     };
     return std::make_unique<AccountServer>(server.Port(), Setting("ORDER_KEY").Int(), deliver,
                                            static_cast<int>(Setting("ACCOUNT_PORT").Int()));

@@ -1,6 +1,6 @@
 // Soldiers that stand in no team.
 #pragma once
-#include "devserver/world.h"
+#include "devserver/rows.h"
 
 namespace dev {
 

@@ -8,6 +8,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/scheduler.h"
+#include "devserver/newlord.h"
 #include "native/msgtag.h"
 #include "native/network.h"
 
@@ -18,17 +19,12 @@ std::map<int, Handler>& Handlers() {
     static auto* handlers = new std::map<int, Handler>;
     return *handlers;
 }
-
-std::vector<void (*)(Session&)>& LoginHandlers() {
-    static auto* handlers = new std::vector<void (*)(Session&)>;
+std::vector<void (*)(Lord&)>& LoginHandlers() {
+    static auto* handlers = new std::vector<void (*)(Lord&)>;
     return *handlers;
 }
-std::vector<void (*)(Session&, int)>& RequestHandlers() {
-    static auto* handlers = new std::vector<void (*)(Session&, int)>;
-    return *handlers;
-}
-std::vector<void (*)(Session&)>& SyncHandlers() {
-    static auto* handlers = new std::vector<void (*)(Session&)>;
+std::vector<void (*)(Lord&, int)>& RequestHandlers() {
+    static auto* handlers = new std::vector<void (*)(Lord&, int)>;
     return *handlers;
 }
 
@@ -38,76 +34,99 @@ On::On(int tag, Handler handler) {
     if (!Handlers().emplace(tag, handler).second)
         throw std::logic_error(base::Format("two handlers of the development server answer %d", tag));
 }
+OnLogin::OnLogin(void (*arrive)(Lord&)) { LoginHandlers().push_back(arrive); }
+OnRequest::OnRequest(void (*follow)(Lord&, int)) { RequestHandlers().push_back(follow); }
 
-OnLogin::OnLogin(void (*resume)(Session&)) { LoginHandlers().push_back(resume); }
+// Somebody's device: a socket, or a client in this process.
+struct Server::Client {
+    int socket = -1;
+    std::function<void(std::string)> back;  // of one in this process
+    std::string incoming, outgoing;
+    std::unique_ptr<Listener> listener;  // once he has logged in
+    Lord* lord = nullptr;
+    bool closing = false, left = false;
+    std::shared_ptr<char> alive = std::make_shared<char>();
 
-OnRequest::OnRequest(void (*follow)(Session&, int)) { RequestHandlers().push_back(follow); }
-OnSync::OnSync(void (*follow)(Session&)) { SyncHandlers().push_back(follow); }
+    void Send(const TqrNetMsg& message) { (listener ? listener->outgoing : outgoing) += message.Frame(); }
+    void LogOut() {
+        if (!lord) return;
+        if (lord->listener == listener.get()) {
+            lord->listener = nullptr;
+            lord->visit_ = std::make_shared<char>();
+        }
+        listener = nullptr;
+        lord = nullptr;
+    }
+    ~Client() {
+        LogOut();
+        if (socket >= 0) close(socket);
+    }
+};
 
-// ---- one client
+// ---- requests
 
-int64_t Session::Now() const { return static_cast<int64_t>(base::TheClock().Device()) + server_->timeOffset; }
-
-void Session::Follow() {
-    if (std::exchange(following_, true)) return;  // they may sync themselves
-    for (auto follow : SyncHandlers()) follow(*this);
-    following_ = false;
+Lord& Server::LordOf(const std::string& account) {
+    if (auto known = accounts_.find(account); known != accounts_.end()) return realm.Must(known->second);
+    Lord& lord = realm.NewLord();
+    lord.account = account;
+    accounts_[account] = lord.playerId();
+    realm.Do(lord, [&] { BeginLife(lord); });
+    return lord;
 }
 
-void Session::Sync() {
-    if (!world_) return;
-    Follow();
-    if (auto changes = world_->TakeChanges()) outgoing_ += changes->Frame();
+void Server::Login(Client& client, const TqrNetMsg& request) {
+    std::string account = request.ReadString(), secret = request.ReadString();
+    int result = account.empty() ? 513 : !password.empty() && secret != password ? 514 : 0;
+    auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.ReadType()).Write(result).Write(0).Write(player)); };
+    if (result != 0) return reply(0);
+    Lord& lord = LordOf(account);
+    for (auto& other : clients_)
+        if (other->lord == &lord) other->closing = other.get() != &client, other->LogOut();
+    realm.Do(lord, [&] {
+        for (auto arrive : LoginHandlers()) arrive(lord);
+    });
+    reply(lord.playerId());
+    client.lord = &lord;
+    client.listener = std::make_unique<Listener>(lord);
+    lord.listener = client.listener.get();
+    lord.listener->TellAll();
+    lord.Send(TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(serverZone));
 }
 
-void Session::Send(const TqrNetMsg& message) {
-    Sync();
-    outgoing_ += message.Frame();
-}
-
-void Session::Refuse(const TqrNetMsg& request, const std::string& text) {
-    Send(TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(request.ReadType()));
-}
-
-void Session::After(double seconds, std::function<void()> work) {
-    base::TheScheduler().Once(seconds, [alive = std::weak_ptr<char>(alive_), work = std::move(work)] {
-        if (!alive.expired()) work();
+void Server::Answer(Lord& lord, const TqrNetMsg& request) {
+    int tag = request.ReadType();
+    auto handler = Handlers().find(tag);
+    if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no answer to %d", tag));
+    realm.Do(lord, [&] {
+        handler->second(lord, request);
+        for (auto follow : RequestHandlers()) follow(lord, tag);
     });
 }
 
-void Session::Login(const TqrNetMsg& request) {
-    std::string account = request.ReadString(), password = request.ReadString();
-    int result = account.empty() ? 513 : !server_->password.empty() && password != server_->password ? 514 : 0;
-    if (result != 0) return Reply(request, result, 0);
-    playerId_ = 1000 + static_cast<int64_t>(std::hash<std::string>()(account) % 1000000);
-    auto& world = server_->worlds_[account];
-    if (!world) world = World::Load(playerId_, account);
-    world_ = world;
-    for (auto resume : LoginHandlers()) resume(*this);
-    Follow();
-    world_->TakeChanges();
-    Reply(request, 0, 0, playerId_);
-    outgoing_ += world_->TakeChanges(true)->Frame();
-    Send(TqrNetMsg(MSG_TAG::Base_TimeSync).Write(Now()).Write(serverZone));
+std::string Server::Ask(Lord& lord, const TqrNetMsg& request) try {
+    Answer(lord, request);
+    return "";
+} catch (const std::exception& refusal) {
+    return refusal.what();
 }
 
-void Session::Take(const TqrNetMsg& request) {
+void Server::Take(Client& client, const TqrNetMsg& request) {
     int tag = request.ReadType();
-    ++server_->requests[tag];
-    if (auto refusal = server_->refusals_.extract(tag)) return Refuse(request, refusal.mapped());
+    ++requests[tag];
+    auto refuse = [&](const std::string& text) {
+        client.Send(TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(request.ReadType()));
+    };
+    if (auto refusal = refusals_.extract(tag)) return refuse(refusal.mapped());
     try {
-        if (tag == MSG_TAG::MsgTpChannelLogin) return Login(request);
-        if (tag == MSG_TAG::BugReport) return printInfo("RGB:ff0000client reports: %s", request.ReadString());
-        if (tag == MSG_TAG::Base_TimeSync) return Reply(request, Now(), serverZone);
-        auto handler = Handlers().find(tag);
-        if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no answer to %d", tag));
-        if (!world_) throw std::runtime_error("not logged in");
-        handler->second(*this, request);
-        for (auto follow : RequestHandlers()) follow(*this, tag);
-        Sync();
+        if (tag == MSG_TAG::MsgTpChannelLogin) return Login(client, request);
+        if (tag == MSG_TAG::BugReport)
+            return printInfo("RGB:ff0000client of %s reports: %s", client.lord ? client.lord->playerId() : 0, request.ReadString());
+        if (tag == MSG_TAG::Base_TimeSync) return client.Send(TqrNetMsg(tag).Write(realm.Now()).Write(serverZone));
+        if (!client.lord) throw std::runtime_error("not logged in");
+        Answer(*client.lord, request);
     } catch (const std::exception& error) {
         printInfo("request %d: %s", tag, error.what());
-        Refuse(request, error.what());
+        refuse(error.what());
     }
 }
 
@@ -121,8 +140,6 @@ Server::Server(int port) : port_(port) {
 Server::~Server() {
     base::TheScheduler().Cancel(timer_);
     SetListening(false);
-    for (auto& session : sessions_)
-        if (session->socket_ >= 0) close(session->socket_);
 }
 
 void Server::Listen() {
@@ -139,25 +156,24 @@ void Server::Listen() {
     getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
     port_ = ntohs(address.sin_port);
     NetWork::Doors()[port_] = [this](std::function<void(std::string)> back) -> std::shared_ptr<NetWork::Near> {
-        struct Client : NetWork::Near {
+        struct Here : NetWork::Near {
             std::weak_ptr<char> alive;
-            Session* session;
+            Client* client;
             void Take(const std::string& bytes) override {
-                if (!alive.expired()) session->incoming_ += bytes;
+                if (!alive.expired()) client->incoming += bytes;
             }
             void Leave() override {
-                if (!alive.expired()) session->left_ = true;
+                if (!alive.expired()) client->left = true;
             }
         };
-        auto session = std::make_unique<Session>();
-        session->server_ = this;
-        session->back_ = std::move(back);
-        session->Send(TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_));
-        auto client = std::make_shared<Client>();
-        client->alive = session->alive_;
-        client->session = session.get();
-        sessions_.push_back(std::move(session));
-        return client;
+        auto client = std::make_unique<Client>();
+        client->back = std::move(back);
+        client->Send(TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_));
+        auto here = std::make_shared<Here>();
+        here->alive = client->alive;
+        here->client = client.get();
+        clients_.push_back(std::move(client));
+        return here;
     };
 }
 
@@ -169,86 +185,79 @@ void Server::SetListening(bool on) {
 }
 
 void Server::DropConnections() {
-    for (auto& session : sessions_) session->closing_ = true;
+    for (auto& client : clients_) client->closing = true;
 }
 
 void Server::Push(const TqrNetMsg& message) {
-    for (auto& session : sessions_) session->Send(message);
+    for (auto& client : clients_) client->lord ? client->lord->Send(message) : client->Send(message);
 }
 
-Session* Server::FirstSession() {
-    for (auto& session : sessions_)
-        if (session->world_) return session.get();
+Lord* Server::FirstLord() {
+    for (auto& client : clients_)
+        if (client->lord) return client->lord;
     return nullptr;
 }
 
-Session* Server::SessionOf(int64_t playerId) {
-    for (auto& session : sessions_)
-        if (session->world_ && session->playerId_ == playerId) return session.get();
-    return nullptr;
-}
-
-bool Server::Exchange(Session& session) {
+bool Server::Exchange(Client& client) {
     char buffer[64 << 10];
-    while (!session.back_ && !session.closing_) {
-        ssize_t count = recv(session.socket_, buffer, sizeof buffer, 0);
+    while (!client.back && !client.closing) {
+        ssize_t count = recv(client.socket, buffer, sizeof buffer, 0);
         if (count == 0) return false;
         if (count < 0) {
             if (errno != EAGAIN && errno != EINTR) return false;
             break;
         }
-        session.incoming_.append(buffer, static_cast<size_t>(count));
+        client.incoming.append(buffer, static_cast<size_t>(count));
     }
     try {
-        std::string_view bytes = session.incoming_;
+        std::string_view bytes = client.incoming;
         TqrNetMsg request;
         while (TqrNetMsg::Take(bytes, request)) {
             auto delay = delays_.find(request.ReadType());
             if (delay == delays_.end())
-                session.Take(request);
+                Take(client, request);
             else
-                session.After(delay->second, [&session, request] { session.Take(request); });
+                base::TheScheduler().Once(delay->second, [this, &client, request, alive = std::weak_ptr<char>(client.alive)] {
+                    if (!alive.expired()) Take(client, request);
+                });
         }
-        session.incoming_.erase(0, session.incoming_.size() - bytes.size());
+        client.incoming.erase(0, client.incoming.size() - bytes.size());
     } catch (const NetMsgError& error) {
         printInfo("a client sent no message: %s", error.what());
         return false;
     }
-    if (session.back_) {
-        if (session.left_) return false;
-        if (!session.outgoing_.empty()) session.back_(std::exchange(session.outgoing_, {}));
-        if (session.closing_) session.back_({});
-        return !session.closing_;
+    if (client.listener) client.outgoing += std::exchange(client.listener->outgoing, {});
+    if (client.back) {
+        if (client.left) return false;
+        if (!client.outgoing.empty()) client.back(std::exchange(client.outgoing, {}));
+        if (client.closing) client.back({});
+        return !client.closing;
     }
-    while (!session.outgoing_.empty()) {
-        ssize_t count = send(session.socket_, session.outgoing_.data(), session.outgoing_.size(), MSG_NOSIGNAL);
+    while (!client.outgoing.empty()) {
+        ssize_t count = send(client.socket, client.outgoing.data(), client.outgoing.size(), MSG_NOSIGNAL);
         if (count < 0 && errno != EAGAIN && errno != EINTR) return false;
         if (count <= 0) break;
-        session.outgoing_.erase(0, static_cast<size_t>(count));
+        client.outgoing.erase(0, static_cast<size_t>(count));
     }
-    return !session.closing_;
+    return !client.closing;
 }
 
 void Server::Run() {
+    realm.Advance();
     while (listener_ >= 0) {
         int socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (socket < 0) break;
-        auto session = std::make_unique<Session>();
-        session->server_ = this;
-        session->socket_ = socket;
-        session->Send(TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_));
-        sessions_.push_back(std::move(session));
+        auto client = std::make_unique<Client>();
+        client->socket = socket;
+        client->Send(TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_));
+        clients_.push_back(std::move(client));
     }
-    std::erase_if(sessions_, [this](auto& session) {
-        if (Exchange(*session)) return false;
-        if (session->socket_ >= 0) close(session->socket_);
-        return true;
-    });
+    std::erase_if(clients_, [this](auto& client) { return !Exchange(*client); });
 }
 
 void Server::WaitForWork(int milliseconds) {
     std::vector<pollfd> waits{{listener_, POLLIN, 0}};
-    for (auto& session : sessions_) waits.push_back({session->socket_, POLLIN, 0});
+    for (auto& client : clients_) waits.push_back({client->socket, POLLIN, 0});
     poll(waits.data(), waits.size(), milliseconds);
 }
 

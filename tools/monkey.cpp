@@ -71,7 +71,7 @@ int main(int count, char** arguments) {
         TheEngine().SetScreen(designSize);
         constexpr int stay = 60;
         for (int i = 0; i < taps; ++i) {
-            if (!server.FirstSession()) LogIn(server);
+            if (!server.FirstLord()) LogIn(server);
             if (count > 3 && i % stay == 0) {
                 last = "entering";
                 AppStatic->enterScene(arguments[3]);

@@ -55,7 +55,7 @@ int main(int count, char** arguments) {
             Need("the loss", [] { return !InGame(); });
             Need("the way back", InGame);
             login.DoDisConnect();
-            Need("the end", [&] { return !server.FirstSession(); });
+            Need("the end", [&] { return !server.FirstLord(); });
             if (i == times / 2) before = Held();  // all that is kept for the run is there by now
         }
         size_t after = Held();

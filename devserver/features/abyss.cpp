@@ -7,8 +7,8 @@
 namespace dev {
 namespace {
 
-DropList WinLayer(Session& session, int64_t tier) {
-    World& world = session.world();
+DropList WinLayer(Lord& lord, int64_t tier) {
+    World& world = lord;
     Row* progress = world.One("abyss", {{"tmplId", tier}});
     if (!progress) progress = &world.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
     const script::Table layers = Abyss().getLayerTmpl(tier);
@@ -19,22 +19,22 @@ DropList WinLayer(Session& session, int64_t tier) {
 }
 
 const On fight{
-    MSG_TAG::Abyss_Fight, [](Session& session, const TqrNetMsg& request) {
+    MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
         const int64_t tier = request.ReadLLong();
-        const Row* progress = session.world().One("abyss", {{"tmplId", tier}});
+        const Row* progress = lord.One("abyss", {{"tmplId", tier}});
         Need(!progress || progress->Int("layer") > 0, "已经通关");
         Need(request.ReadCount() > 0, "请选择部队");
-        ExpectFight(session, [tier](Session& of, bool won) { return won ? WinLayer(of, tier) : DropList(); });
-        session.Reply(request, "", NewSeed(session));
+        ExpectFight(lord, [tier](Lord& of, bool won) { return won ? WinLayer(of, tier) : DropList(); });
+        lord.Reply(request, "", NewSeed(lord));
     }};
 
-const On take{MSG_TAG::Abyss_TakeReward, [](Session& session, const TqrNetMsg& request) {
+const On take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request) {
                   const int64_t tier = request.ReadLLong();
-                  Row& progress = session.world().Must("abyss", {{"tmplId", tier}});
+                  Row& progress = lord.Must("abyss", {{"tmplId", tier}});
                   Need(progress.Int("rwdRatio") != 0, "没有可以领取的奖励");
                   progress.Set("rwdRatio", 0);
-                  Give(session, ReadDrops(Abyss().getTmpl(tier).Sub("dropList")));
-                  session.Reply(request, "");
+                  Give(lord, ReadDrops(Abyss().getTmpl(tier).Sub("dropList")));
+                  lord.Reply(request, "");
               }};
 
 }  // namespace

@@ -45,8 +45,8 @@ void Forget(World& world) {
     for (Row* piece : world.All("arenaOpponentSnap")) world.Delete(*piece);
 }
 
-void FindOpponent(Session& session, Row& own) {
-    World& world = session.world();
+void FindOpponent(Lord& lord, Row& own) {
+    World& world = lord;
     Forget(world);
     const int64_t level = world.Must("player").Int("level"), fight = own.Int("fightCount");
     const auto add = [&world](const script::Table& piece) {
@@ -70,8 +70,8 @@ void EndRun(World& world, Row& own) {
 
 int64_t Group(const Row& own) { return std::max<int64_t>(1, own.Int("scoreGrpId")); }
 
-DropList EndFight(Session& session, bool won) {
-    Row& own = session.world().Must("lsarenaplayer");
+DropList EndFight(Lord& lord, bool won) {
+    Row& own = lord.Must("lsarenaplayer");
     const int64_t fight = own.Int("fightCount");
     const script::Table row = Arena().getRewardTmpl(own.Int("arenaTmplId"), Group(own), fight);
     own.Set("fightResult", !won);
@@ -80,24 +80,24 @@ DropList EndFight(Session& session, bool won) {
     own.Add("winTimes", 1);
     own.Set("fightCount", fight + 1);
     if (fight == lastFight)
-        EndRun(session.world(), own);
+        EndRun(lord, own);
     else
-        FindOpponent(session, own);
+        FindOpponent(lord, own);
     return ReadDrops(row.Sub("winDropList"));
 }
 
-const On begin{MSG_TAG::Arena_FightBegan, [](Session& session, const TqrNetMsg& request) {
-                   Row& own = session.world().Must("lsarenaplayer");
+const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& request) {
+                   Row& own = lord.Must("lsarenaplayer");
                    Need(own.Int("fightCount") == 0, "挑战已经开始");
-                   Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
+                   Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
                    own.Set("fightCount", 1);
                    own.Set("scoreGrpId", Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"));
-                   FindOpponent(session, own);
-                   session.Reply(request, "");
+                   FindOpponent(lord, own);
+                   lord.Reply(request, "");
                }};
 
-const On fight{MSG_TAG::Arena_FightStart, [](Session& session, const TqrNetMsg& request) {
-                   Row& own = session.world().Must("lsarenaplayer");
+const On fight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
+                   Row& own = lord.Must("lsarenaplayer");
                    Need(own.Int("fightCount") > 0, "挑战已经结束");
                    const int teams = request.ReadCount();
                    Need(teams > 0, "请选择部队");
@@ -108,36 +108,36 @@ const On fight{MSG_TAG::Arena_FightStart, [](Session& session, const TqrNetMsg& 
                            DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
                            Arena().getFightBuffTmpl().Sub(request.ReadLLong()).Number("costvalue"));
                    const bool again = own.Int("fightResult") > 0,
-                              renewed = session.Now() >= own.Int("fightRestartRefreshTime");
+                              renewed = lord.Now() >= own.Int("fightRestartRefreshTime");
                    const int64_t attempt = renewed ? 1 : own.Int("fightRestart") + 1;
                    if (again)
                        costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
                                           Arena().RestartCost(attempt).Number("costValue"));
-                   Pay(session, costs);
+                   Pay(lord, costs);
                    if (again) own.Set("fightRestart", attempt);
-                   if (again && renewed) own.Set("fightRestartRefreshTime", session.Now() + day);
+                   if (again && renewed) own.Set("fightRestartRefreshTime", lord.Now() + day);
                    own.Set("fightResult", 0);
-                   ExpectFight(session, EndFight);
-                   session.Reply(request, "", NewSeed(session));
+                   ExpectFight(lord, EndFight);
+                   lord.Reply(request, "", NewSeed(lord));
                }};
 
-const On giveUp{MSG_TAG::Arena_FightEnd, [](Session& session, const TqrNetMsg& request) {
-                    Row& own = session.world().Must("lsarenaplayer");
+const On giveUp{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
+                    Row& own = lord.Must("lsarenaplayer");
                     Need(own.Int("fightCount") > 0, "挑战已经结束");
                     if (own.Int("fightResult") > 0)
                         own.Add("score",
                                 Arena()
                                     .getRewardTmpl(own.Int("arenaTmplId"), Group(own), own.Int("fightCount"))
                                     .Int("loseScore"));
-                    EndRun(session.world(), own);
-                    session.Reply(request, "");
+                    EndRun(lord, own);
+                    lord.Reply(request, "");
                 }};
 
 const On rank{MSG_TAG::Arena_Rank,
-              [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
+              [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
-const OnLogin season{[](Session& session) {
-    if (Row* own = session.world().One("lsarenaplayer")) own->Set("refreshTime", session.Now() + 3 * day);
+const OnLogin season{[](Lord& lord) {
+    if (Row* own = lord.One("lsarenaplayer")) own->Set("refreshTime", lord.Now() + 3 * day);
 }};
 
 }  // namespace

@@ -14,8 +14,8 @@
 namespace dev {
 namespace {
 
-void Renew(Session& session, Row& shop) {
-    World& world = session.world();
+void Renew(Lord& lord, Row& shop) {
+    World& world = lord;
     for (Row* goods : world.All("barrackItem", {{"shopId", shop.id()}})) world.Delete(*goods);
     int64_t place = 0;
     for (const std::string& file : base::TheFiles().List("config/shopitem")) {
@@ -25,39 +25,39 @@ void Renew(Session& session, Row& shop) {
     }
 }
 
-const On request{MSG_TAG::BarrackShop_Request, [](Session& session, const TqrNetMsg& request) {
+const On request{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
                      int64_t type = request.ReadLLong();
                      Need(bool(Shops().GetShopTmpl(type)), "商店不存在");
-                     if (!session.world().One("barrackshop", {{"tmplId", type}}))
-                         Renew(session, session.world().Add("barrackshop", {{"tmplId", type}}));
-                     session.Sync();
+                     if (!lord.One("barrackshop", {{"tmplId", type}}))
+                         Renew(lord, lord.Add("barrackshop", {{"tmplId", type}}));
+                     lord.Sync();
                  }};
 
-const On refresh{MSG_TAG::BarrackShop_Refresh, [](Session& session, const TqrNetMsg& request) {
+const On refresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
                      int64_t type = request.ReadLLong();
-                     Row& shop = session.world().Must("barrackshop", {{"tmplId", type}});
-                     PayGold(session, Shops().GetShopTmpl(type).Int("refreshCost"));
-                     Renew(session, shop);
-                     session.Reply(request, "");
+                     Row& shop = lord.Must("barrackshop", {{"tmplId", type}});
+                     PayGold(lord, Shops().GetShopTmpl(type).Int("refreshCost"));
+                     Renew(lord, shop);
+                     lord.Reply(request, "");
                  }};
 
 // Every monthly card must run.
-double PriceFactor(Session& session) {
+double PriceFactor(Lord& lord) {
     const auto& cards = Activities().payments.MonthCards();
     for (const script::Table& card : cards) {
-        Row* owned = session.world().One("paydailyreward", {{"tmplId", card.Int("id")}});
-        if (!owned || owned->Int("endTime") < session.Now()) return 1;
+        Row* owned = lord.One("paydailyreward", {{"tmplId", card.Int("id")}});
+        if (!owned || owned->Int("endTime") < lord.Now()) return 1;
     }
     return cards.empty() ? 1 : LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard");
 }
 
-const On buy{MSG_TAG::BarrackShop_ItemBuy, [](Session& session, const TqrNetMsg& request) {
-                 Row& goods = session.world().Must("barrackItem", {{"dataId", request.ReadLLong()}});
+const On buy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
+                 Row& goods = lord.Must("barrackItem", {{"dataId", request.ReadLLong()}});
                  int64_t units = request.ReadLLong(), bought = goods.Int("amount");
                  script::Table tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId"));
                  int64_t limit = tmpl.Int("buyAmount");
                  Need(units > 0 && units <= (limit ? limit - bought : 99), "已售完");
-                 double factor = PriceFactor(session);
+                 double factor = PriceFactor(lord);
                  CostList prices;
                  for (const script::Entry& entry : tmpl.Sub("cost").Entries()) {
                      script::Table price = entry.value.AsTable();
@@ -68,13 +68,13 @@ const On buy{MSG_TAG::BarrackShop_ItemBuy, [](Session& session, const TqrNetMsg&
                                             factor);
                      prices.emplace_back(DROP_TYPE::Currency, price.Int("cyType"), total);
                  }
-                 Pay(session, prices);
-                 Give(session,
+                 Pay(lord, prices);
+                 Give(lord,
                       {{tmpl.Int("dropType"), tmpl.Int("dropParam"),
                         tmpl.Number("dropAmount") * static_cast<double>(units)}},
                       true);
                  goods.Add("amount", units);
-                 session.Reply(request, "");
+                 lord.Reply(request, "");
              }};
 
 script::Table CampItem(int64_t item) {
@@ -84,18 +84,18 @@ script::Table CampItem(int64_t item) {
 }
 
 const On exchange{
-    MSG_TAG::Home_BarrackExchange, [](Session& session, const TqrNetMsg& request) {
+    MSG_TAG::Home_BarrackExchange, [](Lord& lord, const TqrNetMsg& request) {
         int64_t item = request.ReadLLong(), units = request.ReadLLong();
         script::Table row = CampItem(item);
         Need(
-            units > 0 && row.Int("buildinglv") <= LevelOfFunc(session.world(), CityMgr::BuildingFunc_Barrack),
+            units > 0 && row.Int("buildinglv") <= LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack),
             "兵营等级不足");
-        Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, row.Number("price")}}, units);
-        Give(session, {{DROP_TYPE::Item, item, static_cast<double>(units)}});
-        session.Sync();
+        Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, row.Number("price")}}, units);
+        Give(lord, {{DROP_TYPE::Item, item, static_cast<double>(units)}});
+        lord.Sync();
     }};
 
-const On decompose{MSG_TAG::Home_BarrackDecompose, [](Session& session, const TqrNetMsg& request) {
+const On decompose{MSG_TAG::Home_BarrackDecompose, [](Lord& lord, const TqrNetMsg& request) {
                        CostList items;
                        DropList gains;
                        for (int64_t left = request.ReadLLong(); left > 0; --left) {
@@ -107,20 +107,20 @@ const On decompose{MSG_TAG::Home_BarrackDecompose, [](Session& session, const Tq
                                               row.Int("decomposeType", CURRENCY_TYPE::SkillExp),
                                               row.Number("decompose") * static_cast<double>(units));
                        }
-                       Pay(session, items);
-                       Give(session, gains);
-                       session.Reply(request, "");
+                       Pay(lord, items);
+                       Give(lord, gains);
+                       lord.Reply(request, "");
                    }};
 
 // One item for the first button, five for the others.
-const On draw{MSG_TAG::Home_BarrackDraw, [](Session& session, const TqrNetMsg& request) {
+const On draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& request) {
                   request.ReadLLong();  // the camp's level
                   bool gold = request.ReadLLong(), first = request.ReadLLong(), half = request.ReadLLong();
-                  Row& record = session.world().Must("barrack");
+                  Row& record = lord.Must("barrack");
                   Need(!half || record.Int("halfChance") > 0, "半价次数不足");
                   if (half && !first) record.Add("halfChance", -1);
                   int64_t price = first ? 50 : half ? 100 : 200;
-                  Pay(session, {{DROP_TYPE::Currency, gold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium,
+                  Pay(lord, {{DROP_TYPE::Currency, gold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium,
                                  static_cast<double>(price)}});
                   const auto& items = Barracks().m_tBarrackItem;
                   DropList drops;
@@ -128,11 +128,11 @@ const On draw{MSG_TAG::Home_BarrackDraw, [](Session& session, const TqrNetMsg& r
                       auto item = std::next(items.begin(), std::rand() % static_cast<int>(items.size()));
                       drops.emplace_back(DROP_TYPE::Item, item->first, 1);
                   }
-                  Give(session, drops);
+                  Give(lord, drops);
                   TqrNetMsg reply(request.ReadType());
                   reply.Write(static_cast<int64_t>(drops.size()));
                   for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
-                  session.Send(reply);
+                  lord.Send(reply);
               }};
 
 }  // namespace

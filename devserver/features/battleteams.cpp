@@ -84,23 +84,23 @@ Outcome Decide(const std::string& record) {
             field->m_nCombatUseTime / 1000 + field->m_fCombatUseTime};
 }
 
-void PushFight(Session& session, int64_t battle, int64_t cityId, Row& attacker, Row& defender,
+void PushFight(Lord& lord, int64_t battle, int64_t cityId, Row& attacker, Row& defender,
                const std::string& record) {
     TqrNetMsg push(MSG_TAG::War_PushWatchCombat);
-    session.Send(push.Write(battle)
+    lord.Send(push.Write(battle)
                      .Write(cityId)
                      .Write(attacker.id())
                      .Write(defender.id())
-                     .Write(session.Now())
+                     .Write(lord.Now())
                      .Write(1)
                      .Write(record));
 }
 
-void ResendBattle(World& world, int64_t cityId) {
+void ResendBattle(Lord& lord, int64_t cityId) {
     for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"})
-        for (Row* row : world.All(tag, {{"cityId", cityId}})) world.Resend(*row);
-    for (Row* team : world.All("warbattleteam", {{"cityId", cityId}}))
-        for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", team->id()}})) world.Resend(*stack);
+        lord.listener->Show(lord.All(tag, {{"cityId", cityId}}));
+    for (Row* team : lord.All("warbattleteam", {{"cityId", cityId}}))
+        lord.listener->Show(lord.All("warbattleteamsoldier", {{"teamId", team->id()}}));
 }
 
 }  // namespace dev

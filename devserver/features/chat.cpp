@@ -5,21 +5,21 @@
 namespace dev {
 namespace {
 
-const On send{MSG_TAG::Talk_Send, [](Session& session, const TqrNetMsg& request) {
+const On send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
                   int64_t type = request.ReadLLong();
                   std::string param = request.ReadString(), text = request.ReadString();
                   Need(!text.empty(), "不能发送空消息");
-                  World& world = session.world();
-                  const Row& speaker = world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}});
+                  World& world = lord;
+                  const Row& speaker = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
                   world.Add("talk", {{"type", type},
-                                     {"time", session.Now()},
-                                     {"talkPlayerId", session.playerId()},
+                                     {"time", lord.Now()},
+                                     {"talkPlayerId", lord.playerId()},
                                      {"talkPlayerName", speaker.Text("name")},
                                      {"content", text},
                                      {"talkParam", param},
                                      {"countryId", speaker.Int("countryId")},
                                      {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
 }  // namespace

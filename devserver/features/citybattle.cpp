@@ -13,7 +13,7 @@ constexpr int64_t fighting = -1;  // `status` of an army
 constexpr double gathering = 3, stoneSeconds = 6, serverLead = 5;
 constexpr int64_t stone = 250, places = 6;
 
-void Step(Session& session, int64_t cityId);
+void Step(Lord& lord, int64_t cityId);
 
 std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
     return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
@@ -28,8 +28,8 @@ void Dismiss(World& world, Row& team) {
     world.Delete(team);
 }
 
-void End(Session& session, Row& battle, bool cityFell) {
-    World& world = session.world();
+void End(Lord& lord, Row& battle, bool cityFell) {
+    World& world = lord;
     Row& city = world.Must("warcity", {{"cityId", battle.Int("cityId")}});
     const std::vector<Row*> attackers = Line(world, battle.Int("cityId"), false);
     if (cityFell && !attackers.empty()) city.Set("countryId", attackers.front()->Int("countryId"));
@@ -38,53 +38,53 @@ void End(Session& session, Row& battle, bool cityFell) {
     for (bool defends : {false, true})
         for (Row* team : Line(world, battle.Int("cityId"), defends)) Dismiss(world, *team);
     world.Delete(battle);
-    session.Sync();
+    lord.Sync();
 }
 
-void Fought(Session& session, int64_t cityId, int64_t attackerId, int64_t defenderId, bool won) {
-    World& world = session.world();
+void Fought(Lord& lord, int64_t cityId, int64_t attackerId, int64_t defenderId, bool won) {
+    World& world = lord;
     Row *attacker = world.Find("warbattleteam", attackerId),
         *defender = world.Find("warbattleteam", defenderId);
-    if (!attacker || !defender) return Step(session, cityId);
+    if (!attacker || !defender) return Step(lord, cityId);
     Row &winner = won ? *attacker : *defender, &loser = won ? *defender : *attacker;
-    if (winner.Int("armyPlayerId") == session.playerId()) {
+    if (winner.Int("armyPlayerId") == lord.playerId()) {
         TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
-        session.Send(
+        lord.Send(
             push.Write(winner.id()).Write(1).Write(1).Write(DROP_TYPE::Currency).Write(13).Write(60));
-        Give(session, {{DROP_TYPE::Currency, 13, 60}});
-        if (Row* devotion = world.One("battledevote", {{"warPlayerId", session.playerId()}}))
+        Give(lord, {{DROP_TYPE::Currency, 13, 60}});
+        if (Row* devotion = world.One("battledevote", {{"warPlayerId", lord.playerId()}}))
             devotion->Add("devote", 20);
     }
     for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", winner.id()}}))
         stack->Add("deadAmt", (stack->Int("amount") - stack->Int("deadAmt")) / 4);
     Dismiss(world, loser);
-    Step(session, cityId);
+    Step(lord, cityId);
 }
 
-void Step(Session& session, int64_t cityId) {
-    World& world = session.world();
+void Step(Lord& lord, int64_t cityId) {
+    World& world = lord;
     Row* battle = world.One("warcitybattle", {{"cityId", cityId}});
     if (!battle) return;
     LineUp(world, *battle);
     const int64_t attacker = battle->Int("atkQueue1"), defender = battle->Int("defQueue1");
-    if (!attacker || (!defender && battle->Int("durable") <= 0)) return End(session, *battle, attacker > 0);
-    session.Sync();
+    if (!attacker || (!defender && battle->Int("durable") <= 0)) return End(lord, *battle, attacker > 0);
+    lord.Sync();
     if (!defender) {
-        return session.After(stoneSeconds, [&session, cityId] {
-            World& later = session.world();
+        return lord.After(stoneSeconds, [&lord, cityId] {
+            World& later = lord;
             Row* now = later.One("warcitybattle", {{"cityId", cityId}});
             if (!now) return;
             now->Set("durable", std::max<int64_t>(0, now->Int("durable") - stone));
             later.Must("warcity", {{"cityId", cityId}}).Set("durable", now->Int("durable"));
-            Step(session, cityId);
+            Step(lord, cityId);
         });
     }
     Row &first = *world.Find("warbattleteam", attacker), &second = *world.Find("warbattleteam", defender);
     const std::string record = FightRecord(world, first, second);
     const Outcome outcome = Decide(record);
-    PushFight(session, battle->id(), cityId, first, second, record);
-    session.After(serverLead + outcome.seconds, [&session, cityId, attacker, defender, won = outcome.won] {
-        Fought(session, cityId, attacker, defender, won);
+    PushFight(lord, battle->id(), cityId, first, second, record);
+    lord.After(serverLead + outcome.seconds, [&lord, cityId, attacker, defender, won = outcome.won] {
+        Fought(lord, cityId, attacker, defender, won);
     });
 }
 
@@ -99,21 +99,21 @@ void AddGarrison(World& world, Row& city) {
                               .soldiers = {{1101, 40}, {1201, 30}}});
 }
 
-void BeginInside(Session& session, Row& city) {
-    World& world = session.world();
+void BeginInside(Lord& lord, Row& city) {
+    World& world = lord;
     const int64_t cityId = city.Int("cityId"), durable = city.Int("durable");
     Row& battle =
         world.Add("warcitybattle", {{"cityId", cityId},
                                     {"durable", durable},
                                     {"maxDurable", std::max<int64_t>(1, durable)},
                                     {"attackCountry", int64_t{1} << (city.Int("attackCountry") - 1)}});
-    world.Add("battledevote", {{"battleId", battle.id()}, {"warPlayerId", session.playerId()}});
-    session.After(gathering, [&session, cityId] { Step(session, cityId); });
+    world.Add("battledevote", {{"battleId", battle.id()}, {"warPlayerId", lord.playerId()}});
+    lord.After(gathering, [&lord, cityId] { Step(lord, cityId); });
 }
 
 // Who waits before the gate wears it down; then the fight goes on inside.
-void Besiege(Session& session, int64_t cityId) {
-    World& world = session.world();
+void Besiege(Lord& lord, int64_t cityId) {
+    World& world = lord;
     Row* gate = world.One("warcitygatebattle", {{"cityId", cityId}});
     if (!gate) return;
     Row& city = world.Must("warcity", {{"cityId", cityId}});
@@ -124,30 +124,30 @@ void Besiege(Session& session, int64_t cityId) {
     city.Set("durable", std::max<int64_t>(0, city.Int("durable") - stone * place));
     if (city.Int("durable") == 0) {
         world.Delete(*gate);
-        BeginInside(session, city);
+        BeginInside(lord, city);
     } else {
-        session.After(stoneSeconds, [&session, cityId] { Besiege(session, cityId); });
+        lord.After(stoneSeconds, [&lord, cityId] { Besiege(lord, cityId); });
     }
-    session.Sync();
+    lord.Sync();
 }
 
 // Walled cities with even numbers are attacked at their gate first.
-void Begin(Session& session, Row& city, int64_t country) {
+void Begin(Lord& lord, Row& city, int64_t country) {
     const int64_t cityId = city.Int("cityId");
-    AddGarrison(session.world(), city);
+    AddGarrison(lord, city);
     city.Set("attackCountry", country);
     city.Set("status", 1);
-    if (city.Int("durable") <= 0 || cityId % 2) return BeginInside(session, city);
-    session.world().Add("warcitygatebattle", {{"cityId", cityId}});
-    session.After(gathering, [&session, cityId] { Besiege(session, cityId); });
+    if (city.Int("durable") <= 0 || cityId % 2) return BeginInside(lord, city);
+    lord.Add("warcitygatebattle", {{"cityId", cityId}});
+    lord.After(gathering, [&lord, cityId] { Besiege(lord, cityId); });
 }
 
 // Battles go on after the login.
-const OnLogin resume{[](Session& session) {
-    for (Row* battle : session.world().All("warcitybattle"))
-        session.After(gathering, [&session, city = battle->Int("cityId")] { Step(session, city); });
-    for (Row* gate : session.world().All("warcitygatebattle"))
-        session.After(gathering, [&session, city = gate->Int("cityId")] { Besiege(session, city); });
+const OnLogin resume{[](Lord& lord) {
+    for (Row* battle : lord.All("warcitybattle"))
+        lord.After(gathering, [&lord, city = battle->Int("cityId")] { Step(lord, city); });
+    for (Row* gate : lord.All("warcitygatebattle"))
+        lord.After(gathering, [&lord, city = gate->Int("cityId")] { Besiege(lord, city); });
 }};
 
 }  // namespace
@@ -165,14 +165,14 @@ void LineUp(World& world, Row& battle) {
     }
 }
 
-void JoinBattle(Session& session, Row& army) {
-    World& world = session.world();
-    const int64_t cityId = army.Int("cityId"), player = session.playerId();
+void JoinBattle(Lord& lord, Row& army) {
+    World& world = lord;
+    const int64_t cityId = army.Int("cityId"), player = lord.playerId();
     Row& city = world.Must("warcity", {{"cityId", cityId}});
     const int64_t country = world.Must("warjoiner", {{"warPlayerId", player}}).Int("countryId");
     const Fields here{{"cityId", cityId}};
     if (!world.One("warcitybattle", here) && !world.One("warcitygatebattle", here))
-        Begin(session, city, country);
+        Begin(lord, city, country);
     army.Set("status", fighting);
     BattleTeam team{.cityId = cityId,
                     .country = country,

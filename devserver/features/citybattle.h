@@ -5,8 +5,8 @@
 
 namespace dev {
 
-void JoinBattle(Session& session, Row& army);     // it attacks the city in which it stands, or defends it
-void ResendBattle(World& world, int64_t cityId);  // to a client that begins to watch
+void JoinBattle(Lord& lord, Row& army);     // it attacks the city in which it stands, or defends it
+void ResendBattle(Lord& lord, int64_t cityId);  // to a client that begins to watch
 // A battle team with the soldiers {type, amount}, in the order of their places.
 struct BattleTeam {
     int64_t cityId = 0, country = 0, player = 0, team = 0, hero = 111, heroLevel = 5;
@@ -23,7 +23,7 @@ struct Outcome {
     double seconds;
 };
 Outcome Decide(const std::string& record);  // fights it out
-void PushFight(Session& session, int64_t battle, int64_t cityId, Row& attacker, Row& defender,
+void PushFight(Lord& lord, int64_t battle, int64_t cityId, Row& attacker, Row& defender,
                const std::string& record);
 
 }  // namespace dev

@@ -7,38 +7,38 @@
 namespace dev {
 
 namespace {
-std::map<int64_t, std::function<void(Session&)>> afterWin;  // by player, of the fight under way
-std::map<int64_t, std::function<DropList(Session&, bool)>> modeFights;
+std::map<int64_t, std::function<void(Lord&)>> afterWin;  // by player, of the fight under way
+std::map<int64_t, std::function<DropList(Lord&, bool)>> modeFights;
 }  // namespace
 
-void ExpectFight(Session& session, std::function<DropList(Session&, bool)> ended) {
-    modeFights[session.playerId()] = std::move(ended);
+void ExpectFight(Lord& lord, std::function<DropList(Lord&, bool)> ended) {
+    modeFights[lord.playerId()] = std::move(ended);
 }
 
-int64_t NewSeed(const Session& session) { return session.Now() % 1000000007 + 1; }
+int64_t NewSeed(const Lord& lord) { return lord.Now() % 1000000007 + 1; }
 
-void StartFight(Session& session, const Fight& fight) {
-    modeFights.erase(session.playerId());
-    afterWin[session.playerId()] = fight.won;
+void StartFight(Lord& lord, const Fight& fight) {
+    modeFights.erase(lord.playerId());
+    afterWin[lord.playerId()] = fight.won;
     TqrNetMsg push(MSG_TAG::Combat_Start);
     push.Write(fight.source).Write(0).Write(fight.map).Write(fight.seconds).Write(fight.monsterLevel);
     push.Write(static_cast<int64_t>(fight.teams.size()));
     for (int64_t team : fight.teams) push.Write(team);
-    push.Write(fight.seed ? fight.seed : NewSeed(session)).Write(0);
-    session.Send(push);
+    push.Write(fight.seed ? fight.seed : NewSeed(lord)).Write(0);
+    lord.Send(push);
 }
 
 namespace {
 
 constexpr int won = 1;
 
-const On teams{MSG_TAG::Combat_TeamInfo, [](Session& session, const TqrNetMsg& request) {
+const On teams{MSG_TAG::Combat_TeamInfo, [](Lord& lord, const TqrNetMsg& request) {
                    int64_t count = request.ReadLLong();
                    Need(count > 0, "请选择部队");
-                   session.Reply(request, "");
+                   lord.Reply(request, "");
                }};
 
-const On round{MSG_TAG::Combat_RoundStart, [](Session&, const TqrNetMsg&) {}};
+const On round{MSG_TAG::Combat_RoundStart, [](Lord&, const TqrNetMsg&) {}};
 
 // Fallen soldiers leave their slots.
 void TakeLosses(World& world, const TqrNetMsg& request) {
@@ -51,28 +51,28 @@ void TakeLosses(World& world, const TqrNetMsg& request) {
     }
 }
 
-void TellEnd(Session& session, int teams, int experience, const DropList& drops) {
-    Give(session, drops);
+void TellEnd(Lord& lord, int teams, int experience, const DropList& drops) {
+    Give(lord, drops);
     TqrNetMsg push(MSG_TAG::Combat_End);
     push.Write(0).Write(teams);
     for (int i = 0; i < teams; ++i) push.Write(experience);
     push.Write(0).Write(static_cast<int64_t>(drops.size()));
     for (const auto& drop : drops) push.Write(drop.type).Write(drop.param).Write(drop.amount);
-    session.Send(push);
+    lord.Send(push);
 }
 
-const On end{MSG_TAG::Combat_End, [](Session& session, const TqrNetMsg& request) {
+const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
                  request.ReadLLong();
                  const int64_t result = request.ReadLLong();
                  if (result == 0) return;  // it is fought again
-                 if (const auto mode = std::exchange(modeFights[session.playerId()], nullptr))
-                     return TellEnd(session, 0, 0, mode(session, result == won));
+                 if (const auto mode = std::exchange(modeFights[lord.playerId()], nullptr))
+                     return TellEnd(lord, 0, 0, mode(lord, result == won));
                  const int count = request.ReadCount();
-                 for (int i = 0; i < count; ++i) TakeLosses(session.world(), request);
+                 for (int i = 0; i < count; ++i) TakeLosses(lord, request);
                  const DropList drops = result == won ? DropList{{DROP_TYPE::Currency, 2, 500}} : DropList();
-                 const auto then = std::exchange(afterWin[session.playerId()], nullptr);
-                 if (result == won && then) then(session);
-                 TellEnd(session, count, result == won ? 20 : 5, drops);
+                 const auto then = std::exchange(afterWin[lord.playerId()], nullptr);
+                 if (result == won && then) then(lord);
+                 TellEnd(lord, count, result == won ? 20 : 5, drops);
              }};
 
 }  // namespace

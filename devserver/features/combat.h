@@ -16,13 +16,13 @@ struct Fight {
     int64_t monsterLevel = 0;    // they rise to it; 0: as they are
     double seconds = 180;        // a round
     int64_t seed = 0;            // 0: by the clock
-    std::function<void(Session&)> won = nullptr;
+    std::function<void(Lord&)> won = nullptr;
 };
 // The client prepares it, fights it and tells how it went; a win brings a little silver.
-void StartFight(Session& session, const Fight& fight);
+void StartFight(Lord& lord, const Fight& fight);
 
 // A fight that the client has set up itself, with soldiers that are only lent. `ended` gives its rewards.
-void ExpectFight(Session& session, std::function<DropList(Session&, bool won)> ended);
-int64_t NewSeed(const Session& session);
+void ExpectFight(Lord& lord, std::function<DropList(Lord&, bool won)> ended);
+int64_t NewSeed(const Lord& lord);
 
 }  // namespace dev

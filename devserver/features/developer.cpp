@@ -8,13 +8,13 @@
 namespace dev {
 namespace {
 
-const On modify{MSG_TAG::Cheat_ModifyData, [](Session& session, const TqrNetMsg& request) {
+const On modify{MSG_TAG::Cheat_ModifyData, [](Lord& lord, const TqrNetMsg& request) {
                     std::string tag = request.ReadString();
-                    Row& row = session.world().Must(tag, {{"dataId", request.ReadLLong()}});
+                    Row& row = lord.Must(tag, {{"dataId", request.ReadLLong()}});
                     std::string field = request.ReadString();
                     bool isText = row.Get(field).isText;
                     row.Set(field, isText ? Datum(request.ReadString()) : request.ReadDatum<Datum>());
-                    session.Sync();
+                    lord.Sync();
                 }};
 
 // The game names of all files below a folder, with their content's sums.
@@ -30,7 +30,7 @@ std::map<std::string, uint32_t> Sums(const std::string& folder) {
     return sums;
 }
 
-const On versions{MSG_TAG::Base_VersionCheck, [](Session& session, const TqrNetMsg& request) {
+const On versions{MSG_TAG::Base_VersionCheck, [](Lord& lord, const TqrNetMsg& request) {
                       std::map<std::string, uint32_t> sums;
                       for (int count = request.ReadCount(); count > 0; --count) {
                           std::string folder = request.ReadString();
@@ -39,7 +39,7 @@ const On versions{MSG_TAG::Base_VersionCheck, [](Session& session, const TqrNetM
                       TqrNetMsg reply(request.ReadType());
                       reply.Write("").Write(static_cast<int64_t>(sums.size()));
                       for (const auto& [name, sum] : sums) reply.Write(name).Write(static_cast<int64_t>(sum));
-                      session.Send(reply);
+                      lord.Send(reply);
                   }};
 
 }  // namespace

@@ -9,8 +9,8 @@ namespace {
 constexpr int64_t extraKinds = 8;
 
 // Locked attributes stay; the others become the next kind, with a value that goes up and down.
-const On roll{MSG_TAG::Equip_RandExAttr, [](Session& session, const TqrNetMsg& request) {
-                  World& world = session.world();
+const On roll{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
+                  World& world = lord;
                   Row& piece = world.Must("equip", {{"dataId", request.ReadLLong()}});
                   std::set<int64_t> locked;
                   for (int count = request.ReadCount(); count > 0; --count) {
@@ -28,7 +28,7 @@ const On roll{MSG_TAG::Equip_RandExAttr, [](Session& session, const TqrNetMsg& r
                       cost.value *= static_cast<double>(locked.size());
                       if (cost.value > 0) price.push_back(cost);
                   }
-                  Pay(session, price);
+                  Pay(lord, price);
                   for (Row* extra : extras) {
                       bool stays = locked.contains(extra->id());
                       int64_t former = extra->Int(extra->Int("randTmplId") ? "randTmplId" : "tmplId");
@@ -39,13 +39,13 @@ const On roll{MSG_TAG::Equip_RandExAttr, [](Session& session, const TqrNetMsg& r
                       extra->Set("randValue", stays ? extra->Int("value")
                                                     : std::max<int64_t>(1, most * (next % 4 + 1) / 5));
                   }
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
-const On keep{MSG_TAG::Equip_RandExAttrSave, [](Session& session, const TqrNetMsg& request) {
-                  Row& piece = session.world().Must("equip", {{"dataId", request.ReadLLong()}});
+const On keep{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& piece = lord.Must("equip", {{"dataId", request.ReadLLong()}});
                   bool takesNew = request.ReadLLong() == 1;
-                  for (Row* extra : session.world().All("equipExAttr", {{"equipId", piece.id()}})) {
+                  for (Row* extra : lord.All("equipExAttr", {{"equipId", piece.id()}})) {
                       if (takesNew && extra->Int("randTmplId")) {
                           extra->Set("tmplId", extra->Int("randTmplId"));
                           extra->Set("value", extra->Int("randValue"));
@@ -53,7 +53,7 @@ const On keep{MSG_TAG::Equip_RandExAttrSave, [](Session& session, const TqrNetMs
                       extra->Set("randTmplId", 0);
                       extra->Set("randValue", 0);
                   }
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
 }  // namespace

@@ -8,11 +8,11 @@
 namespace dev {
 namespace {
 
-int64_t OwnGuild(Session& session) {
-    Row* member = session.world().One("guildmember", {{"memPlayerId", session.playerId()}});
+int64_t OwnGuild(Lord& lord) {
+    Row* member = lord.One("guildmember", {{"memPlayerId", lord.playerId()}});
     return member ? member->Int("guildId") : 0;
 }
-std::string OwnName(Session& session) { return session.world().Must("player").Text("name"); }
+std::string OwnName(Lord& lord) { return lord.Must("player").Text("name"); }
 
 int64_t LastId(World& world, const char* tag) {
     auto rows = world.All(tag);
@@ -20,13 +20,13 @@ int64_t LastId(World& world, const char* tag) {
 }
 
 // The same thing in both feeds.
-int64_t Post(Session& session, const char* guildTag, const char* countryTag, Fields fields) {
-    World& world = session.world();
+int64_t Post(Lord& lord, const char* guildTag, const char* countryTag, Fields fields) {
+    World& world = lord;
     int64_t id = std::max({int64_t{99}, LastId(world, guildTag), LastId(world, countryTag)}) + 1;
     fields.push_back({"dataId", id});
-    int64_t country = world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}}).Int("countryId");
+    int64_t country = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("countryId");
     world.Add(countryTag, fields).Set("countryId", country);
-    if (int64_t guild = OwnGuild(session)) world.Add(guildTag, fields).Set("guildId", guild);
+    if (int64_t guild = OwnGuild(lord)) world.Add(guildTag, fields).Set("guildId", guild);
     return id;
 }
 template <class F>
@@ -36,10 +36,10 @@ void OnBoth(World& world, const char* guildTag, const char* countryTag, int64_t 
 }
 
 // Some days of an alliance's life, on the first login.
-const OnLogin begin([](Session& session) {
-    World& world = session.world();
-    if (world.One("guildtalk") || !OwnGuild(session)) return;
-    int64_t guild = OwnGuild(session), now = session.Now();
+const OnLogin begin([](Lord& lord) {
+    World& world = lord;
+    if (world.One("guildtalk") || !OwnGuild(lord)) return;
+    int64_t guild = OwnGuild(lord), now = lord.Now();
     struct Line {
         int64_t age, player;
         const char *name, *text;
@@ -63,14 +63,14 @@ const OnLogin begin([](Session& session) {
                                 {"talkPlayerName", line.name},
                                 {"content", line.text}});
     Fields red{{"time", now - 8000}, {"sendPlayerName", "艾德温"}};
-    int64_t packet = Post(session, "guildred", "countryRed", red);
+    int64_t packet = Post(lord, "guildred", "countryRed", red);
     for (int i = 0; i < 4; ++i)
         world.Add("countryRedTaken", {{"countryRedId", packet},
                                       {"takePlayerId", 2002 + i},
                                       {"takePlayerName", i ? "阿什" : "玛蒂尔达"},
                                       {"value", 6 + 7 * i % 11},
                                       {"time", now - 7900 + 60 * i}});
-    Post(session, "guildbuildinghelp", "countryBuildingHelp",
+    Post(lord, "guildbuildinghelp", "countryBuildingHelp",
          {{"helpTime", now - 2000},
           {"endTime", now + 7200},
           {"helpTotleAmount", 5},
@@ -78,7 +78,7 @@ const OnLogin begin([](Session& session) {
           {"helpPlayerName", "玛蒂尔达"},
           {"helpBuilding", 102},
           {"helpBuildLv", 9}});
-    Post(session, "guildborrow", "countryBorrow",
+    Post(lord, "guildborrow", "countryBorrow",
          {{"borrowTime", now - 1500},
           {"borrowPlayerId", 2005},
           {"borrowPlayerName", "白鹿"},
@@ -100,124 +100,124 @@ const OnLogin begin([](Session& session) {
 
 // ---- talk
 
-const On talk{MSG_TAG::Guild_TalkCreate, [](Session& session, const TqrNetMsg& request) {
+const On talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request) {
                   request.ReadLLong();
-                  session.world().Add("guildtalk", {{"guildId", OwnGuild(session)},
-                                                    {"time", session.Now()},
+                  lord.Add("guildtalk", {{"guildId", OwnGuild(lord)},
+                                                    {"time", lord.Now()},
                                                     {"type", 1},
-                                                    {"talkPlayerId", session.playerId()},
-                                                    {"talkPlayerName", OwnName(session)},
+                                                    {"talkPlayerId", lord.playerId()},
+                                                    {"talkPlayerName", OwnName(lord)},
                                                     {"content", request.ReadString()}});
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
-const On olderTalk{MSG_TAG::Guild_TalkRequest, [](Session& session, const TqrNetMsg& request) {
+const On olderTalk{MSG_TAG::Guild_TalkRequest, [](Lord& lord, const TqrNetMsg& request) {
                        constexpr int64_t page = 8;
                        int64_t first = request.ReadLLong(), sent = 0;
                        for (int64_t id = first - 1; id > 0 && sent < page; --id, ++sent)
-                           session.world().Add("guildtalk",
+                           lord.Add("guildtalk",
                                                {{"dataId", id},
-                                                {"guildId", OwnGuild(session)},
-                                                {"time", session.Now() - 400000 - 5000 * (first - id)},
+                                                {"guildId", OwnGuild(lord)},
+                                                {"time", lord.Now() - 400000 - 5000 * (first - id)},
                                                 {"type", 1},
                                                 {"talkPlayerId", 2003},
                                                 {"talkPlayerName", "老橡树"},
                                                 {"content", "第" + std::to_string(id) + "天，一切平安。"}});
-                       session.Reply(request, 0, 0, sent);
+                       lord.Reply(request, 0, 0, sent);
                    }};
 
 // ---- red packets
 
-const On sendRed{MSG_TAG::Country_RedCreate, [](Session& session, const TqrNetMsg& request) {
-                     Pay(session, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
-                     Post(session, "guildred", "countryRed",
-                          {{"time", session.Now()}, {"sendPlayerName", OwnName(session)}});
-                     session.Reply(request, "");
+const On sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& request) {
+                     Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
+                     Post(lord, "guildred", "countryRed",
+                          {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}});
+                     lord.Reply(request, "");
                  }};
 
 const On grabRed{
-    MSG_TAG::Country_RedRob, [](Session& session, const TqrNetMsg& request) {
-        World& world = session.world();
+    MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
+        World& world = lord;
         int64_t id = request.ReadLLong();
         auto grabs = world.All("countryRedTaken", {{"countryRedId", id}});
         Need(static_cast<int64_t>(grabs.size()) < LogicGlobalDef.Int("Country_RedTotleRobTime"),
              "红包已被抢光");
-        Need(!world.One("countryRedTaken", {{"countryRedId", id}, {"takePlayerId", session.playerId()}}),
+        Need(!world.One("countryRedTaken", {{"countryRedId", id}, {"takePlayerId", lord.playerId()}}),
              "已经抢过了");
         int64_t value = 5 + (id * 7 + static_cast<int64_t>(grabs.size()) * 5) % 16;
         world.Add("countryRedTaken", {{"countryRedId", id},
-                                      {"takePlayerId", session.playerId()},
-                                      {"takePlayerName", OwnName(session)},
+                                      {"takePlayerId", lord.playerId()},
+                                      {"takePlayerName", OwnName(lord)},
                                       {"value", value},
-                                      {"time", session.Now()}});
-        Give(session, {{DROP_TYPE::Currency, 1, static_cast<double>(value)}});
-        Fields own{{"plyId", session.playerId()}};
+                                      {"time", lord.Now()}});
+        Give(lord, {{DROP_TYPE::Currency, 1, static_cast<double>(value)}});
+        Fields own{{"plyId", lord.playerId()}};
         Row& totals = OneOrNew(world, "countryPlayer", own);
         totals.Add("totleAmt", 1);
         totals.Add("totleCoin", value);
-        session.Reply(request, "");
+        lord.Reply(request, "");
     }};
 
 // ---- help with buildings
 
-bool Help(Session& session, Row& work) {
-    World& world = session.world();
+bool Help(Lord& lord, Row& work) {
+    World& world = lord;
     auto helpers = world.All("countryBuildingHelpmember", {{"countryBuildingHelpId", work.id()}});
     bool helped = std::any_of(helpers.begin(), helpers.end(),
-                              [&](Row* helper) { return helper->Int("helpPlayerId") == session.playerId(); });
-    if (helped || work.Int("helpPlayerId") == session.playerId() || work.Int("endTime") <= session.Now() ||
+                              [&](Row* helper) { return helper->Int("helpPlayerId") == lord.playerId(); });
+    if (helped || work.Int("helpPlayerId") == lord.playerId() || work.Int("endTime") <= lord.Now() ||
         static_cast<int64_t>(helpers.size()) >= work.Int("helpTotleAmount"))
         return false;
     world.Add("countryBuildingHelpmember",
-              {{"countryBuildingHelpId", work.id()}, {"helpPlayerId", session.playerId()}});
+              {{"countryBuildingHelpId", work.id()}, {"helpPlayerId", lord.playerId()}});
     if (world.Find("guildbuildinghelp", work.id()))
         world.Add("guildbuildinghelpmember",
-                  {{"guildBuildingHelpId", work.id()}, {"helpPlayerId", session.playerId()}});
+                  {{"guildBuildingHelpId", work.id()}, {"helpPlayerId", lord.playerId()}});
     return true;
 }
-const On help{MSG_TAG::Country_HelpMember, [](Session& session, const TqrNetMsg& request) {
+const On help{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {
                   request.ReadLLong();  // who asked
-                  bool helped = Help(session, session.world().Must("countryBuildingHelp",
+                  bool helped = Help(lord, lord.Must("countryBuildingHelp",
                                                                    {{"dataId", request.ReadLLong()}}));
-                  session.Reply(request, helped ? "" : "已经协助过该玩家了");
+                  lord.Reply(request, helped ? "" : "已经协助过该玩家了");
               }};
-const On helpAll{MSG_TAG::Country_HelpAllMember, [](Session& session, const TqrNetMsg& request) {
+const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg& request) {
                      bool any = false;
-                     for (Row* work : session.world().All("countryBuildingHelp")) any |= Help(session, *work);
-                     session.Reply(request, any ? "" : "没有可以协助的请求");
+                     for (Row* work : lord.All("countryBuildingHelp")) any |= Help(lord, *work);
+                     lord.Reply(request, any ? "" : "没有可以协助的请求");
                  }};
 
 // ---- loans
 
-const On askLoan{MSG_TAG::Country_BorrowCreate, [](Session& session, const TqrNetMsg& request) {
+const On askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& request) {
                      request.ReadLLong();  // the player
                      int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
                      Need(amount > 0, "借款数量不足");
-                     Need(!session.world().One("countryBorrow", {{"borrowPlayerId", session.playerId()}}),
+                     Need(!lord.One("countryBorrow", {{"borrowPlayerId", lord.playerId()}}),
                           "已经申请过借款了");
-                     Post(session, "guildborrow", "countryBorrow",
-                          {{"borrowTime", session.Now()},
-                           {"borrowPlayerId", session.playerId()},
-                           {"borrowPlayerName", OwnName(session)},
+                     Post(lord, "guildborrow", "countryBorrow",
+                          {{"borrowTime", lord.Now()},
+                           {"borrowPlayerId", lord.playerId()},
+                           {"borrowPlayerName", OwnName(lord)},
                            {"borrowType", currency},
                            {"borrowAmt", amount}});
-                     session.Reply(request, "");
+                     lord.Reply(request, "");
                  }};
-const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Session& session, const TqrNetMsg& request) {
-                          OnBoth(session.world(), "guildborrow", "countryBorrow", request.ReadLLong(),
-                                 [&](Row& row) { session.world().Delete(row); });
-                          session.Reply(request, "");
+const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNetMsg& request) {
+                          OnBoth(lord, "guildborrow", "countryBorrow", request.ReadLLong(),
+                                 [&](Row& row) { lord.Delete(row); });
+                          lord.Reply(request, "");
                       }};
-const On lend{MSG_TAG::Country_BorrowLend, [](Session& session, const TqrNetMsg& request) {
-                  World& world = session.world();
+const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& request) {
+                  World& world = lord;
                   request.ReadLLong(), request.ReadLLong();  // who lends, who borrows
                   Row& loan = world.Must("countryBorrow", {{"dataId", request.ReadLLong()}});
                   Need(loan.Int("lendPlayerId") == 0, "已经有人投资了");
-                  Pay(session, {{DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt")}});
+                  Pay(lord, {{DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt")}});
                   constexpr int64_t day = 86400, cycle = 360;
-                  Fields fields{{"lendPlayerId", session.playerId()},
-                                {"lendPlayerName", OwnName(session)},
-                                {"lendTime", session.Now()}};
+                  Fields fields{{"lendPlayerId", lord.playerId()},
+                                {"lendPlayerName", OwnName(lord)},
+                                {"lendTime", lord.Now()}};
                   OnBoth(world, "guildborrow", "countryBorrow", loan.id(), [&](Row& row) {
                       for (const FieldIs& field : fields) row.Set(field.name, field.value);
                   });
@@ -226,40 +226,40 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Session& session, const TqrNetMsg&
                       fields.push_back({field, loan.Get(field)});
                   fields.insert(
                       fields.end(),
-                      {{"endTime", session.Now() + day},
+                      {{"endTime", lord.Now() + day},
                        {"buildTime", cycle},
                        {"buildAmt", std::max<int64_t>(1, loan.Int("borrowAmt") * 11 / 10 * cycle / day)}});
                   world.Add("playerborrow", fields);
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
 // ---- raids of members
 
 template <int field>
-void Assist(Session& session, const TqrNetMsg& request) {
+void Assist(Lord& lord, const TqrNetMsg& request) {
     constexpr const char *invitations[] = {"guildraiddefinvite", "guildraidinvite"},
                          *counts[] = {"assistDefenceTimes", "assistDispatchTimes"};
-    World& world = session.world();
+    World& world = lord;
     request.ReadLLong(), request.ReadLLong();  // the player and his team, which is back at once
     world.Delete(world.Must(invitations[field], {{"dataId", request.ReadLLong()}}));
     Row& raid = OneOrNew(world, "raid");
-    raid.Set("raidPlayerId", session.playerId());
+    raid.Set("raidPlayerId", lord.playerId());
     raid.Add(counts[field], 1);
-    session.Reply(request, "");
+    lord.Reply(request, "");
 }
 const On assistDefence{MSG_TAG::Raid_AssistDefend, Assist<0>};
 const On assistRaid{MSG_TAG::Raid_AssistDispatch, Assist<1>};
 
 }  // namespace
 
-void PostBuildingHelp(Session& session, const Row& homebuilding) {
+void PostBuildingHelp(Lord& lord, const Row& homebuilding) {
     constexpr int64_t helpersWanted = 5;
-    Post(session, "guildbuildinghelp", "countryBuildingHelp",
-         {{"helpTime", session.Now()},
+    Post(lord, "guildbuildinghelp", "countryBuildingHelp",
+         {{"helpTime", lord.Now()},
           {"endTime", homebuilding.Int("upgradeTime")},
           {"helpTotleAmount", helpersWanted},
-          {"helpPlayerId", session.playerId()},
-          {"helpPlayerName", OwnName(session)},
+          {"helpPlayerId", lord.playerId()},
+          {"helpPlayerName", OwnName(lord)},
           {"helpBuilding", homebuilding.Int("tmplId")},
           {"helpBuildLv", homebuilding.Int("level") + 1}});
 }

@@ -3,5 +3,5 @@
 
 namespace dev {
 // The player asks his country and his alliance to help with a building's work.
-void PostBuildingHelp(Session& session, const Row& homebuilding);
+void PostBuildingHelp(Lord& lord, const Row& homebuilding);
 }  // namespace dev

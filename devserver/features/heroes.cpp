@@ -13,17 +13,17 @@
 namespace dev {
 namespace {
 
-Row& HeroOf(Session& session, const TqrNetMsg& request) {
-    return session.world().Must("hero", {{"dataId", request.ReadLLong()}});
+Row& HeroOf(Lord& lord, const TqrNetMsg& request) {
+    return lord.Must("hero", {{"dataId", request.ReadLLong()}});
 }
 int64_t QualityOf(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality"); }
 
 constexpr int64_t offeredSkills[] = {63101, 63301};
 
 const On star{
-    MSG_TAG::Hero_UpgradeStar, [](Session& session, const TqrNetMsg& request) {
-        World& world = session.world();
-        Row& hero = HeroOf(session, request);
+    MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
+        World& world = lord;
+        Row& hero = HeroOf(lord, request);
         script::Table row = Heroes().GetStarUpgradeTmpl(QualityOf(hero), hero.Int("star"));
         Need(row && row.Int("amount") > 0, "已达到最高星级");
         Need(hero.Int("level") >= row.Int("playerlevel"), "英雄等级不足");
@@ -38,40 +38,40 @@ const On star{
                 worth += Heroes().GetStarUpgradeTmpl(QualityOf(*card), card->Int("star")).Number("costValue");
         }
         Need(worth >= row.Number("amount"), "英雄卡不足");
-        Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
+        Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
         for (Row* card : cards) world.Delete(*card);
         hero.Add("star", 1);
         if (QualityOf(hero) >= 5 && Heroes().GetSkillPosStarOpenTmpl(QualityOf(hero), hero.Int("star")))
             world.Add("heroselectskill", {{"heroId", hero.id()}, {"tmplId1", offeredSkills[0]}, {"tmplId2", offeredSkills[1]}});
-        session.Reply(request, "");
+        lord.Reply(request, "");
     }};
 
 // The best heroes choose one of two skills for a place that has opened.
-const On choose{MSG_TAG::Hero_SelectSkill, [](Session& session, const TqrNetMsg& request) {
-                    World& world = session.world();
+const On choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& request) {
+                    World& world = lord;
                     Row& offer = world.Must("heroselectskill", {{"dataId", request.ReadLLong()}});
                     int64_t skill = request.ReadLLong(), pos = 1;
                     Need(skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2"), "不能学习该技能");
                     while (world.One("heroskill", {{"heroId", offer.Int("heroId")}, {"pos", pos}})) ++pos;
                     world.Add("heroskill", {{"heroId", offer.Int("heroId")}, {"pos", pos}, {"tmplId", skill}, {"level", 1}});
                     world.Delete(offer);
-                    session.Reply(request, "");
+                    lord.Reply(request, "");
                 }};
 
 // Skill 0 forgets; a skill that the place already holds rises by one level.
 const On learn{
-    MSG_TAG::Hero_LearnSkill, [](Session& session, const TqrNetMsg& request) {
-        World& world = session.world();
-        Row& hero = HeroOf(session, request);
+    MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
+        World& world = lord;
+        Row& hero = HeroOf(lord, request);
         int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
         Row* held = world.One("heroskill", {{"heroId", hero.id()}, {"pos", pos}});
         if (skillId == 0) {
             Need(held, "没有可遗忘的技能");
             CostList refund = Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(held->Int("tmplId")),
                                                                  held->Int("level"));
-            for (const Cost& cost : refund) Give(session, {{cost.type, cost.param, cost.value}});
+            for (const Cost& cost : refund) Give(lord, {{cost.type, cost.param, cost.value}});
             world.Delete(*held);
-            return session.Reply(request, "");
+            return lord.Reply(request, "");
         }
         script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos),
                       skill = Skills().GetSkillTmpl(skillId);
@@ -80,80 +80,80 @@ const On learn{
         int64_t level = held ? held->Int("level") : 0;
         script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
         Need(row && hero.Int("level") >= row.Int("heroLv"), "英雄等级不足");
-        Pay(session, Heroes().GetSkillUpgradeCost(skill, level));
+        Pay(lord, Heroes().GetSkillUpgradeCost(skill, level));
         if (!held) held = &world.Add("heroskill", {{"heroId", hero.id()}, {"pos", pos}, {"tmplId", skillId}});
         held->Add("level", 1);
-        session.Reply(request, "");
+        lord.Reply(request, "");
     }};
 
-const On exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Session& session, const TqrNetMsg& request) {
-                       Row& hero = HeroOf(session, request);
+const On exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMsg& request) {
+                       Row& hero = HeroOf(lord, request);
                        Need(hero.Int("exSkillTmplId") > 0, "该英雄没有专属技能");
                        script::Table skill = Skills().GetSkillTmpl(hero.Int("exSkillTmplId"));
                        script::Table row =
                            Heroes().GetExSkillUpgradeTmpl(skill.Int("quality"), hero.Int("exSkillLv"));
                        Need(bool(row), "已达到最高等级");
-                       Pay(session, ReadCosts(row.Sub("cost")));
+                       Pay(lord, ReadCosts(row.Sub("cost")));
                        hero.Add("exSkillLv", 1);
-                       session.Reply(request, "");
+                       lord.Reply(request, "");
                    }};
 
-const On useExp{MSG_TAG::Hero_UseExpItem, [](Session& session, const TqrNetMsg& request) {
-                    Row& hero = HeroOf(session, request);
+const On useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg& request) {
+                    Row& hero = HeroOf(lord, request);
                     int64_t itemId = request.ReadLLong(), count = request.ReadLLong();
                     script::Table item = Items().GetItemTemplate(itemId);
                     Need(item && count > 0 && item.Int("param") > 0, "不能使用该物品");
-                    Pay(session, {{DROP_TYPE::Item, itemId, static_cast<double>(count)}});
-                    GainHeroExp(session, hero, count * item.Int("param"));
-                    session.Reply(request, "");
+                    Pay(lord, {{DROP_TYPE::Item, itemId, static_cast<double>(count)}});
+                    GainHeroExp(lord, hero, count * item.Int("param"));
+                    lord.Reply(request, "");
                 }};
 
-const On train{MSG_TAG::Hero_Train, [](Session& session, const TqrNetMsg& request) {
-                   World& world = session.world();
-                   Row& hero = HeroOf(session, request);
+const On train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
+                   World& world = lord;
+                   Row& hero = HeroOf(lord, request);
                    int64_t level = LevelOfFunc(world, 7), time = LogicGlobalDef.Int("HeroTrainTime");
                    script::Table row = Heroes().GetTrainTmpl(level);
                    Need(row && static_cast<int64_t>(world.All("herotrain").size()) < row.Int("queueAmt"),
                         "训练位已满");
                    Need(!world.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
                    world.Add("herotrain", {{"heroId", hero.id()},
-                                           {"endTime", session.Now() + time},
+                                           {"endTime", lord.Now() + time},
                                            {"trainLv", level},
                                            {"exp", row.Int("exp") * time / row.Int("time")}});
-                   session.Reply(request, "");
+                   lord.Reply(request, "");
                }};
 
-const On complete{MSG_TAG::Hero_TrainComplete, [](Session& session, const TqrNetMsg& request) {
-                      Row& hero = HeroOf(session, request);
-                      Row& training = session.world().Must("herotrain", {{"heroId", hero.id()}});
-                      Need(training.Int("endTime") <= session.Now(), "训练尚未完成");
-                      GainHeroExp(session, hero, training.Int("exp"));
-                      session.world().Delete(training);
-                      session.Reply(request, "");
+const On complete{MSG_TAG::Hero_TrainComplete, [](Lord& lord, const TqrNetMsg& request) {
+                      Row& hero = HeroOf(lord, request);
+                      Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
+                      Need(training.Int("endTime") <= lord.Now(), "训练尚未完成");
+                      GainHeroExp(lord, hero, training.Int("exp"));
+                      lord.Delete(training);
+                      lord.Reply(request, "");
                   }};
 
-const On speedUp{MSG_TAG::Hero_TrainCrash, [](Session& session, const TqrNetMsg& request) {
-                     World& world = session.world();
-                     Row& hero = HeroOf(session, request);
+const On speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& request) {
+                     World& world = lord;
+                     Row& hero = HeroOf(lord, request);
                      Row& training = world.Must("herotrain", {{"heroId", hero.id()}});
                      Row* used = world.One("herotraincrash");
-                     int64_t times = used && session.IsToday(used->Int("refreshTime")) ? used->Int("times") : 0;
+                     int64_t times = used && lord.IsToday(used->Int("refreshTime")) ? used->Int("times") : 0;
                      script::Table offer = Heroes().GetTrainCrashTmpl(times + 1), row = Heroes().GetTrainTmpl(training.Int("trainLv"));
                      Need(offer && row, "不能加速");
-                     PayGold(session, offer.Int("cost"));
+                     PayGold(lord, offer.Int("cost"));
                      if (!used) used = &world.Add("herotraincrash", {});
                      used->Set("times", times + 1);
-                     used->Set("refreshTime", session.Now());
-                     GainHeroExp(session, hero, row.Int("exp") * offer.Int("exptime") / row.Int("time"));
-                     session.Reply(request, "");
+                     used->Set("refreshTime", lord.Now());
+                     GainHeroExp(lord, hero, row.Int("exp") * offer.Int("exptime") / row.Int("time"));
+                     lord.Reply(request, "");
                  }};
 
-const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Session& session, const TqrNetMsg& request) {
-                     World& world = session.world();
+const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& request) {
+                     World& world = lord;
                      int64_t researched = request.ReadLLong();  // 0: none
                      std::vector<Row*> heroes;
                      for (int count = request.ReadCount(); count > 0; --count) {
-                         Row& hero = HeroOf(session, request);
+                         Row& hero = HeroOf(lord, request);
                          Need(!world.One("team", {{"heroId", hero.id()}}) && !world.One("herotrain", {{"heroId", hero.id()}}), "英雄正忙");
                          heroes.push_back(&hero);
                      }
@@ -165,19 +165,19 @@ const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Session& session, const TqrNetM
                          script::Table fields = script::Table::New();
                          for (const char* field : {"tmplId", "star", "level", "exp", "exSkillTmplId", "exSkillLv"}) fields.Set(field, hero->Int(field));
                          HeroReturns returns = ReturnsOf(fields, learned);
-                         Give(session, returns.currencies);
-                         Give(session, returns.items);
+                         Give(lord, returns.currencies);
+                         Give(lord, returns.items);
                          world.Delete(*hero);
                      }
-                     session.Reply(request, "");
+                     lord.Reply(request, "");
                  }};
 
 // The next talent of the place's group, in the order of the table.
-const On roll{MSG_TAG::Hero_TalendRand, [](Session& session, const TqrNetMsg& request) {
-                  Row& hero = HeroOf(session, request);
+const On roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& hero = HeroOf(lord, request);
                   script::Table places = Heroes().GetHeroTemplate(hero.Int("tmplId")).Sub("talent");
-                  PayGold(session, LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero)));
-                  for (Row* talent : session.world().All("herotalent", {{"heroId", hero.id()}})) {
+                  PayGold(lord, LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero)));
+                  for (Row* talent : lord.All("herotalent", {{"heroId", hero.id()}})) {
                       script::Table group = Config("herorandskill", places.Sub(talent->Int("pos")).Int("skillGrp"));
                       Need(group && group.Length() > 0, "该天赋不能重置");
                       int64_t former = talent->Int(talent->Int("randTmplId") ? "randTmplId" : "tmplId");
@@ -186,35 +186,35 @@ const On roll{MSG_TAG::Hero_TalendRand, [](Session& session, const TqrNetMsg& re
                           if (group.Sub(i).Int("skillId") == former) next = i % group.Length() + 1;
                       talent->Set("randTmplId", group.Sub(next).Int("skillId"));
                   }
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
-const On keep{MSG_TAG::Hero_TalendRandAck, [](Session& session, const TqrNetMsg& request) {
-                  Row& hero = HeroOf(session, request);
+const On keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& hero = HeroOf(lord, request);
                   bool takesNew = request.ReadLLong() == 1;
-                  for (Row* talent : session.world().All("herotalent", {{"heroId", hero.id()}})) {
+                  for (Row* talent : lord.All("herotalent", {{"heroId", hero.id()}})) {
                       if (takesNew && talent->Int("randTmplId")) talent->Set("tmplId", talent->Int("randTmplId"));
                       talent->Set("randTmplId", 0);
                   }
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
 // Without a reply: the player has looked at something new.
-const On seen{MSG_TAG::Item_ViewItem, [](Session& session, const TqrNetMsg& request) {
+const On seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
                   std::string tag = request.ReadString();
                   Need(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");
-                  if (Row* row = session.world().Find(tag, request.ReadLLong())) row->Set("new", 0);
-                  session.Sync();
+                  if (Row* row = lord.Find(tag, request.ReadLLong())) row->Set("new", 0);
+                  lord.Sync();
               }};
 
-const On combine{MSG_TAG::Hero_SoulCombine, [](Session& session, const TqrNetMsg& request) {
+const On combine{MSG_TAG::Hero_SoulCombine, [](Lord& lord, const TqrNetMsg& request) {
                      int64_t tmplId = request.ReadLLong();
                      script::Table hero = Heroes().GetHeroTemplate(tmplId);
-                     Row* souls = session.world().One("heroSoul", {{"tmplId", tmplId}});
+                     Row* souls = lord.One("heroSoul", {{"tmplId", tmplId}});
                      Need(hero && souls && souls->Int("stack") >= hero.Int("soulAmount"), "魂石不足");
                      souls->Add("stack", -hero.Int("soulAmount"));
-                     Give(session, {{DROP_TYPE::Hero, tmplId, 1}});
-                     session.Reply(request, "");
+                     Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
+                     lord.Reply(request, "");
                  }};
 
 }  // namespace

@@ -13,18 +13,18 @@ int64_t Earned(const Row& score, int64_t kind) {
     return earned;
 }
 
-const On open{MSG_TAG::Liveness_Open, [](Session& session, const TqrNetMsg&) {
+const On open{MSG_TAG::Liveness_Open, [](Lord& lord, const TqrNetMsg&) {
                   constexpr int64_t someBattles = 300;
-                  World& world = session.world();
+                  World& world = lord;
                   if (!world.One("liveness"))
                       world.Add(
                           "liveness",
-                          {{"livPlayerId", session.playerId()}, {"liveValue", someBattles}, {"worldLv", 1}});
+                          {{"livPlayerId", lord.playerId()}, {"liveValue", someBattles}, {"worldLv", 1}});
               }};
 
-const On take{MSG_TAG::Liveness_Take, [](Session& session, const TqrNetMsg& request) {
+const On take{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
                   int64_t kind = request.ReadLLong();
-                  World& world = session.world();
+                  World& world = lord;
                   Row& score = world.Must("liveness");
                   Fields key{{"livenessId", score.id()}, {"tmplId", kind}};
                   Row& opened = OneOrNew(world, "livenessBonus", key);
@@ -37,30 +37,30 @@ const On take{MSG_TAG::Liveness_Take, [](Session& session, const TqrNetMsg& requ
                       count % 3 == 1 ? 2 : 1;  // every third chest, from the second on, is lucky
                   for (Drop& drop : drops) drop.amount *= static_cast<double>(multiple);
                   opened.Add("takenAmt", 1);
-                  Give(session, drops);
+                  Give(lord, drops);
                   TqrNetMsg content(MSG_TAG::Remote_DropInfo);
                   int64_t remote = score.id() * 1000 + kind * 100 + count;
                   content.Write(remote).Write(static_cast<int64_t>(drops.size()));
                   for (const Drop& drop : drops)
                       content.Write(drop.type).Write(drop.param).Write(drop.amount);
-                  session.Send(content);
-                  session.Reply(request, "", remote, multiple);
+                  lord.Send(content);
+                  lord.Reply(request, "", remote, multiple);
               }};
 
 const On bonus{
-    MSG_TAG::War_ForceBonusTake, [](Session& session, const TqrNetMsg& request) {
-        Row& member = session.world().Must("warjoiner", {{"warPlayerId", session.playerId()}});
-        Row& country = session.world().Must("warcountry", {{"countryId", member.Int("countryId")}});
+    MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
+        Row& member = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
+        Row& country = lord.Must("warcountry", {{"countryId", member.Int("countryId")}});
         if (country.Int("bonusForceRefreshTime") < TheLiveness().GetForceBonusTime()) {
-            country.Set("bonusForceRefreshTime", session.Now());
+            country.Set("bonusForceRefreshTime", lord.Now());
             country.Set("bonusForce", country.Int("force"));
         } else {
             Need(member.Int("bonusForceTakedTime") < country.Int("bonusForceRefreshTime"), "奖励已领取");
         }
-        member.Set("bonusForceTakedTime", session.Now());
+        member.Set("bonusForceTakedTime", lord.Now());
         script::Table tier = TheLiveness().GetForceBonusDropTmpl(country.Int("bonusForce"));
-        Give(session, ReadDrops(tier.Sub("dropList")));
-        session.Reply(request, "");
+        Give(lord, ReadDrops(tier.Sub("dropList")));
+        lord.Reply(request, "");
     }};
 
 }  // namespace

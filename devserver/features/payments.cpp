@@ -8,19 +8,19 @@
 namespace dev {
 
 // What the player has paid so far, and what running events count of it.
-static void CountPayment(Session& session, const script::Table& tmpl) {
+static void CountPayment(Lord& lord, const script::Table& tmpl) {
     using namespace RechargeActivityDef;
-    World& world = session.world();
+    World& world = lord;
     int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100,
-            now = session.Now();
-    world.Must("player", {{"dataId", session.playerId()}}).Add("payment", yuan);
+            now = lord.Now();
+    world.Must("player", {{"dataId", lord.playerId()}}).Add("payment", yuan);
     Row& bought = OneOrNew(world, "payinfo");
     if (id < 32) bought.Set("firstPay", bought.Int("firstPay") | int64_t{1} << (id - 1));
     bought.Set("resetTime", now);
     if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought.Set("dailyFirstPayTime", now);
     for (Row* event : world.All("recharge")) {
         int64_t type = Config("activity/activityrecharge").Sub(event->Int("actId")).Int("type");
-        bool newDay = !session.IsToday(event->Int("refreshTime"));
+        bool newDay = !lord.IsToday(event->Int("refreshTime"));
         if (newDay && (type == RechargeType_DayPayment || type == RechargeType_DayPaymentTmpl))
             event->Set("rechargeParam", 0), event->Set("bitGetReward", 0);
         if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment)
@@ -32,12 +32,14 @@ static void CountPayment(Session& session, const script::Table& tmpl) {
     }
 }
 
-void DeliverProduct(Session& session, int64_t product) {
+namespace {
+
+void Deliver(Lord& lord, int64_t product) {
     script::Table tmpl = Activities().payments.Template(product);
     Need(bool(tmpl), "商品不存在");
-    World& world = session.world();
-    CountPayment(session, tmpl);
-    Give(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, tmpl.Number("currencyValue")}});
+    World& world = lord;
+    CountPayment(lord, tmpl);
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, tmpl.Number("currencyValue")}});
     auto row = [&](const char* tag, int64_t id) -> Row& {
         Row* found = world.One(tag, {{"tmplId", id}});
         return found ? *found : world.Add(tag, {{"tmplId", id}});
@@ -45,7 +47,7 @@ void DeliverProduct(Session& session, int64_t product) {
     switch (tmpl.Int("type")) {
         case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: {
             Row& card = row("paydailyreward", product);
-            card.Set("endTime", std::max(card.Int("endTime"), session.Now()) + tmpl.Int("lastDay") * 86400);
+            card.Set("endTime", std::max(card.Int("endTime"), lord.Now()) + tmpl.Int("lastDay") * 86400);
             break;
         }
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
@@ -55,40 +57,45 @@ void DeliverProduct(Session& session, int64_t product) {
             row("paytimelimit", tmpl.Int("exTmplId")).Add("payTimes", 1);
             break;
     }
-    session.Sync();
+}
+
+}  // namespace
+
+void DeliverProduct(Lord& lord, int64_t product) {
+    lord.realm().Do(lord, [&] { Deliver(lord, product); });
 }
 
 namespace {
 
 // A payment that the account server has yet to confirm.
-const On temporary{MSG_TAG::Activity_TempPay, [](Session& session, const TqrNetMsg& request) {
+const On temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNetMsg& request) {
                        int64_t product = request.ReadLLong(), cents = request.ReadLLong();
                        Need(bool(Activities().payments.Template(product)), "商品不存在");
-                       Row& payment = session.world().Add("temppay", {{"tmplId", product}, {"money", cents}});
+                       Row& payment = lord.Add("temppay", {{"tmplId", product}, {"money", cents}});
                        payment.Set("orderId", "kitorder" + std::to_string(payment.id()));
-                       session.Reply(request, "");
+                       lord.Reply(request, "");
                    }};
 
 const On complete{
-    MSG_TAG::Activity_TempPayComplete, [](Session& session, const TqrNetMsg& request) {
-        Row& payment = session.world().Must("temppay", {{"dataId", request.ReadLLong()}, {"complete", 0}});
+    MSG_TAG::Activity_TempPayComplete, [](Lord& lord, const TqrNetMsg& request) {
+        Row& payment = lord.Must("temppay", {{"dataId", request.ReadLLong()}, {"complete", 0}});
         payment.Set("complete", 1);
-        DeliverProduct(session, payment.Int("tmplId"));
-        session.Reply(request, "");
+        DeliverProduct(lord, payment.Int("tmplId"));
+        lord.Reply(request, "");
     }};
 
-const On social{MSG_TAG::Activity_FaceBookReward, [](Session& session, const TqrNetMsg& request) {
+const On social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const TqrNetMsg& request) {
                     constexpr const char* columns[] = {"recommond", "share", "invite"};
                     int64_t type = request.ReadLLong();
                     Need(type >= 1 && type <= 3, "没有奖励");
-                    Row& claimed = OneOrNew(session.world(), "facebookreward");
-                    if (!session.IsToday(claimed.Int("refreshTime")))
+                    Row& claimed = OneOrNew(lord, "facebookreward");
+                    if (!lord.IsToday(claimed.Int("refreshTime")))
                         for (const char* daily : {"share", "invite"}) claimed.Set(daily, 0);
                     Need(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
                     claimed.Add(columns[type - 1], 1);
-                    claimed.Set("refreshTime", session.Now());
-                    Give(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 10}});
-                    session.Reply(request, "");
+                    claimed.Set("refreshTime", lord.Now());
+                    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 10}});
+                    lord.Reply(request, "");
                 }};
 
 }  // namespace

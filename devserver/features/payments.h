@@ -3,5 +3,5 @@
 #include "devserver/server.h"
 
 namespace dev {
-void DeliverProduct(Session& session, int64_t product);
+void DeliverProduct(Lord& lord, int64_t product);
 }

@@ -11,10 +11,10 @@ namespace {
 
 constexpr int places = 3;
 
-Row& OwnRaid(Session& session) {
-    const Fields own{{"raidPlayerId", session.playerId()}};
-    Row* raid = session.world().One("raid", own);
-    return raid ? *raid : session.world().Add("raid", own);
+Row& OwnRaid(Lord& lord) {
+    const Fields own{{"raidPlayerId", lord.playerId()}};
+    Row* raid = lord.One("raid", own);
+    return raid ? *raid : lord.Add("raid", own);
 }
 
 // What a spy tells: a small garrison, and storehouses that grow with the lord.
@@ -45,21 +45,21 @@ void FillReport(World& world, Row& target) {
     target.Set("invDsArmyId", army);
 }
 
-const On investigate{MSG_TAG::Raid_Investigate, [](Session& session, const TqrNetMsg& request) {
+const On investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
                          request.ReadLLong();  // the player
-                         Row& target = session.world().Must("raidtarget", {{"dataId", request.ReadLLong()}});
-                         Need(target.Int("invEndTime") <= session.Now(), "侦查还在冷却中");
-                         Pay(session, War().GetInvestigateCost(target.Int("targetPlayerLevel")));
-                         FillReport(session.world(), target);
+                         Row& target = lord.Must("raidtarget", {{"dataId", request.ReadLLong()}});
+                         Need(target.Int("invEndTime") <= lord.Now(), "侦查还在冷却中");
+                         Pay(lord, War().GetInvestigateCost(target.Int("targetPlayerLevel")));
+                         FillReport(lord, target);
                          target.Set("invValidTime",
-                                    session.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
-                         session.Reply(request, "");
+                                    lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
+                         lord.Reply(request, "");
                      }};
 
 // The teams travel, and come home when the raid is over.
 const On dispatch{
-    MSG_TAG::Raid_Dispatch, [](Session& session, const TqrNetMsg& request) {
-        World& world = session.world();
+    MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
+        World& world = lord;
         const int64_t player = request.ReadLLong();
         const Row& target = world.Must("raidtarget", {{"dataId", request.ReadLLong()}});
         std::vector<Row*> teams;
@@ -68,7 +68,7 @@ const On dispatch{
                 teams.push_back(&world.Must("team", {{"dataId", id}}));
         Need(!teams.empty(), "没有选择任何队伍");
         for (const Row* team : teams) Need(team->Int("status") == TEAM_STATUS_IDLE, "队伍正在忙碌中");
-        Pay(session,
+        Pay(lord,
             {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
         const int64_t army = world.Add("dsArmy", {{"armyPlayerId", player}}).id(),
                       seconds = LogicGlobalDef.Int("Raid_DispatchTime");
@@ -80,40 +80,40 @@ const On dispatch{
                                  .Add("raidarmy", {{"raidPlayerId", player},
                                                    {"targetPlayerId", target.Int("targetPlayerId")},
                                                    {"dsArmyId", army},
-                                                   {"endTime", session.Now() + seconds}})
+                                                   {"endTime", lord.Now() + seconds}})
                                  .id();
-        session.After(static_cast<double>(seconds), [&session, army, raid] {
-            World& later = session.world();
+        lord.After(static_cast<double>(seconds), [&lord, army, raid] {
+            World& later = lord;
             for (Row* sent : later.All("dsArmyteam", {{"armyId", army}})) {
                 if (Row* team = later.Find("team", sent->Int("teamId")))
                     team->Set("status", TEAM_STATUS_IDLE);
                 later.Delete(*sent);
             }
             if (Row* over = later.Find("raidarmy", raid)) later.Delete(*over);
-            session.Sync();
+            lord.Sync();
         });
-        session.Reply(request, "");
+        lord.Reply(request, "");
     }};
 
-const On protect{MSG_TAG::Raid_SetProtect, [](Session& session, const TqrNetMsg& request) {
+const On protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& request) {
                      request.ReadLLong();  // the player
-                     Row& raid = OwnRaid(session);
+                     Row& raid = OwnRaid(lord);
                      if (request.ReadLLong() == 0) {
                          raid.Set("wallProtectTime", 0);
-                         return session.Reply(request, "");
+                         return lord.Reply(request, "");
                      }
-                     if (!session.IsToday(raid.Int("refreshTime"))) raid.Set("wallProtectUseCount", 0);
+                     if (!lord.IsToday(raid.Int("refreshTime"))) raid.Set("wallProtectUseCount", 0);
                      const int64_t used = raid.Int("wallProtectUseCount");
                      const script::Table row = City().GetWallProtectTmplAll().Sub(used),
                                          wall = City().GetWallTmpl(
-                                             LevelOfFunc(session.world(), CityMgr::BuildingFunc_Wall));
+                                             LevelOfFunc(lord, CityMgr::BuildingFunc_Wall));
                      Need(static_cast<bool>(row), "今日次数已用完");
-                     if (row.Sub("cost")) Pay(session, ReadCosts(row.Sub("cost")));
+                     if (row.Sub("cost")) Pay(lord, ReadCosts(row.Sub("cost")));
                      raid.Set("wallProtectUseCount", used + 1);
-                     raid.Set("refreshTime", session.Now());
+                     raid.Set("refreshTime", lord.Now());
                      raid.Set("wallProtectTime",
-                              session.Now() + row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
-                     session.Reply(request, "");
+                              lord.Now() + row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
+                     lord.Reply(request, "");
                  }};
 
 }  // namespace

@@ -7,39 +7,39 @@
 namespace dev {
 namespace {
 
-struct Lord {
+struct Ranked {
     int64_t id;
     std::string name;
     int64_t level, country, fightPower;
 };
 
-std::vector<Lord> Lords(Session& session) {
-    World& world = session.world();
-    const Row& player = world.Must("player", {{"dataId", session.playerId()}});
-    const Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}});
+std::vector<Ranked> Lords(Lord& lord) {
+    World& world = lord;
+    const Row& player = world.Must("player", {{"dataId", lord.playerId()}});
+    const Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
     return {{1, "铁血丹心", 30, 1, 128000},
             {2, "北境之狼", 28, 2, 96000},
             {3, "月下独酌", 25, 3, 154000},
             {4, "小麦田", 11, 0, 5200},
             {5, "老兵不死", 9, 1, 7800},
             {6, "风吹草低", 6, 2, 900},
-            {session.playerId(), player.Text("name"), player.Int("level"), info.Int("countryId"),
+            {lord.playerId(), player.Text("name"), player.Int("level"), info.Int("countryId"),
              info.Int("teamFightPowerHistroy")}};
 }
 
 // All rows are sent every time: the client has dropped those of the level ranking.
-const On request{MSG_TAG::Rank_Request, [](Session& session, const TqrNetMsg& request) {
+const On request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request) {
                      std::string ranking = request.ReadString();
                      bool byLevel = ranking == "rankLevel";
                      Need(byLevel || ranking == "rankFightPowerHistroy", "没有这个排行榜");
-                     std::vector<Lord> lords = Lords(session);
-                     std::sort(lords.begin(), lords.end(), [&](const Lord& a, const Lord& b) {
+                     std::vector<Ranked> lords = Lords(lord);
+                     std::sort(lords.begin(), lords.end(), [&](const Ranked& a, const Ranked& b) {
                          return byLevel ? a.level > b.level : a.fightPower > b.fightPower;
                      });
-                     World& world = session.world();
+                     World& world = lord;
                      for (Row* row : world.All(ranking)) world.Delete(*row);
                      int64_t rank = 0;
-                     for (const Lord& lord : lords)
+                     for (const Ranked& lord : lords)
                          world.Add(ranking, {{"dataId", lord.id},
                                              {"rank", ++rank},
                                              {"rankPlayerId", lord.id},
@@ -47,7 +47,7 @@ const On request{MSG_TAG::Rank_Request, [](Session& session, const TqrNetMsg& re
                                              {"rankPlayerLevel", lord.level},
                                              {"countryId", lord.country},
                                              {"fightPowerHistroy", lord.fightPower}});
-                     session.Reply(request, "");
+                     lord.Reply(request, "");
                  }};
 
 }  // namespace

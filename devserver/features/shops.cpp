@@ -12,8 +12,8 @@ namespace dev {
 namespace {
 
 // The goods of a renewal, no more than the page has room for.
-void Renew(Session& session, int64_t type) {
-    World& world = session.world();
+void Renew(Lord& lord, int64_t type) {
+    World& world = lord;
     Row& shop = OneOrNew(world, "shop", {{"tmplId", type}});
     for (Row* goods : world.All("shopitem", {{"shopId", shop.id()}})) world.Delete(*goods);
     const script::Table rule = Shops().GetShopTmpl(type);
@@ -30,28 +30,28 @@ void Renew(Session& session, int64_t type) {
     }
 }
 
-const On request{MSG_TAG::Shop_Request, [](Session& session, const TqrNetMsg& request) {
+const On request{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
                      int64_t type = request.ReadLLong();
                      Need(bool(Shops().GetShopTmpl(type)), "商店不存在");
-                     if (!session.world().One("shop", {{"tmplId", type}})) Renew(session, type);
-                     session.world().Must("shop", {{"tmplId", type}}).Set("viewOpenTime", session.Now());
-                     session.Reply(request, "");
+                     if (!lord.One("shop", {{"tmplId", type}})) Renew(lord, type);
+                     lord.Must("shop", {{"tmplId", type}}).Set("viewOpenTime", lord.Now());
+                     lord.Reply(request, "");
                  }};
 
-const On refresh{MSG_TAG::Shop_Refresh, [](Session& session, const TqrNetMsg& request) {
+const On refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
                      int64_t type = request.ReadLLong();
                      script::Table rule = Shops().GetShopTmpl(type);
-                     Row& shop = session.world().Must("shop", {{"tmplId", type}});
-                     int64_t count = session.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") : 0;
-                     PayGold(session, rule.Int("refreshCost") + count * rule.Int("refreshCostGrow"));
+                     Row& shop = lord.Must("shop", {{"tmplId", type}});
+                     int64_t count = lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") : 0;
+                     PayGold(lord, rule.Int("refreshCost") + count * rule.Int("refreshCostGrow"));
                      shop.Set("amount", count + 1);
-                     shop.Set("timeRefresh", session.Now());
-                     Renew(session, type);
-                     session.Reply(request, "");
+                     shop.Set("timeRefresh", lord.Now());
+                     Renew(lord, type);
+                     lord.Reply(request, "");
                  }};
 
-const On buy{MSG_TAG::Shop_Buy, [](Session& session, const TqrNetMsg& request) {
-                 Row& goods = session.world().Must("shopitem", {{"dataId", request.ReadLLong()}});
+const On buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
+                 Row& goods = lord.Must("shopitem", {{"dataId", request.ReadLLong()}});
                  int64_t units = request.AtEnd() ? 1 : request.ReadLLong(), bought = goods.Int("amount");
                  script::Table tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId"));
                  Need(units > 0 && (tmpl.Int("buyAmount") == 0 || bought + units <= tmpl.Int("buyAmount")),
@@ -63,31 +63,31 @@ const On buy{MSG_TAG::Shop_Buy, [](Session& session, const TqrNetMsg& request) {
                      prices.emplace_back(DROP_TYPE::Currency, price.Int("cyType"),
                                          static_cast<double>(price.Int("cyValue") * units + growth));
                  }
-                 Pay(session, prices);
-                 Give(session, {{tmpl.Int("dropType"), tmpl.Int("dropParam"),
+                 Pay(lord, prices);
+                 Give(lord, {{tmpl.Int("dropType"), tmpl.Int("dropParam"),
                                  tmpl.Number("dropAmount") * static_cast<double>(units)}});
                  goods.Add("amount", units);
-                 session.Reply(request, "");
+                 lord.Reply(request, "");
              }};
 
-const On actionPoints{MSG_TAG::ActPint_Buy, [](Session& session, const TqrNetMsg& request) {
+const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
                           int64_t currency = request.ReadLLong();
-                          Give(session, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
-                          Row* record = session.world().One("actPoint", {{"currencyType", currency}});
+                          Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
+                          Row* record = lord.One("actPoint", {{"currencyType", currency}});
                           if (!record)
-                              record = &session.world().Add(
-                                  "actPoint", {{"currencyType", currency}, {"freshTime", session.Now()}});
+                              record = &lord.Add(
+                                  "actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
                           script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
                           Need(bool(offer), "购买次数不足");
-                          Need(!offer.Truth("vip") || HasMonthlyCard(session), "需要月卡");
-                          PayGold(session, offer.Int("costValue"));
-                          Give(session, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
+                          Need(!offer.Truth("vip") || HasMonthlyCard(lord), "需要月卡");
+                          PayGold(lord, offer.Int("costValue"));
+                          Give(lord, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
                           record->Add("buyAmt", 1);
-                          session.Reply(request, "");
+                          lord.Reply(request, "");
                       }};
 
-const On use{MSG_TAG::Item_UseItem, [](Session& session, const TqrNetMsg& request) {
-                 Row& item = session.world().Must("item", {{"dataId", request.ReadLLong()}});
+const On use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
+                 Row& item = lord.Must("item", {{"dataId", request.ReadLLong()}});
                  int64_t amount = request.ReadLLong(), choice = request.AtEnd() ? 0 : request.ReadLLong();
                  script::Table tmpl = Items().GetItemTemplate(item.Int("tmplId"));
                  Need(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
@@ -97,13 +97,13 @@ const On use{MSG_TAG::Item_UseItem, [](Session& session, const TqrNetMsg& reques
                      drops = {drops[static_cast<size_t>(choice - 1)]};
                  }
                  for (Drop& drop : drops) drop.amount *= static_cast<double>(amount);
-                 Pay(session, {{DROP_TYPE::Item, item.Int("tmplId"), static_cast<double>(amount)}});
-                 Give(session, drops, true);
-                 session.Reply(request, "");
+                 Pay(lord, {{DROP_TYPE::Item, item.Int("tmplId"), static_cast<double>(amount)}});
+                 Give(lord, drops, true);
+                 lord.Reply(request, "");
              }};
 
-const On wear{MSG_TAG::Equip_Equip, [](Session& session, const TqrNetMsg& request) {
-                  World& world = session.world();
+const On wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
+                  World& world = lord;
                   Row& piece = world.Must("equip", {{"dataId", request.ReadLLong()}});
                   int64_t hero = request.ReadLLong();
                   auto takeOff = [&](Row& worn) {
@@ -120,7 +120,7 @@ const On wear{MSG_TAG::Equip_Equip, [](Session& session, const TqrNetMsg& reques
                       piece.Set("heroId", hero);
                       world.Add("heroequip", {{"heroId", hero}, {"equipId", piece.id()}});
                   }
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
 }  // namespace

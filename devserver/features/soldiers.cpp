@@ -10,51 +10,51 @@ namespace {
 
 constexpr int barracks = 6;  // a building function
 
-Row& TypeOf(Session& session, const TqrNetMsg& request) {
-    return session.world().Must("soldier", {{"tmplId", request.ReadLLong()}});
+Row& TypeOf(Lord& lord, const TqrNetMsg& request) {
+    return lord.Must("soldier", {{"tmplId", request.ReadLLong()}});
 }
-script::Table BarrackRow(Session& session) {
-    return Soldiers().GetAllBarrackTmpl().Sub(LevelOfFunc(session.world(), barracks));
+script::Table BarrackRow(Lord& lord) {
+    return Soldiers().GetAllBarrackTmpl().Sub(LevelOfFunc(lord, barracks));
 }
 
-const On level{MSG_TAG::Soldier_LevelUpgrade, [](Session& session, const TqrNetMsg& request) {
-                   Row& type = TypeOf(session, request);
+const On level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
+                   Row& type = TypeOf(lord, request);
                    script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level"));
-                   script::Table allowed = BarrackRow(session);
+                   script::Table allowed = BarrackRow(lord);
                    Need(row && allowed && allowed.Int("soldierLv") > type.Int("level"), "兵营等级不足");
-                   Pay(session, ReadCosts(row));
+                   Pay(lord, ReadCosts(row));
                    type.Add("level", 1);
-                   session.Reply(request, "");
+                   lord.Reply(request, "");
                }};
 
 const On star{
-    MSG_TAG::Soldier_StarUpgrade, [](Session& session, const TqrNetMsg& request) {
-        Row& type = TypeOf(session, request);
+    MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
+        Row& type = TypeOf(lord, request);
         script::Table prices =
             Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("upgradeStar").Sub(type.Int("star"));
-        script::Table allowed = BarrackRow(session);
+        script::Table allowed = BarrackRow(lord);
         Need(prices && allowed && allowed.Int("soldierStar") > type.Int("star"), "兵营等级不足");
-        Pay(session, ReadCosts(prices));
+        Pay(lord, ReadCosts(prices));
         type.Add("star", 1);
-        session.Reply(request, "");
+        lord.Reply(request, "");
     }};
 
 const On unlock{
-    MSG_TAG::Soldier_Buy, [](Session& session, const TqrNetMsg& request) {
+    MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
         int64_t tmplId = request.ReadLLong();
         script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-        Need(tmpl && tmpl.Int("amount") > 0 && !session.world().One("soldier", {{"tmplId", tmplId}}),
+        Need(tmpl && tmpl.Int("amount") > 0 && !lord.One("soldier", {{"tmplId", tmplId}}),
              "不能解锁该兵种");
-        Pay(session, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
-        session.world().Add(
+        Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
+        lord.Add(
             "soldier",
             {{"tmplId", tmplId}, {"level", tmpl.Int("initLv", 1)}, {"star", tmpl.Int("initStar")}});
-        session.Reply(request, "");
+        lord.Reply(request, "");
     }};
 
-const On unite{MSG_TAG::Soldier_UnitedSkill, [](Session& session, const TqrNetMsg& request) {
-                   World& world = session.world();
-                   Row& type = TypeOf(session, request);
+const On unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
+                   World& world = lord;
+                   Row& type = TypeOf(lord, request);
                    int64_t pos = request.ReadLLong();
                    Row* raised = world.One("soldierUniteSkill", {{"soldierId", type.id()}, {"pos", pos}});
                    script::Table levels =
@@ -70,55 +70,55 @@ const On unite{MSG_TAG::Soldier_UnitedSkill, [](Session& session, const TqrNetMs
                    if (!raised)
                        raised = &world.Add("soldierUniteSkill", {{"soldierId", type.id()}, {"pos", pos}});
                    raised->Add("level", 1);
-                   session.Reply(request, "");
+                   lord.Reply(request, "");
                }};
 
-void EndTraining(Session& session, int64_t id) {
-    Row* order = session.world().Find("trainsoldier", id);
+void EndTraining(Lord& lord, int64_t id) {
+    Row* order = lord.Find("trainsoldier", id);
     if (!order) return;  // finished for gold meanwhile
-    AddReserve(session.world(), order->Int("tmplId"), order->Int("level"), order->Int("amount"));
-    session.world().Delete(*order);
-    session.Sync();
+    AddReserve(lord, order->Int("tmplId"), order->Int("level"), order->Int("amount"));
+    lord.Delete(*order);
+    lord.Sync();
 }
 
-void EndInTime(Session& session, const Row& order) {
+void EndInTime(Lord& lord, const Row& order) {
     int64_t id = order.id();
-    session.After(static_cast<double>(std::max<int64_t>(0, order.Int("endTime") - session.Now())),
-                  [&session, id] { EndTraining(session, id); });
+    lord.After(static_cast<double>(std::max<int64_t>(0, order.Int("endTime") - lord.Now())),
+                  [&lord, id] { EndTraining(lord, id); });
 }
 
-const OnLogin resume([](Session& session) {
-    for (Row* order : session.world().All("trainsoldier")) EndInTime(session, *order);
+const OnLogin resume([](Lord& lord) {
+    for (Row* order : lord.All("trainsoldier")) EndInTime(lord, *order);
 });
 
-const On build{MSG_TAG::Soldier_Build, [](Session& session, const TqrNetMsg& request) {
-                   World& world = session.world();
-                   Row& type = TypeOf(session, request);
+const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) {
+                   World& world = lord;
+                   Row& type = TypeOf(lord, request);
                    int64_t amount = request.ReadLLong();
-                   script::Table allowed = BarrackRow(session),
+                   script::Table allowed = BarrackRow(lord),
                                  tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
                    Need(allowed && amount > 0 && amount <= allowed.Int("buildAmount"), "超出训练上限");
                    int64_t queues = world.Must("player").Int("trainer") +
-                                    (HasMonthlyCard(session) ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0);
+                                    (HasMonthlyCard(lord) ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0);
                    Need(static_cast<int64_t>(world.All("trainsoldier").size()) < queues, "兵营训练队列已满");
                    int64_t trained = std::min(type.Int("level"), allowed.Int("soldierBuildLv"));
-                   Pay(session, ReadCosts(tmpl.Sub("buildCost").Sub(trained)), amount);
+                   Pay(lord, ReadCosts(tmpl.Sub("buildCost").Sub(trained)), amount);
                    int64_t seconds = tmpl.Sub("buildTime").Int(trained) * amount;
                    Row& order = world.Add("trainsoldier", {{"tmplId", type.Int("tmplId")},
                                                            {"level", trained},
                                                            {"amount", amount},
-                                                           {"bgTime", session.Now()},
-                                                           {"endTime", session.Now() + seconds}});
-                   EndInTime(session, order);
-                   session.Reply(request, "");
+                                                           {"bgTime", lord.Now()},
+                                                           {"endTime", lord.Now() + seconds}});
+                   EndInTime(lord, order);
+                   lord.Reply(request, "");
                }};
 
-void FinishForGold(Session& session, const TqrNetMsg& request) {
-    Row& order = session.world().Must("trainsoldier", {{"dataId", request.ReadLLong()}});
-    int64_t left = std::max<int64_t>(0, order.Int("endTime") - session.Now());
-    PayGold(session, Soldiers().GetFastTrainCostGold(static_cast<double>(left)));
-    EndTraining(session, order.id());
-    session.Reply(request, "");
+void FinishForGold(Lord& lord, const TqrNetMsg& request) {
+    Row& order = lord.Must("trainsoldier", {{"dataId", request.ReadLLong()}});
+    int64_t left = std::max<int64_t>(0, order.Int("endTime") - lord.Now());
+    PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(left)));
+    EndTraining(lord, order.id());
+    lord.Reply(request, "");
 }
 const On accelerate{MSG_TAG::Soldier_Accele, FinishForGold};
 const On instant{MSG_TAG::Soldier_InstantBuild, FinishForGold};

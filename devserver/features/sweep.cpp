@@ -13,12 +13,12 @@ script::Table Monster(const TqrNetMsg& request) {
     return building;
 }
 
-const On prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Session& session, const TqrNetMsg& request) {
+const On prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNetMsg& request) {
                      Monster(request);
-                     session.Reply(request, "", 20);
+                     lord.Reply(request, "", 20);
                  }};
 
-const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Session& session, const TqrNetMsg& request) {
+const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
                    const script::Table building = Monster(request);
                    const int64_t times = request.ReadLLong();
                    Need(times == 1 || times == 3, "次数不对");
@@ -26,17 +26,17 @@ const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Session& session, const TqrNetMsg
                    price.type = DROP_TYPE::Currency;
                    price.param = CURRENCY_TYPE::ActionPt;
                    price.value = building.Number("action");
-                   Pay(session, {price}, times);
+                   Pay(lord, {price}, times);
                    const DropList drops{{DROP_TYPE::Currency, 2, 300}, {DROP_TYPE::Item, 174, 1}};
                    TqrNetMsg reply(request.ReadType());
                    reply.Write("").Write(times);
                    for (int64_t i = 0; i < times; ++i) {
-                       Give(session, drops);
+                       Give(lord, drops);
                        reply.Write(static_cast<int64_t>(drops.size()));
                        for (const Drop& drop : drops)
                            reply.Write(drop.type).Write(drop.param).Write(drop.amount);
                    }
-                   session.Send(reply);
+                   lord.Send(reply);
                }};
 
 }  // namespace

@@ -23,8 +23,8 @@ bool Passes(const Row& row, const script::Table& filter) {
     return true;
 }
 
-int64_t Progress(Session& session, const Row& task, const script::Table& tmpl) {
-    World& world = session.world();
+int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
+    World& world = lord;
     const script::Table param = tmpl.Sub("param");
     const std::string field = param.Text("value");
     switch (tmpl.Int("type")) {
@@ -40,7 +40,7 @@ int64_t Progress(Session& session, const Row& task, const script::Table& tmpl) {
         case OwnRecord: {
             if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
             const Row* own =
-                world.One(param.Text("name"), {{param.Text("playerIdColumn"), session.playerId()}});
+                world.One(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});
             return own ? own->Int(field) : 0;
         }
         default:
@@ -56,7 +56,7 @@ int64_t After(int64_t task) {
     return 0;
 }
 
-void Pay(Session& session, const script::Table& task) { Give(session, ReadDrops(task.Sub("reward"))); }
+void Pay(Lord& lord, const script::Table& task) { Give(lord, ReadDrops(task.Sub("reward"))); }
 
 // What a task's end unlocks, as a bit of the first functions.
 void Unlock(World& world, int64_t task) {
@@ -65,24 +65,24 @@ void Unlock(World& world, int64_t task) {
     if (task == firstUpgrade) functions.Set("value0", functions.Int("value0") | workQueue);
 }
 
-void Advance(Session& session, Row& row) {
-    Unlock(session.world(), row.Int("tmplId"));
+void Advance(Lord& lord, Row& row) {
+    Unlock(lord, row.Int("tmplId"));
     row.Set("completeTmplId", 0);
     int64_t next = After(row.Int("tmplId"));
     if (next) row.Set("tmplId", next);
     row.Set("value", next ? 0 : -1);
-    if (next) row.Set("value", Progress(session, row, Tasks().GetTaskTmpl(next)));
+    if (next) row.Set("value", Progress(lord, row, Tasks().GetTaskTmpl(next)));
 }
 
-const OnSync count([](Session& session) {
-    for (Row* row : session.world().All("task")) {
+const OnChange count([](Lord& lord) {
+    for (Row* row : lord.All("task")) {
         script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
         if (!task) continue;
-        row->Set("value", Progress(session, *row, task));
+        row->Set("value", Progress(lord, *row, task));
         if (row->Int("value") < task.Int("value")) continue;
         if (task.Truth("autoComplete")) {
-            Pay(session, task);
-            Advance(session, *row);
+            Pay(lord, task);
+            Advance(lord, *row);
         } else {
             row->Set("value", -1);
             row->Set("completeTmplId", task.Int("id"));
@@ -90,64 +90,64 @@ const OnSync count([](Session& session) {
     }
 });
 
-const OnRequest requests([](Session& session, int tag) {
-    for (Row* row : session.world().All("task")) {
+const OnRequest requests([](Lord& lord, int tag) {
+    for (Row* row : lord.All("task")) {
         const script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
         if (task && task.Int("type") == CountRequests && task.Sub("param").Int("msgType") == tag)
             row->Add("value", 1);
     }
 });
 
-void Claim(Session& session, Row& row) {
+void Claim(Lord& lord, Row& row) {
     Need(row.Int("completeTmplId") > 0, "任务尚未完成");
-    Pay(session, Tasks().GetTaskTmpl(row.Int("completeTmplId")));
-    Advance(session, row);
+    Pay(lord, Tasks().GetTaskTmpl(row.Int("completeTmplId")));
+    Advance(lord, row);
 }
 
-const On complete{MSG_TAG::Task_Complete, [](Session& session, const TqrNetMsg& request) {
-                      Claim(session, session.world().Must("task", {{"dataId", request.ReadLLong()}}));
-                      session.Reply(request, "");
+const On complete{MSG_TAG::Task_Complete, [](Lord& lord, const TqrNetMsg& request) {
+                      Claim(lord, lord.Must("task", {{"dataId", request.ReadLLong()}}));
+                      lord.Reply(request, "");
                   }};
 
-const On completeAll{MSG_TAG::Task_CompleteAll, [](Session& session, const TqrNetMsg& request) {
+const On completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& request) {
                          std::vector<int64_t> paid;
-                         for (Row* row : session.world().All("task"))
+                         for (Row* row : lord.All("task"))
                              if (int64_t id = row->Int("completeTmplId"); id > 0 && !TaskMgr::IsAimTask(id)) {
                                  paid.push_back(id);
-                                 Claim(session, *row);
+                                 Claim(lord, *row);
                              }
                          TqrNetMsg reply(request.ReadType());
                          reply.Write("").Write(static_cast<int64_t>(paid.size()));
                          for (int64_t id : paid) reply.Write(id);
-                         session.Send(reply);
+                         lord.Send(reply);
                      }};
 
-const On takeChapter{MSG_TAG::Task_ChapterTake, [](Session& session, const TqrNetMsg& request) {
-                         Row& taken = OneOrNew(session.world(), "chapter");
+const On takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& request) {
+                         Row& taken = OneOrNew(lord, "chapter");
                          auto chapter = Tasks().GetChapterTmpl().find(taken.Int("tmplId") + 1);
                          Need(chapter != Tasks().GetChapterTmpl().end(), "没有更多章节");
-                         Give(session, ReadDrops(chapter->second.Sub("dropList")));
+                         Give(lord, ReadDrops(chapter->second.Sub("dropList")));
                          taken.Add("tmplId", 1);
-                         session.Reply(request, "");
+                         lord.Reply(request, "");
                      }};
 
-const On plot{MSG_TAG::Plot_Complete, [](Session& session, const TqrNetMsg& request) {
+const On plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
                   int64_t id = request.ReadLLong();
-                  Row& due = session.world().Must("plot");
+                  Row& due = lord.Must("plot");
                   for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
                       if (due.Int(place) == id) due.Set(place, 0);
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
-const On guide{MSG_TAG::Guide_Complete, [](Session& session, const TqrNetMsg& request) {
+const On guide{MSG_TAG::Guide_Complete, [](Lord& lord, const TqrNetMsg& request) {
                    int64_t id = request.ReadLLong();
-                   if (!session.world().One("guide", {{"tmplId", id}}))
-                       session.world().Add("guide", {{"tmplId", id}});
+                   if (!lord.One("guide", {{"tmplId", id}}))
+                       lord.Add("guide", {{"tmplId", id}});
                }};
 
-const On temporary{MSG_TAG::Base_LsTempData, [](Session& session, const TqrNetMsg& request) {
-                       if (Row* row = session.world().Find("lsTempData", request.ReadLLong()))
-                           session.world().Delete(*row);
+const On temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& request) {
+                       if (Row* row = lord.Find("lsTempData", request.ReadLLong()))
+                           lord.Delete(*row);
                    }};
 
 }  // namespace

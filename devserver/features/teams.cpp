@@ -75,12 +75,12 @@ void Fill(World& world, Row& team, int64_t tmplId, int64_t level, int64_t pos) {
     }
 }
 
-Row& TeamOf(Session& session, const TqrNetMsg& request) {
-    return session.world().Must("team", {{"dataId", request.ReadLLong()}});
+Row& TeamOf(Lord& lord, const TqrNetMsg& request) {
+    return lord.Must("team", {{"dataId", request.ReadLLong()}});
 }
 
-const On create{MSG_TAG::Team_Create, [](Session& session, const TqrNetMsg& request) {
-                    World& world = session.world();
+const On create{MSG_TAG::Team_Create, [](Lord& lord, const TqrNetMsg& request) {
+                    World& world = lord;
                     Row& hero = world.Must("hero", {{"dataId", request.ReadLLong()}});
                     int64_t pos = request.ReadLLong();
                     Need(pos >= 1 && pos <= DrillGround(world).Int("team"), "需要提升校场等级");
@@ -89,57 +89,57 @@ const On create{MSG_TAG::Team_Create, [](Session& session, const TqrNetMsg& requ
                         team->Set("heroId", hero.id());
                     else
                         world.Add("team", {{"pos", pos}, {"heroId", hero.id()}});
-                    session.Reply(request, "");
+                    lord.Reply(request, "");
                 }};
 
-const On destroy{MSG_TAG::Team_Destroy, [](Session& session, const TqrNetMsg& request) {
-                     Row& team = TeamOf(session, request);
-                     for (Row* slot : session.world().All("teamsoldier", {{"teamId", team.id()}}))
-                         Dismiss(session.world(), *slot);
-                     session.world().Delete(team);
-                     session.Reply(request, "");
+const On destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request) {
+                     Row& team = TeamOf(lord, request);
+                     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}}))
+                         Dismiss(lord, *slot);
+                     lord.Delete(team);
+                     lord.Reply(request, "");
                  }};
 
-const On add{MSG_TAG::Team_AddSoldier, [](Session& session, const TqrNetMsg& request) {
-                 Row& team = TeamOf(session, request);
+const On add{MSG_TAG::Team_AddSoldier, [](Lord& lord, const TqrNetMsg& request) {
+                 Row& team = TeamOf(lord, request);
                  int64_t tmplId = request.ReadLLong(), level = request.ReadLLong();
-                 Fill(session.world(), team, tmplId, level, request.ReadLLong());
-                 session.Reply(request, "");
+                 Fill(lord, team, tmplId, level, request.ReadLLong());
+                 lord.Reply(request, "");
              }};
 
-const On addMany{MSG_TAG::Team_AddMultSoldier, [](Session& session, const TqrNetMsg& request) {
+const On addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNetMsg& request) {
                      for (int count = request.ReadCount(); count > 0; --count) {
-                         Row& team = TeamOf(session, request);
+                         Row& team = TeamOf(lord, request);
                          int64_t tmplId = request.ReadLLong(), level = request.ReadLLong();
-                         Fill(session.world(), team, tmplId, level, request.ReadLLong());
+                         Fill(lord, team, tmplId, level, request.ReadLLong());
                      }
-                     session.Reply(request, "");
+                     lord.Reply(request, "");
                  }};
 
-const On remove{MSG_TAG::Team_RemoteSoldier, [](Session& session, const TqrNetMsg& request) {
-                    Row& team = TeamOf(session, request);
-                    Dismiss(session.world(),
-                            session.world().Must("teamsoldier",
+const On remove{MSG_TAG::Team_RemoteSoldier, [](Lord& lord, const TqrNetMsg& request) {
+                    Row& team = TeamOf(lord, request);
+                    Dismiss(lord,
+                            lord.Must("teamsoldier",
                                                  {{"teamId", team.id()}, {"tmplId", request.ReadLLong()}}));
-                    session.Reply(request, "");
+                    lord.Reply(request, "");
                 }};
 
-const On swap{MSG_TAG::Team_Swap, [](Session& session, const TqrNetMsg& request) {
+const On swap{MSG_TAG::Team_Swap, [](Lord& lord, const TqrNetMsg& request) {
                   const int64_t a = request.ReadLLong(), b = request.ReadLLong();
-                  Row *first = session.world().One("team", {{"pos", a}}),
-                      *second = session.world().One("team", {{"pos", b}});
+                  Row *first = lord.One("team", {{"pos", a}}),
+                      *second = lord.One("team", {{"pos", b}});
                   if (first) first->Set("pos", b);
                   if (second) second->Set("pos", a);
               }};
 
-const On move{MSG_TAG::Team_ChangePos, [](Session& session, const TqrNetMsg& request) {
-                  Row& team = TeamOf(session, request);
+const On move{MSG_TAG::Team_ChangePos, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& team = TeamOf(lord, request);
                   int64_t from = request.ReadLLong(), to = request.ReadLLong();
                   Need(to >= 1 && to <= 5, "部队栏位未开启");
-                  Row* other = session.world().One("teamsoldier", {{"teamId", team.id()}, {"pos", to}});
-                  session.world().Must("teamsoldier", {{"teamId", team.id()}, {"pos", from}}).Set("pos", to);
+                  Row* other = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", to}});
+                  lord.Must("teamsoldier", {{"teamId", team.id()}, {"pos", from}}).Set("pos", to);
                   if (other) other->Set("pos", from);
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
 }  // namespace

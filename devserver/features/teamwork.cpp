@@ -11,43 +11,43 @@ namespace dev {
 namespace {
 
 // Training at the new level costs more than at the old one; that is paid.
-void PayRise(Session& session, int64_t tmplId, int64_t from, int64_t to, int64_t amount) {
+void PayRise(Lord& lord, int64_t tmplId, int64_t from, int64_t to, int64_t amount) {
     script::Table prices = Soldiers().GetSoldierTemplate(tmplId).Sub("buildCost");
     CostList costs = ReadCosts(prices.Sub(to));
     for (const Cost& paid : ReadCosts(prices.Sub(from)))
         for (Cost& cost : costs)
             if (cost.type == paid.type && cost.param == paid.param)
                 cost.value = std::max(0.0, cost.value - paid.value);
-    Pay(session, costs, amount);
+    Pay(lord, costs, amount);
 }
 
-const On reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Session& session, const TqrNetMsg& request) {
-                          World& world = session.world();
+const On reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
+                          World& world = lord;
                           Row& stack = world.Must("homesoldier", {{"dataId", request.ReadLLong()}});
                           int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"),
                                   level = stack.Int("level");
                           int64_t to = world.Must("soldier", {{"tmplId", tmplId}}).Int("level");
                           Need(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
-                          PayRise(session, tmplId, level, to, amount);
+                          PayRise(lord, tmplId, level, to, amount);
                           TakeReserve(world, tmplId, level, amount);
                           AddReserve(world, tmplId, to, amount);
-                          session.Reply(request, "");
+                          lord.Reply(request, "");
                       }};
 
-const On troopRises{MSG_TAG::Team_SoldierUpLv, [](Session& session, const TqrNetMsg& request) {
-                        World& world = session.world();
+const On troopRises{MSG_TAG::Team_SoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
+                        World& world = lord;
                         int64_t teamId = request.ReadLLong(), tmplId = request.ReadLLong();
                         Row& troop = world.Must("teamsoldier", {{"teamId", teamId}, {"tmplId", tmplId}});
                         int64_t to = world.Must("soldier", {{"tmplId", tmplId}}).Int("level");
                         Need(troop.Int("level") < to, "已达到最高等级");
-                        PayRise(session, tmplId, troop.Int("level"), to, troop.Int("amount"));
+                        PayRise(lord, tmplId, troop.Int("level"), to, troop.Int("amount"));
                         troop.Set("level", to);
-                        session.Reply(request, "");
+                        lord.Reply(request, "");
                     }};
 
 const On reset{
-    MSG_TAG::Soldier_Reset, [](Session& session, const TqrNetMsg& request) {
-        Row& type = session.world().Must("soldier", {{"tmplId", request.ReadLLong()}});
+    MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) {
+        Row& type = lord.Must("soldier", {{"tmplId", request.ReadLLong()}});
         bool byLevel = request.ReadLLong() == 1;
         script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
         const char* field = byLevel ? "level" : "star";
@@ -62,24 +62,24 @@ const On reset{
                     std::ceil(cost.value * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000));
         }
         type.Set(field, first);
-        Give(session, back);
-        session.Reply(request, "");
+        Give(lord, back);
+        lord.Reply(request, "");
     }};
 
-const On rest{MSG_TAG::War_TeamTiredClear, [](Session& session, const TqrNetMsg& request) {
+const On rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
                   request.ReadLLong();  // the player
-                  Row& team = session.world().Must("team", {{"dataId", request.ReadLLong()}});
+                  Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
                   int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), amount = request.ReadLLong();
-                  Pay(session, {{DROP_TYPE::Item, item, 1}}, amount);
+                  Pay(lord, {{DROP_TYPE::Item, item, 1}}, amount);
                   team.Add("tiredTime", -amount *
                                             GetManager<ItemManager>().GetItemTemplate(item).Int("param") *
                                             LogicGlobalDef.Int("War_TiredReduceTime"));
-                  session.Reply(request, "");
+                  lord.Reply(request, "");
               }};
 
 // The team on a place of the wall leaves it, and another one may take it.
-const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Session& session, const TqrNetMsg& request) {
-                    World& world = session.world();
+const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
+                    World& world = lord;
                     int64_t player = request.ReadLLong(), place = request.ReadLLong(),
                             teamId = request.ReadLLong();
                     Row* raid = world.One("raid");
@@ -112,7 +112,7 @@ const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Session& session, const TqrNetM
                                                             {"amount", troop->Int("amount")}});
                         team.Set("status", TEAM_STATUS_RAID);
                     }
-                    session.Reply(request, "");
+                    lord.Reply(request, "");
                 }};
 
 }  // namespace

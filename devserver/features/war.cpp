@@ -16,8 +16,8 @@ int64_t HolderOf(int64_t city) {
     return city < 100 ? city : city % 100 <= 11 && city != middle ? city / 100 : 0;
 }  // the rest is the enemy's
 
-void MakeSeason(Session& session) {
-    World& world = session.world();
+void MakeSeason(Lord& lord) {
+    World& world = lord;
     const script::Table season = Config("war/warcampaign").Sub(campaign);
     const int64_t age =
         world.Must("player").Int("warGuide") ? 3 * day : day;  // lessons belong to its first days
@@ -25,12 +25,12 @@ void MakeSeason(Session& session) {
     world.Add("wartime", {{"warCamId", campaign},
                           {"warTmplId", campaign},
                           {"season", 1},
-                          {"startTime", session.Now() - age},
-                          {"endTime", session.Now() + 25 * day},
-                          {"seasonTime", session.Now() - age},
+                          {"startTime", lord.Now() - age},
+                          {"endTime", lord.Now() + 25 * day},
+                          {"seasonTime", lord.Now() - age},
                           {"warStatus", 1},
                           {"oreLevel", 5},
-                          {"warTargetEndTime", session.Now() + 10 * day}});
+                          {"warTargetEndTime", lord.Now() + 10 * day}});
     for (int64_t country = 1; country <= season.Int("countryAmt"); ++country)
         world.Add("warcountry", {{"countryId", country},
                                  {"homeCity", country},
@@ -48,35 +48,35 @@ void MakeSeason(Session& session) {
 }
 
 // Accounts whose name begins with "new" have yet to choose a country and to take the war's lessons.
-const OnLogin season{[](Session& session) {
-    if (session.world().One("wartime")) return;
-    MakeSeason(session);
-    Row& player = session.world().Must("player");
+const OnLogin season{[](Lord& lord) {
+    if (lord.One("wartime")) return;
+    MakeSeason(lord);
+    Row& player = lord.Must("player");
     if (player.Int("warGuide") == 0) return;
-    JoinWar(session, 1);
+    JoinWar(lord, 1);
 }};
 
-const On enter{MSG_TAG::War_Enter, [](Session& session, const TqrNetMsg& request) {
-                   if (Row* watcher = session.world().One("warplayer")) watcher->Set("watching", 1);
-                   session.Reply(request, "");
+const On enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
+                   if (Row* watcher = lord.One("warplayer")) watcher->Set("watching", 1);
+                   lord.Reply(request, "");
                }};
-const On leave{MSG_TAG::War_Leave, [](Session& session, const TqrNetMsg& request) {
-                   if (Row* watcher = session.world().One("warplayer")) watcher->Set("watching", 0);
-                   session.Reply(request, "");
+const On leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
+                   if (Row* watcher = lord.One("warplayer")) watcher->Set("watching", 0);
+                   lord.Reply(request, "");
                }};
 const On visitCountry{MSG_TAG::War_VisitCountryOnce,
-                      [](Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }};
+                      [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
 }  // namespace
 
-void JoinWar(Session& session, int64_t country) {
-    World& world = session.world();
-    Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", session.playerId()}});
+void JoinWar(Lord& lord, int64_t country) {
+    World& world = lord;
+    Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
     info.Set("countryId", country);
     info.Set("warCampaignId", campaign);
     info.Set("warLevel", 1);
     world.Add("warplayer", {{"watching", 0}});
-    world.Add("warjoiner", {{"warPlayerId", session.playerId()},
+    world.Add("warjoiner", {{"warPlayerId", lord.playerId()},
                             {"name", world.Must("player").Text("name")},
                             {"countryId", country},
                             {"cityId", country},
@@ -87,11 +87,11 @@ void JoinWar(Session& session, int64_t country) {
     for (Row* team : world.All("team")) {
         Row* hero = world.Find("hero", team->Int("heroId"));
         world.Add("wararmy", {{"teamId", team->id()},
-                              {"armyPlayerId", session.playerId()},
+                              {"armyPlayerId", lord.playerId()},
                               {"heroTmplId", hero ? hero->Int("tmplId") : 0},
                               {"cityId", country}});
     }
-    if (world.Must("player").Int("warGuide") == 0) BeginLessons(session, country);
+    if (world.Must("player").Int("warGuide") == 0) BeginLessons(lord, country);
 }
 
 }  // namespace dev

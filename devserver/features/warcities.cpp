@@ -20,12 +20,12 @@ int64_t HomeOf(World& world, int64_t country) {
 }
 
 // `tag`: "wararmy", in the lessons "warguidearmy".
-Row& Army(Session& session, int64_t team, const char* tag = "wararmy") {
-    World& world = session.world();
-    if (Row* army = world.One(tag, {{"armyPlayerId", session.playerId()}, {"teamId", team}})) return *army;
+Row& Army(Lord& lord, int64_t team, const char* tag = "wararmy") {
+    World& world = lord;
+    if (Row* army = world.One(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team}})) return *army;
     Row& hero = world.Must("hero", {{"dataId", world.Must("team", {{"dataId", team}}).Int("heroId")}});
-    const int64_t home = HomeOf(world, Joiner(session).Int("countryId"));
-    return world.Add(tag, {{"armyPlayerId", session.playerId()},
+    const int64_t home = HomeOf(world, Joiner(lord).Int("countryId"));
+    return world.Add(tag, {{"armyPlayerId", lord.playerId()},
                            {"teamId", team},
                            {"heroTmplId", hero.Int("tmplId")},
                            {"cityId", std::string_view(tag) == lessonArmy ? LessonAt(world, home) : home}});
@@ -74,98 +74,98 @@ void CountTeams(World& world) {
     }
 }
 
-void Arrive(Session& session, Row& army, int64_t city) {
+void Arrive(Lord& lord, Row& army, int64_t city) {
     army.Set("cityId", city);
     army.Set("pathKey", 0);
     army.Set("moveEndTime", 0);
     army.Set("movePath", "");
-    Row& state = City(session.world(), city);
-    const int64_t country = Joiner(session).Int("countryId");
+    Row& state = City(lord, city);
+    const int64_t country = Joiner(lord).Int("countryId");
     if (state.Int("countryId") != country)
         state.Set("attackCountry", state.Int("attackCountry") | int64_t{1} << (country - 1));
-    CountTeams(session.world());
+    CountTeams(lord);
 }
 
-void March(Session& session, const std::string& tag, int64_t armyId, std::deque<int64_t> way) {
-    Row* army = session.world().Find(tag, armyId);
+void March(Lord& lord, const std::string& tag, int64_t armyId, std::deque<int64_t> way) {
+    Row* army = lord.Find(tag, armyId);
     if (!army || way.empty()) return;
     const int64_t next = way.front();
     way.pop_front();
     std::string further;
     for (int64_t city : way) further += (further.empty() ? "" : ",") + std::to_string(city);
-    const int64_t end = session.Now() + roadSeconds;
+    const int64_t end = lord.Now() + roadSeconds;
     army->Set("pathKey", BuildPathKey(army->Int("cityId"), next));
     army->Set("moveEndTime", end);
     army->Set("movePath", further);
-    CountTeams(session.world());
-    session.After(roadSeconds, [&session, tag, armyId, next, way, end] {
-        Row* walking = session.world().Find(tag, armyId);
+    CountTeams(lord);
+    lord.After(roadSeconds, [&lord, tag, armyId, next, way, end] {
+        Row* walking = lord.Find(tag, armyId);
         if (!walking || walking->Int("moveEndTime") != end) return;  // sent elsewhere meanwhile
         if (way.empty())
-            Arrive(session, *walking, next);
+            Arrive(lord, *walking, next);
         else
-            walking->Set("cityId", next), March(session, tag, armyId, way);
-        session.Sync();
+            walking->Set("cityId", next), March(lord, tag, armyId, way);
+        lord.Sync();
     });
 }
 
-void Move(Session& session, const TqrNetMsg& request, const char* tag) {
+void Move(Lord& lord, const TqrNetMsg& request, const char* tag) {
     request.ReadLLong();
     const int64_t country = request.ReadLLong();
     for (int count = request.ReadCount(); count > 0; --count) {
-        Row& army = Army(session, request.ReadLLong(), tag);
+        Row& army = Army(lord, request.ReadLLong(), tag);
         const int64_t target = request.ReadLLong();
         Need(army.Int("status") >= 0, "队伍战斗中");
         if (army.Int("pathKey")) army.Set("cityId", GetPathCity(army.Int("pathKey")).second);
-        March(session, tag, army.id(), Way(session.world(), army.Int("cityId"), target, country));
+        March(lord, tag, army.id(), Way(lord, army.Int("cityId"), target, country));
     }
-    session.Reply(request, "");
+    lord.Reply(request, "");
 }
 const On move{MSG_TAG::War_MoveArmy,
-              [](Session& session, const TqrNetMsg& request) { Move(session, request, "wararmy"); }};
+              [](Lord& lord, const TqrNetMsg& request) { Move(lord, request, "wararmy"); }};
 const On moveLesson{MSG_TAG::War_Guide_MoveArmy,
-                    [](Session& session, const TqrNetMsg& request) { Move(session, request, lessonArmy); }};
+                    [](Lord& lord, const TqrNetMsg& request) { Move(lord, request, lessonArmy); }};
 
-void Teleport(Session& session, const TqrNetMsg& request, const char* tag) {
+void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     request.ReadLLong();
     const int64_t city = request.ReadLLong();
     const int count = request.ReadCount();
-    Row& country = session.world().Must("warcountry", {{"countryId", Joiner(session).Int("countryId")}});
+    Row& country = lord.Must("warcountry", {{"countryId", Joiner(lord).Int("countryId")}});
     const bool isAssembly =
-        country.Int("assembleCityId") == city && country.Int("assembleEndTime") > session.Now();
-    const bool isAttacked = City(session.world(), city).Int("attackCountry") != 0;
+        country.Int("assembleCityId") == city && country.Int("assembleEndTime") > lord.Now();
+    const bool isAttacked = City(lord, city).Int("attackCountry") != 0;
     if (!isAssembly)
-        Pay(session, {{DROP_TYPE::Currency, isAttacked ? 1 : silver, isAttacked ? 10.0 : 50.0}}, count);
-    for (int i = 0; i < count; ++i) Arrive(session, Army(session, request.ReadLLong(), tag), city);
-    session.Reply(request, "");
+        Pay(lord, {{DROP_TYPE::Currency, isAttacked ? 1 : silver, isAttacked ? 10.0 : 50.0}}, count);
+    for (int i = 0; i < count; ++i) Arrive(lord, Army(lord, request.ReadLLong(), tag), city);
+    lord.Reply(request, "");
 }
 const On teleport{MSG_TAG::War_TransArmy,
-                  [](Session& session, const TqrNetMsg& request) { Teleport(session, request, "wararmy"); }};
-const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Session& session, const TqrNetMsg& request) {
-                            Teleport(session, request, lessonArmy);
+                  [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
+const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) {
+                            Teleport(lord, request, lessonArmy);
                         }};
 
 const On fiefs{
-    MSG_TAG::War_ReqPublicBuild, [](Session& session, const TqrNetMsg& request) {
-        const auto taken = session.world().All("warplyPowerCity", {{"cityId", request.ReadLLong()}});
-        session.Reply(request, "", static_cast<int64_t>(taken.size()));
+    MSG_TAG::War_ReqPublicBuild, [](Lord& lord, const TqrNetMsg& request) {
+        const auto taken = lord.All("warplyPowerCity", {{"cityId", request.ReadLLong()}});
+        lord.Reply(request, "", static_cast<int64_t>(taken.size()));
     }};
-const On visit{MSG_TAG::War_VisitCity, [](Session&, const TqrNetMsg&) {}};  // its castellan is known already
+const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // its castellan is known already
 
-const On settle{MSG_TAG::War_MoveCity, [](Session& session, const TqrNetMsg& request) {
-                    Row& joiner = Joiner(session);
-                    Need(joiner.Int("moveCdTime") <= session.Now(), "转移冷却中");
+const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
+                    Row& joiner = Joiner(lord);
+                    Need(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
                     joiner.Set("cityId", request.ReadLLong());
-                    joiner.Set("moveCdTime", session.Now() + 3600);
+                    joiner.Set("moveCdTime", lord.Now() + 3600);
                 }};
 
 const On cast{
-    MSG_TAG::War_CityShadowCreate, [](Session& session, const TqrNetMsg& request) {
-        World& world = session.world();
+    MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetMsg& request) {
+        World& world = lord;
         request.ReadLLong();
         const int64_t city = request.ReadLLong(), pos = request.ReadLLong(), teamId = request.ReadLLong();
         Row& hero = world.Must("hero", {{"dataId", world.Must("team", {{"dataId", teamId}}).Int("heroId")}});
-        Row& army = world.Add("dsArmy", {{"armyPlayerId", session.playerId()}});
+        Row& army = world.Add("dsArmy", {{"armyPlayerId", lord.playerId()}});
         Row& team = world.Add("dsArmyteam", {{"armyId", army.id()},
                                              {"pos", pos},
                                              {"heroTmplId", hero.Int("tmplId")},
@@ -178,91 +178,91 @@ const On cast{
                                             {"level", stack->Int("level")},
                                             {"amount", stack->Int("amount")}});
         world.Add("warcityshadow",
-                  {{"warPlayerId", session.playerId()}, {"cityId", city}, {"dsArmyId", army.id()}});
-        session.Reply(request, "");
+                  {{"warPlayerId", lord.playerId()}, {"cityId", city}, {"dsArmyId", army.id()}});
+        lord.Reply(request, "");
     }};
 
 const On dispel{
-    MSG_TAG::War_CityShadowDestroy, [](Session& session, const TqrNetMsg& request) {
-        World& world = session.world();
+    MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& request) {
+        World& world = lord;
         const int64_t city = request.ReadLLong(), pos = request.ReadLLong();
         for (Row* shadow : world.All("warcityshadow", {{"cityId", city}}))
             if (Row* team = world.One("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}, {"pos", pos}})) {
                 world.Delete(*team);
                 world.Delete(*shadow);
-                return session.Reply(request, "");
+                return lord.Reply(request, "");
             }
         Need(false, "幻影不存在");
     }};
 
 // The challenger always wins, after a while.
-const On challenge{MSG_TAG::War_CastellanFight, [](Session& session, const TqrNetMsg& request) {
+const On challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
                        request.ReadLLong();
                        const int64_t city = request.ReadLLong();
-                       session.After(2, [&session, city] {
-                           World& world = session.world();
+                       lord.After(2, [&lord, city] {
+                           World& world = lord;
                            Row& seat = OneOrNew(world, "warcastellan", {{"cityId", city}});
-                           seat.Set("armyPlayerId", session.playerId());
+                           seat.Set("armyPlayerId", lord.playerId());
                            seat.Set("name", world.Must("player").Text("name"));
-                           seat.Set("endTime", session.Now() + 36000);
-                           Joiner(session).Set("castellanCityId", city);
-                           session.Sync();
-                           session.Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
+                           seat.Set("endTime", lord.Now() + 36000);
+                           Joiner(lord).Set("castellanCityId", city);
+                           lord.Sync();
+                           lord.Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
                        });
                    }};
-const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Session& session, const TqrNetMsg& request) {
+const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
                      request.ReadLLong();
                      Need(request.ReadLLong() == 0, "战斗录像不存在");  // it keeps no recording
-                     session.Reply(request, "");
+                     lord.Reply(request, "");
                  }};
 
-const On breakThrough{MSG_TAG::War_PathBreakClear, [](Session& session, const TqrNetMsg& request) {
+const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
                           request.ReadLLong();
                           const int64_t team = request.ReadLLong(), road = request.ReadLLong(),
-                                        end = session.Now() + barrierSeconds;
-                          Row& attack = session.world().Add(
+                                        end = lord.Now() + barrierSeconds;
+                          Row& attack = lord.Add(
                               "warpathbreakarmy",
                               {{"teamId", team}, {"pathKey", road}, {"moveEndTime", end}});
-                          session.Reply(request, "");
-                          session.After(barrierSeconds, [&session, id = attack.id(), road] {
-                              World& world = session.world();
+                          lord.Reply(request, "");
+                          lord.After(barrierSeconds, [&lord, id = attack.id(), road] {
+                              World& world = lord;
                               world.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
                               world.Delete(*world.Find("warpathbreakarmy", id));
-                              session.Sync();
+                              lord.Sync();
                           });
                       }};
 
 const On declare{
-    MSG_TAG::War_DeclareWar, [](Session& session, const TqrNetMsg& request) {
-        World& world = session.world();
+    MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& request) {
+        World& world = lord;
         Row& guild = world.Must(
             "guild",
-            {{"dataId", world.Must("guildmember", {{"memPlayerId", session.playerId()}}).Int("guildId")}});
+            {{"dataId", world.Must("guildmember", {{"memPlayerId", lord.playerId()}}).Int("guildId")}});
         world.Add("wardeclare", {{"cityId", request.ReadLLong()}, {"guildId", guild.id()}});
         guild.Set("warDeclareAmt",
-                  (session.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
-        guild.Set("refreshTime", session.Now());
-        session.Reply(request, "");
+                  (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
+        guild.Set("refreshTime", lord.Now());
+        lord.Reply(request, "");
     }};
 
-const On immigrate{MSG_TAG::War_ImmigrantCity, [](Session& session, const TqrNetMsg& request) {
-                       World& world = session.world();
+const On immigrate{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
+                       World& world = lord;
                        const int64_t player = request.ReadLLong(), city = request.ReadLLong();
                        for (Row* former : world.All("dsplayercity", {{"memPlayerId", player}}))
                            world.Delete(*former);
                        if (city) world.Add("dsplayercity", {{"memPlayerId", player}, {"cityId", city}});
-                       session.Reply(request, "");
+                       lord.Reply(request, "");
                    }};
 
 const On retreat{
-    MSG_TAG::War_RetreatCity, [](Session& session, const TqrNetMsg& request) {
-        World& world = session.world();
-        const int64_t guild = world.Must("guildmember", {{"memPlayerId", session.playerId()}}).Int("guildId");
+    MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
+        World& world = lord;
+        const int64_t guild = world.Must("guildmember", {{"memPlayerId", lord.playerId()}}).Int("guildId");
         std::set<int64_t> cities;
         for (int count = request.ReadCount(); count > 0; --count) cities.insert(request.ReadLLong());
         for (Row* city : world.All("warmap", {{"guildId", guild}}))
             city->Set("retreat", cities.contains(city->Int("cityId")));
-        session.Reply(request, "");
+        lord.Reply(request, "");
     }};
 
 }  // namespace

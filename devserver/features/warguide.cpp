@@ -31,33 +31,33 @@ int64_t Counterpart(World& world, int64_t city, bool isLesson) {
     return 0;
 }
 
-void Reply(Session& session, const TqrNetMsg& request) { session.Reply(request, ""); }
+void Reply(Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }
 
-const On start{MSG_TAG::WarGuide_Start, [](Session& session, const TqrNetMsg& request) {
-                   Row& defence = session.world().Must("warguide");
-                   if (defence.Int("time") == 0) defence.Set("time", session.Now());
-                   Reply(session, request);
+const On start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request) {
+                   Row& defence = lord.Must("warguide");
+                   if (defence.Int("time") == 0) defence.Set("time", lord.Now());
+                   Reply(lord, request);
                }};
 
-const On end{MSG_TAG::WarGuide_End, [](Session& session, const TqrNetMsg& request) {
-                 World& world = session.world();
+const On end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
+                 World& world = lord;
                  if (Row* defence = world.One("warguide")) {
                      constexpr int64_t devotion = 5000;  // enough for a fief in the capital
                      world.Must("warjoiner").Add("devote", devotion);
                      world.Delete(*defence);
                  }
                  world.Must("warcity", {{"cityId", Capital()}}).Set("attackCountry", 0);
-                 Reply(session, request);
+                 Reply(lord, request);
              }};
 
 // The king's help comes as soon as the large city's battle has begun.
-void SendHelp(Session& session) {
+void SendHelp(Lord& lord) {
     constexpr double often = 2;
-    World& world = session.world();
+    World& world = lord;
     const Row* joiner = world.One("warjoiner");
     if (!joiner || world.Must("player").Int("warGuide") != Running) return;
     Row* battle = world.One("warcitybattle", {{"cityId", BigCity()}});
-    if (!battle) return session.After(often, [&session] { SendHelp(session); });
+    if (!battle) return lord.After(often, [&lord] { SendHelp(lord); });
     for (int team = 0; team < 2; ++team)
         AddBattleTeam(world, {.cityId = BigCity(),
                               .country = joiner->Int("countryId"),
@@ -65,15 +65,15 @@ void SendHelp(Session& session) {
                               .heroLevel = 15,
                               .name = "援军"});
     LineUp(world, *battle);
-    session.Sync();
+    lord.Sync();
 }
-const On help{MSG_TAG::War_Guide_DispatchNpcArmy, [](Session& session, const TqrNetMsg& request) {
-                  SendHelp(session);
-                  Reply(session, request);
+const On help{MSG_TAG::War_Guide_DispatchNpcArmy, [](Lord& lord, const TqrNetMsg& request) {
+                  SendHelp(lord);
+                  Reply(lord, request);
               }};
 
-const OnSync finish{[](Session& session) {
-    World& world = session.world();
+const OnChange finish{[](Lord& lord) {
+    World& world = lord;
     Row& player = world.Must("player");
     const Row *joiner = world.One("warjoiner"), *big = world.One("warcity", {{"cityId", BigCity()}});
     if (player.Int("warGuide") == Running && joiner && big &&
@@ -82,15 +82,15 @@ const OnSync finish{[](Session& session) {
 }};
 
 template <Lessons State>
-void Enter(Session& session, const TqrNetMsg& request) {
-    session.world().Must("player").Set("warGuide", State);
-    Reply(session, request);
+void Enter(Lord& lord, const TqrNetMsg& request) {
+    lord.Must("player").Set("warGuide", State);
+    Reply(lord, request);
 }
 const On abandon{MSG_TAG::War_Guide_OverWarGuide, Enter<Over>};
 const On introduce{MSG_TAG::War_Guide_StartWatch, Enter<IntroductionSeen>};
 const On introduced{MSG_TAG::War_Guide_OverWatch, Enter<Over>};
-const On camera{MSG_TAG::War_Guide_OverCameraGuide, [](Session& session, const TqrNetMsg&) {
-                    session.world().Must("player").Set("warGuideCamera", 1);
+const On camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) {
+                    lord.Must("player").Set("warGuideCamera", 1);
                 }};
 
 }  // namespace
@@ -106,9 +106,9 @@ bool CountsNow(World& world, const Row& row) {
            RealCity(world, row.Int("cityId")) != row.Int("cityId");
 }
 
-void BeginLessons(Session& session, int64_t country) {
+void BeginLessons(Lord& lord, int64_t country) {
     constexpr int64_t firstTask = 50101, lastTask = 50150;
-    World& world = session.world();
+    World& world = lord;
     const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"),
                         rows = LogicGlobalDef.List("War_Guide_citys");
     for (int i = 1; i <= lessons.Length(); ++i) {
@@ -121,9 +121,9 @@ void BeginLessons(Session& session, int64_t country) {
                               {"npcDefAmt", 4}});
     }
     world.Add("warguide", {{"time", 0}});
-    for (const Row* army : world.All("wararmy", {{"armyPlayerId", session.playerId()}}))
+    for (const Row* army : world.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
         world.Add(lessonArmy, {{"teamId", army->Int("teamId")},
-                               {"armyPlayerId", session.playerId()},
+                               {"armyPlayerId", lord.playerId()},
                                {"heroTmplId", army->Int("heroTmplId")},
                                {"cityId", Capital()}});
     const bool hasTask = std::ranges::any_of(world.All("task"), [](const Row* task) {

@@ -6,7 +6,7 @@ namespace dev {
 
 constexpr const char* lessonArmy = "warguidearmy";  // covers the team's "wararmy" while the lessons run
 
-void BeginLessons(Session& session, int64_t country);
+void BeginLessons(Lord& lord, int64_t country);
 int64_t RealCity(World& world, int64_t city);      // the city itself when it is no lesson's
 int64_t LessonAt(World& world, int64_t realCity);  // 0: none
 

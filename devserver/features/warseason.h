@@ -4,9 +4,9 @@
 
 namespace dev {
 
-void JoinWar(Session& session, int64_t country);  // with all his teams
-Row& Joiner(Session& session);                    // throws beside the war
-Row& Country(Session& session);                   // of the player
+void JoinWar(Lord& lord, int64_t country);  // with all his teams
+Row& Joiner(Lord& lord);                    // throws beside the war
+Row& Country(Lord& lord);                   // of the player
 script::Table Campaign(World& world);
 script::Table WarTitle(World& world, int64_t title);  // none above the highest
 

@@ -10,82 +10,82 @@ namespace {
 
 constexpr int64_t itemType = 4;
 
-Row& Piece(Session& session, int64_t id) { return session.world().Must("equip", {{"dataId", id}}); }
+Row& Piece(Lord& lord, int64_t id) { return lord.Must("equip", {{"dataId", id}}); }
 script::Table Template(Row& piece) { return Items().GetEquipTemplate(piece.Int("tmplId")); }
 void NeedFree(Row& piece) {
     Need(piece.Int("heroId") == 0 && piece.Int("forgeEndtime") == 0, "装备正在使用中");
 }
 
-const On meltMany{MSG_TAG::Equip_DissolveEx, [](Session& session, const TqrNetMsg& request) {
+const On meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& request) {
                       double iron = 0;
                       for (int left = request.ReadCount(); left > 0; --left) {
-                          Row& piece = Piece(session, request.ReadLLong());
+                          Row& piece = Piece(lord, request.ReadLLong());
                           NeedFree(piece);
                           iron += Template(piece).Number("dissolveIron");
-                          session.world().Delete(piece);
+                          lord.Delete(piece);
                       }
-                      Give(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
-                      session.Reply(request, "");
+                      Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
+                      lord.Reply(request, "");
                   }};
 
-const On melt{MSG_TAG::Equip_Dissolve, [](Session& session, const TqrNetMsg& request) {
-                  Row& piece = Piece(session, request.ReadLLong());
+const On melt{MSG_TAG::Equip_Dissolve, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& piece = Piece(lord, request.ReadLLong());
                   NeedFree(piece);
-                  Give(session, ReadDrops(Template(piece).Sub("dissolveDropList")));
-                  session.world().Delete(piece);
-                  session.Reply(request, "");
+                  Give(lord, ReadDrops(Template(piece).Sub("dissolveDropList")));
+                  lord.Delete(piece);
+                  lord.Reply(request, "");
               }};
 
 const On rollSuit{
-    MSG_TAG::Equip_GradeRandTmpl, [](Session& session, const TqrNetMsg& request) {
-        Row& piece = Piece(session, request.ReadLLong());
+    MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
+        Row& piece = Piece(lord, request.ReadLLong());
         const script::Table tmpl = Template(piece), price = Items().GetRandSuitCost(tmpl.Int("grade"));
         const auto suits = Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"));
         Need(price && !suits.empty(), "该装备不能重铸");
-        Pay(session, ReadNumberedCosts(price));
-        piece.Set("randTmplId", suits[static_cast<size_t>(session.Now()) % suits.size()].Int("tmplId"));
-        session.Reply(request, "");
+        Pay(lord, ReadNumberedCosts(price));
+        piece.Set("randTmplId", suits[static_cast<size_t>(lord.Now()) % suits.size()].Int("tmplId"));
+        lord.Reply(request, "");
     }};
 
-const On decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Session& session, const TqrNetMsg& request) {
-                        Row& piece = Piece(session, request.ReadLLong());
+const On decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
+                        Row& piece = Piece(lord, request.ReadLLong());
                         if (request.ReadLLong() == 1 && piece.Int("randTmplId"))
                             piece.Set("tmplId", piece.Int("randTmplId"));
                         piece.Set("randTmplId", 0);
-                        session.Reply(request, "");
+                        lord.Reply(request, "");
                     }};
 
 const On inlay{
-    MSG_TAG::Equip_SymbolInlay, [](Session& session, const TqrNetMsg& request) {
-        Row& piece = Piece(session, request.ReadLLong());
+    MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg& request) {
+        Row& piece = Piece(lord, request.ReadLLong());
         const int64_t rune = request.ReadLLong(), place = request.ReadLLong();
         Need(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
-        if (Row* former = session.world().One("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) {
-            Give(session, {{itemType, former->Int("tmplId"), 1}});
-            session.world().Delete(*former);
+        if (Row* former = lord.One("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) {
+            Give(lord, {{itemType, former->Int("tmplId"), 1}});
+            lord.Delete(*former);
         }
-        Pay(session, {{itemType, rune, 1}});
-        session.world().Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
-        session.Reply(request, "");
+        Pay(lord, {{itemType, rune, 1}});
+        lord.Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
+        lord.Reply(request, "");
     }};
 
-const On takeOut{MSG_TAG::Equip_SymbolRemove, [](Session& session, const TqrNetMsg& request) {
-                     Row& piece = Piece(session, request.ReadLLong());
+const On takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& request) {
+                     Row& piece = Piece(lord, request.ReadLLong());
                      const int64_t rune = request.ReadLLong();
-                     for (Row* inlaid : session.world().All("equipSymbol", {{"equipId", piece.id()}})) {
+                     for (Row* inlaid : lord.All("equipSymbol", {{"equipId", piece.id()}})) {
                          if (rune && inlaid->Int("tmplId") != rune) continue;
-                         Give(session, {{itemType, inlaid->Int("tmplId"), 1}});
-                         session.world().Delete(*inlaid);
+                         Give(lord, {{itemType, inlaid->Int("tmplId"), 1}});
+                         lord.Delete(*inlaid);
                      }
-                     session.Reply(request, "");
+                     lord.Reply(request, "");
                  }};
 
-const On buy{MSG_TAG::Vendor_Buy, [](Session& session, const TqrNetMsg& request) {
+const On buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request) {
                  const script::Table row = Vendor().getVendorTmpl(request.ReadLLong());
                  Need(bool(row), "没有这个配方");
                  const bool hasArtifact = request.ReadLLong() == 1;
                  if (hasArtifact) request.ReadString();
-                 Row* artifact = hasArtifact ? &Piece(session, request.ReadLLong()) : nullptr;
+                 Row* artifact = hasArtifact ? &Piece(lord, request.ReadLLong()) : nullptr;
                  CostList costs;
                  for (int column = 1; column <= 10; ++column) {
                      const std::string number = std::to_string(column);
@@ -97,51 +97,51 @@ const On buy{MSG_TAG::Vendor_Buy, [](Session& session, const TqrNetMsg& request)
                          Need(artifact && artifact->Int("tmplId") == cost.param, "请先添加合成所需的神器");
                      if (!isPiece) costs.push_back(cost);
                  }
-                 Pay(session, costs);
-                 if (artifact) session.world().Delete(*artifact);
-                 Give(session, {{row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")}});
-                 session.Reply(request, "");
+                 Pay(lord, costs);
+                 if (artifact) lord.Delete(*artifact);
+                 Give(lord, {{row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")}});
+                 lord.Reply(request, "");
              }};
 
 const On engrave{
-    MSG_TAG::ExTavern_Gamble, [](Session& session, const TqrNetMsg& request) {
-        World& world = session.world();
+    MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& request) {
+        World& world = lord;
         const int64_t id = request.ReadLLong();
         script::Table row;
         for (const ItemManager::ExtavernGroup& group : Items().GetExtavernTmpl())
             for (const script::Table& stage : group.ary)
                 if (stage.Int("id") == id) row = stage;
         Need(bool(row), "没有这种铭刻");
-        Pay(session, ReadCosts(row.Sub("cost")));
+        Pay(lord, ReadCosts(row.Sub("cost")));
         const int64_t limit = row.Int("dailyLimit"), times = std::max<int64_t>(1, row.Int("dropTimes"));
         if (limit) {
             Row& used = OneOrNew(world, "extaverndailylimit", {{"tmplId", limit}});
-            if (!session.IsToday(used.Int("refreshTime"))) used.Set("count", 0);
+            if (!lord.IsToday(used.Int("refreshTime"))) used.Set("count", 0);
             used.Add("count", times);
-            used.Set("refreshTime", session.Now());
+            used.Set("refreshTime", lord.Now());
         }
         const std::vector<double> prizes = Items().GetexchartequipList().Sub(row.Int("groupId")).Numbers();
         TqrNetMsg reply(request.ReadType());
         reply.Write("").Write(times);
         for (int64_t i = 0; i < times; ++i) {
             const auto prize =
-                static_cast<int64_t>(prizes[static_cast<size_t>(session.Now() + i) % prizes.size()]);
-            Give(session, {{itemType, prize, 1}});
+                static_cast<int64_t>(prizes[static_cast<size_t>(lord.Now() + i) % prizes.size()]);
+            Give(lord, {{itemType, prize, 1}});
             reply.Write(itemType).Write(prize).Write(1);
         }
-        session.Send(reply);
+        lord.Send(reply);
     }};
 
-const On resetDrawings{MSG_TAG::Equip_RandChart, [](Session& session, const TqrNetMsg& request) {
+const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg& request) {
                            CostList sheets;
                            for (int left = request.ReadCount(); left > 0; --left) {
                                const int64_t item = request.ReadLLong();
                                sheets.push_back({itemType, item, request.ReadNumber()});
                            }
-                           for (const Cost& sheet : sheets) Pay(session, {sheet});
+                           for (const Cost& sheet : sheets) Pay(lord, {sheet});
                            constexpr int64_t result = 5102;
-                           Give(session, {{itemType, result, 1}});
-                           session.Reply(request, "", 1, result);
+                           Give(lord, {{itemType, result, 1}});
+                           lord.Reply(request, "", 1, result);
                        }};
 
 }  // namespace

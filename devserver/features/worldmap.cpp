@@ -17,8 +17,8 @@
 namespace dev {
 namespace {
 
-const On walk{MSG_TAG::Map_PosMove, [](Session& session, const TqrNetMsg& request) {
-                  Row& map = session.world().Must("map");
+const On walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& map = lord.Must("map");
                   map.Set("posX", request.ReadLLong());
                   map.Set("posY", request.ReadLLong());
               }};
@@ -42,138 +42,138 @@ CostList Toll(const script::Table& building) {
 }
 
 // An outpost opens its way, if that costs nothing; what yields something begins to; a hermit sends his pupils.
-void Take(Session& session, const script::Table& building) {
+void Take(Lord& lord, const script::Table& building) {
     const int64_t id = building.Int("id");
     const std::string type = building.Text("buildingtype");
     const bool opens = type == "secretdoor" || (type == "outpost" && Toll(building).empty());
-    if (type == "plot" && !session.world().One("building", {{"tmplId", id}}))
-        Give(session, ReadDrops(building.Sub("dropList")));
-    Record(session.world(), "building", "tmplId", id).Set("status", opens ? 3 : 1);
+    if (type == "plot" && !lord.One("building", {{"tmplId", id}}))
+        Give(lord, ReadDrops(building.Sub("dropList")));
+    Record(lord, "building", "tmplId", id).Set("status", opens ? 3 : 1);
     if (type == "respoint")
-        Record(session.world(), "respoint", "buildId", id).Set("freshTime", session.Now());
-    if (type == "bootcamp") Record(session.world(), "bootcamp", "buildId", id).Set("amount", 20);
+        Record(lord, "respoint", "buildId", id).Set("freshTime", lord.Now());
+    if (type == "bootcamp") Record(lord, "bootcamp", "buildId", id).Set("amount", 20);
 }
 
-const On occupy{MSG_TAG::Building_Occupy, [](Session& session, const TqrNetMsg& request) {
+const On occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
                     const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
                     Need(bool(building), "没有这个建筑");
                     // A field that the player gave up has no guards any more.
                     const bool wasHeld = building.Text("buildingtype") == "respoint" &&
-                                         session.world().One("building", {{"tmplId", building.Int("id")}});
+                                         lord.One("building", {{"tmplId", building.Int("id")}});
                     const std::vector<int64_t> teams = wasHeld ? std::vector<int64_t>() : Guards(building);
-                    if (teams.empty()) Take(session, building);
-                    session.Reply(request, "");
+                    if (teams.empty()) Take(lord, building);
+                    lord.Reply(request, "");
                     if (!teams.empty())
-                        StartFight(session, {.teams = teams,
-                                             .won = [building](Session& winner) { Take(winner, building); }});
+                        StartFight(lord, {.teams = teams,
+                                             .won = [building](Lord& winner) { Take(winner, building); }});
                 }};
 
-const On clearWay{MSG_TAG::Building_OutpostOpen, [](Session& session, const TqrNetMsg& request) {
+const On clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
                       const int64_t id = request.ReadLLong();
-                      Row* outpost = session.world().One("building", {{"tmplId", id}});
+                      Row* outpost = lord.One("building", {{"tmplId", id}});
                       Need(outpost && outpost->Int("status") == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
-                      Pay(session, Toll(Buildings().GetBuildingTmpl(id)));
+                      Pay(lord, Toll(Buildings().GetBuildingTmpl(id)));
                       outpost->Set("status", 3);
-                      session.Reply(request, "");
+                      lord.Reply(request, "");
                   }};
 
 // A stage of a tower; the next one opens when it falls.
-const On climb{MSG_TAG::Building_BrushCombat, [](Session& session, const TqrNetMsg& request) {
+const On climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& request) {
                    const int64_t id = request.ReadLLong(), stage = request.ReadLLong();
                    const script::Table stages =
                        GetManager<BrushMgr>().GetBrushTmpl(Buildings().GetBuildingTmpl(id).Int("param"));
                    Need(stages && stages.Has(stage), "没有这个关卡");
-                   Row& tower = Record(session.world(), "brush", "buildId", id);
+                   Row& tower = Record(lord, "brush", "buildId", id);
                    Need(stage <= tower.Int("passLv") + 1, "请先通过上一关");
-                   session.Reply(request, "");
-                   StartFight(session, {.teams = Guards(stages.Sub(stage)),
+                   lord.Reply(request, "");
+                   StartFight(lord, {.teams = Guards(stages.Sub(stage)),
                                         .won = [id, stage, drops = ReadDrops(stages.Sub(stage).Sub("dropList"))](
-                                                   Session& winner) {
-                                            Row& passed = Record(winner.world(), "brush", "buildId", id);
+                                                   Lord& winner) {
+                                            Row& passed = Record(winner, "brush", "buildId", id);
                                             passed.Set("passLv", std::max(passed.Int("passLv"), stage));
                                             Give(winner, drops);
                                         }});
                }};
 
-const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Session& session, const TqrNetMsg& request) {
+const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMsg& request) {
                    const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
                    Need(building.Text("buildingtype") == "attrschool", "没有这个建筑");
-                   Record(session.world(), "attrschool", "tmplId", building.Int("param"));
-                   session.Reply(request, "");
+                   Record(lord, "attrschool", "tmplId", building.Int("param"));
+                   lord.Reply(request, "");
                }};
 
 // Without an amount it only asks for the soldiers that are due.
-const On recruit{MSG_TAG::Building_BootCampBuy, [](Session& session, const TqrNetMsg& request) {
-                     World& world = session.world();
+const On recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
+                     World& world = lord;
                      const int64_t id = request.ReadLLong(), amount = request.ReadLLong();
                      const script::Table camp =
                          BootCamps().GetBootCampTmpl(Buildings().GetBuildingTmpl(id).Int("param"));
                      Row& offer = world.Must("bootcamp", {{"buildId", id}});
-                     if (session.Now() - offer.Int("freshTime") >= camp.Int("time")) {
+                     if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) {
                          offer.Set("amount", camp.Int("amount"));
-                         offer.Set("freshTime", session.Now());
+                         offer.Set("freshTime", lord.Now());
                      }
                      if (amount != 0) {
                          Need(amount > 0 && amount <= offer.Int("amount"), "士兵已经招募完了");
-                         Pay(session, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
+                         Pay(lord, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
                          offer.Add("amount", -amount);
                          const int64_t kind = camp.Int("soldierTmplId");
                          const Row* own = world.One("soldier", {{"tmplId", kind}});
                          AddReserve(world, kind, own ? own->Int("level") : 1, amount);
                      }
-                     session.Reply(request, "");
+                     lord.Reply(request, "");
                  }};
 
 // Times are counted by the day.
-void GiveUp(Session& session, int64_t field) {
-    Row* building = session.world().One("building", {{"tmplId", field}});
+void GiveUp(Lord& lord, int64_t field) {
+    Row* building = lord.One("building", {{"tmplId", field}});
     Need(building && building->Int("status") & BUILDING_STATUS::OCCUPIED, "没有占领这个资源点");
-    Row* times = session.world().One("unoccupytimes");
-    if (!times) times = &session.world().Add("unoccupytimes", {{"amount", 0}, {"refreshTime", 0}});
-    if (!session.IsToday(times->Int("refreshTime"))) times->Set("amount", 0);
+    Row* times = lord.One("unoccupytimes");
+    if (!times) times = &lord.Add("unoccupytimes", {{"amount", 0}, {"refreshTime", 0}});
+    if (!lord.IsToday(times->Int("refreshTime"))) times->Set("amount", 0);
     Need(times->Int("amount") < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
     times->Add("amount", 1);
-    times->Set("refreshTime", session.Now());
+    times->Set("refreshTime", lord.Now());
     building->Set("status", building->Int("status") & ~BUILDING_STATUS::OCCUPIED);
 }
 
-const On giveUp{MSG_TAG::Building_GiveUpOccupy, [](Session& session, const TqrNetMsg& request) {
-                    GiveUp(session, request.ReadLLong());
-                    session.Reply(request, "");
+const On giveUp{MSG_TAG::Building_GiveUpOccupy, [](Lord& lord, const TqrNetMsg& request) {
+                    GiveUp(lord, request.ReadLLong());
+                    lord.Reply(request, "");
                 }};
 
-const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Session& session, const TqrNetMsg& request) {
+const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMsg& request) {
                       const script::Table wanted = Buildings().GetBuildingTmpl(request.ReadLLong());
                       Need(wanted && wanted.Text("buildingtype") == "respoint", "没有这个建筑");
-                      GiveUp(session, request.ReadLLong());
-                      Take(session, wanted);
-                      session.Reply(request, "");
+                      GiveUp(lord, request.ReadLLong());
+                      Take(lord, wanted);
+                      lord.Reply(request, "");
                   }};
 
-const On transfer{MSG_TAG::Building_Transfer, [](Session& session, const TqrNetMsg& request) {
+const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& request) {
                       constexpr int64_t held = 1, mapUnit = 1000000;
                       const int64_t circle = request.ReadLLong();
-                      const Row* taken = session.world().One("building", {{"tmplId", circle}});
+                      const Row* taken = lord.One("building", {{"tmplId", circle}});
                       Need(taken && taken->Int("status") & held, "尚未激活这个传送点");
                       const auto map = Maps().GetMapConfig(circle / mapUnit);
                       const BuildEntry* entry = map->Building(circle);
                       Need(entry != nullptr, "没有这个建筑");
-                      Row& place = session.world().Must("map");
+                      Row& place = lord.Must("map");
                       place.Set("mapId", circle / mapUnit);
                       place.Set("posX", static_cast<int64_t>(entry->position.x + entry->moveTarget.x));
                       place.Set("posY", static_cast<int64_t>(entry->position.y + entry->moveTarget.y));
-                      session.Reply(request, "");
+                      lord.Reply(request, "");
                   }};
 
 const On monster{
-    MSG_TAG::Map_Monster, [](Session& session, const TqrNetMsg& request) {
+    MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
         constexpr int mapMonster = 4;
         const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
         Need(building.Text("buildingtype") == "monster", "没有这个怪物");
-        session.Reply(request, "");
-        StartFight(session,
-                   {.source = mapMonster, .teams = Guards(building), .won = [building](Session& winner) {
-                        Row& row = Record(winner.world(), "mapMonster", "tmplId", building.Int("id"));
+        lord.Reply(request, "");
+        StartFight(lord,
+                   {.source = mapMonster, .teams = Guards(building), .won = [building](Lord& winner) {
+                        Row& row = Record(winner, "mapMonster", "tmplId", building.Int("id"));
                         row.Add("deadCount", 1);
                         row.Set("deadTime", winner.Now() + building.Int("param"));
                     }});
@@ -201,31 +201,31 @@ double Production(World& world, int64_t currency) {
     return sum;
 }
 
-const On gather{MSG_TAG::Building_CurrencyGather, [](Session& session, const TqrNetMsg& request) {
+const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {
                     const int64_t currency = request.ReadLLong();
-                    Row& player = session.world().Must("player");
+                    Row& player = lord.Must("player");
                     Need(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
-                    Need(player.Int("gatherCdTime") <= session.Now(), "采集冷却中");
-                    Pay(session, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token,
+                    Need(player.Int("gatherCdTime") <= lord.Now(), "采集冷却中");
+                    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token,
                                    LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
-                    Give(session, {{DROP_TYPE::Currency, currency, Production(session.world(), currency)}});
+                    Give(lord, {{DROP_TYPE::Currency, currency, Production(lord, currency)}});
                     player.Set("gatherCdTime",
-                               session.Now() + LogicGlobalDef.Int("BuildingCurrencyGatherCd"));
-                    session.Reply(request, "");
+                               lord.Now() + LogicGlobalDef.Int("BuildingCurrencyGatherCd"));
+                    lord.Reply(request, "");
                 }};
 
-const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Session& session, const TqrNetMsg& request) {
-                     Row& player = session.world().Must("player");
-                     PayGold(session,
-                             (std::max<int64_t>(0, player.Int("gatherCdTime") - session.Now()) + 59) / 60);
-                     player.Set("gatherCdTime", session.Now());
-                     session.Reply(request, "");
+const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const TqrNetMsg& request) {
+                     Row& player = lord.Must("player");
+                     PayGold(lord,
+                             (std::max<int64_t>(0, player.Int("gatherCdTime") - lord.Now()) + 59) / 60);
+                     player.Set("gatherCdTime", lord.Now());
+                     lord.Reply(request, "");
                  }};
 
-const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Session& session, const TqrNetMsg& request) {
+const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMsg& request) {
                       const int64_t id = request.ReadLLong();
                       const TreasureBoxId box(id);
-                      Row& map = session.world().Must("mapOpen", {{"mapId", box.MapId()}});
+                      Row& map = lord.Must("mapOpen", {{"mapId", box.MapId()}});
                       Need(!(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
                       map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
                       const script::Table row = Config("worldmap/maptreasureconst", id);
@@ -235,23 +235,23 @@ const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Session& session, const Tq
                           drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number),
                                              row.Number("dropamount" + number));
                       }
-                      Give(session, drops);
+                      Give(lord, drops);
                   }};
 
 // A chest of the map's exploration: one for each place, -1 the last.
 const On takeDiscovery{
-    MSG_TAG::Map_TakeDiscoveryBonus, [](Session& session, const TqrNetMsg& request) {
+    MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
         const int64_t map = request.ReadLLong(), chest = request.ReadLLong();
-        Row& opened = session.world().Must("mapOpen", {{"mapId", map}});
+        Row& opened = lord.Must("mapOpen", {{"mapId", map}});
         const int64_t taken = opened.Int("bonus");
         const script::Table places = Config("worldmap/explore", map);
         const bool isLast = chest == -1, all = taken == (int64_t{1} << places.Length()) - 1;
         Need(taken != -1 && (isLast ? all : chest > 0 && !(taken >> (chest - 1) & 1)), "已经领取");
         const script::Table reward =
             isLast ? Config("worldmap/explorereward", map) : places.Sub(chest);
-        Give(session, ReadDrops(reward.Sub("dropList")));
+        Give(lord, ReadDrops(reward.Sub("dropList")));
         opened.Set("bonus", isLast ? -1 : taken | int64_t{1} << (chest - 1));
-        session.Reply(request, "");
+        lord.Reply(request, "");
     }};
 
 }  // namespace

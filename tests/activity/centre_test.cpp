@@ -78,7 +78,7 @@ TEST_F(ActivityCentre, TheChosenTabStaysWithItsPage) {
 
 TEST_F(ActivityCentre, AMonthCardPaysOnceADay) {
     EXPECT_FALSE(HasDot("card"));
-    dev::DeliverProduct(*server.FirstSession(), 102);
+    dev::DeliverProduct(*server.FirstLord(), 102);
     ASSERT_TRUE(Until([&] { return HasDot("card"); }));
     OpenPage("card");
     double gold = Gold();
@@ -94,7 +94,7 @@ TEST_F(ActivityCentre, AMonthCardPaysOnceADay) {
 }
 
 TEST_F(ActivityCentre, TheGrowthPlanPaysByLevel) {
-    dev::DeliverProduct(*server.FirstSession(), 9);
+    dev::DeliverProduct(*server.FirstLord(), 9);
     ASSERT_TRUE(Until([&] { return HasDot("growup"); }));
     OpenPage("growup");
     double gold = Gold();
@@ -109,7 +109,7 @@ TEST_F(ActivityCentre, TheGrowthPlanPaysByLevel) {
 TEST_F(ActivityCentre, TheFirstPaymentBringsAHero) {
     OpenPage("firstblood");
     EXPECT_EQ(Text("lbdesc"), "充 值");
-    dev::DeliverProduct(*server.FirstSession(), 3);
+    dev::DeliverProduct(*server.FirstLord(), 3);
     ASSERT_TRUE(Until([&] { return Text("lbdesc") == "领 奖"; }));
     Tap("btPurchase");
     EXPECT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
@@ -178,7 +178,7 @@ TEST_F(ActivityCentre, GoodValueIsForWhoPaidToday) {
     Step(0.3);
     EXPECT_FALSE(Shows("base.view.uialertitembuy"));
     Change("greatvalue", "times", 250);
-    Change("greatvalue", "refreshTime", server.FirstSession()->Now());
+    Change("greatvalue", "refreshTime", server.FirstLord()->Now());
     EXPECT_TRUE(HasDot("greatvalue"));
     Tap("btBuy");
     Step(0.5);
@@ -216,12 +216,12 @@ TEST_F(ActivityCentre, PacksAreSoldAsOftenAsTheySay) {
     OpenPage("paytimelimit");
     EXPECT_FALSE(HasDot("paytimelimit"));
     EXPECT_FALSE(Shows("imgOver"));
-    dev::DeliverProduct(*server.FirstSession(), 201);
+    dev::DeliverProduct(*server.FirstLord(), 201);
     EXPECT_TRUE(Until([&] { return Shows("imgOver"); }));
     Open("activity.uipurchase", &Scene());
     Step(0.4);
     Shot("activitystore");
-    dev::DeliverProduct(*server.FirstSession(), 4);
+    dev::DeliverProduct(*server.FirstLord(), 4);
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("payment") == 74; }));
 }
 

@@ -56,12 +56,12 @@ TEST_F(Barracks, GoodsOfTheCampAreBoughtAndRefreshed) {
 TEST_F(Barracks, AllMonthlyCardsLowerThePrices) {
     EXPECT_EQ(Text("lbVal"), "80");
     for (int card : {101, 102})
-        World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstSession()->Now() + 600}});
+        World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 600}});
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 1);
     SyncWorld();
     EXPECT_TRUE(Until([&] { return Text("lbVal") == "68"; }));  // of 85
     Shot("barrack_sale");
-    World().Must("paydailyreward", {{"tmplId", 102}}).Set("endTime", server.FirstSession()->Now() - 1);
+    World().Must("paydailyreward", {{"tmplId", 102}}).Set("endTime", server.FirstLord()->Now() - 1);
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 2);
     SyncWorld();
     EXPECT_TRUE(Until([&] { return Text("lbVal") == "90"; })) << "one card alone takes nothing off";
@@ -87,7 +87,7 @@ TEST_F(Barracks, SoldieriumIsExchanged) {
 }
 
 TEST_F(Barracks, ADrawIsRevealedAndTheNextOnePaid) {
-    World().Must("barrack").Set("freeTime", server.FirstSession()->Now());
+    World().Must("barrack").Set("freeTime", server.FirstLord()->Now());
     World().Must("barrack").Set("halfChance", 1);
     SyncWorld();
     script::Value drop = Drop(DROP_TYPE::Item, 3103, 1);

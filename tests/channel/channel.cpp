@@ -11,7 +11,7 @@ void ChannelGame::SetUp() {
     LoadSettings();
     accounts = std::make_unique<AccountServer>(server.Port(), Setting("ORDER_KEY").Int(),
                                                [this](int64_t player, int64_t product) {
-                                                   if (dev::Session* session = server.SessionOf(player))
+                                                   if (dev::Lord* session = server.realm.Find(player))
                                                        dev::DeliverProduct(*session, product);
                                                });
     // The settings name the port that the account server has when it runs alone.
@@ -31,7 +31,7 @@ void ChannelGame::SetUp() {
 
 void ChannelGame::TearDown() {
     GetManager<LoginManager>().DoDisConnect();
-    Until([&] { return !server.FirstSession(); }, 1);
+    Until([&] { return !server.FirstLord(); }, 1);
     IPlatformInterface::getInstance().SetKit(nullptr);
     Channel().Restart();
     Game::TearDown();

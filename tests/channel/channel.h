@@ -18,7 +18,7 @@ class ChannelGame : public Game {
     void EnterGame();                        // until the login is done and the button pressed
     bool IsInGame();
     static int Stage() { return GetManager<LoginManager>().loginSta; }
-    dev::World& World() { return server.FirstSession()->world(); }
+    dev::World& World() { return *server.FirstLord(); }
 
     dev::Server server;
     std::unique_ptr<AccountServer> accounts;

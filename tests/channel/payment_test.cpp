@@ -178,7 +178,7 @@ TEST_F(Orders, ReportsFollowTheChannelsWishes) {
     World().Must("player").Add("level", 1);
     Become("vantor");
     kit->operations.clear();
-    server.FirstSession()->Sync();
+    server.FirstLord()->Sync();
     ASSERT_TRUE(Until([&] { return kit->Last(OptTp_UserInfo) != nullptr; }));
     EXPECT_EQ(kit->Last(OptTp_UserInfo)->parameters.Int("roleLevel"), 13);
     Screens().createView = views;

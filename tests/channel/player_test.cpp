@@ -26,7 +26,7 @@ TEST_F(Players, RisingLevelsArmOffers) {
     EXPECT_EQ(ArmedOffer(), LevelOffer::MonthlyCard);  // waits for a map
 
     int64_t card = Activities().payments.MonthCards().front().Int("id");
-    World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstSession()->Now() + 1000}});
+    World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 1000}});
     SyncWorld();
     PopCardView(4, 12);
     EXPECT_EQ(ArmedOffer(), LevelOffer::GrowPlan);
@@ -66,7 +66,7 @@ TEST_F(Players, ALikeIsRewardedOnceAndAShareOnceADay) {
     EXPECT_FALSE(claim(FacebookManager::LIKE));
     EXPECT_TRUE(claim(FacebookManager::SHARE));
     EXPECT_FALSE(claim(FacebookManager::SHARE));
-    World().Must("facebookreward").Set("refreshTime", server.FirstSession()->Now() - 86400);
+    World().Must("facebookreward").Set("refreshTime", server.FirstLord()->Now() - 86400);
     SyncWorld();
     EXPECT_TRUE(claim(FacebookManager::SHARE));
     EXPECT_FALSE(claim(FacebookManager::LIKE));

@@ -21,7 +21,7 @@ struct Fights : OnlineGame, testing::WithParamInterface<Size> {
     void Look(const std::string& name) { Shot(name + base::Format("%d", GetParam().width), GetParam()); }
     void Prepare(const dev::Fight& fight) {
         Combats();  // whoever asks for a fight has it
-        dev::StartFight(*server.FirstSession(), fight);
+        dev::StartFight(*server.FirstLord(), fight);
         ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
         Step(0.3);
     }

@@ -34,7 +34,7 @@ struct CombatOnline : Online {
     }
     void Announce(const dev::Fight& fight) {
         combats.field = nullptr;
-        dev::StartFight(*server.FirstSession(), fight);
+        dev::StartFight(*server.FirstLord(), fight);
         ASSERT_TRUE(Until([&] { return combats.field != nullptr; }));
     }
     bool Attack(const std::vector<int64_t>& teams) {

@@ -57,10 +57,10 @@ struct Online : testing::Test {
             tag, values, true, [&](const TqrNetMsg&) { answered = true; }, [&](NoReply) { answered = true; });
         return Until([&] { return answered; }) ? refusal : "no answer";
     }
-    dev::World& world() { return server.FirstSession()->world(); }
+    dev::World& world() { return *server.FirstLord(); }
     void Set(const char* field, int64_t value) {
         world().Must("player").Set(field, value);
-        server.FirstSession()->Sync();
+        server.FirstLord()->Sync();
         ASSERT_TRUE(Until([&] { return OneRecord("player")->Int(field) == value; }));
     }
     static int64_t Held(int currency) {

@@ -12,12 +12,12 @@
 
 namespace {
 
-const dev::On spend{MSG_TAG::Mgr_Timer, [](dev::Session& session, const TqrNetMsg& request) {
-                        dev::Row& player = session.world().Must("player");
+const dev::On spend{MSG_TAG::Mgr_Timer, [](dev::Lord& lord, const TqrNetMsg& request) {
+                        dev::Row& player = lord.Must("player");
                         int64_t price = request.ReadLLong();
                         if (player.Int("gold") < price) throw std::runtime_error("too poor");
                         player.Add("gold", -price);
-                        session.Reply(request, "");
+                        lord.Reply(request, "");
                     }};
 
 // Frames go on in real time until the condition holds.

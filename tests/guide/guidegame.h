@@ -7,7 +7,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/plot/plotmgr.h"
 #include "base/files.h"
-#include "devserver/world.h"
+#include "support/playerrecords.h"
 #include "native/network.h"
 #include "rules/tables/config.h"
 #include "rules/records/playerdatamgr.h"
@@ -54,5 +54,5 @@ class GuideGame : public Game {
     }
     bool Guided() { return Shows("guide.uiguidetask"); }
 
-    dev::World world;
+    PlayerRecords world;
 };

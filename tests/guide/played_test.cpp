@@ -21,7 +21,7 @@ struct FirstSteps : Game {
     }
     void TearDown() override {
         GetManager<LoginManager>().DoDisConnect();
-        Until([&] { return !server.FirstSession(); }, 1);
+        Until([&] { return !server.FirstLord(); }, 1);
         Game::TearDown();
     }
     void LogIn(const std::string& account = "new lord") {
@@ -135,8 +135,8 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     Step(0.5);
 
     double coins = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
-    server.FirstSession()->world().Must("homebuilding", {{"tmplId", 102}}).Set("level", 4);
-    server.FirstSession()->Sync();
+    server.FirstLord()->Must("homebuilding", {{"tmplId", 102}}).Set("level", 4);
+    server.FirstLord()->Sync();
     ASSERT_TRUE(Until([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
     Step(1);
     Look("claim");

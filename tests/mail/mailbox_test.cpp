@@ -84,7 +84,7 @@ TEST_F(Mailbox, ALetterIsAnswered) {
 }
 
 TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {
-    int64_t player = server.FirstSession()->playerId();
+    int64_t player = server.FirstLord()->playerId();
     struct Member {
         int64_t player, guild, authority;
         const char* name;

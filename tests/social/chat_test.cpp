@@ -20,7 +20,7 @@ struct Chat : OnlineGame {
         Tap("btSend");
     }
     dev::Row& Info() { return World().Must("dsplayerinfo", {{"infoPlayerId", PlayerIdOf()}}); }
-    int64_t PlayerIdOf() { return server.FirstSession()->playerId(); }
+    int64_t PlayerIdOf() { return server.FirstLord()->playerId(); }
     int Sent() { return server.requests[MSG_TAG::Talk_Send]; }
 };
 }  // namespace

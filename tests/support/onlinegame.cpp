@@ -18,12 +18,12 @@ void OnlineGame::SetUp() {
 
 void OnlineGame::TearDown() {
     GetManager<LoginManager>().DoDisConnect();
-    Until([&] { return !server.FirstSession(); }, 1);
+    Until([&] { return !server.FirstLord(); }, 1);
     Game::TearDown();
 }
 
 void OnlineGame::SyncWorld() {
-    server.FirstSession()->Sync();
+    server.FirstLord()->Sync();
     for (int frame = 0; frame < 10; ++frame) {  // as many on every machine
         Step();
     }

@@ -11,7 +11,7 @@ class OnlineGame : public Game {
   protected:
     void SetUp() override;
     void TearDown() override;
-    dev::World& World() { return server.FirstSession()->world(); }  // changes reach the client with SyncWorld
+    dev::World& World() { return *server.FirstLord(); }  // changes reach the client with SyncWorld
     void SyncWorld();
     void LeaveWar();  // no season runs any more
 

@@ -9,7 +9,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/support/screens.h"
 #include "base/clock.h"
-#include "devserver/world.h"
+#include "support/playerrecords.h"
 #include "engine/engine.h"
 #include "native/network.h"
 #include "rules/clock/servertime.h"
@@ -66,6 +66,6 @@ class PlayerWorld : public testing::Test {
     std::vector<std::string> Messages() { return std::exchange(messages, {}); }
 
     base::ManualClock clock;
-    dev::World world;
+    PlayerRecords world;
     std::vector<std::string> messages;  // what the player was told, newest last
 };

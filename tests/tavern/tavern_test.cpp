@@ -43,7 +43,7 @@ struct TavernScreens : OnlineGame {
 TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     if (dev::Row* record = World().One("tavern")) World().Delete(*record);
     World().Add("tavern", {{"amount", 1},
-                           {"refreshTime", server.FirstSession()->Now()},
+                           {"refreshTime", server.FirstLord()->Now()},
                            {"criticalCount", 259},
                            {"goldFreeTime", 4102444800}});
     SyncWorld();

@@ -182,7 +182,7 @@ TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     EXPECT_EQ(NeedPlayer()->Int("trainer"), 2);
     EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 100);
     // The next place asks for the monthly card.
-    int64_t now = server.FirstSession()->Now();
+    int64_t now = server.FirstLord()->Now();
     World().Must("player").Set("trainer", 3);
     World().Add("trainsoldier",
                 {{"tmplId", footman}, {"level", 1}, {"amount", 5}, {"bgTime", now}, {"endTime", now + 100}});

@@ -107,14 +107,14 @@ TEST_F(TeamScreens, TheWallIsDefended) {
 }
 
 TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
-    const int64_t now = server.FirstSession()->Now();
+    const int64_t now = server.FirstLord()->Now();
     dev::Row& team = World().Must("team", {{"dataId", 1}});
     auto set = [&](int status, const dev::Fields& army) {
-        for (dev::Row* row : World().All("wararmy")) World().Delete(*row);
-        if (!army.empty()) {
-            dev::Row& row = World().Add("wararmy", {{"teamId", 1}, {"armyPlayerId", PlayerId()}});
-            for (const auto& [field, value] : army) row.Set(field, value);
-        }
+        dev::Row* row = World().One("wararmy", {{"teamId", 1}});
+        if (!row) row = &World().Add("wararmy", {{"teamId", 1}, {"armyPlayerId", PlayerId()}});
+        for (const char* field : {"moveEndTime", "status", "deadTime"}) row->Set(field, 0);
+        for (const auto& [field, value] : army) row->Set(field, value);
+        if (army.empty()) World().DeleteAll("wararmy");
         team.Set("status", status);
         SyncWorld();
         Step(0.1);

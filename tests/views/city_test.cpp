@@ -131,7 +131,7 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
 
 TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
     const int64_t building = 121;  // the market, in the middle of the screen
-    World().Must("homebuilding", {{"tmplId", building}}).Set("upgradeTime", server.FirstSession()->Now() + 7200);
+    World().Must("homebuilding", {{"tmplId", building}}).Set("upgradeTime", server.FirstLord()->Now() + 7200);
     SyncWorld();
     TapOn(building);
     ASSERT_TRUE(Until([&] { return OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}}) != nullptr; }));
@@ -184,7 +184,7 @@ TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {
     base::TheFiles().AddSearchPath(base::TheFiles().WritablePath(), true);
     World().Add("building", {{"tmplId", 9000001}, {"status", 1}});
     World().Add("respoint",
-                {{"buildId", 9000001}, {"yield", 5}, {"freshTime", server.FirstSession()->Now()}});
+                {{"buildId", 9000001}, {"yield", 5}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("respoint") != nullptr; }));
     EnterCity();

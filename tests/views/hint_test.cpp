@@ -1,6 +1,6 @@
 #include "app/controls/component/hintbase.h"
 #include "base/clock.h"
-#include "devserver/world.h"
+#include "support/playerrecords.h"
 #include "native/network.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -11,7 +11,7 @@
 namespace {
 
 struct Hints : Game {
-    dev::World world;
+    PlayerRecords world;
     base::ManualClock clock;
     void SetUp() override {
         base::SetClock(&clock);

@@ -23,7 +23,7 @@ struct Login : Game {
     }
     void TearDown() override {
         login.DoDisConnect();
-        Until([&] { return !server.FirstSession(); }, 1);
+        Until([&] { return !server.FirstLord(); }, 1);
         Game::TearDown();
     }
     bool IsInGame() { return Until([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }); }

@@ -1,5 +1,5 @@
 #include "app/views/base/purchase.h"
-#include "devserver/world.h"
+#include "support/playerrecords.h"
 #include "engine/loadingbar.h"
 #include "native/network.h"
 #include "rules/economy/currencytypes.h"
@@ -9,7 +9,7 @@
 namespace {
 
 struct Purchases : Game {
-    dev::World world;
+    PlayerRecords world;
     std::string log;
     void SetUp() override {
         Game::SetUp();

@@ -89,7 +89,7 @@ struct FirstWar : CityWar {
     }
     void AwaitVictory() {
         for (int second = 0; second < 90 && !Shows("war.uiwarresultguide"); ++second) {
-            ++server.timeOffset;
+            ++server.realm.timeOffset;
             Until([] { return false; }, 0.05);
             Step(0.9);
             if (second % 5 == 4) Shot("lesson_battle" + std::to_string(second));
@@ -138,7 +138,7 @@ TEST_F(FirstWar, TheDefenceGoesOnAfterALostConnection) {
     EnterDefence();
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return !Shows("war.uiwarbattleguide"); }));
-    ASSERT_TRUE(Until([&] { return server.FirstSession() && Shows("campaignmap.mapscene"); }, 20));
+    ASSERT_TRUE(Until([&] { return server.FirstLord() && Shows("campaignmap.mapscene"); }, 20));
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     EnterDefence();
     AwaitVictory();

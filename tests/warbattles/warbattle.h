@@ -12,7 +12,7 @@
 struct WarBattle : OnlineGame {
     static constexpr int64_t city = 201, own = 1, enemy = 2;  // a walled city of the enemy's
 
-    dev::Session& Session() { return *server.FirstSession(); }
+    dev::Lord& Session() { return *server.FirstLord(); }
     dev::Row& City() { return World().Must("warcity", {{"cityId", city}}); }
     // `team`: the player's, by its place; 0: nobody's.
     dev::Row& Team(bool defends, int64_t team = 0, const std::string& name = "守军") {

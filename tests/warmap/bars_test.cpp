@@ -13,7 +13,7 @@ struct WarBars : WarMap {
         return text->IsShown() ? dynamic_cast<engine::Text&>(*text).GetText() : "";
     }
     void GoOnAt(int64_t moment) {
-        server.timeOffset += moment - ServerTime();
+        server.realm.timeOffset += moment - ServerTime();
         SyncTimer.Reset();
         MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
         ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - moment) < 5; }));

@@ -106,7 +106,7 @@ TEST_F(WarMap, ACutConnectionLeadsBackToTheMap) {
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene"); }));
     EXPECT_TRUE(Until(
-        [&] { return server.FirstSession() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); },
+        [&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); },
         20));
     EXPECT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
 }

@@ -41,7 +41,7 @@ TEST_F(BuildingHints, TellWhoGuardsABuilding) {
 TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {
     Hold(camp);
     World().Add("bootcamp",
-                {{"buildId", camp}, {"amount", 0}, {"freshTime", server.FirstSession()->Now() - 60}});
+                {{"buildId", camp}, {"amount", 0}, {"freshTime", server.FirstLord()->Now() - 60}});
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
     Hint("hintbootcamp", camp);
@@ -54,7 +54,7 @@ TEST_F(BuildingHints, ACampSellsWhatItHas) {
     World().Must("player").Set("coin", 100000);
     Hold(camp);
     World().Add("bootcamp",
-                {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstSession()->Now()}});
+                {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
     Hint("hintbootcamp", camp);
@@ -88,8 +88,8 @@ TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
     constexpr int coin = 2;
     const double before = GatherAmount(coin);
     Hold(field);
-    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstSession()->Now()}});
-    World().Must("player").Set("gatherCdTime", server.FirstSession()->Now() + 8);
+    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
+    World().Must("player").Set("gatherCdTime", server.FirstLord()->Now() + 8);
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
     EXPECT_GE(GatherAmount(coin), before + 60 * 18);  // 60 in ten minutes, for three hours
@@ -134,7 +134,7 @@ TEST_F(BuildingHints, AMonsterCanBeFoughtSoManyTimesADay) {
     Shot("monster");
     World().Add("mapMonster", {{"tmplId", den}, {"isCanSaoDang", 1}});
     World().Add("mapMonsterLimit",
-                {{"tmplId", 300}, {"deadCount", 5}, {"refreshTime", server.FirstSession()->Now()}});
+                {{"tmplId", 300}, {"deadCount", 5}, {"refreshTime", server.FirstLord()->Now()}});
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("mapMonsterLimit") != nullptr; }));
     Hint("hintmonster", den);
@@ -148,7 +148,7 @@ TEST_F(BuildingHints, AMonsterCanBeFoughtSoManyTimesADay) {
 
 TEST_F(BuildingHints, AGatheringPaysAndRests) {
     Hold(field);
-    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstSession()->Now()}});
+    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
     World().Must("player").Set("stone", 0);
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
@@ -168,7 +168,7 @@ TEST_F(BuildingHints, AGatheringPaysAndRests) {
 
 TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
     Hold(field);
-    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstSession()->Now()}});
+    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
     Open("worldmap.ui.uimapresource", &Scene());
@@ -247,7 +247,7 @@ TEST_F(BuildingHints, APoorFieldMakesRoomForABetterOne) {
     ASSERT_TRUE(Until([] { return Buildings().GetResLvOccypyNum().first == most; }));
     for (int64_t held = field; held < field + most; ++held) {
         Hold(held);
-        World().Add("respoint", {{"buildId", held}, {"freshTime", server.FirstSession()->Now()}});
+        World().Add("respoint", {{"buildId", held}, {"freshTime", server.FirstLord()->Now()}});
     }
     SyncWorld();
     Hint("hintrespoint", better);

@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/scheduler.h"
+#include "rules/records/recordsource.h"
 #include "script/script.h"
 
 namespace {
@@ -101,6 +102,7 @@ void ServerClock::Reset() {
 void ServerClock::Init() { OfferToDataTexts(); }
 
 double ServerClock::Now() const {
+    if (RecordSource* source = ReadsFrom::Current()) return static_cast<double>(source->SourceTime());
     return timer_ ? static_cast<double>(base_) + ticks_ * ratio_ : base::TheClock().Device();
 }
 
@@ -154,12 +156,17 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
     ticks_ = 0.001;
 }
 
-Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(time + zone_); }
+int64_t ServerClock::Zone() const {
+    RecordSource* source = ReadsFrom::Current();
+    return source ? source->SourceZone() : zone_;
+}
+
+Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(time + Zone()); }
 
 int64_t ServerClock::GetLocalTime(const Calendar& date) const {
-    return DaysOf(date.year, date.month, date.day) * 86400 + date.hour * 3600 + date.minute * 60 + date.second - zone_;
+    return DaysOf(date.year, date.month, date.day) * 86400 + date.hour * 3600 + date.minute * 60 + date.second - Zone();
 }
 
 bool ServerClock::IsSameDay(int64_t a, int64_t b) const {
-    return FloorDiv(a + zone_, 86400) == FloorDiv(b + zone_, 86400);
+    return FloorDiv(a + Zone(), 86400) == FloorDiv(b + Zone(), 86400);
 }

@@ -33,6 +33,7 @@ class ServerClock {
     double CheckInterval() const { return checkInterval_; }
 
   private:
+    int64_t Zone() const;
     void Tick(double elapsed);
     void Ask() {
         if (ask) ask();

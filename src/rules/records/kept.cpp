@@ -5,6 +5,7 @@
 
 #include "rules/clock/synctimer.h"
 #include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
 
 namespace {
 
@@ -38,12 +39,13 @@ ReadNotes::Sources ReadNotes::Taken() const {
     Sources sources;
     for (const char* tag : tags_) sources.tags_.emplace_back(tag, ChangedAt(tag));
     if (clock_) sources.second_ = SyncTimer.GetServerTime();
+    sources.player_ = PlayerId();
     sources.known_ = true;
     return sources;
 }
 
 bool ReadNotes::Sources::Unchanged() const {
-    return known_ && (second_ < 0 || second_ == SyncTimer.GetServerTime()) &&
+    return known_ && player_ == PlayerId() && (second_ < 0 || second_ == SyncTimer.GetServerTime()) &&
            std::all_of(tags_.begin(), tags_.end(),
                        [](const auto& read) { return ChangedAt(read.first) == read.second; });
 }

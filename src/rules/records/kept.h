@@ -29,6 +29,7 @@ class ReadNotes {
         friend class ReadNotes;
         std::vector<std::pair<std::string, uint64_t>> tags_;  // and when their records had changed last
         int64_t second_ = -1;                                 // of the clock, if that was read
+        int64_t player_ = 0;                                  // who asked
         bool known_ = false;
     };
     Sources Taken() const;

@@ -4,6 +4,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/records/recordsource.h"
 #include "rules/records/store.h"
 
 namespace {
@@ -57,12 +58,14 @@ RecordTable* PlayerDataMgr::Table(const std::string& tag) {
 }
 
 RecordPtr PlayerDataMgr::GetPlayerData(const std::string& tag, int64_t dataId) {
+    if (RecordSource* source = ReadsFrom::Current()) return source->FindRecord(tag, dataId);
     RecordTable* table = Table(tag);
     RecordPtr record = table ? table->Find(dataId) : nullptr;
     return record && covers_.contains(tag) ? Covered(tag, {record}).front() : record;
 }
 
 std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, const RecordFilter& filter) {
+    if (RecordSource* source = ReadsFrom::Current()) return source->SelectRecords(tag, filter, SIZE_MAX);
     RecordTable* table = Table(tag);
     if (!table) return {};
     if (!covers_.contains(tag)) return table->Select(filter);
@@ -77,6 +80,10 @@ std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, c
 }
 
 RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFilter& filter) {
+    if (RecordSource* source = ReadsFrom::Current()) {
+        auto found = source->SelectRecords(tag, filter, 1);
+        return found.empty() ? nullptr : found.front();
+    }
     RecordTable* table = Table(tag);
     if (!table) return nullptr;
     auto found = covers_.contains(tag) ? GetPlayerDataAll(tag, filter) : table->Select(filter, 1);
@@ -84,13 +91,21 @@ RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFi
 }
 
 int PlayerDataMgr::GetPlayerDataAmount(const std::string& tag, const RecordFilter& filter) {
+    if (RecordSource* source = ReadsFrom::Current())
+        return static_cast<int>(source->SelectRecords(tag, filter, SIZE_MAX).size());
     RecordTable* table = Table(tag);
     if (!table) return 0;
     return static_cast<int>(covers_.contains(tag) ? GetPlayerDataAll(tag, filter).size()
                                                   : table->Count(filter));
 }
 
+int64_t PlayerDataMgr::PlayerId() const {
+    RecordSource* source = ReadsFrom::Current();
+    return source ? source->SourcePlayer() : m_nPlayerID;
+}
+
 uint64_t PlayerDataMgr::ChangedAt(const std::string& tag) {
+    if (RecordSource* source = ReadsFrom::Current()) return source->ChangedAt(tag);
     RecordTable* table = Table(tag);
     auto cover = covers_.find(tag);
     uint64_t overlay = cover == covers_.end() ? 0 : ChangedAt(cover->second.overlayTag);
@@ -210,7 +225,7 @@ void PlayerDataMgr::SetDataCache(int serverIndex, bool on) {
 // ---- data texts
 
 script::Value PlayerDataMgr::ScriptGet(std::string_view name) {
-    if (name == "m_nPlayerID") return m_nPlayerID;
+    if (name == "m_nPlayerID") return PlayerId();
     if (name == "m_nServerID") return m_nServerID;
     if (name == "m_sServerName") return m_sServerName;
     return {};

@@ -13,7 +13,7 @@ class PlayerDataMgr : public ManagerBase {
     ~PlayerDataMgr() override;
     void init() override;
 
-    // Queries. Lists are ordered by dataId.
+    // Queries. Lists are ordered by dataId. While a ReadsFrom lives (recordsource.h) they answer from its records.
     RecordPtr GetPlayerData(const std::string& tag, int64_t dataId);
     RecordPtr GetPlayerDataOne(const std::string& tag, const RecordFilter& filter = {});
     std::vector<RecordPtr> GetPlayerDataAll(const std::string& tag, const RecordFilter& filter = {});
@@ -47,6 +47,7 @@ class PlayerDataMgr : public ManagerBase {
     void _createSwap();
     void _setUseSwap(bool on) { useSwap_ = on; }
     void _doSwap();
+    int64_t PlayerId() const;  // of whoever asks
     int64_t m_nPlayerID = 0, m_nServerID = 0, lastPlayerID = 0;
     std::string m_sServerName;
 

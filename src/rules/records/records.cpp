@@ -30,4 +30,4 @@ RecordPtr NeedPlayer() {
     return player;
 }
 
-int64_t PlayerId() { return Store().m_nPlayerID; }
+int64_t PlayerId() { return Store().PlayerId(); }

@@ -1,0 +1,42 @@
+// A player of the realm, whether he sits at a device, is away, or is played by the server itself.
+#pragma once
+#include "devserver/listener.h"
+#include "devserver/rows.h"
+#include "native/netmsg.h"
+
+namespace dev {
+
+class Lord : public World {
+  public:
+    Lord(Realm& realm, int64_t playerId);
+    int64_t playerId() const { return playerId_; }
+    int64_t SourcePlayer() const override { return playerId_; }
+
+    // Rooms that he shares with others: a season, a country, an alliance.
+    void Enter(Room room);
+    void Leave(Room room);
+
+    // Nobody hears a lord's messages while he is away.
+    bool IsOnline() const { return listener != nullptr; }
+    template <class... T>
+    void Reply(const TqrNetMsg& request, const T&... values) {
+        TqrNetMsg reply(request.ReadType());
+        (reply.Write(values), ...);
+        Send(reply);
+    }
+    void Send(const TqrNetMsg& message);  // after the records that changed
+    void Sync();                          // the records that changed, now: for what must be seen by itself
+    void Refuse(const TqrNetMsg& request, const std::string& text);
+
+    void After(double seconds, std::function<void()> work);  // forgotten when he leaves; what must happen is a Due
+
+    std::string account;
+    Listener* listener = nullptr;
+
+  private:
+    friend class Server;
+    int64_t playerId_;
+    std::shared_ptr<char> visit_ = std::make_shared<char>();  // until he leaves
+};
+
+}  // namespace dev

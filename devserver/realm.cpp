@@ -1,0 +1,281 @@
+#include "devserver/realm.h"
+
+#include <numeric>
+
+#include "base/clock.h"
+#include "base/log.h"
+#include "devserver/rooms.h"
+#include "rules/records/playerdatamgr.h"
+
+namespace dev {
+namespace {
+
+struct DueKind {
+    std::string tag, field;
+    void (*ofLord)(Lord&, Row&);
+    void (*ofWorld)(World&, Row&);
+};
+std::vector<DueKind>& DueKinds() {
+    static auto* kinds = new std::vector<DueKind>;
+    return *kinds;
+}
+
+struct Hour {
+    int64_t second;
+    void (*work)(Realm&);
+};
+std::vector<Hour>& Hours() {
+    static auto* hours = new std::vector<Hour>;
+    return *hours;
+}
+
+std::vector<void (*)(Lord&)>& Followers() {
+    static auto* followers = new std::vector<void (*)(Lord&)>;
+    return *followers;
+}
+
+int64_t NextAt(int64_t second, int64_t after) {
+    constexpr int64_t day = 86400;
+    int64_t today = (after + serverZone) / day * day - serverZone + second;
+    return today > after ? today : today + day;
+}
+
+// A season's and a country's work also sees what everybody sees.
+std::vector<Room> Around(const Room& room) {
+    std::vector<Room> rooms{{Room::All, 0}};
+    if (room.kind == Room::Country) rooms.push_back({Room::Season, room.id / 16});
+    if (room.kind != Room::All) rooms.push_back(room);
+    return rooms;
+}
+
+}  // namespace
+
+Due::Due(const char* tag, const char* field, void (*work)(Lord&, Row&)) { DueKinds().push_back({tag, field, work, nullptr}); }
+Due::Due(const char* tag, const char* field, void (*work)(World&, Row&)) { DueKinds().push_back({tag, field, nullptr, work}); }
+Daily::Daily(int hour, int minute, void (*work)(Realm&)) { Hours().push_back({hour * 3600 + minute * 60, work}); }
+OnChange::OnChange(void (*follow)(Lord&)) { Followers().push_back(follow); }
+
+Realm::Realm(uint64_t seed) : lots_(seed) { dailyUntil_ = Now(); }
+Realm::~Realm() = default;
+
+int64_t Realm::Now() const {
+    return moment_ ? moment_ : static_cast<int64_t>(base::TheClock().Device()) + timeOffset;
+}
+
+int64_t Realm::NewNumber(const std::string& name) { return ++numbers_[name]; }  // a refused request uses it up too
+
+int64_t Realm::Lot(int64_t count) {
+    if (count <= 1) return 0;
+    uint64_t lot = lots_ += 0x9e3779b97f4a7c15;  // splitmix
+    lot = (lot ^ (lot >> 30)) * 0xbf58476d1ce4e5b9;
+    lot = (lot ^ (lot >> 27)) * 0x94d049bb133111eb;
+    return static_cast<int64_t>(((lot ^ (lot >> 31)) >> 1) % static_cast<uint64_t>(count));
+}
+
+size_t Realm::LotByWeight(const std::vector<int64_t>& weights) {
+    int64_t lot = Lot(std::accumulate(weights.begin(), weights.end(), int64_t{0}));
+    for (size_t i = 0; i < weights.size(); ++i)
+        if ((lot -= weights[i]) < 0) return i;
+    throw std::logic_error("a lot among nothing");
+}
+
+// ---- lords
+
+Lord& Realm::NewLord() {
+    constexpr int64_t before = 1000;  // smaller ids stand for places and countries in some records
+    int64_t id = before + NewNumber("lord");
+    unsavedLords_.insert(id);
+    Undo([this, id] { lords_.erase(id); });
+    return *(lords_[id] = std::make_unique<Lord>(*this, id));
+}
+
+Lord* Realm::Find(int64_t playerId) {
+    auto found = lords_.find(playerId);
+    return found == lords_.end() ? nullptr : found->second.get();
+}
+
+Lord& Realm::Must(int64_t playerId) {
+    if (Lord* lord = Find(playerId)) return *lord;
+    throw std::runtime_error("玩家不存在");
+}
+
+std::vector<Lord*> Realm::Lords() {
+    std::vector<Lord*> lords;
+    for (auto& [id, lord] : lords_) lords.push_back(lord.get());
+    return lords;
+}
+
+std::vector<Lord*> Realm::Lords(Room room) {
+    std::vector<Lord*> lords = Lords();
+    std::erase_if(lords, [&](Lord* lord) { return !lord->IsIn(room); });
+    return lords;
+}
+
+// ---- rows
+
+RecordTable* Realm::Table(const Room& room, const std::string& tag) {
+    auto tables = rooms_.find(room);
+    if (tables == rooms_.end()) return nullptr;
+    auto table = tables->second.find(tag);
+    return table == tables->second.end() ? nullptr : table->second.get();
+}
+
+RecordTable& Realm::TableFor(const Room& room, const RecordSchema& schema) {
+    auto& table = rooms_[room][schema.tag];
+    if (!table) table = std::make_unique<RecordTable>(schema);
+    return *table;
+}
+
+Row& Realm::Add(Room room, const std::string& tag, const Fields& fields) {
+    const RecordSchema& schema = *GetManager<PlayerDataMgr>().Schema(tag);
+    int64_t id = 0;
+    std::vector<Datum> values;
+    for (const RecordSchema::Column& column : schema.columns) values.push_back(column.isText ? Datum("") : Datum(0));
+    for (const FieldIs& field : fields) {
+        int column = schema.IndexOf(field.name);
+        if (field.name == "dataId")
+            id = field.value.whole;
+        else if (column < 0)
+            throw std::logic_error(base::Format("the row %s has no field %s", tag, field.name));
+        else
+            values[column] = field.value;
+    }
+    int64_t& last = numbers_[tag];
+    if (id == 0) id = last + 1;
+    last = std::max(last, id);
+    if (RecordTable* table = Table(room, tag); table && table->Find(id))
+        throw std::logic_error(base::Format("there is a %s %d already", tag, id));
+    auto row = std::make_shared<Row>(*this, room, schema, id);
+    RecordTable::Fill(*row, std::move(values));
+    Put(row);
+    return *row;
+}
+
+void Realm::Put(const std::shared_ptr<Row>& row) {
+    TableFor(row->room(), row->schema()).Add(row);
+    Undo([this, row] { Take(row); });
+    Changed(*row, false);
+}
+
+void Realm::Take(const std::shared_ptr<Row>& row) {
+    RecordTable* table = Table(row->room(), row->tag());
+    if (!table || !table->Remove(row->id())) return;  // it has gone already
+    Undo([this, row] { Put(row); });
+    Changed(*row, true);
+}
+
+void Realm::Change(Row& row, int column, const Datum& value) {
+    RecordTable* table = Table(row.room(), row.tag());
+    if (!table || table->Find(row.id()).get() != &row) throw std::logic_error("a deleted " + row.tag() + " was changed");
+    auto self = std::static_pointer_cast<Row>(row.shared_from_this());
+    Undo([this, self, column, former = row.Get(row.schema().columns[column].name)] { Change(*self, column, former); });
+    table->Change(row, column, value);
+    Changed(row, false);
+}
+
+void Realm::Changed(Row& row, bool gone) {
+    Schedule(row, gone);
+    unsaved_.emplace(row.tag(), row.room(), row.id());
+    if (row.room().kind == Room::Lord) touched_.insert(row.room().id);
+    auto self = std::static_pointer_cast<Row>(row.shared_from_this());
+    for (Listener* listener : listeners_) listener->Notice(self, gone);
+}
+
+// ---- what is due
+
+void Realm::Schedule(Row& row, bool gone) {
+    for (size_t i = 0; i < DueKinds().size(); ++i) {
+        const DueKind& kind = DueKinds()[i];
+        if (kind.tag != row.tag()) continue;
+        std::pair<const Row*, int> key{&row, static_cast<int>(i)};
+        int64_t time = gone ? 0 : row.Int(kind.field);
+        auto former = dueOf_.find(key);
+        if (former != dueOf_.end()) {
+            if (former->second.time == time) continue;
+            due_.erase(former->second);
+            dueOf_.erase(former);
+        }
+        if (time <= 0) continue;
+        DueAt at{time, row.tag(), row.room(), row.id(), static_cast<int>(i)};
+        due_.insert(at);
+        dueOf_.emplace(key, at);
+    }
+}
+
+void Realm::Run(const DueAt& due) {
+    const DueKind& kind = DueKinds()[due.which];
+    World world(*this, Around(due.room));
+    Lord* lord = due.room.kind == Room::Lord ? Find(due.room.id) : nullptr;
+    World& who = lord ? *lord : world;
+    Row* row = who.Find(due.tag, due.id);
+    if (!row) return;
+    Do(who, [&] {
+        if (kind.ofWorld)
+            kind.ofWorld(who, *row);
+        else
+            kind.ofLord(Must(due.room.id), *row);
+    });
+}
+
+void Realm::Advance() {
+    int64_t now = Now();
+    while (true) {
+        int64_t hour = INT64_MAX;
+        for (const Hour& daily : Hours()) hour = std::min(hour, NextAt(daily.second, dailyUntil_));
+        int64_t next = std::min(hour, due_.empty() ? INT64_MAX : due_.begin()->time);
+        if (next > now) break;
+        moment_ = next;
+        base::Guarded("the server's clock", [&] {
+            if (next == hour) {
+                int64_t before = std::exchange(dailyUntil_, hour);
+                World everybody(*this, Around({Room::All, 0}));
+                for (const Hour& daily : Hours())
+                    if (NextAt(daily.second, before) == hour) Do(everybody, [&] { daily.work(*this); });
+                return;
+            }
+            DueAt due = *due_.begin();
+            due_.erase(due_.begin());  // whatever happens, it doesn't happen twice
+            Run(due);
+        });
+        moment_ = 0;
+    }
+    if (Hours().empty()) dailyUntil_ = now;
+}
+
+// ---- all or nothing
+
+void Realm::Follow() {
+    constexpr int enough = 50;
+    for (int round = 0; !touched_.empty(); ++round) {
+        if (round == enough) throw std::logic_error("what follows from a change never ends");
+        for (int64_t id : std::exchange(touched_, {}))
+            if (Lord* lord = Find(id)) {
+                ReadsFrom rules(*lord);
+                for (auto follow : Followers()) follow(*lord);
+            }
+    }
+}
+
+void Realm::Do(World& who, const std::function<void()>& work) {
+    ReadsFrom rules(who);
+    if (depth_ > 0) return work();
+    std::vector<size_t> told;
+    for (Listener* listener : listeners_) told.push_back(listener->outgoing.size());
+    ++depth_;
+    try {
+        work();
+        Follow();
+    } catch (...) {
+        depth_ = 0;
+        auto undo = std::exchange(undo_, {});
+        for (auto step = undo.rbegin(); step != undo.rend(); ++step) (*step)();
+        touched_.clear();
+        for (size_t i = 0; i < told.size(); ++i) listeners_[i]->outgoing.resize(told[i]);
+        throw;
+    }
+    depth_ = 0;
+    undo_.clear();
+    for (Listener* listener : listeners_) listener->Tell();
+}
+
+}  // namespace dev

@@ -1,0 +1,101 @@
+// The game's world: all lords and what they share. It goes on whoever is logged in.
+#pragma once
+#include <functional>
+#include <set>
+
+#include "devserver/lord.h"
+#include "devserver/rows.h"
+
+namespace dev {
+
+class Realm {
+  public:
+    explicit Realm(uint64_t seed = 1);
+    ~Realm();
+
+    Lord& NewLord();
+    Lord* Find(int64_t playerId);
+    Lord& Must(int64_t playerId);  // throws "玩家不存在"
+    std::vector<Lord*> Lords();    // in the order in which they came
+    std::vector<Lord*> Lords(Room room);
+
+    int64_t Now() const;  // seconds since 1970; while something due runs, the moment at which it was due
+    int64_t timeOffset = 0;  // ahead of the device's clock, for tests
+    int64_t Lot(int64_t count);      // 0 to count - 1
+    bool Chance(int64_t thousandths) { return Lot(1000) < thousandths; }
+    int64_t NewNumber(const std::string& name);  // 1, 2, 3 ... and none twice: for battles, mails, keys
+    size_t LotByWeight(const std::vector<int64_t>& weights);
+
+    // All of it or nothing: when the work throws, no record has changed and nobody was told anything. Rules answer `who`. At the
+    // end everybody hears what is new.
+    void Do(World& who, const std::function<void()>& work);
+
+    // Runs what was due until now, in its order: whatever ends later (Due) and the days' hours (Daily).
+    void Advance();
+
+  private:
+    friend class Row;
+    friend class World;
+    friend class Lord;
+    friend class Listener;
+    friend class Keeper;
+    struct DueAt {
+        int64_t time;
+        std::string tag;
+        Room room;
+        int64_t id;
+        int which;
+        auto operator<=>(const DueAt&) const = default;
+    };
+    using Tables = std::unordered_map<std::string, std::unique_ptr<RecordTable>>;
+
+    RecordTable* Table(const Room& room, const std::string& tag);
+    RecordTable& TableFor(const Room& room, const RecordSchema& schema);
+    Row& Add(Room room, const std::string& tag, const Fields& fields);
+    void Put(const std::shared_ptr<Row>& row);
+    void Take(const std::shared_ptr<Row>& row);
+    void Change(Row& row, int column, const Datum& value);
+    void Changed(Row& row, bool gone);
+    void Schedule(Row& row, bool gone);
+    void Undo(std::function<void()> undo) {
+        if (depth_ > 0) undo_.push_back(std::move(undo));
+    }
+    void Follow();
+    void Run(const DueAt& due);
+
+    std::map<Room, Tables> rooms_;
+    std::map<int64_t, std::unique_ptr<Lord>> lords_;
+    std::map<std::string, int64_t> numbers_;  // the last one given
+    std::set<DueAt> due_;
+    std::map<std::pair<const Row*, int>, DueAt> dueOf_;
+    std::vector<Listener*> listeners_;
+    std::vector<std::function<void()>> undo_;
+    std::set<int64_t> touched_;  // lords whose rows changed
+    std::set<std::tuple<std::string, Room, int64_t>> unsaved_;
+    std::set<int64_t> unsavedLords_;
+    int depth_ = 0;
+    int64_t moment_ = 0, dailyUntil_ = 0;
+    uint64_t lots_;
+};
+
+// What a row's field says: the time at which something ends. The server sees to it, whoever is logged in.
+//
+//     const Due trained{"trainsoldier", "endTime", [](Lord& lord, Row& order) { ... }};
+//
+// A new time in the field counts instead of the former one; 0 is no time. The work usually clears the field or deletes the row.
+struct Due {
+    Due(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));     // of rows that a lord has
+    Due(const char* tag, const char* field, void (*work)(World& world, Row& row));   // of rows that stand in another room
+};
+
+// Every day at that time in the server's zone; at 0:00 a new day begins.
+struct Daily {
+    Daily(int hour, int minute, void (*work)(Realm& realm));
+};
+
+// Runs for each lord whose rows have changed, before anybody hears of it, until nothing changes any more.
+struct OnChange {
+    explicit OnChange(void (*follow)(Lord& lord));
+};
+
+}  // namespace dev

@@ -1,0 +1,64 @@
+#include "devserver/rooms.h"
+
+#include <sstream>
+
+#include "rules/records/playerdatamgr.h"
+
+namespace dev {
+namespace {
+
+// Whatever isn't named here is its lord's own. Children stand with their parents.
+struct Tags {
+    Room::Kind kind;
+    const char* names;
+} constexpr rooms[] = {
+    {Room::All, "talk notice dsmail warcampaignlevel guild guildmember guildapply guildnote guildtalk guildred guildbuildinghelp "
+                "guildborrow guildraidinvite guildraiddefinvite rankLevel rankFightPowerHistroy"},
+    {Room::Season, "wartime camCountryInfo warcountry warCountryDead warcity warcitygatebattle warcitybattle warbattleteam wararmy "
+                   "warcastellan warcastellanteam warcastellanteamsoldier warPublicBuild warmap wardeclare dsplayercity waractivity "
+                   "holycity monstercity lostcity countryfight resourcecity cityjewel cityjeweltaken"},
+    {Room::Country, "warCountryServant warCountryServantApply warCountryInspire countryresource countryreslog countryrestaken "
+                    "warCountryTask warpathbreakarmy countryRed countryBuildingHelp countryBorrow"},
+};
+
+std::map<std::string, std::vector<Room> (*)(const Row&), std::less<>>& HeardElsewhere() {
+    static auto* heard = new std::map<std::string, std::vector<Room> (*)(const Row&), std::less<>>;
+    return *heard;
+}
+
+}  // namespace
+
+Room::Kind RoomKind(const RecordSchema& schema) {
+    static const auto* kinds = [] {
+        auto* kinds = new std::unordered_map<std::string, Room::Kind>;
+        for (const Tags& tags : rooms) {
+            std::istringstream names(tags.names);
+            for (std::string name; names >> name;) {
+                if (!GetManager<PlayerDataMgr>().Schema(name)) throw std::logic_error("rooms.cpp names the unknown record " + name);
+                kinds->emplace(name, tags.kind);
+            }
+        }
+        return kinds;
+    }();
+    auto found = kinds->find(schema.tag);
+    if (found != kinds->end()) return found->second;
+    return schema.parentTag.empty() ? Room::Lord : RoomKind(*GetManager<PlayerDataMgr>().Schema(schema.parentTag));
+}
+
+HeardBy::HeardBy(std::initializer_list<const char*> tags, std::vector<Room> (*rooms)(const Row&)) {
+    for (const char* tag : tags)
+        if (!HeardElsewhere().emplace(tag, rooms).second) throw std::logic_error(std::string("two places say who hears of ") + tag);
+}
+
+std::vector<std::string> TagsHeardElsewhere() {
+    std::vector<std::string> tags;
+    for (const auto& [tag, rooms] : HeardElsewhere()) tags.push_back(tag);
+    return tags;
+}
+
+std::vector<Room> Hearers(const Row& row) {
+    auto found = HeardElsewhere().find(row.tag());
+    return found == HeardElsewhere().end() ? std::vector{row.room()} : found->second(row);
+}
+
+}  // namespace dev

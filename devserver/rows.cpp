@@ -1,0 +1,111 @@
+#include "devserver/rows.h"
+
+#include "base/format.h"
+#include "devserver/realm.h"
+#include "devserver/rooms.h"
+#include "rules/records/playerdatamgr.h"
+
+namespace dev {
+namespace {
+
+const RecordSchema& Schema(const std::string& tag) {
+    if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) return *schema;
+    throw std::logic_error("the server names the unknown record " + tag);
+}
+
+}  // namespace
+
+void Row::Set(std::string_view field, const Datum& value) {
+    int column = schema().IndexOf(field);
+    if (column < 0) throw std::logic_error(base::Format("the row %s has no field %s", tag(), field));
+    if (!(Get(field) == value)) realm_.Change(*this, column, value);
+}
+
+World::World(Realm& realm, const std::vector<Room>& rooms) : realm_(realm), rooms_(rooms) {}
+
+int64_t World::Now() const { return realm_.Now(); }
+
+std::optional<int64_t> World::RoomOf(Room::Kind kind) const {
+    for (const Room& room : rooms_)
+        if (room.kind == kind) return room.id;
+    return {};
+}
+
+Row* World::Find(const std::string& tag, int64_t id) {
+    Schema(tag);
+    return static_cast<Row*>(FindRecord(tag, id).get());
+}
+
+std::vector<Row*> World::All(const std::string& tag, const Fields& filter) {
+    const RecordSchema& schema = Schema(tag);
+    for (const FieldIs& field : filter)
+        if (field.name != "dataId" && schema.IndexOf(field.name) < 0)
+            throw std::logic_error(base::Format("the row %s has no field %s", tag, field.name));
+    std::vector<Row*> rows;
+    for (const RecordPtr& record : SelectRecords(tag, filter, SIZE_MAX)) rows.push_back(static_cast<Row*>(record.get()));
+    return rows;
+}
+
+Row* World::One(const std::string& tag, const Fields& filter) {
+    auto rows = All(tag, filter);
+    return rows.empty() ? nullptr : rows.front();
+}
+
+Row& World::Must(const std::string& tag, const Fields& filter) {
+    if (Row* row = One(tag, filter)) return *row;
+    throw std::runtime_error("the player has no such " + tag);
+}
+
+Row& World::Add(const std::string& tag, const Fields& fields) {
+    Room::Kind kind = RoomKind(Schema(tag));
+    for (const Room& room : rooms_)
+        if (room.kind == kind) return Add(room, tag, fields);
+    throw std::runtime_error("nobody here can have a " + tag);
+}
+
+Row& World::Add(Room room, const std::string& tag, const Fields& fields) {
+    Schema(tag);
+    return realm_.Add(room, tag, fields);
+}
+
+void World::Delete(Row& row) { realm_.Take(std::static_pointer_cast<Row>(row.shared_from_this())); }
+
+void World::DeleteAll(const std::string& tag, const Fields& filter) {
+    for (Row* row : All(tag, filter)) Delete(*row);
+}
+
+// ---- for the rules
+
+RecordPtr World::FindRecord(const std::string& tag, int64_t dataId) {
+    for (const Room& room : rooms_)
+        if (RecordTable* table = realm_.Table(room, tag))
+            if (RecordPtr row = table->Find(dataId)) return row;
+    return nullptr;
+}
+
+std::vector<RecordPtr> World::SelectRecords(const std::string& tag, const RecordFilter& filter, size_t limit) {
+    std::vector<RecordPtr> rows;
+    int parts = 0;
+    for (const Room& room : rooms_) {
+        RecordTable* table = realm_.Table(room, tag);
+        if (!table || rows.size() >= limit) continue;
+        auto found = table->Select(filter, limit - rows.size());
+        parts += !found.empty();
+        if (rows.empty())
+            rows = std::move(found);
+        else
+            rows.insert(rows.end(), found.begin(), found.end());
+    }
+    if (parts > 1)
+        std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->dataId() < b->dataId(); });
+    return rows;
+}
+
+uint64_t World::ChangedAt(const std::string& tag) {
+    uint64_t changed = 0;
+    for (const Room& room : rooms_)
+        if (RecordTable* table = realm_.Table(room, tag)) changed = changed * 1000003 + table->ChangedAt();
+    return changed;
+}
+
+}  // namespace dev
