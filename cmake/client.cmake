@@ -36,7 +36,7 @@ list(REMOVE_ITEM devserver_sources ${CMAKE_SOURCE_DIR}/devserver/main.cpp)
 if(devserver_sources)
     add_library(devserver_parts OBJECT ${devserver_sources})
     target_include_directories(devserver_parts PUBLIC ${CMAKE_SOURCE_DIR})
-    target_link_libraries(devserver_parts PUBLIC webserver rules native battle script base)
+    target_link_libraries(devserver_parts PUBLIC webserver rules native battle script base PkgConfig::SQLITE OpenSSL::Crypto)
     target_precompile_headers(devserver_parts REUSE_FROM base)
     set_source_files_properties(devserver/newlord.cpp PROPERTIES COMPILE_DEFINITIONS
                                 "DEVSERVER_WORLD=\"${CMAKE_SOURCE_DIR}/devserver/world\"")

@@ -1,5 +1,7 @@
 #include "devserver/economy.h"
 
+#include "base/format.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -7,6 +9,7 @@
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/playermgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/config.h"
 
 namespace dev {
 
@@ -60,71 +63,213 @@ void PayGold(Lord& lord, int64_t amount) {
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}});
 }
 
-void Give(Lord& lord, const DropList& drops, bool show) {
-    World& world = lord;
-    if (show)
-        for (Row* old : world.All("tempdrop")) world.Delete(*old);
-    for (const Drop& drop : drops) {
-        auto amount = static_cast<int64_t>(drop.amount);
-        switch (GetRootDropType(drop.type)) {
-            case DROP_TYPE::Currency:
-                Settle(lord, drop.param);
-                world.Must("player").Add(CURRENCY_NAME(static_cast<int>(drop.param)), amount);
-                break;
-            case DROP_TYPE::Item:
-                if (Items().GetItemTemplate(drop.param)) {
-                    Row* item = world.One("item", {{"tmplId", drop.param}});
-                    if (!item) item = &world.Add("item", {{"tmplId", drop.param}, {"new", 1}});
-                    item->Add("stack", amount);
-                } else {
-                    for (int64_t i = 0; i < amount; ++i)
-                        world.Add("equip", {{"tmplId", drop.param}, {"new", 1}});
-                }
-                break;
-            case DROP_TYPE::Hero: {
-                int64_t exclusive = Heroes().GetHeroTemplate(drop.param).Int("exSkill");
-                world.Add("hero", {{"tmplId", drop.param},
-                                   {"level", 1},
-                                   {"new", 1},
-                                   {"exSkillTmplId", exclusive},
-                                   {"exSkillLv", exclusive ? 1 : 0}});
-                break;
-            }
-            case DROP_TYPE::HeroSoul: {
-                Row& soul = OneOrNew(world, "heroSoul", {{"tmplId", drop.param}});
-                soul.Add("stack", amount);
-                break;
-            }
-            case DROP_TYPE::PlayerXP:
-                GainPlayerExp(world, amount);
-                break;
+namespace {
+
+// A hero's talents of his kind are lots among a group, each another one.
+void RollTalents(Lord& lord, const Row& hero, const script::Table& tmpl) {
+    script::Table places = tmpl.Sub("talent");
+    std::set<int64_t> taken;
+    for (int place = 1; place <= places.Length(); ++place) taken.insert(places.Sub(place).Int("skill"));
+    for (int place = 1; place <= places.Length(); ++place) {
+        int64_t group = places.Sub(place).Int("skillGrp");
+        if (group == 0) continue;
+        std::vector<script::Table> free;
+        std::vector<int64_t> weights;
+        for (const script::Entry& entry : Config("herorandskill", group).Entries()) {
+            script::Table talent = entry.value.AsTable();
+            if (taken.contains(talent.Int("skillId"))) continue;
+            free.push_back(talent);
+            weights.push_back(std::max<int64_t>(1, talent.Int("weight")));
         }
-        if (show)
-            world.Add("tempdrop",
-                      {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", amount}});
+        if (free.empty()) throw std::logic_error(base::Format("herorandskill/%d has no talent left", group));
+        const script::Table& talent = free[lord.realm().LotByWeight(weights)];
+        taken.insert(talent.Int("skillId"));
+        lord.Add("herotalent",
+                 {{"heroId", hero.id()}, {"pos", place}, {"tmplId", talent.Int("skillId")}, {"hTmplId", talent.Int("hSkillId")}});
     }
 }
 
-void GainPlayerExp(World& world, int64_t exp) {
-    Row& player = world.Must("player");
-    exp += player.Int("exp");
-    while (true) {
-        script::Value needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.Int("level"));
-        if (needed.IsNil() || exp < needed.Int()) break;
-        exp -= needed.Int();
-        player.Add("level", 1);
+void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
+    script::Table tmpl = Heroes().GetHeroTemplate(tmplId);
+    int64_t exclusive = tmpl.Int("exSkill"), most = lord.Must("player").Int("level");
+    RollTalents(lord,
+                lord.Add("hero", {{"tmplId", tmplId},
+                                  {"level", std::clamp<int64_t>(level, 1, most)},
+                                  {"new", 1},
+                                  {"exSkillTmplId", exclusive},
+                                  {"exSkillLv", exclusive ? 1 : 0}}),
+                tmpl);
+}
+
+void GivePiece(Lord& lord, int64_t tmplId) {
+    script::Table tmpl = Items().GetEquipTemplate(tmplId);
+    Row& piece = lord.Add("equip", {{"tmplId", tmplId}, {"new", 1}});
+    std::vector<int64_t> kinds;
+    for (const script::Entry& kind : Items().GetEquipRandExAttrTemplate(tmpl.Int("grade")).Sub("attr").Entries())
+        kinds.push_back(kind.value.Int());
+    for (int64_t left = tmpl.Int("exAttr"); left > 0 && !kinds.empty(); --left) {
+        auto kind = kinds.begin() + lord.realm().Lot(static_cast<int64_t>(kinds.size()));
+        int64_t most = Items().GetEquipExAttrTemplate(*kind).Int("attrValueMax");
+        lord.Add("equipExAttr", {{"equipId", piece.id()}, {"tmplId", *kind}, {"value", 1 + lord.realm().Lot(most)}});
+        kinds.erase(kind);
     }
+}
+
+int64_t SoldierLevel(Lord& lord, int64_t tmplId) {
+    Row* known = lord.One("soldier", {{"tmplId", tmplId}});
+    return known ? known->Int("level") : std::max<int64_t>(1, Soldiers().GetSoldierTemplate(tmplId).Int("initLv"));
+}
+
+// False when there is nobody to have it: devotion outside a season.
+bool GiveOne(Lord& lord, Drop& drop) {
+    auto amount = static_cast<int64_t>(drop.amount);
+    const int64_t kind = GetRootDropType(drop.type), level = GetSubDropType(drop.type);
+    auto known = [&](bool holds) {
+        if (!holds) throw std::logic_error(base::Format("a reward names the unknown {%d, %d}", drop.type, drop.param));
+    };
+    drop.type = kind;
+    switch (kind) {
+        case DROP_TYPE::Currency: {
+            const char* column = CURRENCY_NAME(static_cast<int>(drop.param));
+            known(column != nullptr);
+            Settle(lord, drop.param);
+            lord.Must("player").Add(column, amount);
+            return true;
+        }
+        case DROP_TYPE::Hero:
+            known(bool(Heroes().GetHeroTemplate(drop.param)));
+            drop.amount = static_cast<double>(amount = std::max<int64_t>(1, amount));
+            for (int64_t i = 0; i < amount; ++i) GiveHero(lord, drop.param, level);
+            return true;
+        case DROP_TYPE::Soldier:
+        case DROP_TYPE::HomeSoldier:
+        case DROP_TYPE::TeamSoldier:
+            known(bool(Soldiers().GetSoldierTemplate(drop.param)));
+            drop.type = DROP_TYPE::HomeSoldier;
+            AddReserve(lord, drop.param, level ? level : SoldierLevel(lord, drop.param), amount);
+            return true;
+        case DROP_TYPE::Item:
+            if (Items().GetItemTemplate(drop.param)) {
+                Row* item = lord.One("item", {{"tmplId", drop.param}});
+                if (!item) item = &lord.Add("item", {{"tmplId", drop.param}, {"new", 1}});
+                item->Add("stack", amount);
+            } else {
+                known(bool(Items().GetEquipTemplate(drop.param)));
+                for (int64_t i = 0; i < amount; ++i) GivePiece(lord, drop.param);
+            }
+            return true;
+        case DROP_TYPE::HeroSoul:
+            known(bool(Heroes().GetHeroTemplate(drop.param)));
+            OneOrNew(lord, "heroSoul", {{"tmplId", drop.param}}).Add("stack", amount);
+            return true;
+        case DROP_TYPE::PlayerXP:
+            GainPlayerExp(lord, amount);
+            return true;
+        case DROP_TYPE::TeamHeroXP:
+        case DROP_TYPE::TeamHeroEXP:
+            for (Row* team : lord.All("team"))
+                if (Row* hero = lord.Find("hero", team->Int("heroId"))) GainHeroExp(lord, *hero, amount);
+            return true;
+        case DROP_TYPE::WarjoinerDevote:
+        case DROP_TYPE::WarDevote: {
+            Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+            if (!joiner) return false;
+            joiner->Add("devote", amount);
+            return true;
+        }
+        case DROP_TYPE::Guwu: {
+            Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+            if (!joiner) return false;
+            lord.Must("warcountry", {{"countryId", joiner->Int("countryId")}}).Add("inspireCount", amount);
+            return true;
+        }
+    }
+    known(false);
+    return false;
+}
+
+}  // namespace
+
+DropList Give(Lord& lord, const DropList& drops) {
+    DropList given;
+    for (Drop drop : drops) {
+        drop.amount += static_cast<double>(lord.realm().Lot(static_cast<int64_t>(drop.randamount) + 1));
+        drop.randamount = 0;
+        drop.fixed = false;
+        auto same = std::find_if(given.begin(), given.end(),
+                                 [&](const Drop& other) { return other.type == drop.type && other.param == drop.param; });
+        if (same == given.end())
+            given.push_back(drop);
+        else
+            same->amount += drop.amount;
+    }
+    std::erase_if(given, [&](Drop& drop) { return !GiveOne(lord, drop); });
+    return given;
+}
+
+void GiveBox(Lord& lord, const DropList& drops) {
+    lord.DeleteAll("tempdrop");
+    for (const Drop& drop : Give(lord, drops))
+        lord.Add("tempdrop", {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}});
+}
+
+void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount) {
+    if (amount > 0) OneOrNew(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}}).Add("amount", amount);
+}
+
+int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most) {
+    Row* stack = world.One("homesoldier", {{"tmplId", tmplId}, {"level", level}});
+    int64_t taken = stack ? std::min(stack->Int("amount"), std::max<int64_t>(0, most)) : 0;
+    if (taken) stack->Add("amount", -taken);
+    if (stack && stack->Int("amount") == 0) world.Delete(*stack);
+    return taken;
+}
+
+void RemovePiece(Lord& lord, Row& piece) {
+    for (Row* rune : lord.All("equipSymbol", {{"equipId", piece.id()}})) {
+        Give(lord, {{DROP_TYPE::Item, rune->Int("tmplId"), 1}});
+        lord.Delete(*rune);
+    }
+    lord.DeleteAll("equipExAttr", {{"equipId", piece.id()}});
+    lord.Delete(piece);
+}
+
+void RemoveHero(Lord& lord, Row& hero) {
+    for (Row* piece : lord.All("equip", {{"heroId", hero.id()}})) piece->Set("heroId", 0);
+    for (const char* tag : {"heroskill", "herotalent", "heroequip", "heroselectskill"})
+        lord.DeleteAll(tag, {{"heroId", hero.id()}});
+    lord.Delete(hero);
+}
+
+// Full bars stay full: what is above the highest level is lost.
+void GainPlayerExp(Lord& lord, int64_t exp) {
+    Row& player = lord.Must("player");
+    int64_t season = std::max<int64_t>(1, lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("warLevel")),
+            most = Config("war/warcampaignlevel").Sub(season).Int("playerMaxLevel"), level = player.Int("level");
+    exp += player.Int("exp");
+    for (script::Value needed; !(needed = GetManager<PlayerMgr>().GetLevelMaxExp(level)).IsNil() && exp >= needed.Int(); ++level) {
+        if (level >= most) {
+            exp = needed.Int() - 1;
+            break;
+        }
+        exp -= needed.Int();
+    }
+    player.Set("level", level);
     player.Set("exp", exp);
 }
 
 void GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
-    int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality"),
-            most = lord.Must("player").Int("level");
+    int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality"), most = lord.Must("player").Int("level"),
+            level = hero.Int("level");
     exp += hero.Int("exp");
-    for (script::Value needed; hero.Int("level") < most; exp -= needed.Int(), hero.Add("level", 1)) {
-        needed = Heroes().GetLevelMaxExp(quality, hero.Int("level"));
-        if (needed.IsNil() || exp < needed.Int()) break;
+    for (script::Value needed; !(needed = Heroes().GetLevelMaxExp(quality, level)).IsNil() && exp >= needed.Int(); ++level) {
+        if (level >= most) {
+            exp = needed.Int() - 1;
+            break;
+        }
+        exp -= needed.Int();
     }
+    hero.Set("level", level);
     hero.Set("exp", exp);
 }
 

@@ -7,21 +7,29 @@
 
 namespace dev {
 
-void Pay(Lord& lord, const CostList& costs,
-         int64_t times = 1);  // throws when one can't be paid; then none is
+void Need(bool holds, const char* refusal);  // throws the refusal, a text for the player
+
+// ---- the only ways into a lord's purse, bag and barracks, and out of them
+
+void Pay(Lord& lord, const CostList& costs, int64_t times = 1);  // "资源不足" when one can't be paid
 void PayGold(Lord& lord, int64_t amount);
-// Currencies, items, equipment, heroes and souls. With `show`, as the "tempdrop" rows that reward screens
-// read.
-void Give(Lord& lord, const DropList& drops, bool show = false);
-void GainPlayerExp(World& world, int64_t exp);  // and the levels that it brings
+
+// Every kind of reward; the list of what he got, as replies and pushes tell it. An unknown one refuses the whole request.
+DropList Give(Lord& lord, const DropList& drops);
+void GiveBox(Lord& lord, const DropList& drops);  // and lays it open for the screens that show a box ("tempdrop")
+
+void GainPlayerExp(Lord& lord, int64_t exp);  // and the levels that it brings
 void GainHeroExp(Lord& lord, Row& hero, int64_t exp);  // never above the lord's level
+void RemoveHero(Lord& lord, Row& hero);  // his pieces go back into the bag
+void RemovePiece(Lord& lord, Row& piece);  // its runes go back into the bag
+
+void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount);  // soldiers who stand in no team
+int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most);  // how many there were
 
 Row& OneOrNew(World& world, const std::string& tag, const Fields& fields = {});  // a new one holds the fields
 
 int64_t BuildingLevel(World& world, int64_t tmplId);
 int64_t LevelOfFunc(World& world, int func);
 bool HasMonthlyCard(Lord& lord);
-
-void Need(bool holds, const char* refusal);  // throws the refusal, a text for the player
 
 }  // namespace dev

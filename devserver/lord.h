@@ -30,7 +30,7 @@ class Lord : public World {
 
     void After(double seconds, std::function<void()> work);  // forgotten when he leaves; what must happen is a Due
 
-    std::string account;
+    std::string account, secret;  // the secret's digest; none: any word opens the account
     Listener* listener = nullptr;
 
   private:

@@ -1,5 +1,5 @@
-// gameserver [--port N] [--port-file FILE]: the development server on its own. The file gets the port once it
-// listens. Beside it stands the channels' account server, unless another one has its port.
+// gameserver [--port N] [--port-file FILE] [--world FILE]: the development server on its own. The port file gets the port once
+// it listens; the realm is kept in the world's file. Beside it stands the channels' account server, unless another one has its port.
 #include "devserver/server.h"
 
 #include "rules/tables/settings.h"
@@ -29,14 +29,15 @@ std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) try {
 
 int main(int count, char** arguments) {
     int port = 0;
-    std::string portFile;
+    std::string portFile, world;
     for (int i = 1; i + 1 < count; i += 2) {
         std::string name = arguments[i];
         if (name == "--port") port = std::atoi(arguments[i + 1]);
         if (name == "--port-file") portFile = arguments[i + 1];
+        if (name == "--world") world = arguments[i + 1];
     }
     try {
-        dev::Server server(port);
+        dev::Server server(port, world);
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         if (!portFile.empty()) base::Files::WritePath(portFile, std::to_string(server.Port()));

@@ -262,6 +262,7 @@ void Realm::Do(World& who, const std::function<void()>& work) {
     std::vector<size_t> told;
     for (Listener* listener : listeners_) told.push_back(listener->outgoing.size());
     ++depth_;
+    if (int64_t player = who.SourcePlayer()) touched_.insert(player);
     try {
         work();
         Follow();

@@ -1,6 +1,7 @@
 #include "devserver/server.h"
 
 #include <arpa/inet.h>
+#include <openssl/evp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -26,6 +27,17 @@ std::vector<void (*)(Lord&)>& LoginHandlers() {
 std::vector<void (*)(Lord&, int)>& RequestHandlers() {
     static auto* handlers = new std::vector<void (*)(Lord&, int)>;
     return *handlers;
+}
+
+// What is kept of a password. The account's name stands in for the salt.
+std::string Digest(const std::string& secret, const std::string& account) {
+    constexpr int rounds = 20000;
+    unsigned char digest[32];
+    PKCS5_PBKDF2_HMAC(secret.data(), static_cast<int>(secret.size()), reinterpret_cast<const unsigned char*>(account.data()),
+                      static_cast<int>(account.size()), rounds, EVP_sha256(), sizeof digest, digest);
+    std::string text;
+    for (unsigned char byte : digest) text += base::Format("%02x", static_cast<int>(byte));
+    return text;
 }
 
 }  // namespace
@@ -74,9 +86,20 @@ Lord& Server::LordOf(const std::string& account) {
     return lord;
 }
 
+bool Server::IsRight(const std::string& account, const std::string& secret) {
+    if (!password.empty()) return secret == password;
+    auto known = accounts_.find(account);
+    if (known == accounts_.end()) {
+        LordOf(account).secret = Digest(secret, account);  // whoever comes first has it
+        return true;
+    }
+    const std::string& digest = realm.Must(known->second).secret;
+    return digest.empty() || digest == Digest(secret, account);
+}
+
 void Server::Login(Client& client, const TqrNetMsg& request) {
     std::string account = request.ReadString(), secret = request.ReadString();
-    int result = account.empty() ? 513 : !password.empty() && secret != password ? 514 : 0;
+    int result = account.empty() ? 513 : !IsRight(account, secret) ? 514 : 0;
     auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.ReadType()).Write(result).Write(0).Write(player)); };
     if (result != 0) return reply(0);
     Lord& lord = LordOf(account);
@@ -132,7 +155,11 @@ void Server::Take(Client& client, const TqrNetMsg& request) {
 
 // ---- all of them
 
-Server::Server(int port) : port_(port) {
+Server::Server(int port, const std::string& keptIn) : port_(port) {
+    if (!keptIn.empty()) {
+        keeper = std::make_unique<Keeper>(realm, keptIn);
+        for (Lord* lord : realm.Lords()) accounts_[lord->account] = lord->playerId();
+    }
     Listen();
     timer_ = base::TheScheduler().Every(0, [this](double) { Run(); });
 }
@@ -198,16 +225,13 @@ Lord* Server::FirstLord() {
     return nullptr;
 }
 
-bool Server::Exchange(Client& client) {
+void Server::Receive(Client& client) {
     char buffer[64 << 10];
     while (!client.back && !client.closing) {
         ssize_t count = recv(client.socket, buffer, sizeof buffer, 0);
-        if (count == 0) return false;
-        if (count < 0) {
-            if (errno != EAGAIN && errno != EINTR) return false;
-            break;
-        }
-        client.incoming.append(buffer, static_cast<size_t>(count));
+        if (count == 0) client.left = true;
+        if (count == 0 || (count < 0 && errno != EINTR)) break;
+        if (count > 0) client.incoming.append(buffer, static_cast<size_t>(count));
     }
     try {
         std::string_view bytes = client.incoming;
@@ -224,11 +248,14 @@ bool Server::Exchange(Client& client) {
         client.incoming.erase(0, client.incoming.size() - bytes.size());
     } catch (const NetMsgError& error) {
         printInfo("a client sent no message: %s", error.what());
-        return false;
+        client.left = true;
     }
+}
+
+bool Server::Reply(Client& client) {
+    if (client.left) return false;
     if (client.listener) client.outgoing += std::exchange(client.listener->outgoing, {});
     if (client.back) {
-        if (client.left) return false;
         if (!client.outgoing.empty()) client.back(std::exchange(client.outgoing, {}));
         if (client.closing) client.back({});
         return !client.closing;
@@ -252,7 +279,10 @@ void Server::Run() {
         client->Send(TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_));
         clients_.push_back(std::move(client));
     }
-    std::erase_if(clients_, [this](auto& client) { return !Exchange(*client); });
+    // What a client has been told is kept: first the file, then the answers.
+    for (auto& client : clients_) Receive(*client);
+    if (keeper) base::Guarded("keeping the realm", [this] { keeper->Save(); });
+    std::erase_if(clients_, [this](auto& client) { return !Reply(*client); });
 }
 
 void Server::WaitForWork(int milliseconds) {

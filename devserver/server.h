@@ -16,6 +16,7 @@
 #include <string>
 #include <vector>
 
+#include "devserver/keeper.h"
 #include "devserver/realm.h"
 #include "native/netmsg.h"
 
@@ -38,10 +39,11 @@ struct OnRequest {
 
 class Server {
   public:
-    explicit Server(int port = 0);  // 0: any free one
+    explicit Server(int port = 0, const std::string& keptIn = "");  // port 0: any free one; without a file nothing is kept
     ~Server();
     int Port() const { return port_; }
     Realm realm;
+    std::unique_ptr<Keeper> keeper;
 
     // Who has this account; one that nobody has is a new lord's.
     Lord& LordOf(const std::string& account);
@@ -65,7 +67,9 @@ class Server {
     struct Client;
     void Listen();
     void Run();
-    bool Exchange(Client& client);
+    void Receive(Client& client);
+    bool Reply(Client& client);  // false when he has gone
+    bool IsRight(const std::string& account, const std::string& secret);
     void Take(Client& client, const TqrNetMsg& request);
     void Login(Client& client, const TqrNetMsg& request);
     void Answer(Lord& lord, const TqrNetMsg& request);

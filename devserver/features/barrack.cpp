@@ -69,10 +69,8 @@ const On buy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& reque
                      prices.emplace_back(DROP_TYPE::Currency, price.Int("cyType"), total);
                  }
                  Pay(lord, prices);
-                 Give(lord,
-                      {{tmpl.Int("dropType"), tmpl.Int("dropParam"),
-                        tmpl.Number("dropAmount") * static_cast<double>(units)}},
-                      true);
+                 GiveBox(lord, {{tmpl.Int("dropType"), tmpl.Int("dropParam"),
+                                 tmpl.Number("dropAmount") * static_cast<double>(units)}});
                  goods.Add("amount", units);
                  lord.Reply(request, "");
              }};

@@ -1,7 +1,6 @@
 #include "devserver/features/combat.h"
 
 #include "devserver/economy.h"
-#include "devserver/reserve.h"
 #include "native/msgtag.h"
 
 namespace dev {

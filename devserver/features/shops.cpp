@@ -98,7 +98,7 @@ const On use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
                  }
                  for (Drop& drop : drops) drop.amount *= static_cast<double>(amount);
                  Pay(lord, {{DROP_TYPE::Item, item.Int("tmplId"), static_cast<double>(amount)}});
-                 Give(lord, drops, true);
+                 GiveBox(lord, drops);
                  lord.Reply(request, "");
              }};
 

@@ -1,6 +1,5 @@
 // Soldier types rise, soldiers are trained and stand in teams.
 #include "devserver/economy.h"
-#include "devserver/reserve.h"
 #include "native/msgtag.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/logicglobaldef.h"

@@ -1,26 +1,11 @@
 // Teams are formed and filled from the reserve.
 #include "devserver/economy.h"
-#include "devserver/reserve.h"
 #include "native/msgtag.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/hero/heromanager.h"
 
 namespace dev {
-
-void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount) {
-    if (amount <= 0) return;
-    Row& stack = OneOrNew(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}});
-    stack.Add("amount", amount);
-}
-
-int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most) {
-    Row* stack = world.One("homesoldier", {{"tmplId", tmplId}, {"level", level}});
-    int64_t taken = stack ? std::min(stack->Int("amount"), std::max<int64_t>(0, most)) : 0;
-    if (taken) stack->Add("amount", -taken);
-    if (stack && stack->Int("amount") == 0) world.Delete(*stack);
-    return taken;
-}
 
 namespace {
 

@@ -1,7 +1,6 @@
 // What soldiers and teams do besides being trained and formed: veterans rise, types are reset, the wall is
 // defended.
 #include "devserver/economy.h"
-#include "devserver/reserve.h"
 #include "native/msgtag.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/itemmanager.h"

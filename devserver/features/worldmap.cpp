@@ -1,7 +1,6 @@
 // The player on the world map: where he stands, what he takes there.
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
-#include "devserver/reserve.h"
 #include "native/msgtag.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"

@@ -170,6 +170,8 @@ uint64_t SendHttp(HttpRequest request, HttpDone done) {
     return job->id;
 }
 
+size_t HttpRequests() { return Callers().size(); }
+
 void CancelHttp(uint64_t id) {
     auto found = Callers().find(id);
     if (found == Callers().end()) return;

@@ -31,6 +31,7 @@ using HttpDone = std::function<void(const HttpReply& reply)>;
 // wait their turn.
 uint64_t SendHttp(HttpRequest request, HttpDone done);
 void CancelHttp(uint64_t id);
+size_t HttpRequests();  // that have no reply yet: tests give them real time
 
 // Text as it stands in an address or a form's value.
 std::string UrlEncode(std::string_view text);

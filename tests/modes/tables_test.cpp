@@ -40,8 +40,8 @@ TEST_F(ModeTables, NewAttemptsGetDearer) {
                                                      {6, noon + 1, 10},
                                                      {30, noon + 1, 50},
                                                      {30, noon, 0}}) {
-        Add("lsarenaplayer",
-            {{"dataId", 1}, {"fightRestart", c.used}, {"fightRestartRefreshTime", c.renewal}});
+        world.DeleteAll("lsarenaplayer");
+        Add("lsarenaplayer", {{"fightRestart", c.used}, {"fightRestartRefreshTime", c.renewal}});
         Sync();
         EXPECT_EQ(Arena().getRestartCost(*OneRecord("lsarenaplayer")).Number("costValue"), c.gold) << c.used;
     }

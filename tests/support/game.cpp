@@ -10,6 +10,7 @@
 #include "base/log.h"
 #include "engine/background.h"
 #include "engine/device.h"
+#include "engine/http.h"
 #include "engine/layoutcheck.h"
 #include "engine/rendertexture.h"
 #include "engine/widget.h"
@@ -115,7 +116,14 @@ void Game::Drag(engine::Vec2 from, engine::Vec2 to) {
 std::string Game::Text(const std::string& name) { return dynamic_cast<engine::Widget&>(Find(name)).ScriptText(); }
 
 bool Game::Until(const std::function<bool()>& holds, double seconds) {
-    for (int frame = 0; frame < seconds * 600 && !holds(); ++frame) Step();
+    int patience = 5000;  // milliseconds that web servers may take on a busy machine
+    for (int frame = 0; frame < seconds * 600 && !holds(); ++frame) {
+        for (size_t asked = engine::HttpRequests(); asked > 0 && engine::HttpRequests() == asked && patience > 0; --patience) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            base::RunPosted();
+        }
+        Step();
+    }
     return holds();
 }
 

@@ -1,0 +1,202 @@
+#include "devserver/keeper.h"
+
+#include <sqlite3.h>
+
+#include <nlohmann/json.hpp>
+
+#include "base/log.h"
+#include "devserver/realm.h"
+#include "rules/records/playerdatamgr.h"
+
+namespace dev {
+namespace {
+
+constexpr int version = 1;
+constexpr int mark = 0x4c4f5244;  // tells our files from other ones
+
+nlohmann::json FieldsOf(const Row& row) {
+    nlohmann::json fields = nlohmann::json::object();
+    for (const RecordSchema::Column& column : row.schema().columns) {
+        const Datum& value = row.Get(column.name);
+        if (value.isText ? value.text.empty() : value.real == 0) continue;
+        if (value.isText)
+            fields[column.name] = value.text;
+        else if (static_cast<double>(value.whole) == value.real)
+            fields[column.name] = value.whole;
+        else
+            fields[column.name] = value.real;
+    }
+    return fields;
+}
+
+// By name: a field that is new since then is empty, one that has gone is left out.
+std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fields) {
+    std::vector<Datum> values;
+    for (const RecordSchema::Column& column : schema.columns) {
+        auto field = fields.find(column.name);
+        if (field == fields.end())
+            values.push_back(column.isText ? Datum("") : Datum(0));
+        else if (column.isText)
+            values.emplace_back(field->get<std::string>());
+        else
+            values.push_back(field->is_number_integer() ? Datum(field->get<int64_t>()) : Datum(field->get<double>()));
+    }
+    return values;
+}
+
+}  // namespace
+
+class Keeper::Statement {
+  public:
+    Statement(Keeper& keeper, const char* sql) : keeper_(keeper) { Check(sqlite3_prepare_v2(keeper.file_, sql, -1, &statement_, nullptr)); }
+    ~Statement() { sqlite3_finalize(statement_); }
+
+    template <class... T>
+    void Do(const T&... values) {
+        sqlite3_reset(statement_);
+        int place = 0;
+        (Bind(++place, values), ...);
+        Next();
+    }
+    bool Next() {
+        int result = sqlite3_step(statement_);
+        if (result != SQLITE_ROW && result != SQLITE_DONE) Check(result);
+        return result == SQLITE_ROW;
+    }
+    int64_t Int(int column) { return sqlite3_column_int64(statement_, column); }
+    std::string Text(int column) {
+        auto text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+        return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, column))) : std::string();
+    }
+
+  private:
+    void Check(int result) {
+        if (result != SQLITE_OK) throw std::runtime_error(base::Format("the realm's file: %s", sqlite3_errmsg(keeper_.file_)));
+    }
+    void Bind(int place, int64_t value) { Check(sqlite3_bind_int64(statement_, place, value)); }
+    void Bind(int place, const std::string& value) {
+        Check(sqlite3_bind_text(statement_, place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT));
+    }
+
+    Keeper& keeper_;
+    sqlite3_stmt* statement_ = nullptr;
+};
+
+void Keeper::Run(const char* sql) { Statement(*this, sql).Next(); }
+
+Keeper::Keeper(Realm& realm, const std::string& path) : realm_(realm) {
+    auto refuse = [&](const std::string& why) {
+        sqlite3_close(file_);
+        throw std::runtime_error(base::Format("%s %s; --new-world begins afresh", path, why));
+    };
+    if (sqlite3_open(path.c_str(), &file_) != SQLITE_OK) refuse("can't be opened");
+    int64_t wrote = 0, kind = 0;
+    try {
+        Statement format(*this, "PRAGMA user_version"), owner(*this, "PRAGMA application_id"), tables(*this, "SELECT count(*) FROM sqlite_master");
+        format.Next(), owner.Next(), tables.Next();
+        wrote = format.Int(0);
+        kind = tables.Int(0) == 0 ? mark : owner.Int(0);
+    } catch (const std::exception&) {
+        refuse("is no realm's file");
+    }
+    if (kind != mark) refuse("is no realm's file");
+    if (wrote > version) refuse("was written by a newer server");
+    Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA synchronous = NORMAL");
+    Run("CREATE TABLE IF NOT EXISTS lord (id INTEGER PRIMARY KEY, account TEXT, secret TEXT, rooms TEXT)");
+    Run("CREATE TABLE IF NOT EXISTS row (tag TEXT, kind INTEGER, room INTEGER, id INTEGER, fields TEXT, PRIMARY KEY (tag, kind, room, id)) "
+        "WITHOUT ROWID");
+    Run("CREATE TABLE IF NOT EXISTS number (name TEXT PRIMARY KEY, value INTEGER)");
+    Run(base::Format("PRAGMA application_id = %d", mark).c_str());
+    Run(base::Format("PRAGMA user_version = %d", version).c_str());
+    Load();
+}
+
+Keeper::~Keeper() {
+    base::Guarded("keeping the realm", [this] { Save(); });
+    sqlite3_close(file_);
+}
+
+void Keeper::Load() {
+    for (Statement numbers(*this, "SELECT name, value FROM number"); numbers.Next();) {
+        std::string name = numbers.Text(0);
+        if (name == "/lots")
+            realm_.lots_ = static_cast<uint64_t>(numbers.Int(1));
+        else if (name == "/day")
+            realm_.dailyUntil_ = numbers.Int(1);
+        else
+            realm_.numbers_[name] = numbers.Int(1);
+    }
+    for (Statement lords(*this, "SELECT id, account, secret, rooms FROM lord"); lords.Next();) {
+        int64_t id = lords.Int(0);
+        auto lord = std::make_unique<Lord>(realm_, id);
+        lord->account = lords.Text(1);
+        lord->secret = lords.Text(2);
+        for (const auto& room : nlohmann::json::parse(lords.Text(3)))
+            lord->Enter({static_cast<Room::Kind>(room[0].get<int>()), room[1].get<int64_t>()});
+        realm_.lords_[id] = std::move(lord);
+    }
+    for (Statement rows(*this, "SELECT tag, kind, room, id, fields FROM row"); rows.Next();) {
+        const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(rows.Text(0));
+        if (!schema) continue;  // the game has no such records any more
+        auto row = std::make_shared<Row>(realm_, Room{static_cast<Room::Kind>(rows.Int(1)), rows.Int(2)}, *schema, rows.Int(3));
+        RecordTable::Fill(*row, ValuesOf(*schema, nlohmann::json::parse(rows.Text(4))));
+        realm_.Put(row);
+    }
+    realm_.unsaved_.clear();
+    realm_.unsavedLords_.clear();
+    realm_.touched_.clear();
+}
+
+void Keeper::Save() {
+    if (realm_.unsaved_.empty() && realm_.unsavedLords_.empty()) return;
+    Run("BEGIN");
+    try {
+        SaveRows();
+        SaveLords();
+        SaveNumbers();
+        Run("COMMIT");
+    } catch (...) {
+        Run("ROLLBACK");
+        throw;
+    }
+    realm_.unsaved_.clear();
+    realm_.unsavedLords_.clear();
+}
+
+void Keeper::SaveRows() {
+    Statement write(*this, "REPLACE INTO row VALUES (?, ?, ?, ?, ?)"),
+        remove(*this, "DELETE FROM row WHERE tag = ? AND kind = ? AND room = ? AND id = ?");
+    for (const auto& [tag, room, id] : realm_.unsaved_) {
+        RecordTable* table = realm_.Table(room, tag);
+        RecordPtr row = table ? table->Find(id) : nullptr;
+        auto kind = static_cast<int64_t>(room.kind);
+        if (row)
+            write.Do(tag, kind, room.id, id, FieldsOf(static_cast<Row&>(*row)).dump());
+        else
+            remove.Do(tag, kind, room.id, id);
+    }
+}
+
+void Keeper::SaveLords() {
+    Statement write(*this, "REPLACE INTO lord VALUES (?, ?, ?, ?)"), remove(*this, "DELETE FROM lord WHERE id = ?");
+    for (int64_t id : realm_.unsavedLords_) {
+        Lord* lord = realm_.Find(id);
+        if (!lord) {
+            remove.Do(id);
+            continue;
+        }
+        nlohmann::json rooms = nlohmann::json::array();
+        for (const Room& room : lord->rooms()) rooms.push_back({static_cast<int>(room.kind), room.id});
+        write.Do(id, lord->account, lord->secret, rooms.dump());
+    }
+}
+
+void Keeper::SaveNumbers() {
+    Statement write(*this, "REPLACE INTO number VALUES (?, ?)");
+    for (const auto& [name, value] : realm_.numbers_) write.Do(name, value);
+    write.Do(std::string("/lots"), static_cast<int64_t>(realm_.lots_));
+    write.Do(std::string("/day"), realm_.dailyUntil_);
+}
+
+}  // namespace dev

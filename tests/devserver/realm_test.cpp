@@ -1,0 +1,141 @@
+// The realm by itself: several lords, all or nothing, what is due, and what a file keeps.
+#include "devserver/realm.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "base/clock.h"
+#include "base/format.h"
+#include "devserver/economy.h"
+#include "devserver/keeper.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
+
+namespace {
+
+using namespace dev;
+
+std::string happened;
+const Due worked{"homebuilding", "upgradeTime", [](Lord& lord, Row& building) {
+                     if (building.Int("posId") != 77) return;  // another test's
+                     happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
+                     building.Add("level", 1);
+                     building.Set("upgradeTime", building.Int("level") < 3 ? lord.Now() + 60 : 0);
+                 }};
+const Daily noon{12, 0, [](Realm&) { happened += "noon "; }};
+
+struct OneRealm : testing::Test {
+    static constexpr int64_t start = 1700020800;  // 12:00:00 in the server's zone
+    base::ManualClock clock{start};
+    std::string file = testing::TempDir() + "realm_test.sqlite";
+
+    void SetUp() override {
+        base::SetClock(&clock);
+        happened.clear();
+        Forget();
+    }
+    void TearDown() override {
+        base::SetClock(nullptr);
+        Forget();
+    }
+    void Forget() {
+        for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file + part);
+    }
+    static Lord& NewLord(Realm& realm) {
+        Lord& lord = realm.NewLord();
+        lord.Add("player", {{"dataId", lord.playerId()}, {"level", 5}, {"gold", 100}});
+        return lord;
+    }
+};
+
+}  // namespace
+
+TEST_F(OneRealm, ARefusalTakesEverythingBack) {
+    Realm realm;
+    Lord &lord = NewLord(realm), &other = NewLord(realm);
+    Row& item = lord.Add("item", {{"tmplId", 195}, {"stack", 3}});
+    Listener news(other);
+    other.listener = &news;
+    auto refused = [&] {
+        realm.Do(lord, [&] {
+            Pay(lord, {{1, 1, 40}});
+            lord.Delete(item);
+            lord.Enter({Room::Season, 4});
+            lord.Add("warcity", {{"cityId", 9}});
+            other.Add("talk", {{"content", "nobody shall hear this"}});
+            other.Sync();
+            Pay(lord, {{1, 1, 61}});
+        });
+    };
+    EXPECT_THROW(refused(), std::runtime_error);
+    EXPECT_EQ(lord.Must("player").Int("gold"), 100);
+    EXPECT_EQ(lord.Must("item").Int("stack"), 3);
+    EXPECT_FALSE(lord.RoomOf(Room::Season));
+    EXPECT_EQ(news.outgoing, "");
+    int64_t id = other.Add("talk", {{"content", "this"}}).id();
+    other.DeleteAll("talk");
+    EXPECT_GT(other.Add("talk", {}).id(), id) << "an id never comes back";
+    other.listener = nullptr;
+}
+
+TEST_F(OneRealm, RulesAnswerWhoAsks) {
+    Realm realm;
+    Lord &rich = NewLord(realm), &poor = NewLord(realm);
+    rich.Must("player").Set("gold", 9000);
+    rich.Enter({Room::Season, 1}), poor.Enter({Room::Season, 1});
+    rich.Add("warcity", {{"cityId", 9}});
+    rich.Add("team", {{"pos", 1}});
+    ReadsFrom first(rich);
+    {
+        ReadsFrom second(poor);
+        EXPECT_EQ(NeedPlayer()->Int("gold"), 100);
+        EXPECT_EQ(PlayerId(), poor.playerId());
+        EXPECT_TRUE(OneRecord("warcity", {{"cityId", 9}}));
+        EXPECT_FALSE(OneRecord("team"));
+        EXPECT_EQ(ServerDate().hour, 12);
+    }
+    EXPECT_EQ(NeedPlayer()->Int("gold"), 9000);
+}
+
+TEST_F(OneRealm, GoesOnWhereItWas) {
+    int64_t lordId = 0, lot = 0;
+    {
+        Realm realm(5);
+        Keeper keeper(realm, file);
+        Lord& lord = NewLord(realm);
+        lord.account = "somebody";
+        lord.Enter({Room::Season, 2});
+        lord.Add("warcity", {{"cityId", 9}, {"castellanName", "老兵"}});
+        lord.Add("homebuilding", {{"tmplId", 101}, {"level", 1}, {"posId", 77}, {"upgradeTime", start + 30}});
+        lord.DeleteAll("item");
+        lordId = lord.playerId();
+        keeper.Save();
+        Realm twin(5);
+        lot = (twin.Lot(1000000), twin.Lot(1000000));
+        realm.Lot(1000000);
+        lord.Must("player").Set("gold", 7);
+    }
+    clock.Advance(86400);
+    Realm realm(99);
+    Keeper keeper(realm, file);
+    Lord& lord = realm.Must(lordId);
+    EXPECT_EQ(realm.Lot(1000000), lot);
+    EXPECT_EQ(lord.account, "somebody");
+    EXPECT_EQ(lord.Must("player").Int("gold"), 7);
+    EXPECT_EQ(lord.Must("warcity").Text("castellanName"), "老兵");
+    realm.Advance();  // what was due while it slept, each at its own moment
+    EXPECT_EQ(happened, base::Format("%d:%d %d:%d noon ", lordId, start + 30, lordId, start + 90));
+    EXPECT_EQ(lord.Must("homebuilding").Int("level"), 3);
+    EXPECT_NE(realm.NewLord().playerId(), lordId);
+}
+
+TEST_F(OneRealm, LeavesForeignFilesAlone) {
+    std::ofstream(file) << "a letter to my mother, which is long enough to be a page of it";
+    Realm realm;
+    EXPECT_THROW(Keeper(realm, file), std::runtime_error);
+    std::ifstream text(file);
+    EXPECT_EQ(std::string(std::istreambuf_iterator<char>(text), {}).substr(0, 8), "a letter");
+}
