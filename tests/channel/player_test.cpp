@@ -43,9 +43,9 @@ TEST_F(Players, ExperienceLiftsTheLevel) {
     dev::Row& player = World().Must("player");
     int64_t next = players.GetLevelMaxExp(12).Int(), after = players.GetLevelMaxExp(13).Int();
     player.Set("exp", 0);
-    dev::GainPlayerExp(World(), next - 1);
+    dev::GainPlayerExp(*server.FirstLord(), next - 1);
     EXPECT_EQ(player.Int("level"), 12);
-    dev::GainPlayerExp(World(), 1 + after + 5);
+    dev::GainPlayerExp(*server.FirstLord(), 1 + after + 5);
     EXPECT_EQ(player.Int("level"), 14);
     EXPECT_EQ(player.Int("exp"), 5);
     SyncWorld();

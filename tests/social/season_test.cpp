@@ -85,10 +85,11 @@ TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
     World().Must("player").Set("level", 40);
+    Info().Set("warLevel", 2);  // from the first war everybody rises
     Info().Set("warLevelScore", 500);
     SyncWorld();
     Step(0.5);
-    Find("hero.uiownerlevelupgrade").RemoveFromParent();  // congratulations
+    if (Shows("hero.uiownerlevelupgrade")) Find("hero.uiownerlevelupgrade").RemoveFromParent();  // congratulations
     Open("player.uiplayerinfo", &Scene());
     Step(0.4);
     Shot("playerseason");

@@ -15,6 +15,7 @@
 #include "engine/rendertexture.h"
 #include "engine/widget.h"
 #include "rules/clock/synctimer.h"
+#include "rules/records/playerdatamgr.h"
 #include "rules/tables/settings.h"
 
 using engine::Node;
@@ -39,6 +40,7 @@ void Game::SetUp() {
     base::SetErrorHook([this](const std::string& text, bool) { errors_.push_back(text); });
     Until([] { return engine::BackgroundJobs() == 0; }, 60);
     SyncTimer.Reset();  // tests step time faster than a server's clock runs
+    GetManager<PlayerDataMgr>().lastPlayerID = -1;  // whoever logs in is another one than in the test before
     TheEngine().SetScreen(engine::designSize);
     TheEngine().PopToRootScene();
     TheEngine().RunScene(engine::New<engine::Scene>("test"));
