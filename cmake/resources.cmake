@@ -2,7 +2,9 @@
 set(GAME_RES ${CMAKE_SOURCE_DIR}/res)
 set(GAME_RES_BUILT ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${GAME_RES_BUILT})
-set_source_files_properties(src/base/files.cpp PROPERTIES COMPILE_DEFINITIONS "GAME_RES=\"${GAME_RES}\";GAME_RES_BUILT=\"${GAME_RES_BUILT}\"")
+# Programs find it through this list beside them.
+file(RELATIVE_PATH sources_res ${CMAKE_RUNTIME_OUTPUT_DIRECTORY} ${GAME_RES})
+file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources.txt "../res\n${sources_res}\n")
 add_custom_target(resources ALL)
 find_program(LUAJIT_PROGRAM luajit REQUIRED)
 

@@ -1,5 +1,6 @@
-// gameserver [--port N] [--port-file FILE] [--world FILE]: the development server on its own. The port file gets the port once
-// it listens; the realm is kept in the world's file. Beside it stands the channels' account server, unless another one has its port.
+// gameserver [--port N] [--port-file FILE] [--world FILE] [--update FOLDER [--fault cut|damaged]]: the development server on its
+// own. The port file gets the port once it listens; the realm is kept in the world's file. Beside it stands the channels' account
+// server, unless another one has its port, and a server that offers the update: its address is the port file's second line.
 #include "devserver/server.h"
 
 #include "rules/tables/settings.h"
@@ -9,6 +10,7 @@
 #include "base/log.h"
 #include "devserver/features/payments.h"
 #include "devserver/web/accountserver.h"
+#include "devserver/web/updateserver.h"
 #include "base/scheduler.h"
 
 namespace {
@@ -25,22 +27,36 @@ std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) try {
     return nullptr;
 }
 
+// As slow as a mobile network, so that one sees the way.
+std::unique_ptr<UpdateServer> StartUpdateServer(const std::string& folder, const std::string& fault) {
+    if (folder.empty()) return nullptr;
+    auto server = std::make_unique<UpdateServer>(folder);
+    server->bytesPerSecond = 500'000;
+    if (fault == "cut") server->cut = 3;
+    if (fault == "damaged") server->damaged = 3;
+    return server;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     int port = 0;
-    std::string portFile, world;
+    std::string portFile, world, update, fault;
     for (int i = 1; i + 1 < count; i += 2) {
         std::string name = arguments[i];
         if (name == "--port") port = std::atoi(arguments[i + 1]);
         if (name == "--port-file") portFile = arguments[i + 1];
         if (name == "--world") world = arguments[i + 1];
+        if (name == "--update") update = arguments[i + 1];
+        if (name == "--fault") fault = arguments[i + 1];
     }
     try {
         dev::Server server(port, world);
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
-        if (!portFile.empty()) base::Files::WritePath(portFile, std::to_string(server.Port()));
+        auto updates = StartUpdateServer(update, fault);
+        if (!portFile.empty())
+            base::Files::WritePath(portFile, std::to_string(server.Port()) + (updates ? "\n" + updates->Address() : "") + "\n");
         double last = base::TheClock().Monotonic();
         while (true) {
             server.WaitForWork(10);

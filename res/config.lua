@@ -19,7 +19,6 @@ function PLATFORM_RESPATH(path) return PLATFORM_RESPATHMAP[path] or path end
 -- The hot update. Without an address the game starts as it is. The key is Ed25519, 64 hexadecimal digits.
 UPDATE_ADDRESS = ""
 UPDATE_PUBLIC_KEY = ""
-NETWORK_KIND = "WIFI"  -- until a channel's kit tells it
 
 -- ---- Channels: the shops that a build may be made for. Their kit reports the channel's key; every table below has a row by it.
 

@@ -1,6 +1,6 @@
-// game [--server ADDRESS:PORT] [--account NAME] [--channel KEY] [--seconds N]: the client. With an account it
-// logs in by itself, with a channel as that one's build; after N seconds it ends, with an error when one was
-// reported.
+// game [--server ADDRESS:PORT] [--account NAME] [--channel KEY] [--network KIND] [--seconds N]: the client. With an
+// account it logs in by itself, with a channel as that one's build, with a network other than "WIFI" as on a phone under
+// way; after N seconds it ends, with an error when one was reported.
 // game --editor [--work FOLDER] [--page TAB] [--seconds N]: the editor.
 #include <thread>
 
@@ -19,6 +19,7 @@
 #include "engine/scene.h"
 #include "engine/widget.h"
 #include "engine/window.h"
+#include "native/platforminterface.h"
 #include "rules/tables/settings.h"
 #include "update/updateflow.h"
 
@@ -43,6 +44,7 @@ Options Read(int count, char** arguments) {
         if (name == "--server") options.server = value;
         if (name == "--account") options.account = value;
         if (name == "--channel") options.channel = value;
+        if (name == "--network") IPlatformInterface::getInstance().networkKind = value;
         if (name == "--seconds") options.seconds = std::atof(value.c_str());
     }
     return options;

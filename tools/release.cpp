@@ -1,5 +1,8 @@
 // release new-key FILE                                   writes a private key and prints the public one for the settings
-// release FOLDER VERSION KEY-FILE [VERSIONS]             makes a folder with the game's files an update that clients take
+// release public-key FILE                                prints it again
+// release package FOLDER VERSION                         writes the manifest that a package's updates start from
+// release update FOLDER VERSION KEY-FILE [VERSIONS]      makes a folder with the game's files an update that clients take
+// release compare PACKAGE-FOLDER UPDATE-FOLDER           says what the update brings to whoever has the package
 // VERSION is "major.minor"; clients of the majors in VERSIONS take it whatever their own minor.
 #include <openssl/rand.h>
 #include <sys/stat.h>
@@ -9,6 +12,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "update/manifest.h"
+#include "update/updateflow.h"
 
 using base::Files;
 
@@ -28,34 +32,64 @@ std::string Read(const std::string& path) {
     return *text;
 }
 
-void Release(const std::string& folder, const std::string& version, const std::string& key, const std::string& versions) {
+// "platformcfg.lua" belongs to a package: its channel, its servers. An update leaves it as it is.
+update::Manifest ManifestOf(const std::string& folder, const std::string& version, const std::string& versions = {}) {
     update::Manifest manifest{version, versions, {}};
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         std::string path = std::filesystem::relative(entry.path(), folder);
-        if (!entry.is_regular_file() || path.starts_with("resource.manifest") || path == "version.json") continue;
+        bool isOwn = path.starts_with("resource.manifest") || path.starts_with("manifests/") || path == "version.json" || path == "platformcfg.lua";
+        if (!entry.is_regular_file() || isOwn) continue;
         std::string content = Read(entry.path());
         manifest.assets[path] = {update::Sha256(content), static_cast<int64_t>(content.size())};
     }
-    std::string text = manifest.Text();
-    Files::WritePath(folder + "/resource.manifest", text);
-    Files::WritePath(folder + "/resource.manifest.sig", update::Sign(text, key));
-    Files::WritePath(folder + "/version.json", update::Manifest{version, versions, {}}.Text());
-    base::Print(base::Format("%d files", manifest.assets.size()));
+    return manifest;
+}
+
+void Write(const std::string& path, const std::string& text) {
+    if (!Files::WritePath(path, text)) throw std::runtime_error("can't write " + path);
+}
+
+void Offer(const std::string& folder, const std::string& version, const std::string& key, const std::string& versions) {
+    std::string text = ManifestOf(folder, version, versions).Text();
+    Write(folder + "/resource.manifest", text);
+    Write(folder + "/resource.manifest.sig", update::Sign(text, key));
+    Write(folder + "/version.json", update::Manifest{version, versions, {}}.Text());
+}
+
+void Compare(const std::string& package, const std::string& offer) {
+    auto from = update::Manifest::Parse(Read(package + "/manifests/resource.manifest")),
+         to = update::Manifest::Parse(Read(offer + "/resource.manifest"));
+    int files = 0;
+    int64_t bytes = 0;
+    for (const auto& [path, asset] : to.assets) {
+        if (auto old = from.assets.find(path); old != from.assets.end() && old->second == asset) continue;
+        ++files;
+        bytes += asset.size;
+    }
+    base::Print(base::Format("from %s to %s: %d files, %s", from.version, to.version, files, update::SizeText(bytes)));
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
+    std::vector<std::string> words(arguments + 1, arguments + count);
+    auto asks = [&](const char* command, size_t least) { return words.size() > least && words[0] == command; };
     try {
-        if (count == 3 && std::string_view(arguments[1]) == "new-key") {
+        if (asks("new-key", 1)) {
             std::string key = NewKey();
             umask(077);
-            if (!Files::WritePath(arguments[2], key)) throw std::runtime_error(base::Format("can't write %s", arguments[2]));
+            Write(words[1], key);
             base::Print("UPDATE_PUBLIC_KEY = \"" + update::PublicKeyOf(key) + "\"");
-        } else if (count >= 4) {
-            Release(arguments[1], arguments[2], Read(arguments[3]), count > 4 ? arguments[4] : "");
+        } else if (asks("public-key", 1)) {
+            base::Print("UPDATE_PUBLIC_KEY = \"" + update::PublicKeyOf(Read(words[1])) + "\"");
+        } else if (asks("package", 2)) {
+            Write(words[1] + "/manifests/resource.manifest", ManifestOf(words[1], words[2]).Text());
+        } else if (asks("update", 3)) {
+            Offer(words[1], words[2], Read(words[3]), words.size() > 4 ? words[4] : "");
+        } else if (asks("compare", 2)) {
+            Compare(words[1], words[2]);
         } else {
-            base::Print("release new-key FILE | release FOLDER VERSION KEY-FILE [VERSIONS]");
+            base::Print("release new-key FILE | public-key FILE | package FOLDER VERSION | update FOLDER VERSION KEY-FILE [VERSIONS] | compare PACKAGE UPDATE");
             return 2;
         }
     } catch (const std::exception& error) {

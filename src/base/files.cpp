@@ -26,14 +26,32 @@ bool Outside(const std::string& name) {
     return false;
 }
 
+// A package brings its files along; beside the programs of a build a list names its folders.
+std::vector<std::string> ResourceFolders() {
+    std::error_code error;
+    const fs::path program = fs::read_symlink("/proc/self/exe", error).parent_path();
+    if (fs::path packaged = program / "../share/game"; fs::exists(packaged / "config.lua", error))
+        return {packaged.lexically_normal()};
+    std::vector<std::string> folders;
+    std::ifstream list(program / "resources.txt");
+    for (std::string line; std::getline(list, line);) folders.push_back((program / line).lexically_normal());
+    return folders;
+}
+
 }  // namespace
 
-Files::Files() : paths_{GAME_RES_BUILT, GAME_RES} {}
+Files::Files() : paths_(ResourceFolders()) {}
 
 void Files::AddSearchPath(const std::string& folder, bool first) {
     std::lock_guard lock(mutex_);
     std::erase(paths_, folder);
     paths_.insert(first ? paths_.begin() : paths_.end(), folder);
+    found_.clear();
+}
+
+void Files::Hide(std::set<std::string> files) {
+    std::lock_guard lock(mutex_);
+    hidden_ = std::move(files);
     found_.clear();
 }
 
@@ -61,16 +79,15 @@ std::string Files::Search(const std::string& name) const {
         bool own = !writable_.empty() && path.string().starts_with(writable_);
         return own && fs::exists(path, error) ? path.string() : std::string();
     }
-    for (const std::string& folder : paths_) {
-        for (const SourceForm& form : sourceForms) {
-            if (!name.ends_with(form.packed)) continue;
-            std::string path =
-                folder + "/" + name.substr(0, name.size() - form.packed.size()) + std::string(form.source);
-            if (fs::exists(path, error)) return path;
-        }
-        std::string path = folder + "/" + name;
-        if (fs::exists(path, error)) return path;
-    }
+    std::vector<std::string> forms;
+    for (const SourceForm& form : sourceForms)
+        if (name.ends_with(form.packed))
+            forms.push_back(name.substr(0, name.size() - form.packed.size()) + std::string(form.source));
+    forms.push_back(name);
+    std::erase_if(forms, [this](const std::string& form) { return hidden_.contains(form); });
+    for (const std::string& folder : paths_)
+        for (const std::string& form : forms)
+            if (std::string path = folder + "/" + form; fs::exists(path, error)) return path;
     return {};
 }
 
@@ -79,14 +96,21 @@ std::optional<std::string> Files::Read(const std::string& name) const {
     return path.empty() ? std::nullopt : ReadPath(path);
 }
 
-std::vector<std::string> Files::List(const std::string& folder) const {
+std::vector<std::string> Files::List(const std::string& folder, bool deep) const {
     std::set<std::string> names;
     if (Outside(folder)) return {};
-    for (const std::string& path : paths_) {
+    std::lock_guard lock(mutex_);
+    auto take = [&](auto&& entries, const std::string& path) {
         std::error_code error;
-        for (const auto& entry : fs::directory_iterator(path + "/" + folder, error))
-            if (entry.is_regular_file(error)) names.insert(entry.path().filename().string());
+        for (const auto& entry : entries)
+            if (entry.is_regular_file(error)) names.insert(entry.path().lexically_relative(path));
+    };
+    for (const std::string& searched : paths_) {
+        std::error_code error;
+        std::string path = searched + "/" + folder;
+        deep ? take(fs::recursive_directory_iterator(path, error), path) : take(fs::directory_iterator(path, error), path);
     }
+    std::erase_if(names, [&](const std::string& name) { return hidden_.contains(folder + "/" + name); });
     return {names.begin(), names.end()};
 }
 

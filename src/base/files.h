@@ -7,6 +7,7 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,10 +16,11 @@ namespace base {
 
 class Files {
   public:
-    Files();  // searches the resource folders of the build; the writable path is set by the program
+    Files();  // searches the package's or the build's folders; the writable path is set by the program
 
     void AddSearchPath(const std::string& folder, bool first = false);
     const std::vector<std::string>& SearchPaths() const { return paths_; }
+    void Hide(std::set<std::string> files);  // as if they weren't there: an update has dropped them
 
     // Where the game may write; made when absent. Ends with "/".
     void SetWritablePath(const std::string& folder);
@@ -30,8 +32,9 @@ class Files {
     bool Exists(const std::string& name) const { return !FullPath(name).empty(); }
     std::optional<std::string> Read(const std::string& name) const;
 
-    // File names directly inside a folder, from all search paths, sorted, without repeats.
-    std::vector<std::string> List(const std::string& folder) const;
+    // File names directly inside a folder, from all search paths, sorted, without repeats; on request also those in its
+    // folders ("sub/name").
+    std::vector<std::string> List(const std::string& folder, bool deep = false) const;
 
     // Forgets which names were found where: files came or went.
     void Purge();
@@ -45,6 +48,7 @@ class Files {
     std::string Search(const std::string& name) const;
 
     std::vector<std::string> paths_;
+    std::set<std::string> hidden_;
     std::string writable_;
     mutable std::mutex mutex_;  // loader threads ask for paths too
     mutable std::map<std::string, std::string, std::less<>> found_;

@@ -68,18 +68,12 @@ void Pictures::LoadInBackground(const std::string& name, std::function<void(bool
 
 // May run on any thread. A missing sheet has no frames.
 Pictures::Frames Pictures::ReadSheet(const std::string& name) {
-    namespace fs = std::filesystem;
-    std::string folder = base::TheFiles().FullPath(name);
-    std::error_code error;
+    std::string folder = name.substr(0, name.size() - std::string_view(".plist").size());
+    std::set<std::string> names;
+    for (const std::string& file : base::TheFiles().List(folder, true))
+        names.insert(std::filesystem::path(file).replace_extension(".png"));
     Frames frames;
-    if (folder.empty() || !fs::is_directory(folder, error)) return frames;
-    std::string inside = name.substr(0, name.size() - std::string_view(".plist").size()) + "/";
-    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
-        if (!entry.is_regular_file()) continue;
-        std::string frame = entry.path().lexically_relative(folder).replace_extension(".png");
-        frames.emplace_back(frame, ReadPixels(inside + frame));
-    }
-    std::sort(frames.begin(), frames.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    for (const std::string& frame : names) frames.emplace_back(frame, ReadPixels(folder + "/" + frame));
     return frames;
 }
 

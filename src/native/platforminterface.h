@@ -43,6 +43,10 @@ class IPlatformInterface {
   public:
     static IPlatformInterface& getInstance();
 
+    // "WIFI" where data costs the player nothing, else the kind of his mobile network. The device's port keeps it right.
+    const std::string& GetNetWorkStatus() const { return networkKind; }
+    std::string networkKind = "WIFI";
+
     bool IsPlatformExist() const { return kit_ != nullptr; }
     void SendPlatformMsg(const TqrNetMsg& message);
     const std::shared_ptr<PlatformKit>& Kit() const { return kit_; }

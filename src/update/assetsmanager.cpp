@@ -14,27 +14,9 @@ namespace {
 
 constexpr int parallelDownloads = 4;
 constexpr int64_t manifestLimit = 32 << 20, versionLimit = 64 << 10;
-const std::string manifestName = "project.manifest";
+const std::string manifestName = "project.manifest", packageName = "project.package";
 
 std::string StageOf(const std::string& storage) { return storage + ".new"; }
-
-// The staged manifest is written last: where it exists, the gathered files are complete.
-void FinishInstallation(const std::string& storage) {
-    std::string stage = StageOf(storage);
-    auto manifest = base::Files::ReadPath(stage + "/" + manifestName);
-    if (!manifest) return;
-    std::error_code error;
-    for (const auto& entry : fs::recursive_directory_iterator(stage, error)) {
-        if (!entry.is_regular_file()) continue;
-        fs::path relative = entry.path().lexically_relative(stage);
-        if (relative == manifestName) continue;
-        fs::create_directories((storage / relative).parent_path());
-        fs::rename(entry.path(), storage / relative);
-    }
-    if (!base::Files::WritePath(storage + "/" + manifestName, *manifest))
-        throw std::runtime_error("the update can't be written to " + storage);
-    base::Files::RemovePath(stage);
-}
 
 std::optional<Manifest> ReadManifest(const std::optional<std::string>& text) {
     if (!text) return std::nullopt;
@@ -46,29 +28,51 @@ std::optional<Manifest> ReadManifest(const std::optional<std::string>& text) {
     }
 }
 
-bool IsNewer(const std::string& version, const std::string& than) {
-    Version a(version), b(than);
-    return a.major == b.major && a.minor > b.minor;
+// The staged manifest is written last: where it exists, the gathered files are complete.
+void FinishInstallation(const std::string& storage) {
+    const fs::path stage = StageOf(storage);
+    auto next = ReadManifest(base::Files::ReadPath(stage / manifestName));
+    if (!next) return;
+    if (auto former = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName)))
+        for (const auto& [path, asset] : former->assets)
+            if (!next->assets.contains(path)) base::Files::RemovePath(storage + "/" + path);
+    auto move = [&](const fs::path& file) {
+        fs::create_directories((storage / file).parent_path());
+        fs::rename(stage / file, storage / file);
+    };
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::recursive_directory_iterator(stage))
+        if (entry.is_regular_file()) files.push_back(entry.path().lexically_relative(stage));
+    for (const fs::path& file : files)
+        if (file != manifestName) move(file);
+    move(manifestName);
+    base::Files::RemovePath(stage);
+}
+
+std::string PackageId(const std::string& localManifest) {
+    return Sha256(base::TheFiles().Read(localManifest).value_or(""));
 }
 
 }  // namespace
 
 void AssetsManager::UseInstalled(const std::string& localManifest, const std::string& storage) {
     FinishInstallation(storage);
-    auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
     auto installed = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName));
     if (!installed) return;
-    // A newer package replaces what an older one had downloaded. An installed older minor is a return that the server
-    // asked for, so only the major decides.
-    if (packaged && Version(packaged->version).major != Version(installed->version).major)
+    auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
+    if (!packaged || base::Files::ReadPath(storage + "/" + packageName) != PackageId(localManifest))
         return RemoveInstalled(storage);
+    std::set<std::string> dropped;
+    for (const auto& [path, asset] : packaged->assets)
+        if (!installed->assets.contains(path)) dropped.insert(path);
+    base::TheFiles().Hide(std::move(dropped));
     base::TheFiles().AddSearchPath(storage, true);
 }
 
 void AssetsManager::RemoveInstalled(const std::string& storage) {
     base::Files::RemovePath(storage);
     base::Files::RemovePath(StageOf(storage));
-    base::TheFiles().Purge();
+    base::TheFiles().Hide({});
 }
 
 AssetsManager::AssetsManager(Source source) : source_(std::move(source)) {
@@ -104,39 +108,43 @@ void AssetsManager::Check() {
     Tell(Code::Progress, "@version");
     Get("version.json", versionLimit,
         [this](const std::string& text) {
+            std::string version;
             try {
-                auto json = nlohmann::json::parse(text);
-                remoteVersion_ = json.at("version").get<std::string>();
-                remoteVersions_ = json.value("versions", "");
+                version = nlohmann::json::parse(text).at("version").get<std::string>();
             } catch (const std::exception& error) {
                 return Tell(Code::ManifestParseFailed, "@version", error.what());
             }
-            Tell(remoteVersion_ == local_.version ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version");
+            if (version == local_.version) return Tell(Code::AlreadyUpToDate, "@version");
+            GetManifest([this] {
+                Tell(remote_.version == local_.version ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version");
+            });
         },
         [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@version", error); });
 }
 
-void AssetsManager::Update() {
+void AssetsManager::GetManifest(std::function<void()> then) {
     Tell(Code::Progress, "@manifest");
     auto failed = [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@manifest", error); };
     Get("resource.manifest", manifestLimit,
-        [this, failed](const std::string& text) {
-            Get("resource.manifest.sig", 1024, [this, text](const std::string& sign) { TakeManifest(text, sign); }, failed);
+        [this, failed, then = std::move(then)](const std::string& text) {
+            Get("resource.manifest.sig", 1024, [=, this](const std::string& sign) { TakeManifest(text, sign, then); }, failed);
         },
         failed);
 }
 
-void AssetsManager::TakeManifest(const std::string& text, const std::string& signature) {
+void AssetsManager::TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then) {
     if (!IsSigned(text, signature.substr(0, 128), source_.publicKey))
         return Tell(Code::ManifestParseFailed, "@manifest", "the signature is wrong");
     auto manifest = ReadManifest(text);
-    // A signed but other version than the one announced could be an old one played back.
-    if (!manifest || (manifest->version != current_ && !IsNewer(manifest->version, current_)))
-        return Tell(Code::ManifestParseFailed, "@manifest", "not the announced version");
+    if (!manifest) return Tell(Code::ManifestParseFailed, "@manifest", "the manifest is broken");
     remote_ = std::move(*manifest);
     remoteText_ = text;
+    then();
+}
+
+void AssetsManager::Update() {
     waiting_.clear();
-    failed_.clear();
+    failed_ = diskIsFull_ = false;
     total_ = done_ = 0;
     for (const auto& [path, asset] : remote_.assets) {
         auto local = local_.assets.find(path);
@@ -152,13 +160,17 @@ void AssetsManager::TakeManifest(const std::string& text, const std::string& sig
     DownloadNext();
 }
 
-std::string AssetsManager::Staged(const std::string& path) const { return StageOf(source_.storage) + "/" + path; }
-
 void AssetsManager::DownloadFailedAssets() {
-    waiting_.insert(waiting_.end(), failed_.begin(), failed_.end());
-    failed_.clear();
-    DownloadNext();
+    std::string agreed = remote_.version;
+    GetManifest([this, agreed] {
+        Version now(remote_.version), before(agreed);
+        if (now.major != before.major || now.minor < before.minor)
+            return Tell(Code::ManifestParseFailed, "@manifest", "an older version than before");
+        Update();
+    });
 }
+
+std::string AssetsManager::Staged(const std::string& path) const { return StageOf(source_.storage) + "/" + path; }
 
 void AssetsManager::DownloadNext() {
     while (!waiting_.empty() && underWay_ < parallelDownloads) {
@@ -168,7 +180,7 @@ void AssetsManager::DownloadNext() {
         Asset asset = remote_.assets.at(path);
         auto ended = [this, path](const std::string& error) {
             --underWay_;
-            if (!error.empty()) failed_.push_back(path);
+            if (!error.empty()) failed_ = true;
             Tell(error.empty() ? Code::AssetUpdated : Code::AssetError, path, error);
             Tell(Code::Progress, path);
             DownloadNext();
@@ -176,28 +188,30 @@ void AssetsManager::DownloadNext() {
         Get(path, asset.size,
             [this, path, asset, ended](const std::string& content) {
                 if (Sha256(content) != asset.sha256) return ended("the content isn't what the manifest says");
-                if (!base::Files::WritePath(Staged(path), content)) return ended("the file can't be written");
+                if (!base::Files::WritePath(Staged(path), content)) {
+                    diskIsFull_ = true;
+                    return ended("the file can't be written");
+                }
                 done_ += asset.size;
                 ended("");
             },
             ended);
         if (underWay_ == 0) return;  // answered at once: the calls inside went on
     }
-    if (underWay_ > 0 || !waiting_.empty() || remoteText_.empty()) return;
-    if (!failed_.empty()) return Tell(Code::Failed);
-    Install();
+    if (underWay_ > 0) return;
+    failed_ ? Tell(Code::Failed) : Install();
 }
 
-void AssetsManager::Install() {
-    bool written = base::Files::WritePath(Staged(manifestName), std::exchange(remoteText_, {}));
-    if (written) {
-        FinishInstallation(source_.storage);
-        base::TheFiles().AddSearchPath(source_.storage, true);
-        local_ = remote_;
-        Tell(Code::Finished);
-    } else {
-        Tell(Code::Failed, {}, "the update can't be written");
-    }
+void AssetsManager::Install() try {
+    diskIsFull_ = !base::Files::WritePath(Staged(packageName), PackageId(source_.localManifest)) ||
+                  !base::Files::WritePath(Staged(manifestName), remoteText_);
+    if (diskIsFull_) return Tell(Code::Failed, {}, "the update can't be written");
+    UseInstalled(source_.localManifest, source_.storage);
+    local_ = remote_;
+    Tell(Code::Finished);
+} catch (const std::filesystem::filesystem_error& error) {
+    diskIsFull_ = true;
+    Tell(Code::Failed, {}, error.what());
 }
 
 }  // namespace update

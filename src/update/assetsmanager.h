@@ -1,8 +1,8 @@
 // Brings the files of a newer version: compares manifests, downloads what changed, checks it and puts it in place.
 //
-// The server offers below one address: "version.json" {"version", "versions"}, "resource.manifest", its signature
-// "resource.manifest.sig", and the files. A file is used only when the signed manifest's hash fits. All changed files are
-// gathered aside first, so that a broken download or an end in the middle leaves the old version whole.
+// The server offers below one address: "version.json" {"version"}, "resource.manifest", its signature
+// "resource.manifest.sig", and the files. The first only spares a look at the manifest when nothing is new; what counts is
+// signed. All changed files are gathered aside, so that a broken download or an end in the middle leaves the old version whole.
 #pragma once
 #include <functional>
 #include <optional>
@@ -54,18 +54,18 @@ class AssetsManager {
 
     bool IsLocalLoaded() const { return !local_.version.empty(); }
     const std::string& LocalVersion() const { return local_.version; }
-    const std::string& RemoteVersion() const { return remoteVersion_; }
-    const std::string& RemoteVersions() const { return remoteVersions_; }
-    void SetCurrentVersion(const std::string& version) { current_ = version; }  // the one to install
+    const std::string& RemoteVersion() const { return remote_.version; }
+    const std::string& RemoteVersions() const { return remote_.versions; }
 
     void Check();
-    void Update();
-    void DownloadFailedAssets();
-    bool HasFailedAssets() const { return !failed_.empty(); }
-    int64_t TotalSize() const { return total_; }  // of what is to be downloaded
+    void Update();                // after a check has found a new version
+    void DownloadFailedAssets();  // or those of a version that has come out since
+    bool IsDiskFull() const { return diskIsFull_; }  // why the last download failed
+    int64_t TotalSize() const { return total_; }     // of what is to be downloaded
     int64_t DownloadedSize() const { return done_; }
 
-    // Finishes an installation that was cut off, and puts what is installed before the packaged files.
+    // Finishes an installation that was cut off, and puts what is installed before the packaged files. Another package
+    // than the one it was made for drops it.
     static void UseInstalled(const std::string& localManifest, const std::string& storage);
     static void RemoveInstalled(const std::string& storage);
 
@@ -73,17 +73,19 @@ class AssetsManager {
     void Tell(Code code, const std::string& asset = {}, const std::string& message = {});
     void Get(const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
              std::function<void(const std::string& error)> failed);
-    void TakeManifest(const std::string& text, const std::string& signature);
+    void GetManifest(std::function<void()> then);
+    void TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then);
     void DownloadNext();
     void Install();
     std::string Staged(const std::string& path) const;
 
     Source source_;
     Manifest local_, remote_;
-    std::string remoteText_, remoteVersion_, remoteVersions_, current_;
-    std::vector<std::string> waiting_, failed_;
+    std::string remoteText_;
+    std::vector<std::string> waiting_;
     size_t files_ = 0;
     int underWay_ = 0;
+    bool failed_ = false, diskIsFull_ = false;
     int64_t total_ = 0, done_ = 0;
     std::shared_ptr<char> alive_ = std::make_shared<char>();
 };

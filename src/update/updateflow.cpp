@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/http.h"
 #include "engine/layout.h"
+#include "native/platforminterface.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/config.h"
@@ -24,7 +25,7 @@ constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
 void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Answer answer) {
-    engine::SendHttp({.address = address, .maximumBytes = maximumSize}, [answer = std::move(answer)](const engine::HttpReply& reply) {
+    engine::SendHttp({.address = address, .seconds = 300, .maximumBytes = maximumSize}, [answer = std::move(answer)](const engine::HttpReply& reply) {
         if (reply.Ok())
             answer(reply.body, "");
         else
@@ -92,6 +93,7 @@ UpdateFlow::UpdateFlow(std::function<void()> startGame) : startGame_(std::move(s
 UpdateFlow::~UpdateFlow() { TheEngine().scheduler.Cancel(timer_); }
 
 void UpdateFlow::Begin() {
+    script::SetGlobal("G_PARAM", script::Table::New());
     assets_ = std::make_unique<AssetsManager>(AssetsManager::Source{localManifest, Storage(), SettingText("UPDATE_ADDRESS"),
                                                                     SettingText("UPDATE_PUBLIC_KEY"), Fetch});
     assets_->listener = [this](const Event& event) { Take(event); };
@@ -131,6 +133,8 @@ void UpdateFlow::Handle(Code code) {
         case Code::Finished: return Complete();
         case Code::Failed:
             printInfo("Update failed.");
+            if (assets_->IsDiskFull())
+                return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
             untilRetry_ = retrySeconds;
             return;
         default: return;
@@ -146,13 +150,12 @@ void UpdateFlow::CompareVersions() {
     if (!accepted && local.minor > remote.minor) return Complete();
     scene_.SetVersion(GetDesc(accepted ? "v{1}${2}" : "v{1}@{2}", localText, remoteText));
     if (!accepted) clientVersion_ = base::NumberText(remote.minor);
-    assets_->SetCurrentVersion(remoteText);
     Download();
 }
 
 void UpdateFlow::Download() {
     if (std::exchange(asked_, true)) return;
-    if (SettingText("NETWORK_KIND") == "WIFI") return assets_->Update();
+    if (IPlatformInterface::getInstance().GetNetWorkStatus() == "WIFI") return assets_->Update();
     scene_.Alert(GetDesc("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"), [this] { assets_->Update(); }, Quit, {}, GetDesc("退出"));
 }
 
@@ -162,16 +165,12 @@ void UpdateFlow::ManifestFailed() {
         untilRetry_ = retrySeconds;
         return scene_.SetDescription(GetDesc("无法链接服务器，正在重新尝试……{1}", retries_));
     }
-    scene_.Alert(GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接"), [this] { Retry(); }, nullptr, GetDesc("重试"));
+    scene_.Alert(GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接") + IPlatformInterface::getInstance().GetNetWorkStatus(),
+                 [this] { Retry(); }, nullptr, GetDesc("重试"));
 }
 
 void UpdateFlow::Retry() {
-    if (!asked_)
-        assets_->Check();
-    else if (assets_->HasFailedAssets())
-        assets_->DownloadFailedAssets();
-    else
-        assets_->Update();
+    asked_ ? assets_->DownloadFailedAssets() : assets_->Check();
 }
 
 void UpdateFlow::Complete() {

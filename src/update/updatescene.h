@@ -25,6 +25,7 @@ class UpdateScene {
 
   private:
     void ShowTip();
+    bool Touched(int id);
 
     engine::NodePtr scene_;
     std::shared_ptr<engine::LoadingBar> bar_;

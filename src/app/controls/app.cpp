@@ -22,10 +22,8 @@
 #include "script/script.h"
 
 MyApp& MyApp::Start() {
-    if (!AppStatic) {
-        static auto* app = new std::shared_ptr<MyApp>(new MyApp);
-        script::SetGlobal("AppStatic", *app);
-    }
+    static auto* app = new std::shared_ptr<MyApp>(new MyApp);
+    script::SetGlobal("AppStatic", *app);
     return *AppStatic;
 }
 

@@ -1,0 +1,20 @@
+// Offers the files of an update as any web server would, and can do it badly, for development and tests.
+#pragma once
+#include <atomic>
+
+#include "devserver/web/webserver.h"
+
+class UpdateServer {
+  public:
+    explicit UpdateServer(std::string folder, int port = 0);
+    std::string Address() const { return server_.Address("/"); }
+
+    std::atomic<int> lost = 0, cut = 0, damaged = 0;  // so many of the next game files come so
+    std::atomic<int> bytesPerSecond = 0;              // 0: as fast as it goes
+
+  private:
+    std::string Answer(const std::string& request);
+
+    const std::string folder_;
+    WebServer server_;
+};

@@ -1,0 +1,154 @@
+#include <csignal>
+#include <filesystem>
+#include <sys/resource.h>
+
+#include "base/files.h"
+#include "base/keyvalue.h"
+#include "devserver/web/updateserver.h"
+#include "native/platforminterface.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/settings.h"
+#include "script/script.h"
+#include "support/game.h"
+#include "update/updateflow.h"
+
+using base::Files;
+using engine::TheEngine;
+using namespace update;
+
+namespace {
+
+// A player with the package 1.3, and a server that offers what is newer.
+struct PlayedUpdate : Game {
+    const std::string folder = std::filesystem::temp_directory_path() / "playedupdate_test", key = std::string(64, '5');
+    const std::string login = "ui/uimainscene.xml", layout = base::TheFiles().Read(login).value(), music = std::string(200'000, 'm');
+    UpdateServer updates{folder + "/offer"};
+    std::string& network = IPlatformInterface::getInstance().networkKind;
+    bool started = false;
+
+    void SetUp() override {
+        Files::RemovePath(folder);
+        base::TheFiles().SetWritablePath(folder + "/player");
+        base::TheFiles().AddSearchPath(folder + "/package", true);
+        InstallPackage("1.3", {{login, layout}, {"news.txt", "of 1.3"}, {"gone.txt", "old"}});
+        TheEngine().SetScreen(engine::designSize);
+    }
+    void TearDown() override {
+        AssetsManager::RemoveInstalled(folder + "/player/qfz6update");
+        Files::RemovePath(folder);
+        base::TheFiles().Purge();
+        network = "WIFI";
+    }
+
+    using Content = std::map<std::string, std::string>;
+    static std::string Write(const std::string& to, const std::string& version, const std::string& versions, const Content& files) {
+        Manifest manifest{version, versions, {}};
+        for (const auto& [path, content] : files) {
+            Files::WritePath(to + "/" + path, content);
+            manifest.assets[path] = {Sha256(content), static_cast<int64_t>(content.size())};
+        }
+        return manifest.Text();
+    }
+    void InstallPackage(const std::string& version, const Content& files) const {
+        Files::RemovePath(folder + "/package");
+        Files::WritePath(folder + "/package/manifests/resource.manifest", Write(folder + "/package", version, "", files));
+        base::TheFiles().Purge();
+    }
+    void Offer(const std::string& version, const Content& files, const std::string& versions = "") const {
+        std::string manifest = Write(folder + "/offer", version, versions, files);
+        Files::WritePath(folder + "/offer/version.json", Manifest{version, "", {}}.Text());
+        Files::WritePath(folder + "/offer/resource.manifest", manifest);
+        Files::WritePath(folder + "/offer/resource.manifest.sig", Sign(manifest, key));
+    }
+
+    void StartProgram() {
+        started = false;
+        LoadSettings();
+        script::SetGlobal("UPDATE_ADDRESS", updates.Address());
+        script::SetGlobal("UPDATE_PUBLIC_KEY", PublicKeyOf(key));
+        UpdateFlow::Start([this] { started = true; });
+    }
+    // Downloads are real: they need real time.
+    static bool Until(const std::function<bool()>& holds, double seconds) {
+        for (int i = 0; i < seconds * 1000 && !holds(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Step();
+        }
+        return holds();
+    }
+    bool Starts() {
+        return Until([this] { return started; }, 20);
+    }
+    bool Asks(const std::string& text) {
+        return Until([&] { return Shows("alertDesc") && Text("alertDesc") == GetDesc(text); }, 20);
+    }
+    static std::string News() { return base::TheFiles().Read("news.txt").value_or("none"); }
+    std::string SavedVersion() const { return base::ReadKeyValues(folder + "/player/savedLogin.xml")["cltVersion"].text; }
+};
+
+// No file may grow beyond this: the disk is full.
+struct FullDisk {
+    rlimit before{};
+    explicit FullDisk(rlim_t bytes) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        rlimit small{bytes, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &small);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+};
+
+}  // namespace
+
+TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
+    std::string changed = layout;
+    changed.replace(changed.find("进入游戏"), std::string("进入游戏").size(), "新的游戏");
+    Offer("1.5", {{login, changed}, {"news.txt", "of 1.5"}, {"music.mp3", music}});
+
+    network = "4G";  // under way: he is asked, and leaves
+    StartProgram();
+    ASSERT_TRUE(Asks("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"));
+    Tap("btCancel");
+    EXPECT_TRUE(std::exchange(TheEngine().ending, false));
+    EXPECT_EQ(News(), "of 1.3");
+
+    // Files that arrive cut or changed are asked for again, while the disk has no room for the largest.
+    updates.cut = updates.damaged = updates.lost = 1;
+    StartProgram();
+    ASSERT_TRUE(Asks("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"));
+    {
+        FullDisk disk(100'000);
+        Tap("btSure");
+        ASSERT_TRUE(Asks("存储空间不足，请清理后重试"));
+        EXPECT_EQ(News(), "of 1.3");
+    }
+    Tap("btAlertSure");
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(News() + SavedVersion(), "of 1.55");
+    EXPECT_FALSE(base::TheFiles().Exists("gone.txt"));
+
+    // At home again: an older version is no news, unless it is said to be a return.
+    network = "WIFI";
+    Offer("1.4", {{"news.txt", "of 1.4"}});
+    StartProgram();
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(News() + SavedVersion(), "of 1.55");
+    Offer("1.4", {{"news.txt", "of 1.4"}}, "1");
+    StartProgram();
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(News() + SavedVersion(), "of 1.45");
+
+    // A newer package drops what the old one had loaded. What it brings is played.
+    InstallPackage("1.9", {{login, changed}, {"news.txt", "of 1.9"}});
+    Offer("1.5", {{"news.txt", "of 1.5"}});
+    StartProgram();
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(News() + SavedVersion(), "of 1.99");
+
+    Game::SetUp();
+    AppStatic->run();
+    ASSERT_TRUE(Until([this] { return Shows("btLogin"); }, 20));
+    Shot("updated");
+    EXPECT_EQ(Text("btLogin"), "新的游戏");
+    Game::TearDown();
+}
