@@ -104,6 +104,9 @@ function kinds.switch(land, _, row)
     row.param, row.opens = 8032, {}
     for _, place in ipairs(land.buildings) do if place.hidden and place.kind == "simple" then row.opens[1] = land.id * 1000000 + place.number end end
 end
+function kinds.simple(_, place, row)  -- a landmark has a little ore
+    if not place.hidden then writer.table("worldmap/ore/" .. row.id, {{id = row.id, type = 3, recoverTime = 60, recoverAmount = 5}}) end
+end
 function kinds.portal(land, place, row) row.param, row.enemyDesc = land.id + (place.number == 40000 and 1 or -1), ways[place.number] end
 
 -- Stories that come instead of a visit or a fight, beside those of the outposts.
