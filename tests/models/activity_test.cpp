@@ -137,7 +137,7 @@ TEST_F(ActivityRules, TheDaysPacksFollowEachOther) {
 }
 
 TEST_F(ActivityRules, AScoreLiesInOneTier) {
-    Add("dslimitedhero", {{"tmplId", 5}});
+    Add("dslimitedhero", {{"tmplId", 725}});  // the first run that the tables hold
     Sync();
     std::vector<LimitedHero::Tier> tiers = LimitedHero::Current()->Tiers();
     ASSERT_EQ(tiers.size(), 8u);
