@@ -3,6 +3,7 @@
 // A parent holds its children. Whoever else keeps a node keeps a weak_ptr, unless keeping it alive is the point.
 // Operations begin with a capital and there are no public fields, so that members named by layouts hide nothing.
 #pragma once
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <string>
@@ -148,7 +149,8 @@ class Node : public script::Object {
     // node that stores it.
     template <class F>
     auto Tied(F function) const {
-        return [life = Life(), function = std::move(function)](auto&&... args) mutable {
+        return [ life = Life(), function = std::move(function) ](
+            auto&&... args) mutable requires std::invocable<F&, decltype(args)...> {
             if (!life.expired()) function(std::forward<decltype(args)>(args)...);
         };
     }

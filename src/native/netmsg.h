@@ -40,6 +40,11 @@ class TqrNetMsg {
         return IsWhole() ? T(ReadLLong()) : T(ReadNumber());
     }
     std::string ReadString() const;
+    // The text with which a reply begins, empty when the server agreed. Some replies begin with a number
+    // instead: they bring nothing but what was asked for.
+    std::string ReadRefusal() const {
+        return !AtEnd() && values_[position_] == 's' ? ReadString() : std::string();
+    }
     std::string_view ReadView() const;  // lives as long as the message
     // A count of things that follow, each at least one value long; a count that can't be true is an error.
     int ReadCount() const;

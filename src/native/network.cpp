@@ -24,6 +24,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     std::string address;
     int port = 0;
     std::atomic<Status> status{Status::Connecting};
+    std::atomic<uint64_t> heard{0};
     std::atomic<bool> closing{false};
     std::atomic<bool> silent{false};  // left for another connection: nothing of it is delivered any more
     std::mutex mutex;
@@ -99,6 +100,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             if (count < 0 && errno == EINTR) continue;
             if (count < 0) return errno == EAGAIN;
             if (count == 0) return false;
+            heard += static_cast<uint64_t>(count);
             incoming.append(buffer, static_cast<size_t>(count));
             std::string_view bytes = incoming;
             TqrNetMsg message;
@@ -123,7 +125,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
                     if (closing) break;
                     if ((waits[0].revents & ~POLLOUT) && !Receive(socket, incoming)) break;
                 }
-            } catch (const NetMsgError& error) {
+            } catch (const std::exception& error) {
                 base::Post([text = std::string(error.what())] {
                     printInfo("RGB:ff0000the game server sent no message, the connection is closed: %s", text);
                 });
@@ -166,6 +168,7 @@ void NetWork::Connect(const std::string& address, int port) {
                 connection->near = nullptr;
                 return connection->Tell(TqrNetMsg(disconnected));
             }
+            connection->heard += bytes.size();
             connection->received += bytes;
             std::string_view rest = connection->received;
             TqrNetMsg message;
@@ -199,6 +202,8 @@ void NetWork::SendMsg(const TqrNetMsg& message) {
 }
 
 NetWork::Status NetWork::GetStatus() const { return connection_ ? connection_->status.load() : Status::Closed; }
+
+uint64_t NetWork::HeardBytes() const { return connection_ ? connection_->heard.load() : 0; }
 
 void NetWork::RegService(int tag, Service service) { services_[tag] = std::move(service); }
 

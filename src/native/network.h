@@ -23,6 +23,7 @@ class NetWork {
     void Close();
     void SendMsg(const TqrNetMsg& message);
     Status GetStatus() const;
+    uint64_t HeardBytes() const;  // grows while the server speaks
 
     // A server of the same process: bytes that are sent in one frame arrive in the next, without a socket.
     struct Near {

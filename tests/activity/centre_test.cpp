@@ -13,7 +13,7 @@ namespace {
 
 struct ActivityCentre : OnlineGame {
     void OpenPage(const std::string& key) {
-        Open("activity.uiactivitymain", &Scene(), key);
+        Open("activity.uiactivitymain", key);
         Step(0.4);
         Shot("activity" + key);
     }
@@ -218,7 +218,7 @@ TEST_F(ActivityCentre, PacksAreSoldAsOftenAsTheySay) {
     EXPECT_FALSE(Shows("imgOver"));
     dev::DeliverProduct(*server.FirstLord(), 201);
     EXPECT_TRUE(Until([&] { return Shows("imgOver"); }));
-    Open("activity.uipurchase", &Scene());
+    Open("activity.uipurchase");
     Step(0.4);
     Shot("activitystore");
     dev::DeliverProduct(*server.FirstLord(), 4);

@@ -222,7 +222,7 @@ TEST_F(AllianceScenes, WhoLeavesIsOut) {
 }
 
 TEST_F(AllianceScenes, AFlagIsChosen) {
-    Open("alliance.uiflagedit", &Scene(), script::Table::List({1, 1, 1}),
+    Open("alliance.uiflagedit", script::Table::List({1, 1, 1}),
          Callback([this](CallArgs answer) { chosen = answer[0].AsTable().Numbers(); }));
     Step(0.4);
     for (int i = 1; i <= 3; ++i) {

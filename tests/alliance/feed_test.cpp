@@ -81,7 +81,7 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
 }
 
 TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
-    Open("alliance.uihelp", &Scene());
+    Open("alliance.uihelp");
     Step(0.4);
     Shot("alliancehelp");
     ASSERT_TRUE(Shows("alliance.uihelpnode"));
@@ -115,7 +115,7 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
 }
 
 TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
-    Open("alliance.uip2p", &Scene());
+    Open("alliance.uip2p");
     Step(0.4);
     Shot("allianceloan");
     Tap("btnMax");
@@ -142,7 +142,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
 }
 
 TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
-    Open("alliance.uiguestbook", &Scene(), 1);
+    Open("alliance.uiguestbook", 1);
     Step(0.4);
     Shot("allianceguestbook");
     dynamic_cast<engine::EditBox&>(Find("editNote")).SetText("<b>你好</b>");

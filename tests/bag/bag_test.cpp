@@ -12,7 +12,7 @@ constexpr int64_t supplyBox = 142, swordId = 1, freeSwordId = 3;
 struct Bag : OnlineGame {
     RecordPtr Item(int64_t tmplId) { return OneRecord("item", {{"tmplId", tmplId}}); }
     void OpenBag(int tab) {
-        Open("bag.uibag", Scene().Self(), tab);
+        Open("bag.uibag", tab);
         Step(0.5);
     }
     std::set<int64_t> Listed(const std::string& tag) {
@@ -69,7 +69,7 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
     RecordPtr worn = GetRecord("equip", swordId), free = GetRecord("equip", freeSwordId);
     int64_t chosen = 0;
     auto open = [&] {
-        Open("bag.uiequipselect", Scene().Self(), script::Table::List({free, worn}), worn,
+        Open("bag.uiequipselect", script::Table::List({free, worn}), worn,
              Callback([&](CallArgs args) { chosen = args[0]["dataId"].Int(); }), "装上", "卸下");
         Step(0.5);
     };
@@ -100,7 +100,7 @@ TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
     SyncWorld();
     RecordList extras = AllRecords("equipExAttr", {{"equipId", swordId}});
     ASSERT_EQ(extras.size(), 2u);
-    Open("bag.uiequiprand", Scene().Self(), GetRecord("equip", swordId));
+    Open("bag.uiequiprand", GetRecord("equip", swordId));
     Step(0.5);
     Tap("current_1");
     Tap("current_2");

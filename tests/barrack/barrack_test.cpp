@@ -91,8 +91,8 @@ TEST_F(Barracks, ADrawIsRevealedAndTheNextOnePaid) {
     World().Must("barrack").Set("halfChance", 1);
     SyncWorld();
     script::Value drop = Drop(DROP_TYPE::Item, 3103, 1);
-    Open("barrack.barrackdrawresult", &Scene(), script::Table::List({drop, drop, drop, drop, drop, drop}), 1,
-         1, 201, 50);
+    Open("barrack.barrackdrawresult", script::Table::List({drop, drop, drop, drop, drop, drop}), 1, 1, 201,
+         50);
     EXPECT_FALSE(Shows("ndButton"));
     ASSERT_TRUE(Until([&] { return Shows("ndButton"); }));
     Step(0.5);
@@ -110,7 +110,7 @@ TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
         return item ? item->Int("stack") : 0;
     };
     int64_t before = owned();
-    Open("barrack.barrackexchange", &Scene(), Camp().m_tBarrackItem.at(3103));
+    Open("barrack.barrackexchange", Camp().m_tBarrackItem.at(3103));
     Step(0.5);
     Tap("btnPlus");
     Shot("barrack_exchange_one");
@@ -118,7 +118,7 @@ TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
     ASSERT_TRUE(Until([&] { return owned() == before + 2; }));
     EXPECT_EQ(NeedPlayer()->Int("soldierium"), 4700);
     Step(0.5);
-    Open("barrack.barrackdecompose", &Scene(), OneRecord("item", {{"tmplId", 3103}}));
+    Open("barrack.barrackdecompose", OneRecord("item", {{"tmplId", 3103}}));
     Step(0.5);
     Tap("btnMinus");
     Shot("barrack_decompose_one");
@@ -132,7 +132,7 @@ TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
         if (!OneRecord("item", {{"tmplId", item}})) World().Add("item", {{"tmplId", item}, {"stack", 4}});
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("item", {{"tmplId", elf}}) != nullptr; }));
-    Open("barrack.uibarrackdecompose", &Scene());
+    Open("barrack.uibarrackdecompose");
     Step(0.5);
     Tap("btShow");
     Tap("lyTab_2");  // all of the human page

@@ -18,7 +18,7 @@ struct Store : ChannelGame {
 
 TEST_F(Store, SellsThroughTheChannel) {
     int64_t gold = NeedPlayer()->Int("gold");
-    Open("activity.uipurchase", &Scene());
+    Open("activity.uipurchase");
     Step(0.5);
     EXPECT_EQ(Text("moneyB"), "$99.99");
     Tap("activity.uipurchasenode");
@@ -30,7 +30,7 @@ TEST_F(Store, SellsThroughTheChannel) {
 }
 
 TEST_F(Store, LettersToTheCustomerServiceHoldTheirQuestions) {
-    Open("activity.uiactivitymain", &Scene(), "customerservice");
+    Open("activity.uiactivitymain", "customerservice");
     Step(0.5);
     Shot("customerservice");
     Tap("bt_3");

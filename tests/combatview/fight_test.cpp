@@ -121,7 +121,7 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
 
 TEST_P(Fights, AreSweptForActionPoints) {
     constexpr int64_t monster = 10051001;
-    Open("combat.uisaodang", &Scene(), monster);
+    Open("combat.uisaodang", monster);
     ASSERT_TRUE(Until([&] { return !Find("preview").Children().empty(); }));
     EXPECT_TRUE(Shows("ndRule"));
     Tap("btSaodang2");

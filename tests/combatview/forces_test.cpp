@@ -26,7 +26,7 @@ TEST_F(Forces, AreComparedTeamByTeam) {
     const script::Table own =
         Teams({Team(514, light, 20, 2, {1101, 1102}), Team(421, dark, 30, 4, {1401, 1402, 1503, 1201})});
     const script::Table enemies = Teams({Team(421, dark, 30, 4, {1401, 1402, 1503, 1201})});
-    Open("combat.uicombatcontrast", &Scene(), own, enemies);
+    Open("combat.uicombatcontrast", own, enemies);
     Step(1);
     Shot("contrast");
     EXPECT_EQ(Shares("soldierNum"), "36 100");  // 2 stacks of 520 against 4 of 720

@@ -16,7 +16,7 @@ TEST_F(Battles, RunUnseenPairAfterPair) {
         field->StartCombat(false);
     };
     Open(
-        "combat.uiautocombat", &Scene(), own, enemies, own, [&] { ++started, next(); }, next);
+        "combat.uiautocombat", own, enemies, own, [&] { ++started, next(); }, next);
     EXPECT_EQ(started, 0);
     Step(1.8);
     EXPECT_EQ(started, 1);

@@ -108,7 +108,7 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
 TEST_F(Workshop, RunesAreSetIntoAnArtifactAndTakenOut) {
     const int64_t artifact = 6;
     OpenPage("bag.uitreasureengraved");
-    Open("bag.uitreasureaddrune", &Scene(), artifact);
+    Open("bag.uitreasureaddrune", artifact);
     Step(0.5);
     Tap("slot_1");
     Step(0.5);

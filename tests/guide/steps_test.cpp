@@ -8,7 +8,7 @@ namespace {
 struct GuideSteps : GuideGame {
     // An alert stands for any screen.
     ViewPtr OpenAlert() {
-        ViewPtr alert = Alert(Scene(), "一", [this] { ++sure; });
+        ViewPtr alert = Alert("一", [this] { ++sure; });
         Step(0.4);
         return alert;
     }

@@ -12,7 +12,7 @@
 namespace {
 struct Mailbox : OnlineGame {
     void OpenBox() {
-        Open("mail.uimail", &Scene());
+        Open("mail.uimail");
         AwaitPage();
     }
     // While the box asks for older mails, touches rest.
@@ -93,7 +93,7 @@ TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {
     for (const Member& m : {Member{player, 5, 1, "我"}, {1, 5, 1, "新人"}, {2, 6, 1, "外人"}, {3, 5, 3, "副手"}})
         World().Add("guildmember", {{"memPlayerId", m.player}, {"guildId", m.guild}, {"authority", m.authority}, {"name", m.name}, {"level", 9}});
     SyncWorld();
-    Open("mail.uimailwrite", &Scene(), 1, "");
+    Open("mail.uimailwrite", 1, "");
     Step(0.4);
     Tap("btContacts");
     Step(0.5);

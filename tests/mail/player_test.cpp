@@ -9,7 +9,7 @@ namespace {
 struct PlayerPopup : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        Open("player.uiplayerinfo", &Scene());
+        Open("player.uiplayerinfo");
         Step(0.4);
     }
     void TearDown() override {

@@ -116,7 +116,7 @@ TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
 }
 
 TEST_F(ArenaRun, RanksAndGroupsAreListed) {
-    Open("arena.uiarenarank", &Scene());
+    Open("arena.uiarenarank");
     Step(0.5);
     EXPECT_EQ(Text("selfRank"), "5");
     Tap("btTab_2");

@@ -33,7 +33,7 @@ TEST_F(Raids, TheVaultKeepsItsShare) {
 TEST_F(Raids, ATeamIsSentOut) {
     World().Must("raidtarget", {{"dataId", 1}}).Set("invwood", 1000000);
     SyncWorld();
-    Open("raid.uidispatch", &Scene(), 1);
+    Open("raid.uidispatch", 1);
     Step(0.5);
     Shot("dispatch");
     EXPECT_TRUE(Shows("ndWarning"));
@@ -51,7 +51,7 @@ TEST_F(Raids, ATeamIsSentOut) {
 
 TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
     Protect(600);
-    Open("raid.uiinvestigate", &Scene(), 3204);
+    Open("raid.uiinvestigate", 3204);
     Step(0.5);
     EXPECT_TRUE(Shows("lyEmpty"));
     const double coin = NeedPlayer()->Number("coin");
@@ -79,7 +79,7 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
             Step(0.4);
         }
     };
-    Open("raid.uiraidsetdefenceteam", &Scene());
+    Open("raid.uiraidsetdefenceteam");
     Step(0.5);
     tapCards({250, 560});
     Shot("defence");
@@ -93,7 +93,7 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     ASSERT_TRUE(Until([&] { return place(1) == 1 && place(2) == 2; }));
     ASSERT_TRUE(Until([&] { return !Shows("raid.uiraidsetdefenceteam"); }));
 
-    Open("raid.uiraidsetdefenceteam", &Scene());
+    Open("raid.uiraidsetdefenceteam");
     Step(0.5);
     tapCards({250, 880});  // the first leaves, the third comes
     Tap("btnSure");
@@ -102,13 +102,13 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
 }
 
 TEST_F(Raids, TheCastleIsProtected) {
-    Open("raid.uiwallprotectopen", &Scene());
+    Open("raid.uiwallprotectopen");
     Step(0.5);
     EXPECT_TRUE(Shows("ndFree") && Shows("ndUnprotected"));
     Tap("btnSure");
     ASSERT_TRUE(Until([&] { return ProtectedUntil() > ServerTime(); }));
     Step(0.5);
-    Open("raid.uiwallprotectopen", &Scene());
+    Open("raid.uiwallprotectopen");
     Step(0.5);
     Shot("protect");
     EXPECT_TRUE(Shows("ndPaid") && Shows("ndProtected"));
@@ -117,7 +117,7 @@ TEST_F(Raids, TheCastleIsProtected) {
     SyncWorld();
     Tap("btnCancel");
     Step(0.5);
-    Open("raid.uiwallprotectopen", &Scene());
+    Open("raid.uiwallprotectopen");
     Step(0.5);
     EXPECT_EQ(Text("lbCost"), "???");
 }

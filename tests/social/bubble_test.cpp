@@ -64,7 +64,7 @@ TEST_F(Bubble, AMarkedCityCallsTheCountry) {
     Step(0.5);
     Shot("bubblecall");
     EXPECT_NE(Text("lbNewChat").find("不侵略就死亡"), std::string::npos);
-    Open("chat.uichatmain", &Scene(), 3);
+    Open("chat.uichatmain", 3);
     Step(0.4);
     Shot("chatcall");
     EXPECT_TRUE(Shows("ndTop") && Shows("atkDesc") && !Shows("defDesc"));
@@ -94,7 +94,7 @@ TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
 }
 
 TEST_F(Bubble, DevelopersMoveThePlayerByTyping) {
-    Open("chat.uichatmain", &Scene());
+    Open("chat.uichatmain");
     Step(0.4);
     auto place = *Maps().GetPlayerPos();
     struct Case {
@@ -117,14 +117,14 @@ TEST_F(Bubble, DevelopersMoveThePlayerByTyping) {
 }
 
 TEST_F(Bubble, RecordedScreensPlayAgain) {
-    Open("chat.uichatmain", &Scene());
+    Open("chat.uichatmain");
     Step(0.4);
     dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText("Code:TryPanelShow");
     Tap("btSend");
     CloseAllSecondaryViews();
     Step(0.5);
     testFuncAry[1]();
-    Open("war.warluckybag.uiwarluckybag", &Scene());
+    Open("war.warluckybag.uiwarluckybag");
     Step(0.4);
     Tap("btClose");
     Step(0.5);

@@ -11,7 +11,7 @@
 namespace {
 struct Chat : OnlineGame {
     void OpenChat(int tab = 1) {
-        Open("chat.uichatmain", &Scene(), tab);
+        Open("chat.uichatmain", tab);
         Step(0.5);
     }
     engine::EditBox& Box() { return dynamic_cast<engine::EditBox&>(Find("editTalk")); }
@@ -99,7 +99,7 @@ TEST_F(Chat, AnnouncementsAreListed) {
 
 TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     auto open = [&] {
-        Open("ranking.uirankingmain", &Scene());
+        Open("ranking.uirankingmain");
         ASSERT_TRUE(Until([&] { return Shows("ranking.uirankingmainpersonalnode"); }));
         Step(0.4);
     };

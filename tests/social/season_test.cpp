@@ -90,7 +90,7 @@ TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
     SyncWorld();
     Step(0.5);
     if (Shows("hero.uiownerlevelupgrade")) Find("hero.uiownerlevelupgrade").RemoveFromParent();  // congratulations
-    Open("player.uiplayerinfo", &Scene());
+    Open("player.uiplayerinfo");
     Step(0.4);
     Shot("playerseason");
     Tap("btPromote");
@@ -108,7 +108,7 @@ TEST_F(Season, EventsTellTheirNextStart) {
     SyncWorld();
     MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {});
     Answered(MSG_TAG::War_ViewActivityScore);
-    Open("war.warcampainfight.uiwarcampaignfight", &Scene());
+    Open("war.warcampainfight.uiwarcampaignfight");
     Step(0.4);
     Shot("fightranking");
     EXPECT_EQ(Text("lbOwnRank"), "我的排名：11+");
@@ -122,7 +122,7 @@ TEST_F(Season, EventsTellTheirNextStart) {
 }
 
 TEST_F(Season, EachCountryHasItsRankingOfTheLostCity) {
-    Open("war.lostcity.uiwarlostcity", &Scene());
+    Open("war.lostcity.uiwarlostcity");
     Answered(MSG_TAG::War_LostCityRank);
     Shot("lostcity");
     Tap("country_2");
@@ -152,7 +152,7 @@ TEST_F(Season, HolyCitiesRankWhoFightsThere) {
         NetWork::getInstance()->Deliver(push);
         EXPECT_EQ(holy.GetPlayerRank().rank, c.shown);
     }
-    Open("war.warholyactivity.uiwarholyactivity", &Scene());
+    Open("war.warholyactivity.uiwarholyactivity");
     Step(0.4);
     Shot("holyclosed");
     EXPECT_TRUE(Shows("lbNextStart") && !Shows("btPage"));

@@ -9,7 +9,7 @@ namespace {
 struct LivenessScreen : OnlineGame {
     void Show(int tab) {
         SyncWorld();
-        Open("liveness.uiliveness", Scene().Self(), tab);
+        Open("liveness.uiliveness", tab);
         Step(0.5);
     }
     int64_t Silver() { return NeedPlayer()->Int("silver"); }

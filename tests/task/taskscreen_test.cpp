@@ -39,7 +39,7 @@ struct TaskScreen : OnlineGame {
     }
     void Show() {
         SyncWorld();
-        popup = Open("task.uitask", Scene().Self());
+        popup = Open("task.uitask");
         Step(0.5);
     }
     void EndStory() {

@@ -157,7 +157,7 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
 }
 
 TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
-    Open("team.uiteamveteran", &Scene());
+    Open("team.uiteamveteran");
     Shot("veterans");
     ASSERT_TRUE(OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 4}}));
     Tap("btUpgrade");

@@ -139,7 +139,7 @@ TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
 }
 
 TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {
-    Open("city.uihall", Scene().Self());
+    Open("city.uihall");
     Step(1);
     Shot("hall");
     Shot("hall_tablet", {1024, 768});

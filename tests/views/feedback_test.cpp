@@ -17,9 +17,9 @@ struct Feedback : Game {
 }  // namespace
 
 TEST_F(Feedback, AnAlertClosesAndThenActs) {
-    Alert(Scene(), "服务器断开连接，请检查<font color='#2dcb70'>网络</font>设置", [this] {
-        log += OpenSecondaryViews().empty() ? "closed" : "open";
-    }, "重 连");
+    Alert(
+        "服务器断开连接，请检查<font color='#2dcb70'>网络</font>设置",
+        [this] { log += OpenSecondaryViews().empty() ? "closed" : "open"; }, "重 连");
     Step(0.3);
     EXPECT_EQ(Text("btAlertSureTitle"), "重 连");
     EXPECT_FALSE(Shows("btCancel"));
@@ -33,17 +33,17 @@ TEST_F(Feedback, AnAlertClosesAndThenActs) {
 
 TEST_F(Feedback, AQuestionCanBeSkippedAndFilledAnew) {
     Question question{.text = "确定吗？", .ok = Log("ok"), .cancel = Log("cancel"), .skipTag = "test"};
-    Confirm(Scene(), question);
+    Confirm(question);
     Step(0.3);
     Shot("confirm");
     Tap("lySkipTag");
     Tap("btCancel");
-    EXPECT_EQ(Confirm(Scene(), question), nullptr);
+    EXPECT_EQ(Confirm(question), nullptr);
     EXPECT_EQ(std::exchange(log, ""), "cancel ok ");
 
-    Confirm(Scene(), {.text = "一", .ok = Log("first"), .replaceTag = "r"});
+    Confirm({.text = "一", .ok = Log("first"), .replaceTag = "r"});
     Step(0.3);
-    Confirm(Scene(), {.text = "二", .ok = Log("second"), .replaceTag = "r"});
+    Confirm({.text = "二", .ok = Log("second"), .replaceTag = "r"});
     EXPECT_EQ(OpenSecondaryViews().size(), 1u);
     EXPECT_EQ(Text("alertDesc"), "二");
     Tap("btSure");

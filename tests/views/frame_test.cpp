@@ -14,7 +14,7 @@ struct Frame : Game {
 
 TEST_F(Frame, AnotherLanguageShowsInEveryViewThatIsBuiltFromThenOn) {
     auto title = [&] {
-        Confirm(Scene(), {.text = "确定吗？"});
+        Confirm({.text = "确定吗？"});
         Step(0.3);
         return Text("btSureTitle");
     };

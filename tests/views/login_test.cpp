@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/files.h"
@@ -58,6 +59,40 @@ TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
     Tap("btAlertSure");
     ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
     LogIn();
+}
+
+TEST_F(Login, ASilentServerCountsAsLost) {
+    auto wait = [](double seconds) {
+        for (; seconds > 0; --seconds) Step(1);
+    };
+    server.Delay(MSG_TAG::MsgTpChannelLogin, 1e6);
+    Tap("btLogin");
+    wait(MessageDelegate::replySeconds + 5);
+    ASSERT_TRUE(Shows("btAlertSure"));
+    Tap("btAlertSure");
+    server.Delay(MSG_TAG::MsgTpChannelLogin, 0);
+    LogIn();
+
+    std::optional<NoReply> outcome;
+    server.Delay(MSG_TAG::Home_CollectAll, 1e6);
+    AskServer(MSG_TAG::Home_CollectAll, {}, nullptr, [&](NoReply why) { outcome = why; });
+    wait(MessageDelegate::replySeconds - 2);
+    EXPECT_FALSE(outcome || Shows("uireconnect"));
+    wait(4);
+    EXPECT_EQ(outcome, NoReply::Disconnected);
+    ASSERT_TRUE(IsInGame());
+    server.DropConnections();  // the third within a minute: no silent circle
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    EXPECT_FALSE(Shows("uireconnect"));
+}
+
+TEST_F(Login, WhoIsThrownOutComesToTheLogin) {
+    LogIn();
+    server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0));
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    EXPECT_EQ(Text("alertDesc"), "账号封停");
+    Tap("btAlertSure");
+    EXPECT_TRUE(Until([&] { return Shows("btLogin"); }));
 }
 
 TEST_F(Login, ARefusedLoginSaysWhyAndMayBeTriedAgain) {

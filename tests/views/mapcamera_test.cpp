@@ -76,6 +76,18 @@ TEST_F(MapCamera, TwoFingersZoomWithinLimitsWithoutAJump) {
     touches.CancelAll();
 }
 
+TEST_F(MapCamera, WhatLiesUnderThePinchStaysThere) {
+    auto& touches = engine::TheEngine().touches;
+    touches.Began(1, {800, 500});
+    touches.Began(2, {1000, 500});
+    const engine::Vec2 held = map->ToLocal({900, 500});
+    touches.Moved(1, {780, 480});
+    touches.Moved(2, {1040, 480});
+    EXPECT_NEAR(map->Scale(), 1.3f, 0.01);
+    EXPECT_LT(map->ToLocal({910, 480}).Distance(held), 1.5f);
+    touches.CancelAll();
+}
+
 TEST_F(MapCamera, AnAnimatedMoveEndsWithItsCall) {
     int done = 0;
     camera->MoveCameraViewPort({{99999, 1000}, 1}, [&] { ++done; });

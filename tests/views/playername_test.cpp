@@ -21,7 +21,7 @@ struct NameDialog : OnlineGame {
 }  // namespace
 
 TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
-    Open("base.view.uinameplayer", &Scene(), 1);
+    Open("base.view.uinameplayer", 1);
     EXPECT_EQ(CheckInput(Text("editName"), {.most = 12, .least = 4}), "");  // a random one
     EXPECT_TRUE(Shows("txtfree"));
     Type("GM00");
@@ -37,7 +37,7 @@ TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     ASSERT_TRUE(Until([&] { return !Shows("btSure"); }));
     EXPECT_EQ(NeedPlayer()->Text("name"), "新名字");
     EXPECT_EQ(Gold(), gold);
-    Open("base.view.uinameplayer", &Scene(), 1);
+    Open("base.view.uinameplayer", 1);
     EXPECT_EQ(Text("txtgold"), "消耗200钻石");
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return Gold() < gold; }));

@@ -33,7 +33,7 @@ struct Purchases : Game {
 }  // namespace
 
 TEST_F(Purchases, SeveralGoodsCostMoreWithEachOne) {
-    Open("base.view.uialertitembuybarrack", &Scene(), Goods(304, 2), Said());
+    Open("base.view.uialertitembuybarrack", Goods(304, 2), Said());
     EXPECT_EQ(Text("lbVal"), "50");
     EXPECT_EQ(Text("labelAmount"), "1/8");
     Tap("btnPlus");
@@ -49,19 +49,19 @@ TEST_F(Purchases, SeveralGoodsCostMoreWithEachOne) {
 }
 
 TEST_F(Purchases, WhatIsMissingIsNamed) {
-    Open("base.view.uialertitembuy", &Scene(), Goods(402, 0), Said());
+    Open("base.view.uialertitembuy", Goods(402, 0), Said());
     Shot("buy_one");
     Tap("btSure");
     EXPECT_EQ(log, "");
     EXPECT_TRUE(Shows("btSure"));
-    Open("base.view.uialertlackofmoney", &Scene(), int(CURRENCY_TYPE::RMB));
+    Open("base.view.uialertlackofmoney", int(CURRENCY_TYPE::RMB));
     EXPECT_TRUE(Shows("btnGo"));
     EXPECT_FALSE(Shows("textGo"));
 }
 
 TEST_F(Purchases, AnItemIsUsedUpToWhatThePlayerHas) {
-    ConfirmItem(Scene(), 174, {[](int amount) { return "用" + std::to_string(amount); }, [] { return 5; },
-                               [this](int amount) { log += std::to_string(amount); }});
+    ConfirmItem(174, {[](int amount) { return "用" + std::to_string(amount); }, [] { return 5; },
+                      [this](int amount) { log += std::to_string(amount); }});
     Step(0.3);
     EXPECT_EQ(Text("lbAmount"), "3/3");
     Tap("btnMinus");
@@ -69,13 +69,13 @@ TEST_F(Purchases, AnItemIsUsedUpToWhatThePlayerHas) {
     Shot("use_item");
     Tap("btOk");
     Step(0.3);
-    ConfirmItem(Scene(), 175, {[](int) { return ""; }, [] { return 5; }, nullptr});
+    ConfirmItem(175, {[](int) { return ""; }, [] { return 5; }, nullptr});
     EXPECT_EQ(log, "2");
     TakeErrors();
 }
 
 TEST_F(Purchases, RewardsAndPricesStandInRows) {
-    AlertDropBuy(Scene(), {Drop(DROP_TYPE::Currency, CURRENCY_TYPE::Token, 10), Drop(DROP_TYPE::Item, 174, 1)},
+    AlertDropBuy({Drop(DROP_TYPE::Currency, CURRENCY_TYPE::Token, 10), Drop(DROP_TYPE::Item, 174, 1)},
                  {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 40)}, 2, [this] { log += "bought"; });
     Step(0.3);
     EXPECT_EQ(Text("lbBuyTime"), "今日已购买2次");
@@ -83,7 +83,7 @@ TEST_F(Purchases, RewardsAndPricesStandInRows) {
     Tap("btSure");
     EXPECT_EQ(log, "bought");
     Step(0.3);
-    AlertBuy(Scene(), "立即完成？", CURRENCY_TYPE::RMB, 30, nullptr);
+    AlertBuy("立即完成？", CURRENCY_TYPE::RMB, 30, nullptr);
     Step(0.3);
     EXPECT_EQ(Text("costValue"), "30");
     Shot("buy_now");

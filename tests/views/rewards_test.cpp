@@ -33,7 +33,7 @@ TEST_F(Rewards, AreArrangedByTheirNumber) {
                  {8, 2, 0.8f, {{-70, 5}, {70, 3}}},
                  {30, 1, 0.5f, {{-70, 6}, {70, 6}, {210, 6}, {350, 6}}}};
     for (const auto& [count, arrangement, scale, rows] : cases) {
-        Open("bag.uibagget", &Scene(), Coins(count), "", false, true, nullptr, arrangement);
+        Open("bag.uibagget", Coins(count), "", false, true, nullptr, arrangement);
         EXPECT_EQ(Rows(), rows) << count;
         EXPECT_FLOAT_EQ(Find("ndItem").Scale(), scale) << count;
         Shot("rewards_" + std::to_string(count));
@@ -47,7 +47,7 @@ TEST_F(Rewards, PricesAndRecordsAreRewardsToo) {
     auto rows =
         script::Table::List({script::Table::New({{"type", 1}, {"param", 2}, {"value", 12}}),
                              script::Table::New({{"droptype", 1}, {"dropparam", 2}, {"dropamount", 12}})});
-    Open("bag.uibagget", &Scene(), rows, "奖励");
+    Open("bag.uibagget", rows, "奖励");
     EXPECT_EQ(Text("lbTitle"), "奖励");
     for (const engine::NodePtr& cell : Find("ndItem").Children())
         EXPECT_EQ(cell->Find<engine::Text>("#lbAmt")->GetText(), "12");

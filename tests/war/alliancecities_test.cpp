@@ -54,7 +54,7 @@ TEST_F(AllianceCities, MembersResideInTheirCities) {
     Tap("btTrans");
     ASSERT_TRUE(Until([&] { return !Shows("war.uiwarcityinfo"); }));
     Set(World().Must("dsplayercity", {{"memPlayerId", PlayerId()}}), {{"cityWork", 3}});
-    Open("war.uiwarcityinfo", &Scene(), 101);
+    Open("war.uiwarcityinfo", 101);
     Shot("war_residents");
     EXPECT_EQ(Text("lbMemAmt"), "居民 4");
     Tap("btWorkInfo");

@@ -4,7 +4,7 @@
 
 struct Assassins : CityWar {
     void OpenPanel() {
-        Open("war.uiwardispatchteambayonet", &Scene(), 101, 5);
+        Open("war.uiwardispatchteambayonet", 101, 5);
         Step(0.5);
     }
 };

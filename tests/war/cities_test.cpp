@@ -65,7 +65,7 @@ TEST_F(WarCities, WallAndGuardsComeBackWithEveryMinute) {
 }
 
 TEST_F(WarCities, AShadowIsLeftAndTakenBack) {
-    Open("war.uicityshadow", &Scene(), 1);
+    Open("war.uicityshadow", 1);
     EXPECT_TRUE(Shows("noShadow"));
     Tap("btShadow");
     ASSERT_TRUE(Until([] { return OneRecord("warcityshadow") != nullptr; }));
@@ -93,7 +93,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     World().Add("warcastellanteamsoldier",
                 {{"teamId", guard.id()}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", 20}});
     SyncWorld();
-    Open("war.uiwarcitywar", &Scene(), 101);
+    Open("war.uiwarcitywar", 101);
     Shot("war_castellan");
     EXPECT_EQ(Text("lbCastellanName"), "对手");
     ASSERT_TRUE(Shows("lbCastellanProtectTime"));
@@ -115,7 +115,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     Tap("btnLeft");
     Step(0.5);
     EXPECT_FALSE(Shows("war.uinationcityinforesponse"));
-    Open("war.uiwarcitydetail", &Scene(), 101);
+    Open("war.uiwarcitydetail", 101);
     EXPECT_FALSE(Shows("btCastellan")) << "the seat is his own now";
     Shot("war_city_detail");
 }
@@ -139,11 +139,11 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
 }
 
 TEST_F(WarCities, ThePlayerMovesAndThenWaits) {
-    Open("war.uiwarcitytrans", &Scene(), 101);
+    Open("war.uiwarcitytrans", 101);
     Tap("btTrans");
     ASSERT_TRUE(Until([] { return War().GetPlayerHomeCityId() == 101; }));
     Step(0.5);
-    Open("war.uiwarcitytrans", &Scene(), 106);
+    Open("war.uiwarcitytrans", 106);
     EXPECT_TRUE(Shows("lbTime"));
     EXPECT_FALSE(Shows("lbTitle"));
     Tap("btTrans");
@@ -152,7 +152,7 @@ TEST_F(WarCities, ThePlayerMovesAndThenWaits) {
 }
 
 TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
-    Open("war.uiwarcitydetail", &Scene(), 101);
+    Open("war.uiwarcitydetail", 101);
     Tap("btCastellan");
     Step(0.5);
     ASSERT_TRUE(Shows("combat.uipreparemanypeople"));

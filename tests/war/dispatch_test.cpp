@@ -8,7 +8,7 @@ namespace {
 struct Dispatch : CityWar {
     MarchPlan Plan(int64_t city) { return MarchPlan::Of(*GetRecord("team", 1), city, 1); }
     void OpenPanel(int64_t city) {
-        Open("war.uiwardispatchteam", &Scene(), city, 1);
+        Open("war.uiwardispatchteam", city, 1);
         Step(0.5);
     }
 };

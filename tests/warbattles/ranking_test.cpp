@@ -29,7 +29,7 @@ TEST_F(BattleRanking, PlacesBeyondTheListGetTheLastReward) {
     EXPECT_GT(TierDrops(tiers, 1).front().amount, TierDrops(tiers, 4).front().amount);
     EXPECT_EQ(TierDrops(tiers, 0), TierDrops(tiers, 31));
     EXPECT_EQ(TierDrops(tiers, 500), TierDrops(tiers, 31));
-    Open("war.uiwarbattlerank", &Scene(), battle, 3);
+    Open("war.uiwarbattlerank", battle, 3);
     Step(0.5);
     Shot("ranking");
     EXPECT_TRUE(Shows("lbRank"));

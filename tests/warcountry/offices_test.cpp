@@ -135,7 +135,7 @@ TEST_F(CountryOffices, AnAssemblyCostsMoreEachTime) {
 TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
     Post(4, PlayerId());
     SyncWorld();
-    Open("war.country.uicountryofficeorder", &Scene(), 101);
+    Open("war.country.uicountryofficeorder", 101);
     Step(0.4);
     Tap("btSign");
     auto marked = [] { return MarkedCity(*CampaignMapMgr::Country()); };
@@ -185,7 +185,7 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     Post(1, PlayerId());
     SyncWorld();
     int64_t coin = NeedPlayer()->Int("coin");
-    Open("war.country.uicountryexchequerofficial", &Scene(), Treasury().getResourceTakeTmpl(2));
+    Open("war.country.uicountryexchequerofficial", Treasury().getResourceTakeTmpl(2));
     ASSERT_TRUE(Until([&] { return Shows("btAward"); }));
     Step(0.4);
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);

@@ -45,7 +45,7 @@ TEST_F(WarSeason, TheBigBoxLeadsToADailyWishOfFour) {
     Tap("btBig");
     ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") > gold && Shows("lyWishText"); }));
 
-    Open("war.season.uiwartreasurehouse", &Scene());
+    Open("war.season.uiwartreasurehouse");
     Step(0.5);
     Tap("btWish");
     EXPECT_EQ(Asked(MSG_TAG::War_WarTreasure_Wish), 0);

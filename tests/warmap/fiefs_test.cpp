@@ -17,7 +17,7 @@ struct Fiefs : WarMap {
 TEST_F(Fiefs, ALordBuildsAndCollects) {
     World().Delete(World().Must("warplyPowerCity", {{"cityId", stronghold}}));  // his title allows two
     SyncWorld();
-    Open("campaignmap.uiwarcitypower", &Scene(), westcastle);
+    Open("campaignmap.uiwarcitypower", westcastle);
     Shot("citylord");
     Tap("btBePower");
     ASSERT_TRUE(Until([&] { return OneRecord("warplyPowerCity", {{"cityId", westcastle}}) != nullptr; }));
@@ -42,7 +42,7 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     World().Must("player").Set("silver", 100000);
     SyncWorld();
     ASSERT_TRUE(Until([&] { return Silver() == 100000; }));
-    Open("campaignmap.uiwarcitypersonalbuilding", &Scene(), 10101);
+    Open("campaignmap.uiwarcitypersonalbuilding", 10101);
     Shot("fief_building");
     Tap("btUpgrade");
     ASSERT_TRUE(Until([&] { return OneRecord("warPrivateBuild")->Int("level") == 2; }));
@@ -59,7 +59,7 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
 }
 
 TEST_F(Fiefs, SilverRaisesPublicBuildingsUntilTheyRest) {
-    Open("campaignmap.uiwarcitybuilding", &Scene(), stronghold);
+    Open("campaignmap.uiwarcitybuilding", stronghold);
     Shot("citybuilding");
     Tap("btUpgrade");
     ASSERT_TRUE(Until([&] { return OneRecord("warPublicBuild") != nullptr; }));

@@ -22,7 +22,7 @@ struct Exploration : OnlineGame {
 
 TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     Hold(static_cast<size_t>(places));
-    Open("worldmap.uiexplore", &Scene());
+    Open("worldmap.uiexplore");
     EXPECT_EQ(Text("lbDiscovery"), "晨曦平原  探索度 6/6");
     Shot("explore_all");
     Tap("btClose");
@@ -37,7 +37,7 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     World().Must("mapOpen", {{"mapId", 1}}).Set("bonus", (1 << (places - 1)) - 1);
     SyncWorld();
     const int64_t last = Maps().GetDiscoveryInfo(1)->table.Sub(places).Int("buildId");
-    Open("worldmap.uiexploreconfirm", &Scene(), Maps().GetMapExploreBuilding(1, last), 1, places);
+    Open("worldmap.uiexploreconfirm", Maps().GetMapExploreBuilding(1, last), 1, places);
     server.RefuseNext(MSG_TAG::Map_TakeDiscoveryBonus, "再等等");
     Tap("btOpen");
     EXPECT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::Map_TakeDiscoveryBonus); }));

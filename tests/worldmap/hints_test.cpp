@@ -152,7 +152,7 @@ TEST_F(BuildingHints, AGatheringPaysAndRests) {
     World().Must("player").Set("stone", 0);
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
-    Open("worldmap.ui.uimapcollection", &Scene(), 2);
+    Open("worldmap.ui.uimapcollection", 2);
     Step(0.5);
     Shot("gathering");
     EXPECT_FALSE(Shows("nddAccel"));
@@ -171,7 +171,7 @@ TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
     World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
-    Open("worldmap.ui.uimapresource", &Scene());
+    Open("worldmap.ui.uimapresource");
     Step(0.5);
     Shot("fields");
     for (int times = 0; times < 3; ++times) {

@@ -3,9 +3,11 @@
 #include "app/controls/common/eventhandler.h"
 #include "app/controls/common/localconfig.h"
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/scenestack.h"
+#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/specialinits.h"
 #include "app/controls/component/transutil.h"
 #include "app/controls/component/viewutil.h"
@@ -14,6 +16,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "native/network.h"
 #include "packages/resource/resource.h"
 #include "rules/clock/synctimer.h"
 #include "rules/records/notifydispatch.h"
@@ -38,13 +41,17 @@ MyApp::MyApp()
     InstallSpecialInits();
     InstallWaiting();
     StartMusicLoop();
+    TheViewHooks().openPopup = OpenDeclaredPopup;
     TheViewHooks().closeTooltip = HintBase::CloseHint;
     localization.DefaultLanguage();
     MsgDelegate.AddDefaultHandler();
     NotifyDispatch.Init();
     localization.InitLanguage();
     SyncTimer.Init();
-    SyncTimer.ask = [] { MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync); };
+    SyncTimer.ask = [] {
+        if (NetWork::getInstance()->GetStatus() == NetWork::Status::Connected)
+            AskQuietly(MSG_TAG::Base_TimeSync);
+    };
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_TimeSync, [](const TqrNetMsg& message) {
         int64_t time = message.ReadLLong();
         SyncTimer.OnReply(time, message.ReadLLong());

@@ -31,12 +31,11 @@ class UILoginSelectServer final : public ViewBase {
     std::shared_ptr<ListView> tabs, list;
     int current = 1;
 
-    void onCreate(
-        CallArgs args) override {  // parent, servers by id, ids of the last logins, server time, function
-        servers = args[1].AsTable();
-        last = args[2].AsTable().Numbers();
-        now = args[3].Int();
-        select = args[4].AsFunction();
+    void onCreate(CallArgs args) override {  // servers by id, ids of the last logins, server time, function
+        servers = args[0].AsTable();
+        last = args[1].AsTable().Numbers();
+        now = args[2].Int();
+        select = args[3].AsFunction();
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         tabs = List(
             *lyTabList, "ui/login/login_server_tabnode.csb", tabHeight,
@@ -44,7 +43,6 @@ class UILoginSelectServer final : public ViewBase {
         list = List(*lyServerList, "ui/login/login_server_normal_node.csb", rowHeight,
                     [this](Node& cell, const Value& row, int) { ShowRow(cell, row.AsTable()); });
         Choose(1);
-        OpenSecondaryView(*args[0].As<Node>(), *this);
     }
 
     // Rows with a title are higher: it rises above the rest.
@@ -134,7 +132,8 @@ class UILoginSelectServer final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "uiloginselectserver", {.layout = "ui/login/login_server.csb"}, Make<UILoginSelectServer>};
+const ViewClass view{"uiloginselectserver",
+                     {.layout = "ui/login/login_server.csb", .popup = true, .modal = true},
+                     Make<UILoginSelectServer>};
 
 }  // namespace

@@ -62,6 +62,7 @@ void ViewBase::Build(const ViewArgs& args) {
     if (resourceNode_) BindLayout();
     built_ = true;
     onCreate(CallArgs(args.data(), args.size()));
+    if (class_->popup && TheViewHooks().openPopup) TheViewHooks().openPopup(*this);
     for (auto& function : std::exchange(afterCreate_, {})) function();
     double end = base::TheClock().Processor();
     printInfo("create view %s useTime %f/%f total %f", viewName_, loaded - start, end - loaded, end - start);

@@ -56,6 +56,7 @@ struct ViewHooks {
     std::function<engine::NodePtr(const std::string& file)> loadLayout;
     std::function<std::vector<std::string>(const std::string& file)> layoutTextures;  // as resource tags
     std::function<void(ViewBase& view)> bind;  // the layout's "#" names and what else they say
+    std::function<void(ViewBase& view)> openPopup;
     std::function<void()> closeTooltip;
 };
 ViewHooks& TheViewHooks();

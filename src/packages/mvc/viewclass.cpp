@@ -12,6 +12,8 @@ ViewClass::ViewClass(const char* name, const ViewTraits& traits, MakeView make)
       layout(traits.layout),
       music(traits.music),
       autoLayout(traits.autoLayout),
+      popup(traits.popup),
+      modal(traits.modal),
       loadDirect(traits.loadDirect),
       pool(traits.pool),
       resources(traits.resources),

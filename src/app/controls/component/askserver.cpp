@@ -1,24 +1,38 @@
 #include "app/controls/component/askserver.h"
 
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
-#include "engine/engine.h"
-#include "engine/scene.h"
+#include "engine/node.h"
 
-void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values, Agreed agreed,
-               std::function<void()> over) {
-    auto answered = [agreed = std::move(agreed), over](const TqrNetMsg& reply) {
-        if (over) over();
-        if (std::string refusal = reply.ReadString(); !refusal.empty()) return FloatMsg(refusal, false);
-        if (agreed) agreed(reply);
+namespace {
+
+MessageDelegate::Reply Heed(Agreed agreed, Failed failed) {
+    return [agreed = std::move(agreed), failed](const TqrNetMsg& reply) {
+        if (std::string refusal = reply.ReadRefusal(); !refusal.empty()) {
+            FloatMsg(refusal, false);
+            if (failed) failed(NoReply::Refused);
+        } else if (agreed) {
+            agreed(reply);
+        }
     };
-    auto failed = [over](NoReply) {
-        if (over) over();
-    };
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(owner, std::move(answered)),
-                                     SafeAckFunc(owner, std::move(failed)));
 }
 
-void AskServer(int tag, const MessageDelegate::Values& values, Agreed agreed) {
-    AskServer(*engine::TheEngine().RunningScene(), tag, values, std::move(agreed));
+}  // namespace
+
+void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values, Agreed agreed,
+               Failed failed) {
+    if (agreed) agreed = owner.Tied(std::move(agreed));
+    if (failed) failed = owner.Tied(std::move(failed));
+    AskServer(tag, values, std::move(agreed), std::move(failed));
+}
+
+void AskServer(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, Heed(std::move(agreed), failed), failed);
+}
+
+void AskServer(const TqrNetMsg& request, Agreed agreed, Failed failed) {
+    MsgDelegate.SendMsg(request, true, Heed(std::move(agreed), failed), failed);
+}
+
+void AskQuietly(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, Heed(std::move(agreed), failed), failed);
 }

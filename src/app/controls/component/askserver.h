@@ -1,14 +1,33 @@
-// The usual request: it waits, a refusal floats over the scene, and `agreed` runs when the server has done
-// it.
+// The one way to ask the game server for something: a refusal floats over the scene, and exactly one of
+// `agreed` and `failed` runs. After `MessageDelegate::replySeconds` without an answer the connection counts
+// as lost.
 #pragma once
 #include "app/controls/message/messagedelegate.h"
-#include "engine/node.h"
 
-using Agreed = std::function<void(const TqrNetMsg& reply)>;
+namespace engine {
+class Node;
+}
 
-// The reply is read up to its error text. `over` runs however it ended, before `agreed`: what was switched
-// off while waiting comes back there. Once the owner has been cleaned up nothing runs any more.
+// A callback that may leave out what it is told.
+template <class Told>
+struct Heeding : std::function<void(Told)> {
+    using std::function<void(Told)>::function;
+    Heeding(std::function<void()> call) {
+        if (call) *this = Heeding([call = std::move(call)](Told) { call(); });
+    }
+    template <std::invocable F>
+    Heeding(F call) : Heeding(std::function<void()>(std::move(call))) {}
+};
+using Agreed = Heeding<const TqrNetMsg&>;  // the reply, read up to its refusal
+using Failed = Heeding<NoReply>;
+
+// The player waits. Once the owner has been cleaned up neither callback runs.
 void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values = {},
-               Agreed agreed = nullptr, std::function<void()> over = nullptr);
-// The same for rows of lists, which may be gone when the answer comes: it waits for the running scene.
-void AskServer(int tag, const MessageDelegate::Values& values = {}, Agreed agreed = nullptr);
+               Agreed agreed = nullptr, Failed failed = nullptr);
+// For models, and for rows of lists that may be gone when the answer comes.
+void AskServer(int tag, const MessageDelegate::Values& values = {}, Agreed agreed = nullptr,
+               Failed failed = nullptr);
+void AskServer(const TqrNetMsg& request, Agreed agreed = nullptr, Failed failed = nullptr);
+// The player goes on meanwhile.
+void AskQuietly(int tag, const MessageDelegate::Values& values = {}, Agreed agreed = nullptr,
+                Failed failed = nullptr);

@@ -25,9 +25,8 @@ ViewArgs AlertArgs(const Question& question, bool isAlert) {
             Optional(question.cancelTitle), isAlert, Optional(question.skipTag)};
 }
 
-ViewPtr OpenAlert(engine::Node& parent, const Question& question, bool isAlert) {
+ViewPtr OpenAlert(const Question& question, bool isAlert) {
     ViewArgs args = AlertArgs(question, isAlert);
-    args.insert(args.begin(), parent.Self());
     args.push_back(Optional(question.replaceTag));
     ViewPtr alert = AppStatic->MakeView("base.view.uialert", args);
     return alert->Parent() ? alert : nullptr;
@@ -53,7 +52,7 @@ void ShowNextImportant() {
         if (alert->ScriptGet("isImportant").Truth()) return;
     if (important.empty()) return TheEngine().scheduler.Cancel(std::exchange(importantPoll, 0));
     // The entry stays first until it is acknowledged: a scene that goes takes only the alert with it.
-    ViewPtr alert = Alert(*scene, important.front().text, [] {
+    ViewPtr alert = Alert(important.front().text, [] {
         if (important.empty()) return;
         Important entry = std::move(important.front());
         important.pop_front();
@@ -71,11 +70,11 @@ ViewPtr FindSceneView(const std::string& viewName) {
     return nullptr;
 }
 
-ViewPtr Alert(engine::Node& parent, const std::string& text, Action ok, const std::string& okTitle) {
-    return OpenAlert(parent, {.text = text, .ok = std::move(ok), .okTitle = okTitle}, true);
+ViewPtr Alert(const std::string& text, Action ok, const std::string& okTitle) {
+    return OpenAlert({.text = text, .ok = std::move(ok), .okTitle = okTitle}, true);
 }
 
-ViewPtr Confirm(engine::Node& parent, const Question& question) {
+ViewPtr Confirm(const Question& question) {
     if (!question.replaceTag.empty())
         for (const ViewPtr& alert : OpenAlerts())
             if (alert->ScriptGet("repTag").Text() == question.replaceTag && !IsClosing(*alert)) {
@@ -83,7 +82,7 @@ ViewPtr Confirm(engine::Node& parent, const Question& question) {
                 alert->ScriptCall("ShowAlert", {args.data(), args.size()});
                 return nullptr;
             }
-    return OpenAlert(parent, question, false);
+    return OpenAlert(question, false);
 }
 
 void AlertImportant(const std::string& text, Action ok) {
@@ -92,8 +91,8 @@ void AlertImportant(const std::string& text, Action ok) {
 }
 
 void Announce(const std::string& text) {
-    if (engine::Node* scene = TheEngine().RunningScene())
-        AppStatic->createView("base.view.uiannounce", scene->Self(), text);
+    if (TheEngine().RunningScene())
+        AppStatic->createView("base.view.uiannounce", text);
     else
         CallLater([text] { Announce(text); });
 }

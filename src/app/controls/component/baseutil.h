@@ -13,7 +13,7 @@ void FloatMsg(const std::string& text, base::Color color);
 using Action = std::function<void()>;
 
 // One button; it closes the alert and then runs the action.
-ViewPtr Alert(engine::Node& parent, const std::string& text, Action ok = nullptr, const std::string& okTitle = {});
+ViewPtr Alert(const std::string& text, Action ok = nullptr, const std::string& okTitle = {});
 
 struct Question {
     std::string text;  // markup
@@ -23,7 +23,7 @@ struct Question {
     std::string replaceTag = {};  // fills the open question of this tag instead of showing a second one
 };
 // Null when an open one was filled anew, or when the player wants no question: then `ok` has run.
-ViewPtr Confirm(engine::Node& parent, const Question& question);
+ViewPtr Confirm(const Question& question);
 
 // Must each be acknowledged, one after the other, on whatever scene runs.
 void AlertImportant(const std::string& text, Action ok = nullptr);

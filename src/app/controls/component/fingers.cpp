@@ -1,11 +1,15 @@
 #include "app/controls/component/fingers.h"
 
-base::Vec2 Fingers::Shift() const {
+base::Vec2 Fingers::Middle(base::Vec2 Finger::*place) const {
     if (fingers_.empty()) return {};
     const Finger& a = fingers_.begin()->second;
-    if (fingers_.size() == 1) return a.now - a.start;
-    const Finger& b = std::next(fingers_.begin())->second;
-    return (a.now + b.now - a.start - b.start) / 2;
+    return fingers_.size() == 1 ? a.*place : (a.*place + std::next(fingers_.begin())->second.*place) / 2;
+}
+
+base::Vec2 Fingers::Shift() const { return Middle(&Finger::now) - Middle(&Finger::start); }
+
+base::Vec2 Fingers::Hold(base::Vec2 point, float scaleThen, float scaleNow, base::Vec2 screenCenter) const {
+    return point + (Middle(&Finger::start) - screenCenter) / scaleThen - (Middle(&Finger::now) - screenCenter) / scaleNow;
 }
 
 float Fingers::Spread() const {

@@ -23,11 +23,14 @@ class Fingers {
 
     base::Vec2 Shift() const;  // of one finger, or of the middle between two
     float Spread() const;      // the distance of two fingers now against then; 1 for one finger
+    // The map's point in the middle of the screen after the scale has changed, so that under the fingers lies what lay there.
+    base::Vec2 Hold(base::Vec2 point, float scaleThen, float scaleNow, base::Vec2 screenCenter) const;
 
   private:
     struct Finger {
         base::Vec2 start, now;
     };
+    base::Vec2 Middle(base::Vec2 Finger::*place) const;
     void Renew() {
         for (auto& [id, finger] : fingers_) finger.start = finger.now;
     }

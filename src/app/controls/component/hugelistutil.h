@@ -13,7 +13,7 @@ struct HugeListOptions {
     std::function<std::string(const script::Value& row)> keyOf = nullptr;
     std::function<int(const script::Value& row)> kindOf = nullptr;  // from 1: cells come back for rows of the same kind
 
-    std::function<void(engine::Node& view, const script::Value& row, int index)> update = nullptr;  // index from 0
+    FillCell update = nullptr;
     std::function<void(const script::Value& row, int number, engine::Node& view)> touched = nullptr;  // number from 1
     std::function<void()> loadMore = nullptr;
     bool hideStatus = false;  // the last row takes no room

@@ -214,7 +214,7 @@ void MapViewUtil::Drag() {
         if (scale < lowest_ * unit) scale = lowest_ * unit - bend(lowest_ * unit - scale, 0.1f * unit);
         next.scale = scale;
     }
-    next.pos = start_.pos - fingers_.Shift() / next.scale;
+    next.pos = fingers_.Hold(start_.pos, start_.scale, next.scale, Center());
     Vec2 fix;
     if (Correction(next, fix)) {
         next.pos.x += Resist(fix.x, pinches ? 0.75f : 0.9f, next.scale, Screen().width);

@@ -95,6 +95,15 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     popup.OnCleanup([&popup] { Ended(popup); });
 }
 
+void OpenSecondaryView(ViewBase& popup, PopupOptions options) {
+    OpenSecondaryView(*TheEngine().RunningScene(), popup, std::move(options));
+}
+
+void OpenDeclaredPopup(ViewBase& popup) {
+    if (popup.Parent() || popup.Attach<PopupState>().closing) return;
+    OpenSecondaryView(popup, popup.GetClass().modal ? PopupOptions{} : ClosesOutside(popup));
+}
+
 void CloseSecondaryView(ViewBase& popup) {
     auto& state = popup.Attach<PopupState>();
     if (std::exchange(state.closing, true) || !popup.Parent()) return;

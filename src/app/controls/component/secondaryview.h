@@ -1,4 +1,5 @@
-// Popups: a dialog in the middle of the screen, over a dimmer that takes all touches beside it.
+// Popups: a dialog in the middle of the screen, over a dimmer that takes all touches beside it. A view is one
+// when its descriptor says `.popup = true`. What the descriptor can't say it opens itself, in onCreate.
 #pragma once
 #include <functional>
 
@@ -12,6 +13,8 @@ struct PopupOptions {
 };
 
 void OpenSecondaryView(engine::Node& parent, ViewBase& popup, PopupOptions options = {});
+void OpenSecondaryView(ViewBase& popup, PopupOptions options = {});  // over the running scene
+void OpenDeclaredPopup(ViewBase& popup);   // unless it has opened or closed itself already
 void CloseSecondaryView(ViewBase& popup);  // does nothing while it closes already
 // For the usual dialog: a touch beside it closes it.
 PopupOptions ClosesOutside(ViewBase& popup);

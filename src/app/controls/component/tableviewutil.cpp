@@ -149,15 +149,19 @@ void FillArea(Node& area, const std::shared_ptr<TableView>& list) {
     static_cast<Node&>(*list).Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
 }
 
+std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
+    auto list = New<ListView>(area.GetSize());
+    FillArea(area, list);
+    list->Setup(std::move(options));
+    return list;
+}
+
 std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
     options.cellSize = getCustomCellSize(area, options.cellSize);
     options.grid = true;
     float columns = std::max(1.f, std::floor(area.GetSize().width / options.cellSize.width));
     options.make = InMiddleOf({area.GetSize().width / columns, options.cellSize.height}, std::move(options.make));
-    auto list = New<ListView>(area.GetSize());
-    FillArea(area, list);
-    list->Setup(std::move(options));
-    return list;
+    return AddList(area, std::move(options));
 }
 
 Size getCustomCellSize(const Node& node, Size fallback) {

@@ -1,7 +1,49 @@
 // Lists of rows, each shown by a small view that is made once and filled again for other rows.
 #pragma once
+#include <tuple>
+
 #include "engine/tableview.h"
 #include "packages/mvc/viewbase.h"
+
+// Fills a cell's view for a row. The function names the view's own class and what the row is, and leaves out
+// what it doesn't need: [](GiftCell& cell, const Record& gift, int index) { ... }. The index counts from 0.
+struct FillCell : std::function<void(engine::Node& view, const script::Value& row, int index)> {
+    FillCell(std::nullptr_t = nullptr) {}
+    template <class F>
+    requires requires { &F::operator(); }
+    FillCell(F fill) : function(Typed(std::move(fill), &F::operator())) {}
+
+  private:
+    template <class F, class Result, class... A>
+    static function Typed(F fill, Result (F::*)(A...) const) {
+        return [fill = std::move(fill)](engine::Node& view, const script::Value& row, int index) {
+            using Arguments = std::tuple<A...>;
+            auto& cell = dynamic_cast<std::tuple_element_t<0, Arguments>>(view);
+            if constexpr (sizeof...(A) == 1) {
+                fill(cell);
+            } else {
+                decltype(auto) data = As<std::remove_cvref_t<std::tuple_element_t<1, Arguments>>>(row);
+                if constexpr (sizeof...(A) == 2)
+                    fill(cell, data);
+                else
+                    fill(cell, data, index);
+            }
+        };
+    }
+    template <class Row>
+    static decltype(auto) As(const script::Value& row) {
+        if constexpr (std::is_same_v<Row, script::Value>)
+            return (row);
+        else if constexpr (std::is_same_v<Row, script::Table>)
+            return row.AsTable();
+        else if constexpr (std::is_integral_v<Row>)
+            return static_cast<Row>(row.Int());
+        else if constexpr (requires { typename Row::element_type; })
+            return row.As<typename Row::element_type>();
+        else
+            return row.Need<Row>();
+    }
+};
 
 struct ListOptions {
     // The row's view: made by name, or by a function.
@@ -11,7 +53,7 @@ struct ListOptions {
     engine::Size cellSize = {};
     std::function<engine::Size(const script::Value& row, int index)> sizeOf = nullptr;
 
-    std::function<void(engine::Node& view, const script::Value& row, int index)> update = nullptr;  // index from 0
+    FillCell update = nullptr;
     std::function<void(const script::Value& row, int number, engine::Node& view)> touched = nullptr;  // number from 1
     std::function<int(const script::Value& row)> kindOf = nullptr;  // cells come back for rows of the same kind
     std::optional<double> appearDelay = {};  // rows come in one after another, after this many seconds
@@ -55,7 +97,9 @@ class ListView : public engine::TableView {
 std::function<engine::NodePtr()> InMiddleOf(engine::Size cell, std::function<engine::NodePtr()> make);
 
 void FillArea(engine::Node& area, const std::shared_ptr<engine::TableView>& list);  // adds it, always as large as the area
-// Puts a list with several cells side by side into the node, as large as it. Views stand in the middle of their cells.
+// Puts a list into the node, as large as it.
+std::shared_ptr<ListView> AddList(engine::Node& area, ListOptions options);
+// The same with several cells side by side. Views stand in the middle of their cells.
 std::shared_ptr<ListView> AddGrid(engine::Node& area, ListOptions options);
 
 // A layout node whose custom text holds "cellW=120, cellH=96" names the size of its list's cells.

@@ -44,8 +44,8 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
         if (startWaiting) startWaiting();
         waiting_.insert(tag);
     }
-    if (reply || failed) {
-        callbacks_[tag].push_back({std::move(reply), std::move(failed)});
+    if (wait || reply || failed) {
+        callbacks_[tag].push_back({std::move(reply), std::move(failed), time_});
         printInfo("msg %d wait callback amt %d", tag, callbacks_[tag].size());
     }
     NetWork::getInstance()->SendMsg(message);
@@ -107,6 +107,16 @@ void MessageDelegate::Reset(NoReply reason) {
     for (auto& [tag, queue] : callbacks)
         for (Callbacks& entry : queue)
             if (entry.failed) base::Guarded("forgotten request", [&] { entry.failed(reason); });
+}
+
+void MessageDelegate::Pass(double seconds) {
+    time_ += std::min(seconds, 1.0);  // a frame that took longer was the device's silence, not the server's
+    bool overdue = std::any_of(callbacks_.begin(), callbacks_.end(), [&](const auto& asked) {
+        return time_ - asked.second.front().since > replySeconds;
+    });
+    if (!overdue) return;
+    printInfo("no reply within %.0f seconds, %s", replySeconds, GetWaitingDesc());
+    lost ? lost() : Reset(NoReply::Disconnected);
 }
 
 std::string MessageDelegate::GetWaitingDesc() const {

@@ -1,7 +1,8 @@
 // The road of requests to the game server and of their replies.
 //
-// A request has two outcomes: its reply callback runs, or, exactly once, the other one with the reason why none will come.
-// Whoever disables a button or shows a cover while waiting undoes it in both.
+// A request has two outcomes: its reply callback runs, or, exactly once, the other one with the reason why
+// none will come. Whoever disables a button or shows a cover while waiting undoes it in both. Screens and
+// models ask through `AskServer`.
 #pragma once
 #include <deque>
 #include <functional>
@@ -47,6 +48,8 @@ class MessageDelegate {
     void OnReceiveMsg(const TqrNetMsg& message);
     void UnWaitMsg(int tag);  // the server refused the request
     void Reset(NoReply reason = NoReply::Reset);
+    // Time passes: once a reply is overdue the connection counts as lost.
+    void Pass(double seconds);
     std::string GetWaitingDesc() const;
     bool IsWaiting(int tag) const { return waiting_.contains(tag); }
 
@@ -60,15 +63,19 @@ class MessageDelegate {
 
     // The waiting overlay, filled in by the toolkit.
     std::function<void()> startWaiting, stopWaiting;
+    std::function<void()> lost;  // filled in by the login; without it the waiting requests are forgotten
+    static constexpr double replySeconds = 12;
 
   private:
     struct Callbacks {
         Reply reply;
         Failed failed;
+        double since;
     };
     TqrNetMsg Build(int tag, const Values& values) const;
     void UpdateOverlay();
 
+    double time_ = 0;
     std::set<int> waiting_;
     std::map<int, std::deque<Callbacks>> callbacks_;
     std::map<int, Reply> handlers_;

@@ -1,6 +1,6 @@
 #include "app/models/actpoint/buyactpoint.h"
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "app/models/support/neighbours.h"
 #include "app/models/support/screens.h"
 #include "rules/economy/activitymgr.h"
@@ -24,7 +24,7 @@ void BuyActPoint(int64_t currency) {
     AskToBuy({Drop(DROP_TYPE::Currency, currency, offer->row.Number("point"))},
              {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price)}, offer->bought, [currency, price] {
                  if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
-                 MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::ActPint_Buy, {currency});
+                 AskServer(MSG_TAG::ActPint_Buy, {currency});
                  ReportSpending(price);
              });
 }

@@ -1,6 +1,6 @@
 #include "app/models/alliance/alliancerequests.h"
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "app/models/support/screens.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
@@ -13,9 +13,7 @@ std::optional<int64_t> lastAllianceAll;
 void ReqAllAllianceData(std::function<void()> done) {
     if (lastAllianceAll && *lastAllianceAll + listHolds >= ServerTime()) return done();
     lastAllianceAll = ServerTime();
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Guild_All, {}, true, [done = std::move(done)](const TqrNetMsg&) { done(); },
-        [](NoReply) { lastAllianceAll.reset(); });
+    AskServer(MSG_TAG::Guild_All, {}, std::move(done), [] { lastAllianceAll.reset(); });
 }
 
 void haveAllianceToJoin(std::function<void(bool)> done) {
@@ -26,23 +24,15 @@ void haveFreeCreate(std::function<void(bool, int64_t)> done) {
     auto right = [] { return OneRecord("guildfreecreate", {{"memPlayerId", PlayerId()}}); };
     RecordPtr known = right();
     if (known && known->Int("token") - tokenLead >= ServerTime()) return done(true, known->Int("token"));
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Guild_Request, {0}, true,
-        [done = std::move(done), right](const TqrNetMsg&) { done(right() != nullptr, 0); });
+    AskServer(MSG_TAG::Guild_Request, {0}, [done = std::move(done), right] { done(right() != nullptr, 0); });
 }
 
 void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Request, {alliance}, true,
-                                     [alliance, done = std::move(done)](const TqrNetMsg&) {
-                                         done(Alliances().GetMemberDataByDevote(alliance));
-                                     });
+    AskServer(MSG_TAG::Guild_Request, {alliance},
+              [alliance, done = std::move(done)] { done(Alliances().GetMemberDataByDevote(alliance)); });
 }
 
 void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_ApplyShow, {}, true,
-                                     [alliance, done = std::move(done)](const TqrNetMsg& reply) {
-                                         if (std::string error = reply.ReadString(); !error.empty())
-                                             TellPlayer(error, false);
-                                         done(AllianceManager::Applications(alliance));
-                                     });
+    AskServer(MSG_TAG::Guild_ApplyShow, {},
+              [alliance, done = std::move(done)] { done(AllianceManager::Applications(alliance)); });
 }

@@ -151,11 +151,9 @@ script::Value CampaignCourse::PopWarCountryUpgrade() {
     if (countryLevels_.empty() ||
         !(IsShown(mapScene) || IsShown("city.uicity") || IsShown("worldmap.mapscene")))
         return {};
-    engine::Node* scene = engine::TheEngine().RunningScene();
-    if (!scene) return {};
     const auto [before, now] = countryLevels_.front();
     countryLevels_.pop_front();
-    return Screens().addToScene("war.uiwarcountryupgrade", {scene->Self(), before, now}, 0);
+    return Screens().addToScene("war.uiwarcountryupgrade", {before, now}, 0);
 }
 
 // ---- the season's end

@@ -1,6 +1,7 @@
 // The fight for a castellan's seat: its result comes at once, its replay when the player wants to see it.
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
@@ -63,21 +64,18 @@ void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
         castellan.waitView.reset();
         return;
     }
-    const auto confirm = [this](int watch, MessageDelegate::Reply then) {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CastellanFightConfirm, {castellan.cityId, watch}, true,
-                                         std::move(then));
+    const auto confirm = [this](int watch, Agreed then) {
+        AskServer(MSG_TAG::War_CastellanFightConfirm, {castellan.cityId, watch}, std::move(then));
     };
     const auto watch = SafeAckFunc(*waiting, [this, confirm, view = waiting.get()] {
         confirm(1, SafeAckFunc(*view, [this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
     });
-    const script::Value arguments[] = {engine::TheEngine().RunningScene()->Self(), castellan.heroData, 2,
-                                       Callback([confirm] { confirm(0, nullptr); }),
+    const script::Value arguments[] = {castellan.heroData, 2, Callback([confirm] { confirm(0, nullptr); }),
                                        Callback([watch] { watch(); })};
     waiting->ScriptCall("onUpdate", script::Args(arguments, std::size(arguments)));
 }
 
 void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
-    if (const std::string refusal = reply.ReadString(); !refusal.empty()) return FloatMsg(refusal, false);
     mailExItem = script::Table::New();
     for (int count = reply.ReadCount(); count > 0; --count) {
         const std::string path = reply.ReadString();

@@ -1,5 +1,6 @@
 // What can be done with a city, and the watch over its battle.
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/messagedelegate.h"
@@ -124,9 +125,6 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
 }
 
 void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied) {
-    const auto reply = [replied](const TqrNetMsg&) {
-        if (replied) replied();
-    };
     if (on && cityId == watchBattleCityId) {
         ++watchBattleRef;
     } else if (on) {
@@ -141,13 +139,13 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
         store.ResumeAutoNotify();
         watchBattleCityId = cityId;
         watchBattleRef = 1;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityBattleEnter, {cityId}, true, reply,
-                                         [this, cityId](NoReply) {  // nobody watches: the next one asks again
-                                             if (watchBattleCityId == cityId) watchBattleCityId = 0;
-                                         });
+        AskServer(MSG_TAG::War_CityBattleEnter, {cityId}, replied,
+                  [this, cityId] {  // nobody watches: the next one asks again
+                      if (watchBattleCityId == cityId) watchBattleCityId = 0;
+                  });
     } else if (cityId == watchBattleCityId && --watchBattleRef == 0) {
         watchBattleCityId = 0;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityBattleLeave, {}, true, reply);
+        AskServer(MSG_TAG::War_CityBattleLeave, {}, replied);
     }
 }
 
@@ -156,13 +154,11 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
 void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
     if (visitPos) return;
     visitPos = position;
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::War_VisitJoinerArmy, {playerId}, false,
-        [this](const TqrNetMsg& reply) {
+    AskQuietly(
+        MSG_TAG::War_VisitJoinerArmy, {playerId},
+        [this] {
             const std::optional<base::Vec2> at = std::exchange(visitPos, {});
             if (!at) return;
-            if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                return TellPlayer(refusal, false);
             const RecordPtr player = OneRecord("visittempplayer");
             if (!player) return;
             script::Table teams = script::Table::New();
@@ -170,7 +166,7 @@ void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
                 teams.Set(team->Int("teamPos"), team);
             ShowHint("campaignmap.hintplayerteam", {player, teams, "visit"}, *at, true);
         },
-        [this](NoReply) { visitPos.reset(); });
+        [this] { visitPos.reset(); });
 }
 
 void CampaignCourse::onTouchCity(const WarMapConfig::City& city, base::Vec2 position) {

@@ -1,6 +1,6 @@
 #include "app/models/campaignmap/holyactivitymgr.h"
 
-#include "app/controls/component/listening.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/support/screens.h"
 #include "rules/war/campaignmapmgr.h"
@@ -50,18 +50,15 @@ HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
 }
 
 void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_WarHoly_ReqPlyScore, {}, true,
-                                     [this, then = std::move(then)](const TqrNetMsg& reply) {
-                                         if (const std::string error = reply.ReadString(); !error.empty())
-                                             return TellPlayer(error, false);
-                                         ranking_.clear();
-                                         for (int count = reply.ReadCount(); count > 0; --count) {
-                                             Ranked& row = ranking_.emplace_back();
-                                             row.playerId = reply.ReadLLong();
-                                             row.name = reply.ReadString();
-                                             row.score = reply.ReadLLong();
-                                             row.rank = reply.ReadLLong();
-                                         }
-                                         if (then) then(ranking_);
-                                     });
+    AskServer(MSG_TAG::War_WarHoly_ReqPlyScore, {}, [this, then = std::move(then)](const TqrNetMsg& reply) {
+        ranking_.clear();
+        for (int count = reply.ReadCount(); count > 0; --count) {
+            Ranked& row = ranking_.emplace_back();
+            row.playerId = reply.ReadLLong();
+            row.name = reply.ReadString();
+            row.score = reply.ReadLLong();
+            row.rank = reply.ReadLLong();
+        }
+        if (then) then(ranking_);
+    });
 }

@@ -1,6 +1,7 @@
 #include "app/models/campaignmap/warentry.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
@@ -73,12 +74,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
 }
 
 void doEnterWorld(engine::Node& view) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_Enter, {-1, -1, -1, -1}, true,
-                                     SafeAckFunc(view, [](const TqrNetMsg& reply) {
-                                         if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                                             return FloatMsg(refusal, false);
-                                         EnterScene("campaignmap.mapscene");
-                                     }));
+    AskServer(view, MSG_TAG::War_Enter, {-1, -1, -1, -1}, [] { EnterScene("campaignmap.mapscene"); });
     LessonSteps().enterGuideWar();
 }
 

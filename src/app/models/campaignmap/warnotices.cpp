@@ -1,5 +1,6 @@
 #include "app/models/campaignmap/warnotices.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
@@ -184,7 +185,7 @@ void WarNotices::AskToGo(const std::string& text, int64_t city, std::function<vo
                                "war.uiwaroutwardmain"})
         if (FindSceneView(battle)) return;
     const ViewPtr question =
-        Confirm(*scene, {.text = text, .ok = [city] { Campaign().GoToCity(city); }, .okTitle = "查看"});
+        Confirm({.text = text, .ok = [city] { Campaign().GoToCity(city); }, .okTitle = "查看"});
     if (!question) return;
     asking_ = true;
     question->OnCleanup([this, closed = std::move(closed)] {
@@ -212,24 +213,24 @@ void WarNotices::CallDefence() {
     if (idle.empty() || !scene) return;
     std::string names;
     for (const auto& [city, teams] : idle) names += (names.empty() ? "" : "，") + CityName(city);
-    Confirm(*scene, {.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
-                     .ok =
-                         [this, idle] {
-                             const RecordPtr joiner = War().Joiner();
-                             MessageDelegate::Values pairs;
-                             std::vector<int64_t> sent;
-                             for (const auto& [city, teams] : idle)
-                                 for (int64_t team : teams) {
-                                     pairs.insert(pairs.end(), {team, city});
-                                     sent.push_back(team);
-                                 }
-                             MessageDelegate::Values values{PlayerId(), joiner ? joiner->Int("countryId") : 0,
-                                                            static_cast<int64_t>(sent.size())};
-                             values.insert(values.end(), pairs.begin(), pairs.end());
-                             MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_MoveIn_NoticeCityInBattle, values);
-                             OnWarMoveArmySent(sent);
-                         },
-                     .replaceTag = "world_city_in_battle_enter"});
+    Confirm({.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
+             .ok =
+                 [this, idle] {
+                     const RecordPtr joiner = War().Joiner();
+                     MessageDelegate::Values pairs;
+                     std::vector<int64_t> sent;
+                     for (const auto& [city, teams] : idle)
+                         for (int64_t team : teams) {
+                             pairs.insert(pairs.end(), {team, city});
+                             sent.push_back(team);
+                         }
+                     MessageDelegate::Values values{PlayerId(), joiner ? joiner->Int("countryId") : 0,
+                                                    static_cast<int64_t>(sent.size())};
+                     values.insert(values.end(), pairs.begin(), pairs.end());
+                     AskServer(MSG_TAG::War_MoveIn_NoticeCityInBattle, values);
+                     OnWarMoveArmySent(sent);
+                 },
+             .replaceTag = "world_city_in_battle_enter"});
 }
 
 // ---- assassinations at the gate and changes of its screens
@@ -288,12 +289,12 @@ void WarNotices::RemindOfBox() {
     const auto answer = [](int keep) {
         return [keep] { MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, keep); };
     };
-    Confirm(*scene, {.text = GetDesc("您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"),
-                     .ok = answer(0),
-                     .cancel = answer(1),
-                     .okTitle = "确定",
-                     .cancelTitle = "取消",
-                     .replaceTag = "treasureBox"});
+    Confirm({.text = GetDesc("您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"),
+             .ok = answer(0),
+             .cancel = answer(1),
+             .okTitle = "确定",
+             .cancelTitle = "取消",
+             .replaceTag = "treasureBox"});
 }
 
 void WarNotices::FollowJewelsTaken() {

@@ -90,7 +90,7 @@ bool ChannelManager::ShowFailure() {
     engine::Node* scene = TheEngine().RunningScene();
     if (!again || !scene) return false;
     Alert(
-        *scene, base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试");
+        base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试");
     return true;
 }
 
@@ -127,11 +127,11 @@ void ChannelManager::OnEvent(const std::string& word) {
     if (word == "prepay_succ") {
         Activities().payments.ContinueBuy();
     } else if (word == "prepay_err_guest") {
-        if (engine::Node* scene = TheEngine().RunningScene())
-            Confirm(*scene, {.text = GetDesc("您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"),
-                             .ok = [this] { DoPlatformOpt(OptTp_Binding); },
-                             .okTitle = "去绑定",
-                             .cancelTitle = "取消"});
+        if (TheEngine().RunningScene())
+            Confirm({.text = GetDesc("您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"),
+                     .ok = [this] { DoPlatformOpt(OptTp_Binding); },
+                     .okTitle = "去绑定",
+                     .cancelTitle = "取消"});
     } else if (word == "pay_start_waiting") {
         StartWait("pay_waiting");
     } else if (word == "pay_stop_waiting") {

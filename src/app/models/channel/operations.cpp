@@ -87,8 +87,8 @@ bool ChannelManager::AskInitParameters(script::Table parameters) {
             return again();
         }
         std::string cause = answer["result"].IsNil() ? std::to_string(reply.status) : answer.Text("result");
-        if (engine::Node* scene = engine::TheEngine().RunningScene())
-            Alert(*scene, "http request init param failed : " + base::EscapeMarkup(cause), again, "重试");
+        if (engine::TheEngine().RunningScene())
+            Alert("http request init param failed : " + base::EscapeMarkup(cause), again, "重试");
     });
     return true;
 }

@@ -1,6 +1,6 @@
 // A recharge: the account web server makes the order, then the kit lets the player pay.
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/channel/platparam.h"
@@ -60,8 +60,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
 void ChannelManager::AfterPayment() {
     script::Table purchase = std::exchange(payInfo_, nullptr);
     if (platformInfo.lastErr.empty() && Key() == "yarrowin")
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Activity_TempPay,
-                                         {purchase.Int("productId"), purchase.Int("priceCent")});
+        AskServer(MSG_TAG::Activity_TempPay, {purchase.Int("productId"), purchase.Int("priceCent")});
 }
 
 // Shops of some devices check the account first: guests must bind theirs.

@@ -1,6 +1,6 @@
 #include "app/models/channel/pendingpayments.h"
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "engine/engine.h"
@@ -56,6 +56,6 @@ void PendingPayments::Confirm(int64_t dataId) {
     DoHttpReq(address.Text(), request, [dataId, player = PlayerId()](const engine::HttpReply& reply) {
         script::Value result = ReadJsonReply(reply)["result"];
         if (result.type() == script::Type::Text && result.RawText() == "0" && player == PlayerId())
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Activity_TempPayComplete, {dataId});
+            AskServer(MSG_TAG::Activity_TempPayComplete, {dataId});
     });
 }

@@ -36,24 +36,24 @@ void AskAgain(const std::string& text, bool fatal) {
     if (!scene) return;
     std::string shown = base::EscapeMarkup(text);
     if (!fatal) {
-        Confirm(*scene, {.text = shown,
-                         .ok = [] { Channel().SendWebLogin(); },
-                         .cancel = [] { Channel().DoPlatformOpt(OptTp_Logout); },
-                         .okTitle = "重试",
-                         .cancelTitle = "切换账号",
-                         .replaceTag = "platform"});
+        Confirm({.text = shown,
+                 .ok = [] { Channel().SendWebLogin(); },
+                 .cancel = [] { Channel().DoPlatformOpt(OptTp_Logout); },
+                 .okTitle = "重试",
+                 .cancelTitle = "切换账号",
+                 .replaceTag = "platform"});
         return;
     }
     auto dialog = std::make_shared<std::weak_ptr<ViewBase>>();
-    ViewPtr view = Confirm(*scene, {.text = shown,
-                                    .ok =
-                                        [dialog] {
-                                            Channel().SendWebLogin();
-                                            if (ViewPtr open = dialog->lock()) CloseSecondaryView(*open);
-                                        },
-                                    .cancel = [] { Channel().DoPlatformOpt(OptTp_Exit); },
-                                    .okTitle = "重试",
-                                    .cancelTitle = "退出"});
+    ViewPtr view = Confirm({.text = shown,
+                            .ok =
+                                [dialog] {
+                                    Channel().SendWebLogin();
+                                    if (ViewPtr open = dialog->lock()) CloseSecondaryView(*open);
+                                },
+                            .cancel = [] { Channel().DoPlatformOpt(OptTp_Exit); },
+                            .okTitle = "重试",
+                            .cancelTitle = "退出"});
     if (!view) return;
     *dialog = view;
     view->ScriptSet("skipClose", true);  // it stays while the player leaves

@@ -1,17 +1,13 @@
 #include "app/models/city/buildingwork.h"
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "rules/city/citymgr.h"
 
 namespace {
 
 void Send(int64_t building, bool finishes, int64_t slot, std::function<void()> done) {
-    auto reply = [done = std::move(done)](const TqrNetMsg& message) {
-        if (message.ReadString().empty() && done) done();
-    };
     int64_t argument = (slot & 0xff) << 16 | ((City().GetBuildingLevel(building) + 1) & 0xffff);
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument},
-                                     true, reply);
+    AskServer(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument}, std::move(done));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "app/models/combat/combatmanager.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
@@ -50,6 +51,7 @@ void CombatManager::init() {
     on(MSG_TAG::Combat_TinyRoundResult, &CombatManager::OnCombatRoundResult);
     on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepFields(elapsed); });
+    ListenPlayerDataChange({"loggedIn"}, [this](const std::string&, const Change&) { SettleBrokenOff(); });
 }
 
 script::Value CombatManager::ScriptGet(std::string_view name) {
@@ -70,9 +72,8 @@ FieldPtr CombatManager::NewField(bool gatherLog, bool animate) {
     return made;
 }
 
-void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values,
-                                  std::function<void(const TqrNetMsg&)> reply) {
-    if (!waitStartField) MsgDelegate.SendSimpleWaitingMsg(tag, values, true, std::move(reply));
+void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values, Agreed agreed) {
+    if (!waitStartField) AskServer(tag, values, std::move(agreed));
 }
 
 void CombatManager::OnCombatStart(const TqrNetMsg& message) {
@@ -102,10 +103,7 @@ void CombatManager::OnCombatStart(const TqrNetMsg& message) {
 void CombatManager::PumpCombatListener(const script::Table& costs) {
     TeamInfoList enemies;
     for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList) enemies.push_back(team->info->table);
-    engine::Node* running = engine::TheEngine().RunningScene();
-    if (!Screens().addToScene || !running) return;
-
-    const script::Value scene = running->Self();
+    if (!Screens().addToScene) return;
     script::Value view;
     if (enemies.size() == 1) {
         const script::Function nothing =
@@ -114,14 +112,14 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
             BackToTheWorldMap(nullptr);
             return script::Value();
         });
-        view = Screens().addToScene("combat.uisingleprepare", {scene, ListOf(enemies), costs, nothing, done}, 0);
+        view = Screens().addToScene("combat.uisingleprepare", {ListOf(enemies), costs, nothing, done}, 0);
     } else {
         const script::Function start = script::Function::Native([this](script::Args args) {
             StartMulti(args[0].AsTable(), args[2].AsFunction());
             return script::Value();
         });
         view = Screens().addToScene("combat.uimultiprepare",
-                                    {scene, ListOf(IdleTeams()), ListOf(enemies), costs, start}, 0);
+                                    {ListOf(IdleTeams()), ListOf(enemies), costs, start}, 0);
     }
     const auto node = view.As<engine::Node>();
     if (!node) return;

@@ -10,11 +10,10 @@
 #include <optional>
 #include <vector>
 
+#include "app/controls/component/askserver.h"
 #include "base/geometry.h"
 #include "rules/army/battlefields.h"
 #include "rules/managers.h"
-
-class TqrNetMsg;
 
 class CombatManager final : public ManagerBase, private battle::BattleReports {
   public:
@@ -29,10 +28,11 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     FieldPtr NewField(bool gatherLog, bool animate = true);
 
     // Fights that the server sets up.
-    void DoStartCombat(int tag, const std::vector<script::Value>& values,
-                       std::function<void(const TqrNetMsg&)> reply = {});
+    void DoStartCombat(int tag, const std::vector<script::Value>& values, Agreed agreed = nullptr);
     void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
-    void BattleEnd(std::function<void()> done);  // the callback runs when the rewards are there
+    // `done` runs when the rewards are there, `refused` when there will be none. What the connection broke
+    // off is told again after the next login.
+    void BattleEnd(std::function<void()> done, std::function<void()> refused = nullptr);
     void CombatResult();                         // the player closes the result
 
     // Replays.
@@ -69,6 +69,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void OnCombatRoundResult(const TqrNetMsg& message);
     void OnCombatEnd(const TqrNetMsg& message);
     void OnWatchCombat(const TqrNetMsg& message);
+    void SettleBrokenOff();
     void ShowWaysToGrow();
     void StepFields(double elapsed);
 

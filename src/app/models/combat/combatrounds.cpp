@@ -1,5 +1,5 @@
 // What the server hears of a battle, and what comes back.
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/support/screens.h"
@@ -51,17 +51,15 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<vo
             WriteAttributes(message, soldiers.Sub(i).Sub("info").Sub("attributes"),
                             {"attack", "defence", "speed", "hp", "dmgMin", "dmgMax"});
     }
-    MsgDelegate.SendMsg(
-        message, true,
-        [this, teams, answer](const TqrNetMsg& reply) {
-            const std::string refusal = reply.ReadString();
-            if (!refusal.empty()) TellPlayer(refusal, false);
-            if (!refusal.empty() || !field) return answer(false);
+    AskServer(
+        message,
+        [this, teams, answer] {
+            if (!field) return answer(false);
             field->SetAtkArmy(Battles().NewArmy(teams, *field));
             answer(true);
             NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_REAL_START, {TeamIds(*field)}, nullptr});
         },
-        [answer](NoReply) { answer(false); });
+        [answer] { answer(false); });
 }
 
 void CombatManager::RoundStart(battle::CombatField& of) {
@@ -76,11 +74,12 @@ void CombatManager::CombatEnd(battle::CombatField& of) {
     of.cbtStatusCheckTag = of.GetCombatStatus().checkTag;
 }
 
-void CombatManager::BattleEnd(battle::CombatField&) { BattleEnd(std::function<void()>{}); }
+void CombatManager::BattleEnd(battle::CombatField&) { BattleEnd(nullptr); }
 void CombatManager::CombatResult(battle::CombatField&) { CombatResult(); }
 
-void CombatManager::BattleEnd(std::function<void()> done) {
+void CombatManager::BattleEnd(std::function<void()> done, std::function<void()> refused) {
     if (!field) return printError(noField);
+    const bool waits = done != nullptr;
     battleEndCallBack_ = std::move(done);
     TqrNetMsg message(MSG_TAG::Combat_End);
     message.Write(static_cast<int64_t>(field->cbtStatusCheckTag)).Write(static_cast<int>(field->m_nResult));
@@ -89,7 +88,22 @@ void CombatManager::BattleEnd(std::function<void()> done) {
         fought = std::min(field->m_tAtkArmy->m_tTeamList.size(), static_cast<size_t>(field->m_nCurRound - 1));
     message.Write(static_cast<int64_t>(fought));
     for (size_t i = 0; i < fought; ++i) WriteLosses(message, *field->m_tAtkArmy->m_tTeamList[i]);
-    MsgDelegate.SendMsg(message);
+    if (!waits) return MsgDelegate.SendMsg(message);
+    AskServer(message, nullptr, [refused = std::move(refused)](NoReply why) {
+        if (why == NoReply::Refused && refused) refused();
+    });
+}
+
+// A fight whose connection ended: its result is told now, and what it brought is shown over the scene.
+void CombatManager::SettleBrokenOff() {
+    const bool open = field && field->m_bSyncRecord && field->m_tReward["protect"].IsNil();
+    if (!open || field->m_nResult == battle::RESULT::NONE) return field.reset();
+    BattleEnd([this] {
+        const script::Table drops = field->m_tReward.Sub("drops");
+        if (drops.Length() > 0) PopUp("bag.uibagget", {drops});
+        callback = nullptr;
+        field = nullptr;
+    });
 }
 
 void CombatManager::OnCombatEnd(const TqrNetMsg& message) {

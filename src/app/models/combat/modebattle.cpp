@@ -1,5 +1,6 @@
 #include "app/models/combat/modebattle.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/models/support/screens.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -48,12 +49,11 @@ void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
 }
 
 void ModeBattle::Choose(std::vector<script::Value> startAndMore) const {
-    engine::Node* scene = engine::TheEngine().RunningScene();
-    if (!Screens().addToScene || !scene) return;
+    if (!Screens().addToScene) return;
     script::Table own = script::Table::New();
     for (const RecordPtr& team : AllRecords("team"))
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
-    std::vector<script::Value> arguments{scene->Self(), own, ListOf(enemies_), script::Table::New()};
+    std::vector<script::Value> arguments{own, ListOf(enemies_), script::Table::New()};
     arguments.insert(arguments.end(), startAndMore.begin(), startAndMore.end());
     Screens().addToScene("combat.uimultiprepare", arguments, 0);
 }
@@ -65,10 +65,6 @@ void ModeBattle::Begin(const TqrNetMsg& request, const TeamInfoList& teams,
         return answer(false);
     }
     const auto onReply = [field = field_, enemies = enemies_, teams, answer](const TqrNetMsg& reply) {
-        if (const std::string refusal = reply.ReadString(); !refusal.empty()) {
-            TellPlayer(refusal, false);
-            return answer(false);
-        }
         field->SetRandomSeed(static_cast<uint32_t>(reply.ReadLLong()));
         field->SetDefArmy(Battles().NewArmy(enemies, *field));
         for (const script::Table& team : teams) FillUp(team);
@@ -78,5 +74,5 @@ void ModeBattle::Begin(const TqrNetMsg& request, const TeamInfoList& teams,
         for (const script::Table& team : teams) ids.Append(team.Int("teamId"));
         NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_REAL_START, {ids}, nullptr});
     };
-    MsgDelegate.SendMsg(request, true, onReply, [answer](NoReply) { answer(false); });
+    AskServer(request, onReply, [answer] { answer(false); });
 }

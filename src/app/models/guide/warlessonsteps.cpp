@@ -1,6 +1,7 @@
 #include "app/models/guide/warlessonsteps.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
@@ -28,11 +29,7 @@ const ManagerPart<GuideWarMgr> part{
      {"watchPlay", [](Object&, Args) { return LessonSteps().watchPlay(), Value(); }}}};
 constexpr double soon = 0.03;
 
-void Send(int tag, const MessageDelegate::Values& values = {}) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, [](const TqrNetMsg& reply) {
-        if (const std::string refusal = reply.ReadString(); !refusal.empty()) FloatMsg(refusal, false);
-    });
-}
+void Send(int tag, const MessageDelegate::Values& values = {}) { AskServer(tag, values); }
 
 int64_t Of(const char* field) {
     const RecordPtr player = OneRecord("player");

@@ -23,6 +23,7 @@ namespace {
 
 const ManagerClass<LoginManager> manager{"login.loginmanager"};
 constexpr const char* door = "base.trans.transdoor";
+constexpr double circleSeconds = 60;  // three connections lost in this time aren't mended silently
 constexpr double repeatSeconds = 30;  // of processor time in which the same address isn't connected to again
 
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
@@ -52,7 +53,7 @@ void ReportLogin() {
 }
 
 void ShowAlert(const std::string& text, Action ok, const std::string& title = {}) {
-    if (engine::Node* scene = TheEngine().RunningScene()) Alert(*scene, text, std::move(ok), title);
+    if (TheEngine().RunningScene()) Alert(text, std::move(ok), title);
 }
 
 }  // namespace
@@ -72,6 +73,8 @@ void LoginManager::init() {
         scenestack.RegisterRootScene(name, door);
     scenestack.RegisterUpScene("combat.combatscene", door);
     Hooks().reportBug = [this](const std::string& text) { ReportBug(text); };
+    MsgDelegate.lost = [this] { Lost(); };
+    TheEngine().scheduler.Every(0, [this](double elapsed) { Watch(elapsed); });
 }
 
 void LoginManager::SetLoginSta(int stage) {
@@ -163,7 +166,8 @@ void LoginManager::Finish() {
     for (double time : times_) moments += (moments.empty() ? "" : "/") + base::Format("%.2f", time);
     printInfo("totle login use con/coned/login/end %s", moments);
     if (loginSta == Sta_LsLogined) loginSta = Sta_LoginComplete;
-    for (const char* key : {"platformInfo", "player", "map", "task", "temppay"}) DispatchPlayerDataChange(key);
+    for (const char* key : {"loggedIn", "platformInfo", "player", "map", "task", "temppay"})
+        DispatchPlayerDataChange(key);
 }
 
 void LoginManager::Refused(int result, int64_t extra) {
@@ -181,14 +185,14 @@ void LoginManager::Refused(int result, int64_t extra) {
     ShowAlert(text, [this, result] {
         onAlert_ = false;
         if (result == 522) TheEngine().ending = true;
-        // A refused silent reconnect leaves no way on but the login.
-        if (FindSceneView("uireconnect")) DoReturnToLoginScene();
+        DoReturnToLoginScene();  // in the game too nothing works without a connection
     });
 }
 
 // ---- losing the connection
 
 void LoginManager::DoDisConnect() {
+    losses_.clear();
     if (connectStatus != ConnectStatus::Sta_Disconnect) Close();
 }
 
@@ -198,11 +202,31 @@ void LoginManager::Close() {
     NetWork::getInstance()->Close();
 }
 
+void LoginManager::Watch(double elapsed) {
+    uint64_t heard = NetWork::getInstance()->HeardBytes();
+    bool waits = connectStatus == ConnectStatus::Sta_Conneting ||
+                 connectStatus == ConnectStatus::Sta_WaitLogin || poll_;
+    silence_ = waits && heard == heard_ ? silence_ + std::min(elapsed, 1.0) : 0;
+    heard_ = heard;
+    if (silence_ > MessageDelegate::replySeconds) Lost();
+}
+
+void LoginManager::Lost() {
+    silence_ = 0;
+    if (connectStatus == ConnectStatus::Sta_Disconnect) return MsgDelegate.Reset(NoReply::Disconnected);
+    NetWork::getInstance()->Close();
+    OnDisConnect();
+}
+
 void LoginManager::OnDisConnect() {
     if (connectStatus == ConnectStatus::Sta_Disconnect) return;
     MsgDelegate.Reset(NoReply::Disconnected);
     TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
-    bool silent = !onAlert_ && reconnectTimes_ > 0;
+    double now = base::TheClock().Device();
+    losses_.push_back(now);
+    if (losses_.size() > 3) losses_.pop_front();
+    bool circles = losses_.size() == 3 && now - losses_.front() < circleSeconds;
+    bool silent = !onAlert_ && reconnectTimes_ > 0 && !circles;
     if (silent) {
         --reconnectTimes_;
     } else if (!onAlert_) {
@@ -229,6 +253,7 @@ void LoginManager::OnDisConnect() {
 
 bool LoginManager::DoReturnToLoginScene(bool logout) {
     if (FindSceneView("MainScene")) return false;
+    losses_.clear();
     if (Channel().IsUsePlatform()) Channel().LeaveForLogin(logout);
     Close();
     TransDoor::transCallBack = [] { scenestack.rootScene.clear(); };
@@ -281,7 +306,7 @@ void LoginManager::OnError(const TqrNetMsg& message) {
 }
 
 void LoginManager::OnMsgError(const TqrNetMsg& message) {
-    FloatMsg(message.ReadString(), true);
+    FloatMsg(message.ReadString(), false);
     MsgDelegate.UnWaitMsg(message.ReadInt());
 }
 

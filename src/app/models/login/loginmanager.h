@@ -1,8 +1,11 @@
 // The one connection to the game server, and the login on it.
 //
-// Connect, then Login; once the player's first records are in, they replace the old ones, sending is unlocked and the first
-// scene is entered. After each accepted login one lost connection is mended silently; the next one asks the player.
+// Connect, then Login; once the player's first records are in, they replace the old ones, sending is unlocked
+// and the first scene is entered. After each accepted login one lost connection is mended silently; the next
+// one asks the player, and so does the third within a minute. A server that doesn't answer counts as lost.
 #pragma once
+#include <deque>
+
 #include "rules/managers.h"
 
 class TqrNetMsg;
@@ -59,6 +62,8 @@ class LoginManager : public ManagerBase {
     void WaitForRecords();
     void Finish();
     void Close();
+    void Lost();                 // the server has fallen silent
+    void Watch(double elapsed);  // the login's own replies
 
     std::string account_, password_;
     int64_t serviceKey_ = 0, sessionId_ = 0;
@@ -67,4 +72,7 @@ class LoginManager : public ManagerBase {
     double connectDirtyTime_ = 0;
     uint64_t poll_ = 0;
     std::vector<double> times_;  // of the login's five moments
+    double silence_ = 0;
+    uint64_t heard_ = 0;
+    std::deque<double> losses_;  // of the last connections
 };

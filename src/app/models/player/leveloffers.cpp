@@ -58,9 +58,8 @@ void PopCardView(int64_t oldLevel, int64_t newLevel) {
 
 script::Value PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
-    engine::Node* scene = engine::TheEngine().RunningScene();
     bool onMap = IsShown("campaignmap.mapscene") || IsShown("city.uicity") || IsShown("worldmap.mapscene");
-    if (watch.offer == LevelOffer::None || !onMap || !scene) return {};
+    if (watch.offer == LevelOffer::None || !onMap) return {};
     printInfo("open pop act view");
-    return Screens().createView(popup, {scene->Self(), static_cast<int>(std::exchange(watch.offer, LevelOffer::None))});
+    return Screens().createView(popup, {static_cast<int>(std::exchange(watch.offer, LevelOffer::None))});
 }

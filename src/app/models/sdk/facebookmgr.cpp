@@ -1,6 +1,6 @@
 #include "app/models/sdk/facebookmgr.h"
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -29,9 +29,5 @@ bool IsAllowed(int type) {
 
 void FacebookManager::GetReward(int type) {
     if (!IsAllowed(type)) return;
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Activity_FaceBookReward, {type}, true, [](const TqrNetMsg& reply) {
-            std::string error = reply.ReadString();
-            printInfo(error.empty() ? "facebook 领取成功" : "facebook 领取失败 %s", error);
-        });
+    AskServer(MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook 领取成功"); });
 }

@@ -3,7 +3,7 @@
 #include "app/models/support/screens.h"
 #include "rules/army/teammgr.h"
 
-void DoTeamAutoAdd(const RecordList& teams, MessageDelegate::Reply reply) {
+void DoTeamAutoAdd(const RecordList& teams, Agreed filled) {
     TeamManager::FillPlan plan = Teams().PlanAutoAdd(teams);
     if (plan.fills.empty()) {
         if (plan.noReserve) TellPlayer("当前没有后备兵力，请去兵营造兵", true);
@@ -12,5 +12,5 @@ void DoTeamAutoAdd(const RecordList& teams, MessageDelegate::Reply reply) {
     std::vector<script::Value> values{static_cast<int64_t>(plan.fills.size())};
     for (const TeamManager::Fill& fill : plan.fills)
         values.insert(values.end(), {fill.teamId, fill.tmplId, fill.level, fill.pos});
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Team_AddMultSoldier, values, true, std::move(reply));
+    AskServer(MSG_TAG::Team_AddMultSoldier, values, std::move(filled));
 }

@@ -1,5 +1,6 @@
 #include "app/models/worldmap/occupying.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/support/neighbours.h"
@@ -9,10 +10,7 @@
 #include "rules/world/mine.h"
 
 void DiscoverBuilding(int64_t id, std::function<void()> done) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Discover, {id}, true,
-                                     [done = std::move(done)](const TqrNetMsg&) {
-                                         if (done) done();
-                                     });
+    AskServer(MSG_TAG::Building_Discover, {id}, std::move(done));
 }
 
 Occupying OccupyBuilding(int64_t id, std::function<void()> done) {
@@ -27,16 +25,13 @@ Occupying OccupyBuilding(int64_t id, std::function<void()> done) {
     }
     if (TriggerCondition(tmpl["occupyCondition"])) return Occupying::No;
     if (type == "transfer") {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Occupy, {id}, true,
-                                         [done = std::move(done)](const TqrNetMsg&) {
-                                             TellPlayer("已成功激活该传送阵", true);
-                                             if (done) done();
-                                         });
+        AskServer(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)] {
+            TellPlayer("已成功激活该传送阵", true);
+            if (done) done();
+        });
         return Occupying::Asked;
     }
-    Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)](const TqrNetMsg&) {
-        if (done) done();
-    });
+    Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id}, std::move(done));
     return Occupying::Asked;
 }
 

@@ -16,14 +16,12 @@ class AbyssScene final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
 
     void onCreate(CallArgs) override {
-        const auto list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.viewName = "abyss.uiabyssnode",
-                     .cellSize = {cardWidth, lyList->GetSize().height},
-                     .update = [](Node& card, const script::Value& tier,
-                                  int) { dynamic_cast<UIAbyssNode&>(card).onUpdate(tier.Int()); },
-                     .horizontal = true});
+        const auto list =
+            AddList(*lyList, {.viewName = "abyss.uiabyssnode",
+                              .cellSize = {cardWidth, lyList->GetSize().height},
+                              .update = [](Node& card, const script::Value& tier,
+                                           int) { dynamic_cast<UIAbyssNode&>(card).onUpdate(tier.Int()); },
+                              .horizontal = true});
         const auto fill = [list = list.get()] {
             ListRows tiers;
             for (const AbyssMgr::Tier& tier : Abyss().getAbyssList()) tiers.emplace_back(tier.tmpl["id"]);

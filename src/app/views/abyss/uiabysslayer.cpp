@@ -29,11 +29,8 @@ class UIAbyssLayer final : public ViewBase {
                              return node;
                          },
                      .cellSize = {size.width, layerHeight},
-                     .update =
-                         [layers](Node& node, const script::Value&, int index) {
-                             dynamic_cast<UIAbyssLayerNode&>(node).onUpdate(
-                                 layers[static_cast<size_t>(index)]);
-                         },
+                     .update = [layers](UIAbyssLayerNode& node, const script::Value&,
+                                        int index) { node.onUpdate(layers[static_cast<size_t>(index)]); },
                      .fromBottom = true});
         list->UpdateData(ListRows(layers.size()));
         const auto below =

@@ -60,7 +60,7 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
 }
 
 void UIAbyssNode::Take() {
-    AskServer(*this, MSG_TAG::Abyss_TakeReward, {id}, [this](const TqrNetMsg&) {
+    AskServer(*this, MSG_TAG::Abyss_TakeReward, {id}, [this] {
         OpenFeature("bag.uibagget", ToValue(reward));
         onUpdate(id);
     });

@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
@@ -28,8 +29,8 @@ class UISkillDev final : public ViewBase {
     std::shared_ptr<UIDevNode> info;
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // parent, the research's entry
-        research = args[1];
+    void onCreate(CallArgs args) override {  // the research's entry
+        research = args[0];
         skillname->SetText(research["name"].Text());
         info = AddDevNode(*nodeDevInfo);
         for (Node& place : useHero) {
@@ -44,14 +45,13 @@ class UISkillDev final : public ViewBase {
              .touched = [this](const RecordPtr& hero) { Touch(hero); }});
         btnResearch->OnClick([this] { Research(); });
         btnCancelResearch->OnClick([this] {
-            Confirm(*TheEngine().RunningScene(), {.text = "是否要放弃本次研发",
-                                                  .ok = SafeAckFunc(*this, [this] { GiveUp(); }),
-                                                  .okTitle = "放弃",
-                                                  .cancelTitle = "不要"});
+            Confirm({.text = "是否要放弃本次研发",
+                     .ok = SafeAckFunc(*this, [this] { GiveUp(); }),
+                     .okTitle = "放弃",
+                     .cancelTitle = "不要"});
         });
         ListenPlayerDataChange(*this, {"hero", "skill", "team"}, [this] { Rebuild(); });
         Rebuild();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     bool IsChosen(const RecordPtr& hero) const {
@@ -118,20 +118,18 @@ class UISkillDev final : public ViewBase {
         bool full = IsFull();
         std::fill(slots.begin(), slots.end(), nullptr);
         Refresh();
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_HeroSacrifice, request, true,
-                                         SafeAckFunc(*this, [this, full](const TqrNetMsg&) {
-                                             if (full) CloseSecondaryView(*this);
-                                         }));
+        AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, [this, full] {
+            if (full) CloseSecondaryView(*this);
+        });
     }
 
     void GiveUp() {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_DeleteSkill, {research["dataId"]}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) CloseSecondaryView(*this);
-                                         }));
+        AskServer(*this, MSG_TAG::Hero_DeleteSkill, {research["dataId"]},
+                  [this] { CloseSecondaryView(*this); });
     }
 };
 
-const ViewClass view{"academy.uiskilldev", {.layout = "ui/skill/skill_dev.csb"}, Make<UISkillDev>};
+const ViewClass view{
+    "academy.uiskilldev", {.layout = "ui/skill/skill_dev.csb", .popup = true}, Make<UISkillDev>};
 
 }  // namespace

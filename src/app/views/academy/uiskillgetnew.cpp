@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -28,7 +29,7 @@ class UISkillGetNew final : public ViewBase {
     std::shared_ptr<UIHeroHead> head;
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         head = AddHeroHead(*consumHero);
         list = AddHeroRow(*panelHeroList,
                           {.isChosen = [this](const RecordPtr& other) { return other == hero; },
@@ -40,7 +41,6 @@ class UISkillGetNew final : public ViewBase {
         buttonGetNew->OnClick([this] { Research(); });
         ListenPlayerDataChange(*this, {"hero", "heroskill", "skill", "team"}, [this] { Rebuild(); });
         Rebuild();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     // Those with something new stand in front, the weakest of them first.
@@ -87,13 +87,11 @@ class UISkillGetNew final : public ViewBase {
         if (!hero) return;
         MessageDelegate::Values request{skillId, 1, hero->dataId()};
         Choose(nullptr);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_HeroSacrifice, request, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) CloseSecondaryView(*this);
-                                         }));
+        AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, [this] { CloseSecondaryView(*this); });
     }
 };
 
-const ViewClass view{"academy.uiskillgetnew", {.layout = "ui/skill/skill_getnew.csb"}, Make<UISkillGetNew>};
+const ViewClass view{
+    "academy.uiskillgetnew", {.layout = "ui/skill/skill_getnew.csb", .popup = true}, Make<UISkillGetNew>};
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -66,11 +67,10 @@ class UIActivityAimNode final : public ViewBase {
     void Take() {
         if (goal->Taken()) return FloatMsg("已经领取奖励", false);
         if (!goal->Reached()) return FloatMsg("任务尚未完成", false);
-        AskServer(*this, MSG_TAG::Task_Complete, {goal->record->dataId()},
-                  [this, rewards = goal->Rewards()](const TqrNetMsg&) {
-                      for (const Cost& reward : rewards)
-                          FlyDrop({reward.type, reward.param, reward.value}, ndRewards->ToWorld({}));
-                  });
+        AskServer(*this, MSG_TAG::Task_Complete, {goal->record->dataId()}, [this, rewards = goal->Rewards()] {
+            for (const Cost& reward : rewards)
+                FlyDrop({reward.type, reward.param, reward.value}, ndRewards->ToWorld({}));
+        });
     }
 
   public:
@@ -93,12 +93,10 @@ class UIActivityAim final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("activity.uiactivityaimnode"); },
-                                 .cellSize = {778, 96},
-                                 .update =
-                                     [](Node& cell, const script::Value& task, int) {
-                                         dynamic_cast<UIActivityAimNode&>(cell).onUpdate(task.As<Record>());
-                                     }});
+        list = AddGrid(
+            *lyList, {.make = [] { return AppStatic->createView("activity.uiactivityaimnode"); },
+                      .cellSize = {778, 96},
+                      .update = [](UIActivityAimNode& cell, const RecordPtr& task) { cell.onUpdate(task); }});
         Refresh();
         ListenPlayerDataChange(*this, {"task", "aimTask"}, [this] { Refresh(); });
     }

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -152,7 +153,7 @@ class UIActivityBigWheel final : public ViewBase {
     void TakeChest(const script::Table& row, bool reached) {
         if (!reached) return FloatMsg("开启条件不足，请继续夺宝", false);
         AskServer(*this, MSG_TAG::Activity_BigWheel_GetTimesReward, {row.Int("id")},
-                  [row](const TqrNetMsg&) { OpenFeature("bag.uibagget", row.Sub("dropList")); });
+                  [row] { OpenFeature("bag.uibagget", row.Sub("dropList")); });
     }
 
     // ---- spinning
@@ -177,10 +178,8 @@ class UIActivityBigWheel final : public ViewBase {
 
     void SpinTen() {
         if (!wheel || !CanPay(wheel->price * 10)) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Activity_BigWheel_ReqWheel, {1}, true,
-                                         SafeAckFunc(*this, [](const TqrNetMsg& reply) {
-                                             OpenFeature("bag.uibagget", ToValue(ReadWon(reply).drops));
-                                         }));
+        AskServer(*this, MSG_TAG::Activity_BigWheel_ReqWheel, {1},
+                  [](const TqrNetMsg& reply) { OpenFeature("bag.uibagget", ToValue(ReadWon(reply).drops)); });
     }
 
     void SpinOnce() {
@@ -189,17 +188,16 @@ class UIActivityBigWheel final : public ViewBase {
         spin.emplace(static_cast<int>(random() % WheelSpin::slots) + 1);
         CoverScreen();
         addEnterFrame(*this, "wheel", [this](double elapsed) { Turn(elapsed); });
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Activity_BigWheel_ReqWheel, {0}, true,
-            SafeAckFunc(*this,
-                        [this](const TqrNetMsg& reply) {
-                            Won won = ReadWon(reply);
-                            if (won.slot >= 1 && won.slot <= WheelSpin::slots && spin)
-                                spin->SetResult(won.slot);
-                            else
-                                Stop();
-                        }),
-            SafeAckFunc(*this, [this](NoReply) { Stop(); }));
+        AskServer(
+            *this, MSG_TAG::Activity_BigWheel_ReqWheel, {0},
+            [this](const TqrNetMsg& reply) {
+                Won won = ReadWon(reply);
+                if (won.slot >= 1 && won.slot <= WheelSpin::slots && spin)
+                    spin->SetResult(won.slot);
+                else
+                    Stop();
+            },
+            [this] { Stop(); });
     }
 
     void CoverScreen() {

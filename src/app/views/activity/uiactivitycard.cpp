@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -72,7 +73,7 @@ class UIActivityCard final : public ViewBase {
         RecordPtr owned = Running(card);
         if (!owned) return FloatMsg("尚未购买月卡", false);
         if (TakenToday(*owned)) return FloatMsg("今天已经领过奖励", false);
-        AskServer(*this, MSG_TAG::Activity_GetMonthReward, {card.Int("id")}, [this, card](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::Activity_GetMonthReward, {card.Int("id")}, [this, card] {
             OpenFeature(
                 "activity.uiactivityget",
                 ToValue({Drop(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, card.Number("currencyValue"))}));

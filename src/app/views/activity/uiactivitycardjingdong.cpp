@@ -1,5 +1,6 @@
 #include "app/views/activity/uiactivitycardjingdong.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -95,8 +96,7 @@ class UICardJingdong final : public ViewBase {
             FloatMsg("活动已结束", true);
             return CloseActivities();
         }
-        AskServer(*this, MSG_TAG::Activity_JingDongCard, {exchange.id},
-                  [](const TqrNetMsg&) { FloatMsg("兑换成功", true); });
+        AskServer(*this, MSG_TAG::Activity_JingDongCard, {exchange.id}, [] { FloatMsg("兑换成功", true); });
     }
 };
 

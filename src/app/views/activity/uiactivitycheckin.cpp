@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
@@ -63,7 +64,7 @@ class UIActivityCheckIn final : public ViewBase {
             OpenFeature("activity.uiactivityget", drops, state);
         };
         if (day.Int("id") != Days().Due()) return show(day.Int("id") <= SignDays::Signed() ? Taken : Preview);
-        AskServer(*this, MSG_TAG::Activity_SignIn, {}, [show](const TqrNetMsg&) { show(Received); });
+        AskServer(*this, MSG_TAG::Activity_SignIn, {}, [show] { show(Received); });
     }
 };
 

@@ -1,5 +1,5 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
@@ -24,14 +24,12 @@ class UIActivityCode final : public ViewBase {
         constexpr const char* wrong = "请输入正确的兑换码";
         std::string code = editTalk->GetText();
         if (code.empty()) return FloatMsg(wrong, false);
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Activity_GiftCode, {code}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                if (!reply.ReadString().empty()) return FloatMsg(wrong, false);
-                enum { Received };
-                if (script::Table pack = Config("activity/giftcode", reply.ReadLLong()))
-                    OpenFeature("activity.uiactivityget", pack.Sub("dropList"), int{Received});
-                editTalk->SetText("");
-            }));
+        AskServer(*this, MSG_TAG::Activity_GiftCode, {code}, [this](const TqrNetMsg& reply) {
+            enum { Received };
+            if (script::Table pack = Config("activity/giftcode", reply.ReadLLong()))
+                OpenFeature("activity.uiactivityget", pack.Sub("dropList"), int{Received});
+            editTalk->SetText("");
+        });
     }
 };
 

@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
@@ -105,7 +106,7 @@ class UIActivityDinner final : public ViewBase {
             return FloatMsg("今日领取次数已满", false);
         if (!TheMeals().HasDinnerChance()) return FloatMsg("需要整点时在线，才可领取", false);
         AskServer(*this, MSG_TAG::Activity_Online_GetDinnerReward, {},
-                  [this, food = Food()](const TqrNetMsg&) { Fly(CURRENCY_TYPE::Wood, food); });
+                  [this, food = Food()] { Fly(CURRENCY_TYPE::Wood, food); });
     }
 
     // ---- the war's food
@@ -126,7 +127,7 @@ class UIActivityDinner final : public ViewBase {
         if (allowance.type == DROP_TYPE::Currency && IsStorageFull(allowance.param))
             return FloatMsg("仓库已满，无法领取", false);
         AskServer(*this, MSG_TAG::WarBalance_FoodAllowance, {},
-                  [allowance](const TqrNetMsg&) { OpenFeature("bag.uibagget", ToValue({allowance})); });
+                  [allowance] { OpenFeature("bag.uibagget", ToValue({allowance})); });
     }
 };
 

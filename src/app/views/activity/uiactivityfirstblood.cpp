@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
@@ -56,7 +57,7 @@ class UIFirstBlood final : public ViewBase {
 
     void Take() {
         if (Taken()) return FloatMsg("已经领取该奖励", false);
-        AskServer(*this, MSG_TAG::Activity_FirstPay, {}, [this](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::Activity_FirstPay, {}, [this] {
             Vec2 from = ndItem->ToWorld({});
             for (const Drop& reward : rewards) FlyDrop(reward, from);
             btPurchase->SetVisible(false);

@@ -17,19 +17,18 @@ class UIActivityGet final : public ViewBase {
     Member<engine::Button> btok{*this, "btok"};
     RewardCells cells;
 
-    void onCreate(CallArgs args) override {  // parent, drops, state, chapter whose reward it is
-        int64_t state = args[2].Int(Preview), number = args[3].Int();
+    void onCreate(CallArgs args) override {  // drops, state, chapter whose reward it is
+        int64_t state = args[1].Int(Preview), number = args[2].Int();
         lbSuccessTitle->SetVisible(state == Received && number == 0);
         chapter->SetVisible(number > 0);
         SetLocalString(*lbChapter, number);
-        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1]), {.look = {.taken = state == Taken}});
+        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]), {.look = {.taken = state == Taken}});
         btok->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this,
-                          {.onTouchOutside = [this] { CloseSecondaryView(*this); }, .anyTouch = true});
+        OpenSecondaryView(*this, {.onTouchOutside = [this] { CloseSecondaryView(*this); }, .anyTouch = true});
     }
 };
 
 const ViewClass view{
-    "activity.uiactivityget", {.layout = "ui/activity/activity_get.csb"}, Make<UIActivityGet>};
+    "activity.uiactivityget", {.layout = "ui/activity/activity_get.csb", .popup = true}, Make<UIActivityGet>};
 
 }  // namespace

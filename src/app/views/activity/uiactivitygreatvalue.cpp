@@ -116,8 +116,7 @@ class UIActivityGreatValue final : public ViewBase {
         for (const Cost& cost : goods.price)
             price += (price.empty() ? "" : ",") +
                      GetDesc("{1}{2}", cost.value, Currencies().GetCurrencyName(cost.param));
-        Confirm(*TheEngine().RunningScene(),
-                {.text = GetDesc("是否确认花费{1}购买{2}", price, Drops().GetDropName(goods.drop)),
+        Confirm({.text = GetDesc("是否确认花费{1}购买{2}", price, Drops().GetDropName(goods.drop)),
                  .ok = buy,
                  .okTitle = "确定购买",
                  .cancelTitle = "取消"});

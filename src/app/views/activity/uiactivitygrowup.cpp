@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
@@ -69,7 +70,7 @@ class UIActivityGrowup final : public ViewBase {
         if (!Plan()) return FloatMsg("还未购买成长计划", false);
         if (!Reached(tier)) return FloatMsg("未达到领取条件", false);
         if (Taken(tier)) return FloatMsg("已经领取过该", false);
-        AskServer(*this, MSG_TAG::Activity_PayGrowPlan, {tier}, [tier](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::Activity_PayGrowPlan, {tier}, [tier] {
             OpenFeature("bag.uibagget", Tier(tier).Sub("dropList"), GetDesc("成长计划奖励"));
         });
     }

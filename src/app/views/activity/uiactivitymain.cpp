@@ -26,27 +26,26 @@ class UIActivityMain final : public ViewBase {
     ActivityTab current, previous;
     ViewPtr page;
 
-    void onCreate(CallArgs args) override {  // parent, key of the activity
+    void onCreate(CallArgs args) override {  // key of the activity
         list = AddGrid(
             *scrollViewTab,
             {.make = [] { return AppStatic->createView("activity.uiactivitymaintab"); },
              .cellSize = {196, 72},
              .update =
-                 [this](Node& cell, const script::Value&, int index) {
+                 [this](UIActivityMainTab& cell, const script::Value&, int index) {
                      const ActivityTab& tab = tabs[static_cast<size_t>(index)];
-                     dynamic_cast<UIActivityMainTab&>(cell).onUpdate(tab, tab.IsSame(current));
+                     cell.onUpdate(tab, tab.IsSame(current));
                  },
              .touched = [this](const script::Value&, int number,
                                Node&) { SwitchTab(ActivityTab(tabs[static_cast<size_t>(number - 1)])); }});
         UpdateTab();
-        auto asked = std::find_if(tabs.begin(), tabs.end(), [key = args[1].Text()](const ActivityTab& tab) {
+        auto asked = std::find_if(tabs.begin(), tabs.end(), [key = args[0].Text()](const ActivityTab& tab) {
             return tab.acname == key;
         });
         if (int index = static_cast<int>(asked - tabs.begin()); asked != tabs.end() && !list->ViewAt(index))
             list->ScrollToCell(index);
         if (!tabs.empty()) SwitchTab(ActivityTab(asked == tabs.end() ? tabs.front() : *asked));
         ListenPlayerDataChange(*this, tags, [this] { UpdateTab(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     // The page stays as it is.
@@ -73,7 +72,8 @@ class UIActivityMain final : public ViewBase {
 };
 
 constexpr const char* name = "activity.uiactivitymain";
-const ViewClass view{name, {.layout = "ui/activity/activity_main.csb"}, Make<UIActivityMain>};
+const ViewClass view{
+    name, {.layout = "ui/activity/activity_main.csb", .popup = true, .modal = true}, Make<UIActivityMain>};
 
 const ViewDot dot{name, tags, [] {
                       static Kept<bool> news;

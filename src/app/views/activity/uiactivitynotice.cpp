@@ -1,5 +1,5 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
@@ -58,7 +58,7 @@ class UIActivityNotice final : public ViewBase {
         }
         btRule->OnClick([] { OpenFeature("activity.uiactivitynoticerule"); });
         btReward->OnClick([this] {
-            AskServer(*this, MSG_TAG::Activity_YuChongZhiReward, {}, [](const TqrNetMsg&) {
+            AskServer(*this, MSG_TAG::Activity_YuChongZhiReward, {}, [] {
                 FloatMsg("领取成功", true);
                 LeaveActivity();
             });
@@ -67,15 +67,12 @@ class UIActivityNotice final : public ViewBase {
 };
 
 class UIActivityNoticeRule final : public ViewBase {
-    void onCreate(CallArgs args) override {
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
-    }  // parent
 };
 
 const ViewClass view{
     "activity.uiactivitynotice", {.layout = "ui/activity/activity_notice.csb"}, Make<UIActivityNotice>};
 const ViewClass ruleView{"activity.uiactivitynoticerule",
-                         {.layout = "ui/activity/activity_notice_rule.csb"},
+                         {.layout = "ui/activity/activity_notice_rule.csb", .popup = true},
                          Make<UIActivityNoticeRule>};
 const ActivityPage page{"notice",
                         {.shows = [] { return getPaymentDrop().Any(); }, .dot = [] { return true; }}};

@@ -8,16 +8,16 @@ namespace {
 class UIActivityOfo final : public ViewBase {
     Member<engine::Button> btJoin{*this, "btJoin"};
 
-    void onCreate(CallArgs args) override {  // parent, web address
-        btJoin->OnClick([this, address = args[1].Text()] {
+    void onCreate(CallArgs args) override {  // web address
+        btJoin->OnClick([this, address = args[0].Text()] {
             CloseSecondaryView(*this);
             OpenFeature("activity.uiweb", address);
         });
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
     }
 };
 
-const ViewClass view{
-    "activity.uiactivityofo", {.layout = "ui/worldmap/map_main_ofo.csb"}, Make<UIActivityOfo>};
+const ViewClass view{"activity.uiactivityofo",
+                     {.layout = "ui/worldmap/map_main_ofo.csb", .popup = true, .modal = true},
+                     Make<UIActivityOfo>};
 
 }  // namespace

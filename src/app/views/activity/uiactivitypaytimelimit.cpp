@@ -55,14 +55,12 @@ class UIActivityPaytimeLimit final : public ViewBase {
         group = Shop().Group(args[0].Int());
         imgType1->SetVisible(!group.isWeek);
         imgType2->SetVisible(group.isWeek);
-        list = AddGrid(*panellist,
-                       {.make = [] { return AppStatic->createView("activity.uiactivitypaytimelimitnode"); },
-                        .cellSize = {778, 112},
-                        .update =
-                            [this](Node& cell, const script::Value&, int index) {
-                                dynamic_cast<UIActivityPaytimeLimitNode&>(cell).onUpdate(
-                                    group.packs[static_cast<size_t>(index)]);
-                            }});
+        list = AddGrid(
+            *panellist,
+            {.make = [] { return AppStatic->createView("activity.uiactivitypaytimelimitnode"); },
+             .cellSize = {778, 112},
+             .update = [this](UIActivityPaytimeLimitNode& cell, const script::Value&,
+                              int index) { cell.onUpdate(group.packs[static_cast<size_t>(index)]); }});
         Refresh();
         ListenPlayerDataChange(*this, {"paytimelimit"}, [this] { Refresh(); });
         seen = true;

@@ -11,19 +11,19 @@ class UIActivityPayView final : public ViewBase {
     Member<Node> panelMonthCard{*this, "panelMonthCard"}, panelGrowUp{*this, "panelGrowUp"};
     Member<Button> btnGoto{*this, "btnGoto"};
 
-    void onCreate(CallArgs args) override {  // parent, 1 for the month card
-        bool card = args[1].Int() == 1;
+    void onCreate(CallArgs args) override {  // 1 for the month card
+        bool card = args[0].Int() == 1;
         panelMonthCard->SetVisible(card);
         panelGrowUp->SetVisible(!card);
         btnGoto->OnClick([this, card] {
             OpenFeature("activity.uiactivitymain", card ? "card" : "growup");
             CloseSecondaryView(*this);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
-const ViewClass view{
-    "activity.uiactivitypopview", {.layout = "ui/activity/activity_pay.csb"}, Make<UIActivityPayView>};
+const ViewClass view{"activity.uiactivitypopview",
+                     {.layout = "ui/activity/activity_pay.csb", .popup = true, .modal = true},
+                     Make<UIActivityPayView>};
 
 }  // namespace

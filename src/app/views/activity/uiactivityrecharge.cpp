@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
@@ -42,7 +43,7 @@ class UIActivityRechargeNode final : public ViewBase {
         if (!state.reached) return FloatMsg("条件未完成", false);
         if (state.taken) return FloatMsg("已经领取奖励", false);
         AskServer(*this, MSG_TAG::Activity_GetRechargeReweard, {event->Int("actId"), tier.Int("id")},
-                  [drops = tier.Sub("dropList")](const TqrNetMsg&) { OpenFeature("bag.uibagget", drops); });
+                  [drops = tier.Sub("dropList")] { OpenFeature("bag.uibagget", drops); });
     }
 
   public:
@@ -77,15 +78,13 @@ class UIActivityRecharge final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // dataId of the event's record
         id = args[0].Int();
-        list =
-            AddGrid(*panellist,
-                    {.make = [] { return AppStatic->createView("activity.uiactivityrechargenode"); },
-                     .cellSize = {778, 112},
-                     .update =
-                         [this](Node& cell, const script::Value& tier, int) {
-                             if (RecordPtr event = GetRecord("recharge", id))
-                                 dynamic_cast<UIActivityRechargeNode&>(cell).onUpdate(event, tier.AsTable());
-                         }});
+        list = AddGrid(*panellist,
+                       {.make = [] { return AppStatic->createView("activity.uiactivityrechargenode"); },
+                        .cellSize = {778, 112},
+                        .update =
+                            [this](UIActivityRechargeNode& cell, const script::Table& tier) {
+                                if (RecordPtr event = GetRecord("recharge", id)) cell.onUpdate(event, tier);
+                            }});
         Refresh();
         ListenPlayerDataChange(*this, {"player", "recharge"}, [this] { Refresh(); });
     }

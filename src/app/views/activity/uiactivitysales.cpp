@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
@@ -56,10 +57,9 @@ class UIActivitySales final : public ViewBase {
         if (!pack ||
             !CostMgr::CheckCost(DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue"), true).ok)
             return;
-        AskServer(*this, MSG_TAG::Activity_DailySellBuy, {},
-                  [this, drops = ReadDrops(pack.Sub("dropList"))](const TqrNetMsg&) {
-                      for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
-                  });
+        AskServer(*this, MSG_TAG::Activity_DailySellBuy, {}, [this, drops = ReadDrops(pack.Sub("dropList"))] {
+            for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
+        });
     }
 };
 

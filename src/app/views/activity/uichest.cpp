@@ -15,20 +15,19 @@ class UIChest final : public ViewBase {
     Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
     RewardCells cells;
 
-    void onCreate(
-        CallArgs args) override {  // parent, row with a dropList, whether it can be opened, function
-        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1].AsTable()["dropList"]), {});
+    void onCreate(CallArgs args) override {  // row with a dropList, whether it can be opened, function
+        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0].AsTable()["dropList"]), {});
         for (Node* price : {&*lbFree, &*openCostType, &*openCostValue}) price->SetVisible(false);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        GrayNode(*btOpen, !args[2].Truth());
-        btOpen->OnClick([this, open = args[3].AsFunction()] {
+        GrayNode(*btOpen, !args[1].Truth());
+        btOpen->OnClick([this, open = args[2].AsFunction()] {
             if (open) open();
             CloseSecondaryView(*this);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{"activity.uichest", {.layout = "ui/worldmap/map_treasure.csb"}, Make<UIChest>};
+const ViewClass view{
+    "activity.uichest", {.layout = "ui/worldmap/map_treasure.csb", .popup = true}, Make<UIChest>};
 
 }  // namespace

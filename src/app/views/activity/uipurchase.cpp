@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/activity/uipurchasenode.h"
 #include "rules/economy/activitymgr.h"
@@ -18,7 +17,7 @@ class UIPurchase final : public ViewBase {
 
     static int64_t Paid() { return NeedPlayer()->Int("payment"); }
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         list = AddGrid(*tableView,
                        {.make = [] { return AppStatic->createView("activity.uipurchasenode"); },
                         .cellSize = {250, 250},
@@ -29,7 +28,6 @@ class UIPurchase final : public ViewBase {
         paid = Paid();
         Refresh();
         ListenPlayerDataChange(*this, {"player", "payinfo"}, [this] { Refresh(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void Refresh() {
@@ -39,6 +37,8 @@ class UIPurchase final : public ViewBase {
     }
 };
 
-const ViewClass view{"activity.uipurchase", {.layout = "ui/purchase/purchase_card.csb"}, Make<UIPurchase>};
+const ViewClass view{"activity.uipurchase",
+                     {.layout = "ui/purchase/purchase_card.csb", .popup = true, .modal = true},
+                     Make<UIPurchase>};
 
 }  // namespace

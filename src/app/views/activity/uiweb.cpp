@@ -1,4 +1,3 @@
-#include "app/controls/component/secondaryview.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "engine/webpage.h"
@@ -10,13 +9,12 @@ class UIWeb final : public ViewBase {
     Member<engine::Text> lbAddress{*this, "lbAddress"};
     Member<engine::Button> btOpen{*this, "btOpen"};
 
-    void onCreate(CallArgs args) override {  // parent, web address
-        lbAddress->SetText(args[1].Text());
-        btOpen->OnClick([address = args[1].Text()] { engine::OpenWebPage(address); });
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
+    void onCreate(CallArgs args) override {  // web address
+        lbAddress->SetText(args[0].Text());
+        btOpen->OnClick([address = args[0].Text()] { engine::OpenWebPage(address); });
     }
 };
 
-const ViewClass view{"activity.uiweb", {.layout = "ui/wed.csb"}, Make<UIWeb>};
+const ViewClass view{"activity.uiweb", {.layout = "ui/wed.csb", .popup = true, .modal = true}, Make<UIWeb>};
 
 }  // namespace

@@ -13,7 +13,7 @@ std::string BuildingName(const Record& request) {
 
 void SendHelp(const Record& request) {
     const int64_t player = request.Int("helpPlayerId"), id = request.dataId();
-    AskServer(MSG_TAG::Country_HelpMember, {player, id}, [](const TqrNetMsg&) { ThankForHelp(1); });
+    AskServer(MSG_TAG::Country_HelpMember, {player, id}, [] { ThankForHelp(1); });
 }
 
 void ThankForHelp(int64_t helped) {

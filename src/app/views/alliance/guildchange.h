@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/message/messagedelegate.h"
 #include "native/msgtag.h"
 
@@ -16,14 +17,12 @@ inline void SendGuildChange(const std::vector<std::pair<AllianceChangeKey, Messa
         values.push_back(static_cast<int>(key));
         values.insert(values.end(), parts.begin(), parts.end());
     }
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Change, values, true,
-                                     [done = std::move(done)](const TqrNetMsg& reply) {
-                                         ChangeErrors errors;
-                                         for (int count = reply.ReadCount(); count > 0; --count) {
-                                             auto key = static_cast<AllianceChangeKey>(reply.ReadInt());
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 errors[key] = error;
-                                         }
-                                         done(errors);
-                                     });
+    AskServer(MSG_TAG::Guild_Change, values, [done = std::move(done)](const TqrNetMsg& reply) {
+        ChangeErrors errors;
+        for (int count = reply.ReadCount(); count > 0; --count) {
+            auto key = static_cast<AllianceChangeKey>(reply.ReadInt());
+            if (std::string error = reply.ReadString(); !error.empty()) errors[key] = error;
+        }
+        done(errors);
+    });
 }

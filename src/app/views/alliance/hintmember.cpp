@@ -63,8 +63,7 @@ class HintMember final : public HintBase {
     }
 
     void AskFirst(const std::string& question, MemberOp operation) {
-        Confirm(*TheEngine().RunningScene(),
-                {.text = question,
+        Confirm({.text = question,
                  .ok = [player = player, operation] { SendMemberOp(player, operation); },
                  .okTitle = "确定",
                  .cancelTitle = "取消"});

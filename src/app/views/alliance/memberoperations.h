@@ -5,8 +5,7 @@
 enum class MemberOp : int { Remove = 1, Raise, Lower };
 
 inline void SendMemberOp(int64_t player, MemberOp operation, std::function<void()> done = nullptr) {
-    AskServer(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)},
-              [done = std::move(done)](const TqrNetMsg&) {
-                  if (done) done();
-              });
+    AskServer(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)}, [done = std::move(done)] {
+        if (done) done();
+    });
 }

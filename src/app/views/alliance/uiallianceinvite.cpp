@@ -3,7 +3,6 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "engine/button.h"
@@ -19,7 +18,7 @@ constexpr const char* recommended = "guildmemrecommond";
 
 void Invite(ViewBase& view, const MessageDelegate::Values& who, const char* success,
             std::function<void()> done = nullptr) {
-    AskServer(view, MSG_TAG::Guild_MemInvite, who, [success, done = std::move(done)](const TqrNetMsg&) {
+    AskServer(view, MSG_TAG::Guild_MemInvite, who, [success, done = std::move(done)] {
         if (done) done();
         FloatMsg(success, true);
     });
@@ -59,7 +58,7 @@ class UIAllianceInvite final : public ViewBase {
     RecordList players;
     bool complete = false;
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         auto& records = GetManager<PlayerDataMgr>();
         records.PauseAutoNotify();
         records.DeletePlayerDataAll(recommended);
@@ -80,7 +79,6 @@ class UIAllianceInvite final : public ViewBase {
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] { Refresh(); });
         btInvite->OnClick([this] { InviteByName(); });
         editName->OnReturn([this] { InviteByName(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void InviteByName() {
@@ -90,14 +88,14 @@ class UIAllianceInvite final : public ViewBase {
 
     void RequestPage() {
         const int64_t last = players.empty() ? 0 : players.back()->dataId();
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_MemRecommondReq, {last, 0}, true,
-                                         SafeAckFunc(*this,
-                                                     [this](const TqrNetMsg& reply) {
-                                                         reply.ReadLLong(), reply.ReadLLong();
-                                                         complete = complete || reply.ReadLLong() < pageSize;
-                                                         Refresh();
-                                                     }),
-                                         SafeAckFunc(*this, [this](NoReply) { list->LoadFailed(); }));
+        AskServer(
+            *this, MSG_TAG::Guild_MemRecommondReq, {last, 0},
+            [this](const TqrNetMsg& reply) {
+                reply.ReadLLong(), reply.ReadLLong();
+                complete = complete || reply.ReadLLong() < pageSize;
+                Refresh();
+            },
+            [this] { list->LoadFailed(); });
     }
     void Refresh() {
         players = AllRecords(recommended);
@@ -117,6 +115,6 @@ class UIAllianceInvite final : public ViewBase {
 const ViewClass node{
     "alliance.uiallianceinvitenode", {.layout = "ui/alliance/invite_node.csb"}, Make<UIAllianceInviteNode>};
 const ViewClass view{
-    "alliance.uiallianceinvite", {.layout = "ui/alliance/invite.csb"}, Make<UIAllianceInvite>};
+    "alliance.uiallianceinvite", {.layout = "ui/alliance/invite.csb", .popup = true}, Make<UIAllianceInvite>};
 
 }  // namespace

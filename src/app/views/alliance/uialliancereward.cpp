@@ -1,9 +1,9 @@
 #include "app/views/alliance/uialliancereward.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -33,12 +33,8 @@ class UIAllianceRewardNode final : public ViewBase {
     void onCreate(CallArgs) override {
         ListenPlayerDataChange(*this, {"guildmember"}, [this] { Redraw(); });
         for (Band& band : bands)
-            band.btTake->OnClick([this] {
-                MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_TakeDevoteChest, {}, true,
-                                                 SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                                     if (reply.ReadString().empty()) close();
-                                                 }));
-            });
+            band.btTake->OnClick(
+                [this] { AskServer(*this, MSG_TAG::Guild_TakeDevoteChest, {}, [this] { close(); }); });
     }
 
   public:
@@ -88,8 +84,8 @@ class UIAllianceReward final : public ViewBase {
 
     int Count() const { return (static_cast<int>(bands.size()) + bandsOfPage - 1) / bandsOfPage; }
 
-    void onCreate(CallArgs args) override {  // parent, level of the alliance, place to highlight
-        const int64_t level = args[1].Int(), place = args[2].Int();
+    void onCreate(CallArgs args) override {  // level of the alliance, place to highlight
+        const int64_t level = args[0].Int(), place = args[1].Int();
         const std::vector<DevoteBand>& all = Alliances().GetDevoteRewardTmpl(level);
         bands.assign(all.rbegin(), all.rend());
         pages = New<ListView>(lyPages->GetSize());
@@ -113,7 +109,6 @@ class UIAllianceReward final : public ViewBase {
         auto own = std::find_if(bands.begin(), bands.end(),
                                 [place](const DevoteBand& band) { return band.Holds(place); });
         GoTo(own == bands.end() ? 0 : static_cast<int>(own - bands.begin()) / bandsOfPage, false);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void GoTo(int page, bool animated) {
@@ -127,7 +122,7 @@ class UIAllianceReward final : public ViewBase {
 const ViewClass node{
     "alliance.uialliancerewardnode", {.layout = "ui/alliance/reward_node.csb"}, Make<UIAllianceRewardNode>};
 const ViewClass view{
-    "alliance.uialliancereward", {.layout = "ui/alliance/reward.csb"}, Make<UIAllianceReward>};
+    "alliance.uialliancereward", {.layout = "ui/alliance/reward.csb", .popup = true}, Make<UIAllianceReward>};
 
 }  // namespace
 

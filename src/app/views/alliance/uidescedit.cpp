@@ -18,16 +18,15 @@ class UIDescEdit final : public ViewBase {
     Member<Button> btSure{*this, "btSure"};
     AllianceChangeKey key = AllianceChangeKey::Manifesto;
 
-    void onCreate(CallArgs args) override {  // parent, present text, whether it is the notice
-        const bool notice = args[2].Truth();
+    void onCreate(CallArgs args) override {  // present text, whether it is the notice
+        const bool notice = args[1].Truth();
         if (notice) key = AllianceChangeKey::Notice;
         lbTitle->SetText(GetDesc(notice ? "联盟公告(对内展示)" : "联盟宣言(对外展示)"));
         lbCaption->SetText(GetDesc(notice ? "联盟公告" : "联盟宣言"));
-        editText->SetText(args[1].Text());
+        editText->SetText(args[0].Text());
         editText->OnReturn([this] { Check(); });
         editText->OnEnd([this] { Check(); });
         btSure->OnClick([this] { Send(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);  // a touch beside it would lose the text
     }
 
     bool Check() {
@@ -46,6 +45,8 @@ class UIDescEdit final : public ViewBase {
     }
 };
 
-const ViewClass view{"alliance.uidescedit", {.layout = "ui/alliance/desc_edit.csb"}, Make<UIDescEdit>};
+const ViewClass view{"alliance.uidescedit",
+                     {.layout = "ui/alliance/desc_edit.csb", .popup = true, .modal = true},
+                     Make<UIDescEdit>};
 
 }  // namespace

@@ -90,8 +90,8 @@ class UIFlagEdit final : public ViewBase {
     std::array<std::unique_ptr<Carousel>, 3> carousels;
     FlagOption flagOption{};
 
-    void onCreate(CallArgs args) override {  // parent, present choice, answer
-        flagOption = ReadFlagOption(args[1]);
+    void onCreate(CallArgs args) override {  // present choice, answer
+        flagOption = ReadFlagOption(args[0]);
         preview = UIFlag::AddTo(*ndFlag);
         const FlagOption counts = GetFlagMaxIndex();
         const Carousel::Draw draw[] = {
@@ -105,11 +105,10 @@ class UIFlagEdit final : public ViewBase {
             carousels[kind]->GoTo(flagOption[kind], false);
         }
         ShowPreview();
-        btSure->OnClick([this, answer = args[2].AsFunction()] {
+        btSure->OnClick([this, answer = args[1].AsFunction()] {
             answer(ToValue(flagOption));
             CloseSecondaryView(*this);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void Choose(size_t kind, int item) {
@@ -120,7 +119,9 @@ class UIFlagEdit final : public ViewBase {
     void ShowPreview() { preview->onUpdate({}, flagOption[Flag], flagOption[Cloth], flagOption[Emblem]); }
 };
 
-const ViewClass view{"alliance.uiflagedit", {.layout = "ui/alliance/flag_edit.csb"}, Make<UIFlagEdit>};
+const ViewClass view{"alliance.uiflagedit",
+                     {.layout = "ui/alliance/flag_edit.csb", .popup = true, .modal = true},
+                     Make<UIFlagEdit>};
 
 }  // namespace
 

@@ -3,9 +3,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/chat/speechcell.h"
 #include "engine/button.h"
@@ -59,11 +57,10 @@ class UIGuestbook final : public ViewBase {
     std::shared_ptr<ListView> list;
     int64_t alliance = 0;
 
-    void onCreate(CallArgs args) override {  // parent, alliance
-        alliance = args[1].Int();
-        list = New<ListView>(lyList->GetSize());
-        FillArea(*lyList, list);
-        list->Setup(
+    void onCreate(CallArgs args) override {  // alliance
+        alliance = args[0].Int();
+        list = AddList(
+            *lyList,
             {.viewName = "alliance.uiguestbooknode",
              .sizeOf =
                  [](const script::Value& row, int) {
@@ -81,12 +78,10 @@ class UIGuestbook final : public ViewBase {
                  }});
         Refresh();
         ListenPlayerDataChange(*this, {"guildnote"}, [this] { Refresh(); });
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_NoteShow, {alliance}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg&) { Refresh(); }));
+        AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance}, [this] { Refresh(); });
         editNote->SetReturnKey(EditBox::ReturnKey::Send);
         editNote->OnReturn([this] { Send(); });
         btSend->OnClick([this] { Send(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void Refresh() {
@@ -105,11 +100,10 @@ class UIGuestbook final : public ViewBase {
     }
     void Send() {
         if (editNote->GetText().empty()) return;
-        AskServer(*this, MSG_TAG::Guild_NoteWrite, {PlayerId(), alliance, editNote->GetText()},
-                  [this](const TqrNetMsg&) {
-                      editNote->SetText("");
-                      Refresh();
-                  });
+        AskServer(*this, MSG_TAG::Guild_NoteWrite, {PlayerId(), alliance, editNote->GetText()}, [this] {
+            editNote->SetText("");
+            Refresh();
+        });
     }
 };
 
@@ -123,13 +117,15 @@ class HintGuestBook final : public HintBase {
         btDelete->SetVisible(own && own->Int("guildId") == note.Int("guildId") &&
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));
         btDelete->OnClick([this, id = note.dataId()] {
-            AskServer(*this, MSG_TAG::Guild_NoteDelete, {id}, [this](const TqrNetMsg&) { HideHint(); });
+            AskServer(*this, MSG_TAG::Guild_NoteDelete, {id}, [this] { HideHint(); });
         });
     }
 };
 
 const ViewClass node{"alliance.uiguestbooknode", {.layout = SpeechCell::layout}, Make<UIGuestbookNode>};
-const ViewClass view{"alliance.uiguestbook", {.layout = "ui/alliance/guestbook.csb"}, Make<UIGuestbook>};
+const ViewClass view{"alliance.uiguestbook",
+                     {.layout = "ui/alliance/guestbook.csb", .popup = true, .modal = true},
+                     Make<UIGuestbook>};
 const ViewClass hint{
     "alliance.hintguestbook", {.layout = "ui/alliance/hint_guestbook.csb"}, Make<HintGuestBook>};
 

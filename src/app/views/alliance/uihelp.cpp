@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/alliance/buildinghelp.h"
@@ -28,19 +27,16 @@ class UIHelp final : public ViewBase {
     Member<Button> btHelpAll{*this, "btHelpAll"};
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // parent
-        list = New<ListView>(lyList->GetSize());
-        FillArea(*lyList, list);
-        list->Setup({.viewName = "alliance.uihelpnode",
-                     .cellSize = {684, 100},
-                     .update = [](Node& row, const script::Value& request, int) {
-                         static_cast<UIHelpNode&>(row).onUpdate(request.As<Record>());
-                     }});
+    void onCreate(CallArgs) override {
+        list = AddList(*lyList, {.viewName = "alliance.uihelpnode",
+                                 .cellSize = {684, 100},
+                                 .update = [](Node& row, const script::Value& request, int) {
+                                     static_cast<UIHelpNode&>(row).onUpdate(request.As<Record>());
+                                 }});
         btHelpAll->OnClick([this] { HelpAll(); });
         Refresh();
         ListenPlayerDataChange(*this, {"countryBuildingHelp", "countryBuildingHelpmember"},
                                [this] { Refresh(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -53,13 +49,13 @@ class UIHelp final : public ViewBase {
     }
     void HelpAll() {
         const auto waiting = static_cast<int64_t>(list->Rows().size());
-        AskServer(*this, MSG_TAG::Country_HelpAllMember, {}, [waiting](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::Country_HelpAllMember, {}, [waiting] {
             if (waiting > 0) ThankForHelp(waiting);
         });
     }
 };
 
 const ViewClass node{"alliance.uihelpnode", {.layout = "ui/alliance/feed_help.csb"}, Make<UIHelpNode>};
-const ViewClass view{"alliance.uihelp", {.layout = "ui/alliance/help.csb"}, Make<UIHelp>};
+const ViewClass view{"alliance.uihelp", {.layout = "ui/alliance/help.csb", .popup = true}, Make<UIHelp>};
 
 }  // namespace

@@ -1,9 +1,9 @@
 #include <random>
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/alliance/alliancerequests.h"
 #include "app/models/cost/costwidgets.h"
 #include "app/views/alliance/namefield.h"
@@ -104,22 +104,20 @@ class UIListCreate final : public ViewBase {
                               .ok)
                 return;
             const FlagOption option = ReadFlagOption(form["flagOption"]);
-            MsgDelegate.SendSimpleWaitingMsg(
-                MSG_TAG::Guild_Create,
-                {PlayerId(), names[1].Text(), names[2].Text(), editDesc->GetText(), option[0], option[1],
-                 option[2], token},
-                true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) { Created(reply); }));
+            AskServer(*this, MSG_TAG::Guild_Create,
+                      {PlayerId(), names[1].Text(), names[2].Text(), editDesc->GetText(), option[0],
+                       option[1], option[2], token},
+                      [this](const TqrNetMsg& reply) { Created(reply); });
         }));
     }
     void Created(const TqrNetMsg& reply) {
-        const std::string general = reply.ReadString(), name = ErrorText(reply.ReadString()),
-                          tinyName = ErrorText(reply.ReadString()), other = ErrorText(reply.ReadString());
+        const std::string name = ErrorText(reply.ReadString()), tinyName = ErrorText(reply.ReadString()),
+                          other = ErrorText(reply.ReadString());
         names[1].Report(name);
         names[2].Report(tinyName);
         if (!other.empty()) FloatMsg(other, false);
-        if (!name.empty() || !tinyName.empty() || !other.empty()) return;
-        if (!general.empty()) return FloatMsg(general, false);
-        AppStatic->enterScene("alliance.uialliancemain");
+        if (name.empty() && tinyName.empty() && other.empty())
+            AppStatic->enterScene("alliance.uialliancemain");
     }
 };
 

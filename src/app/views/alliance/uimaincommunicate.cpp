@@ -1,7 +1,6 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -75,19 +74,19 @@ class UIMainCommunicate final : public ViewBase {
     }
 
     void RequestPage() {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_TalkRequest, {oldestLine, 0}, true,
-                                         SafeAckFunc(*this,
-                                                     [this](const TqrNetMsg& reply) {
-                                                         reply.ReadLLong(), reply.ReadLLong();
-                                                         complete = complete || reply.ReadLLong() < pageSize;
-                                                         Refresh();
-                                                     }),
-                                         SafeAckFunc(*this, [this](NoReply) { feed->LoadFailed(); }));
+        AskServer(
+            *this, MSG_TAG::Guild_TalkRequest, {oldestLine, 0},
+            [this](const TqrNetMsg& reply) {
+                reply.ReadLLong(), reply.ReadLLong();
+                complete = complete || reply.ReadLLong() < pageSize;
+                Refresh();
+            },
+            [this] { feed->LoadFailed(); });
     }
     void Talk() {
         if (editTalk->GetText().empty()) return;
         AskServer(*this, MSG_TAG::Guild_TalkCreate, {0, editTalk->GetText()},
-                  [this](const TqrNetMsg&) { editTalk->SetText(""); });
+                  [this] { editTalk->SetText(""); });
     }
 };
 

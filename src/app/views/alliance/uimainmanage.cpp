@@ -46,8 +46,7 @@ void Leave() {
     if (own->Int("authority") == AllianceRank::Leader &&
         Alliances().GetMemberDataByDevote(own->Int("guildId")).size() > 1)
         return FloatMsg("帮派还有其他成员，不能解散", false);
-    Confirm(*TheEngine().RunningScene(),
-            {.text = GetDesc("确定要退出联盟吗？"),
+    Confirm({.text = GetDesc("确定要退出联盟吗？"),
              .ok = [] { SendMemberOp(PlayerId(), MemberOp::Remove, [] { ViewStack.openBottom(); }); },
              .okTitle = "确定",
              .cancelTitle = "取消"});

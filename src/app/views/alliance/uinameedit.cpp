@@ -19,7 +19,7 @@ class UINameEdit final : public ViewBase {
     Member<Button> btSure{*this, "btSure"};
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::NAME_CHANGE_PRICE};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         const RecordPtr member = OwnMember(), alliance = OwnAlliance();
         if (!member) return printErrorWithoutThrow("can't find player guild member data");
         if (!alliance) return printErrorWithoutThrow("can't find player guild data");
@@ -27,7 +27,6 @@ class UINameEdit final : public ViewBase {
         names[2].Begin(NameField::TinyName, alliance->Text("tinyName"));
         SetCost(*ndCost, price);
         btSure->OnClick([this] { Send(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void Send() {
@@ -44,6 +43,8 @@ class UINameEdit final : public ViewBase {
     }
 };
 
-const ViewClass view{"alliance.uinameedit", {.layout = "ui/alliance/name_edit.csb"}, Make<UINameEdit>};
+const ViewClass view{"alliance.uinameedit",
+                     {.layout = "ui/alliance/name_edit.csb", .popup = true, .modal = true},
+                     Make<UINameEdit>};
 
 }  // namespace

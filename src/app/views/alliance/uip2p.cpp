@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -15,7 +14,7 @@ class UIP2P final : public ViewBase {
     Member<Node> lyPage{*this, "lyPage"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(*this, *lyPage, {"alliance.uip2pinvest", "alliance.uip2ploan"});
         const RecordList lent = AllRecords("playerborrow", {{"lendPlayerId", PlayerId()}});
@@ -23,10 +22,9 @@ class UIP2P final : public ViewBase {
             return loan->Int("endTime") > ServerTime();
         });
         tab.Select(invests ? Invest : Loan);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{"alliance.uip2p", {.layout = "ui/alliance/p2p.csb"}, Make<UIP2P>};
+const ViewClass view{"alliance.uip2p", {.layout = "ui/alliance/p2p.csb", .popup = true}, Make<UIP2P>};
 
 }  // namespace

@@ -18,7 +18,7 @@ class UIRed final : public ViewBase {
     Member<Node> ndCoin{*this, "ndCoin"}, ndRed{*this, "ndRed"};
     Member<Button> btSend{*this, "btSend"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         const RecordPtr totals = OneRecord("countryPlayer", {{"plyId", PlayerId()}}),
                         item = OneRecord("item", {{"tmplId", LogicGlobalDef.Int("Country_RedItemTmplId")}});
         const int64_t held = item ? item->Int("stack") : 0;
@@ -29,13 +29,11 @@ class UIRed final : public ViewBase {
         SetIcon(*ndRed, "other/red");
         btSend->OnClick([this, held] {
             if (held == 0) return FloatMsg("红包不足", false);
-            AskServer(*this, MSG_TAG::Country_RedCreate, {PlayerId()},
-                      [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+            AskServer(*this, MSG_TAG::Country_RedCreate, {PlayerId()}, [this] { CloseSecondaryView(*this); });
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{"alliance.uired", {.layout = "ui/alliance/red.csb"}, Make<UIRed>};
+const ViewClass view{"alliance.uired", {.layout = "ui/alliance/red.csb", .popup = true}, Make<UIRed>};
 
 }  // namespace

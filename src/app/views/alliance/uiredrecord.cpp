@@ -1,7 +1,6 @@
 #include "app/views/alliance/uiredrecord.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
@@ -40,8 +39,8 @@ class UIRedRecord final : public ViewBase {
         ndCoin{*this, "ndCoin"};
     Member<Text> lbCoin{*this, "lbCoin"}, lbProgress{*this, "lbProgress"};
 
-    void onCreate(CallArgs args) override {  // parent, red packet
-        const Record& red = args[1].Need<Record>();
+    void onCreate(CallArgs args) override {  // red packet
+        const Record& red = args[0].Need<Record>();
         RecordList grabs = GrabsOf(red);
         SortBy(grabs, "time", true);
         const int64_t count = static_cast<int64_t>(grabs.size()),
@@ -66,13 +65,13 @@ class UIRedRecord final : public ViewBase {
                                                                               grab.As<Record>() == winner);
                               }})
             ->UpdateData({grabs.begin(), grabs.end()});
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass node{
     "alliance.uiredrecordnode", {.layout = "ui/alliance/red_record_node.csb"}, Make<UIRedRecordNode>};
-const ViewClass view{"alliance.uiredrecord", {.layout = "ui/alliance/red_record.csb"}, Make<UIRedRecord>};
+const ViewClass view{
+    "alliance.uiredrecord", {.layout = "ui/alliance/red_record.csb", .popup = true}, Make<UIRedRecord>};
 
 }  // namespace
 

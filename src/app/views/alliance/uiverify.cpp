@@ -33,8 +33,7 @@ class UIVerifyNode final : public ViewBase {
         for (auto [button, decision] : {std::pair(&*btAccept, Accept), {&*btRefuse, Refuse}})
             button->OnClick(
                 [decision = int{decision}, player = apply.Int("applyPlayerId"), id = apply.dataId(), done] {
-                    AskServer(MSG_TAG::Guild_ApplyOpt, {player, decision},
-                              [done, id](const TqrNetMsg&) { done(id); });
+                    AskServer(MSG_TAG::Guild_ApplyOpt, {player, decision}, [done, id] { done(id); });
                 });
     }
 };
@@ -50,7 +49,7 @@ class UIVerify final : public ViewBase {
     RecordPtr alliance;
     int style = 0, minLevel = 0;
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         const RecordPtr member = OwnMember();
         alliance = OwnAlliance();
         if (!member) return printErrorWithoutThrow("can't find player guild member data");
@@ -73,7 +72,6 @@ class UIVerify final : public ViewBase {
                                          }));
         btIgnoreAll->OnClick([this] { IgnoreAll(); });
         btClose->OnClick([this] { Close(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void BindRule(bool mayChange) {
@@ -105,7 +103,7 @@ class UIVerify final : public ViewBase {
         Show(AllianceManager::Applications(alliance->dataId()));
     }
     void IgnoreAll() {
-        AskServer(*this, MSG_TAG::Guild_ApplySkip, {}, [this](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::Guild_ApplySkip, {}, [this] {
             for (const RecordPtr& apply : AllianceManager::Applications(alliance->dataId()))
                 Forget(apply->dataId());
             Show({});
@@ -124,6 +122,7 @@ class UIVerify final : public ViewBase {
 };
 
 const ViewClass node{"alliance.uiverifynode", {.layout = "ui/alliance/verify_node.csb"}, Make<UIVerifyNode>};
-const ViewClass view{"alliance.uiverify", {.layout = "ui/alliance/verify.csb"}, Make<UIVerify>};
+const ViewClass view{
+    "alliance.uiverify", {.layout = "ui/alliance/verify.csb", .popup = true, .modal = true}, Make<UIVerify>};
 
 }  // namespace

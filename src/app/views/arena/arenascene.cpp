@@ -172,8 +172,7 @@ class ArenaScene final : public ViewBase {
     void ShowReady(const Record& own) {
         const script::Table bracket = Arena().getArenaTmpl(own.Int("arenaTmplId"));
         SetLocalString(*lbName, bracket ? GetDesc(bracket.Text("name")) : "");
-        if (!std::exchange(topRankReq, true))
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Arena_Rank, {leadersOnly}, false);
+        if (!std::exchange(topRankReq, true)) AskQuietly(MSG_TAG::Arena_Rank, {leadersOnly});
         stage.ShowLeaders();
         ShowGroup(ndMedal[2], ndMedalName[2], nullptr);
         for (int i : {1, 2}) {
@@ -228,7 +227,7 @@ class ArenaScene final : public ViewBase {
 
     void GiveUp() {
         const RecordPtr before = Snapshot(*Own());
-        AskServer(*this, MSG_TAG::Arena_FightEnd, {}, [before](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::Arena_FightEnd, {}, [before] {
             OpenFeature("arena.uiarenaresult", before->Int("fightResult") > 0 ? "lose" : "giveup", before);
         });
     }

@@ -36,7 +36,7 @@ class UIArenaRank final : public ViewBase {
     std::shared_ptr<ListView> ranking, groups;
     Tab tab;
 
-    void onCreate(CallArgs args) override {
+    void onCreate(CallArgs) override {
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         ranking = AddGrid(
             *rankllist,
@@ -54,7 +54,6 @@ class UIArenaRank final : public ViewBase {
         for (Button& button : btTab) tab.AddTabButton(button, [this] { onUpdate(); });
         tab.Select(1);
         ListenPlayerDataChange(*this, {"arenaplayerrank", "lsarenaplayer"}, [this] { onUpdate(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void onUpdate() {
@@ -110,6 +109,7 @@ class UIArenaRank final : public ViewBase {
     }
 };
 
-const ViewClass view{"arena.uiarenarank", {.layout = "ui/arena/arena_ranking.csb"}, Make<UIArenaRank>};
+const ViewClass view{
+    "arena.uiarenarank", {.layout = "ui/arena/arena_ranking.csb", .popup = true}, Make<UIArenaRank>};
 
 }  // namespace

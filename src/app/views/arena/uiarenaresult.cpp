@@ -15,10 +15,9 @@ class UIArenaResult final : public ViewBase {
     Member<Node> ndMedal{*this, "ndMedal"};
     Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
 
-    void onCreate(
-        CallArgs args) override {  // parent, "win", "giveup" or "lose", the player's record at its end
-        const std::string kind = args[1].Text();
-        const auto& run = args[2].Need<Record>();
+    void onCreate(CallArgs args) override {  // "win", "giveup" or "lose", the player's record at its end
+        const std::string kind = args[0].Text();
+        const auto& run = args[1].Need<Record>();
         const int64_t fight = run.Int("fightCount"), won = kind == "win" ? fight : fight - 1;
         lyResult[1].SetVisible(kind == "giveup");
         lyResult[2].SetVisible(kind == "lose");
@@ -35,10 +34,11 @@ class UIArenaResult final : public ViewBase {
         ShowGroup(*ndMedal, *ndMedalName, Arena().GetOwnerScoreGroupTmpl((own ? *own : run).Number("score")));
         btNext->OnClick([this] { CloseSecondaryView(*this); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
-const ViewClass view{"arena.uiarenaresult", {.layout = "ui/arena/arena_combat.csb"}, Make<UIArenaResult>};
+const ViewClass view{"arena.uiarenaresult",
+                     {.layout = "ui/arena/arena_combat.csb", .popup = true, .modal = true},
+                     Make<UIArenaResult>};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/arena/scoregroup.h"
 #include "engine/button.h"
@@ -25,9 +24,9 @@ class UIArenaRoundResult final : public ViewBase {
     Member<LoadingBar> barScore{*this, "barScore"};
     Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // parent, whether it was won, the player's record before it
-        const bool won = args[1].Truth();
-        const auto before = args[2].As<Record>();
+    void onCreate(CallArgs args) override {  // whether it was won, the player's record before it
+        const bool won = args[0].Truth();
+        const auto before = args[1].As<Record>();
         lyWin->SetVisible(won);
         lyLose->SetVisible(!won);
         lyResult[1].Root().SetVisible(won);
@@ -38,7 +37,6 @@ class UIArenaRoundResult final : public ViewBase {
         if (won) ShowGain(*before);
         for (Button* button : {&*btNext, &*btClose})
             button->OnClick([won, before] { AppStatic->enterScene("arena.arenascene", won, before); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void ShowGain(const Record& before) {
@@ -69,7 +67,8 @@ class UIArenaRoundResult final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "arena.uiarenaroundresult", {.layout = "ui/arena/arena_combat_w.csb"}, Make<UIArenaRoundResult>};
+const ViewClass view{"arena.uiarenaroundresult",
+                     {.layout = "ui/arena/arena_combat_w.csb", .popup = true, .modal = true},
+                     Make<UIArenaRoundResult>};
 
 }  // namespace

@@ -6,12 +6,12 @@ namespace {
 class UIArenaRule final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {
+    void onCreate(CallArgs) override {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{"arena.uiarenarule", {.layout = "ui/arena/arena_rules.csb"}, Make<UIArenaRule>};
+const ViewClass view{
+    "arena.uiarenarule", {.layout = "ui/arena/arena_rules.csb", .popup = true}, Make<UIArenaRule>};
 
 }  // namespace

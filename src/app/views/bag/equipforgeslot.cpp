@@ -1,7 +1,7 @@
 #include "app/views/bag/equipforgeslot.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
@@ -75,15 +75,7 @@ void ForgeSlot::ShowOffer() {
 void ForgeSlot::Ask(int tag) {
     if (!piece_ || MsgDelegate.IsWaiting(tag)) return;
     asked_(piece_->dataId());
-    MsgDelegate.SendSimpleWaitingMsg(tag, {piece_->dataId()}, true,
-                                     SafeAckFunc(Root(),
-                                                 [this](const TqrNetMsg& reply) {
-                                                     std::string error = reply.ReadString();
-                                                     if (error.empty()) return;
-                                                     asked_(0);
-                                                     FloatMsg(error, false);
-                                                 }),
-                                     SafeAckFunc(Root(), [this](NoReply) { asked_(0); }));
+    AskServer(Root(), tag, {piece_->dataId()}, nullptr, [this] { asked_(0); });
 }
 
 void ForgeSlot::BuyPlace() {
@@ -91,14 +83,8 @@ void ForgeSlot::BuyPlace() {
     if (!HasGold(price)) return;
     std::string question =
         GetDesc("是否要花费{1}{2}开启新打造位？", price, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB));
-    AlertBuy(*engine::TheEngine().RunningScene(), question, CURRENCY_TYPE::RMB, static_cast<double>(price),
-             [] {
-                 MsgDelegate.SendSimpleWaitingMsg(
-                     MSG_TAG::Equip_Build_OpenForgePos, {}, true, [](const TqrNetMsg& reply) {
-                         std::string error = reply.ReadString();
-                         FloatMsg(error.empty() ? "开槽成功" : error, error.empty());
-                     });
-             });
+    AlertBuy(question, CURRENCY_TYPE::RMB, static_cast<double>(price),
+             [] { AskServer(MSG_TAG::Equip_Build_OpenForgePos, {}, [] { FloatMsg("开槽成功", true); }); });
 }
 
 void ForgeSlot::LightMakeButton() {

@@ -1,7 +1,7 @@
 #include "app/views/bag/itemuse.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "app/views/base/features.h"
@@ -34,10 +34,10 @@ bool CanUseItem(const RecordPtr& item) {
 
 void UseItem(const RecordPtr& item) {
     if (!IsCostItem(item->Int("tmplId"))) return Use(item);
-    Confirm(*engine::TheEngine().RunningScene(), {.text = GetDesc("集齐四个碎片可以兑换奖励，是否确定使用？"),
-                                                  .ok = [item] { Use(item); },
-                                                  .okTitle = "确定",
-                                                  .cancelTitle = "取消"});
+    Confirm({.text = GetDesc("集齐四个碎片可以兑换奖励，是否确定使用？"),
+             .ok = [item] { Use(item); },
+             .okTitle = "确定",
+             .cancelTitle = "取消"});
 }
 
 namespace {
@@ -60,11 +60,8 @@ void Use(const RecordPtr& item) {
 
 void SendUseItem(const RecordPtr& item, int64_t amount, int64_t choice) {
     script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Item_UseItem, {item->dataId(), amount, choice}, true,
-                                     [=](const TqrNetMsg& reply) {
-                                         if (std::string error = reply.ReadString(); !error.empty())
-                                             return FloatMsg(error, false);
-                                         ShowGains(tmpl, choice);
-                                         GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
-                                     });
+    AskServer(MSG_TAG::Item_UseItem, {item->dataId(), amount, choice}, [=] {
+        ShowGains(tmpl, choice);
+        GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
+    });
 }

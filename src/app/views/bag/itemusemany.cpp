@@ -16,9 +16,9 @@ class ItemUseMany final : public ViewBase {
     Member<Slider> sliderBuy{*this, "sliderBuy"};
     std::optional<UISliderBar> slider;
 
-    void onCreate(CallArgs args) override {  // parent, the "item" record, the most at once or nothing
-        RecordPtr item = args[1].As<Record>();
-        int64_t most = item->Int("stack"), cap = args[2].Int();
+    void onCreate(CallArgs args) override {  // the "item" record, the most at once or nothing
+        RecordPtr item = args[0].As<Record>();
+        int64_t most = item->Int("stack"), cap = args[1].Int();
         if (cap > 0) most = std::min(most, cap);
         SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
                             {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
@@ -31,10 +31,11 @@ class ItemUseMany final : public ViewBase {
         });
         PopupOptions options = ClosesOutside(*this);
         options.dim = 229;
-        OpenSecondaryView(args[0].Need<Node>(), *this, options);
+        OpenSecondaryView(*this, options);
     }
 };
 
-const ViewClass view{"bag.itemusemany", {.layout = "ui/bag/bag_item_many.csb"}, Make<ItemUseMany>};
+const ViewClass view{
+    "bag.itemusemany", {.layout = "ui/bag/bag_item_many.csb", .popup = true}, Make<ItemUseMany>};
 
 }  // namespace

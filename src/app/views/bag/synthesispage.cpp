@@ -1,5 +1,6 @@
 #include "app/views/bag/synthesispage.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -54,21 +55,17 @@ void SynthesisPage::onCreate(CallArgs) {
     std::stable_sort(rows_.begin(), rows_.end(), [](const script::Value& a, const script::Value& b) {
         return a["id"].Int() > b["id"].Int();
     });
-    list_ = New<ListView>(lyList_->GetSize());
-    FillArea(*lyList_, list_);
-    list_->Setup({.viewName = Kind() == 1 ? "bag.uiequipshoprunicnode" : "bag.uiequipshopartifactnode",
-                  .cellSize = {lyList_->GetSize().width, 110},
-                  .update =
-                      [this](Node& cell, const script::Value& row, int index) {
-                          dynamic_cast<SynthesisNode&>(cell).Update(row.AsTable(),
-                                                                    static_cast<size_t>(index) == selected_);
-                      },
-                  .touched =
-                      [this](const script::Value&, int number, Node&) {
-                          if (std::exchange(selected_, static_cast<size_t>(number - 1)) != selected_)
-                              ChosenRow();
-                          Refresh();
-                      }});
+    list_ = AddList(
+        *lyList_, {.viewName = Kind() == 1 ? "bag.uiequipshoprunicnode" : "bag.uiequipshopartifactnode",
+                   .cellSize = {lyList_->GetSize().width, 110},
+                   .update = [this](SynthesisNode& cell, const script::Table& row,
+                                    int index) { cell.Update(row, static_cast<size_t>(index) == selected_); },
+                   .touched =
+                       [this](const script::Value&, int number, Node&) {
+                           if (std::exchange(selected_, static_cast<size_t>(number - 1)) != selected_)
+                               ChosenRow();
+                           Refresh();
+                       }});
     list_->UpdateData(rows_);
     btMake_->OnClick([this] { Make(); });
     ListenPlayerDataChange(*this, {"item", "player"}, [this] { Refresh(); });
@@ -119,11 +116,8 @@ void SynthesisPage::Make() {
     MessageDelegate::Values values{row.Int("id")};
     const std::vector<script::Value> extra = Extra(row);
     values.insert(values.end(), extra.begin(), extra.end());
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Vendor_Buy, values, true,
-                                     SafeAckFunc(*this, [this, row](const TqrNetMsg& reply) {
-                                         if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                                             return FloatMsg(refusal, false);
-                                         Made();
-                                         OpenFeature("bag.uibagget", ToValue(DropList{Product(row)}));
-                                     }));
+    AskServer(*this, MSG_TAG::Vendor_Buy, values, [this, row] {
+        Made();
+        OpenFeature("bag.uibagget", ToValue(DropList{Product(row)}));
+    });
 }

@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/bag/bagpane.h"
@@ -50,35 +49,31 @@ class UIBag final : public ViewBase {
     size_t tapped = 0;  // from 1; 0 before the first tap
     ViewPtr pane;
 
-    void onCreate(CallArgs args) override {  // parent, tab from 0
-        list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.viewName = "bag.uibagnode",
-                     .cellSize = {110, 110},
-                     .update =
-                         [this](Node& cell, const script::Value& entry, int) {
-                             RecordPtr record = entry.As<Record>();
-                             dynamic_cast<UIBagNode&>(cell).Update(record, record == selected);
-                         },
-                     .touched =
-                         [this](const script::Value& entry, int number, Node&) {
-                             tapped = static_cast<size_t>(number);
-                             Select(entry.As<Record>());
-                             list->Reload();
-                         },
-                     .appearDelay = 1.0 / 6,
-                     .spread = true,
-                     .grid = true});
+    void onCreate(CallArgs args) override {  // tab from 0
+        list = AddList(*lyList, {.viewName = "bag.uibagnode",
+                                 .cellSize = {110, 110},
+                                 .update =
+                                     [this](UIBagNode& cell, const RecordPtr& entry) {
+                                         RecordPtr record = entry;
+                                         cell.Update(record, record == selected);
+                                     },
+                                 .touched =
+                                     [this](const script::Value& entry, int number, Node&) {
+                                         tapped = static_cast<size_t>(number);
+                                         Select(entry.As<Record>());
+                                         list->Reload();
+                                     },
+                                 .appearDelay = 1.0 / 6,
+                                 .spread = true,
+                                 .grid = true});
         for (Button& button : btTab)
             tabs.AddTabButton(button, [this](int number) {
                 Refresh(number - 1);
                 list->ScrollToStart();
             });
-        tabs.Select(static_cast<int>(std::clamp<int64_t>(args[1].Int(), 0, btTab.Count() - 1)) + 1);
+        tabs.Select(static_cast<int>(std::clamp<int64_t>(args[0].Int(), 0, btTab.Count() - 1)) + 1);
         ListenPlayerDataChange(*this, {"item", "equip", "equipExAttr"},
                                [this] { Refresh(tabs.GetIdx() - 1); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh(int tab) {
@@ -107,6 +102,6 @@ class UIBag final : public ViewBase {
     }
 };
 
-const ViewClass view{"bag.uibag", {.layout = "ui/bag/bag.csb"}, Make<UIBag>};
+const ViewClass view{"bag.uibag", {.layout = "ui/bag/bag.csb", .popup = true}, Make<UIBag>};
 
 }  // namespace

@@ -18,20 +18,20 @@ class UIBagGet final : public ViewBase {
     RewardCells cells;
     bool flies = false, closes = false;
 
-    // Parent, drops, title, whether they fly to the bars at the end, whether qualities show, what a tap on
+    // Drops, title, whether they fly to the bars at the end, whether qualities show, what a tap on
     // one does, 2 for larger rows.
     void onCreate(CallArgs args) override {
-        if (!args[2].IsNil()) lbTitle->SetText(args[2].Text());
+        if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
         imgTitle->SetVisible(!lbTitle->GetText().empty());
         Celebrate(*ndCelebration, "reward");
-        flies = args[3].Truth();
-        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[1]),
-                   {.look = {.showsQuality = args[4].IsNil() || args[4].Truth()},
-                    .onClick = args[5].AsFunction(),
-                    .largeRows = args[6].Int() == 2});
+        flies = args[2].Truth();
+        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]),
+                   {.look = {.showsQuality = args[3].IsNil() || args[3].Truth()},
+                    .onClick = args[4].AsFunction(),
+                    .largeRows = args[5].Int() == 2});
         auto close = [this] { Close(); };
         btClose->OnClick(close);
-        OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = close, .anyTouch = true});
+        OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});
         CallLater(Tied(close), LogicGlobalDef.Number("Client_UIBagGet_CloseTime"));
     }
 
@@ -42,6 +42,6 @@ class UIBagGet final : public ViewBase {
     }
 };
 
-const ViewClass view{"bag.uibagget", {.layout = "ui/bag/bag_get.csb"}, Make<UIBagGet>};
+const ViewClass view{"bag.uibagget", {.layout = "ui/bag/bag_get.csb", .popup = true}, Make<UIBagGet>};
 
 }  // namespace

@@ -15,11 +15,11 @@ class UIBagMultGet final : public ViewBase {
     std::vector<RewardCells> groups;
     bool flies = false, closes = false;
 
-    // Parent, groups {title, dropList}, whether they fly to the bars at the end, whether qualities show, what
+    // Groups {title, dropList}, whether they fly to the bars at the end, whether qualities show, what
     // a tap on one does.
     void onCreate(CallArgs args) override {
-        flies = args[2].Truth();
-        script::Table list = args[1].AsTable();
+        flies = args[1].Truth();
+        script::Table list = args[0].AsTable();
         int count = list.Length();
         float space = ndGrp->Position().y - ndGrpSpace->Position().y;
         if (count > 1)
@@ -32,13 +32,13 @@ class UIBagMultGet final : public ViewBase {
             title.SetText(group.Text("title"));
             groups.emplace_back().Show(*row->Bound("ndItem"), *row->Bound("ndItemSpace"),
                                        ReadRewards(group["dropList"]),
-                                       {.look = {.showsQuality = args[3].IsNil() || args[3].Truth()},
-                                        .onClick = args[4].AsFunction()});
+                                       {.look = {.showsQuality = args[2].IsNil() || args[2].Truth()},
+                                        .onClick = args[3].AsFunction()});
             row->SetPosition(0, (static_cast<float>(count - 1) / 2 - static_cast<float>(i)) * space);
             ndGrp->AddChild(row);
         }
         auto close = [this] { Close(); };
-        OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = close, .anyTouch = true});
+        OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});
         CallLater(Tied(close), shownSeconds);
     }
 
@@ -50,6 +50,7 @@ class UIBagMultGet final : public ViewBase {
     }
 };
 
-const ViewClass view{"bag.uibagmultget", {.layout = "ui/activity/activity_get_city.csb"}, Make<UIBagMultGet>};
+const ViewClass view{
+    "bag.uibagmultget", {.layout = "ui/activity/activity_get_city.csb", .popup = true}, Make<UIBagMultGet>};
 
 }  // namespace

@@ -33,8 +33,7 @@ class UIDropBoxOpen final : public ViewBase {
         drops = ReadDrops(args[1].AsTable());
         onDone = args[2].AsFunction();
         ShowRemaining();
-        OpenSecondaryView(*TheEngine().RunningScene(), *this,
-                          {.onTouchOutside = [this] { Touched(); }, .anyTouch = true});
+        OpenSecondaryView(*this, {.onTouchOutside = [this] { Touched(); }, .anyTouch = true});
     }
 
     void ShowRemaining() {

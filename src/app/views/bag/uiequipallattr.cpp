@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/specialinits.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
@@ -13,25 +12,22 @@ namespace {
 class UIEquipAllAttr final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent, the equipment's template
-        auto list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.make =
-                         [] {
-                             return AppStatic->createView("base.view.uiemptyview",
-                                                          "ui/hero/hero_clear_rare_node.csb");
-                         },
-                     .cellSize = {lyList->GetSize().width, 88},
-                     .update = [](Node& cell, const script::Value& row,
-                                  int) { Fill(dynamic_cast<ViewBase&>(cell), row.AsTable()); }});
-        script::Table tmpl = args[1].AsTable();
+    void onCreate(CallArgs args) override {  // the equipment's template
+        auto list =
+            AddList(*lyList, {.make =
+                                  [] {
+                                      return AppStatic->createView("base.view.uiemptyview",
+                                                                   "ui/hero/hero_clear_rare_node.csb");
+                                  },
+                              .cellSize = {lyList->GetSize().width, 88},
+                              .update = [](Node& cell, const script::Value& row,
+                                           int) { Fill(dynamic_cast<ViewBase&>(cell), row.AsTable()); }});
+        script::Table tmpl = args[0].AsTable();
         ListRows rows;
         for (const script::Table& row : Items().GetEquipRandExAttrDescTemplate(
                  tmpl.Int("grade"), tmpl.Int("star"), tmpl.Int("quality"), tmpl.Int("type")))
             rows.emplace_back(row);
         list->UpdateData(rows);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     static void Fill(ViewBase& cell, const script::Table& row) {
@@ -42,6 +38,7 @@ class UIEquipAllAttr final : public ViewBase {
     }
 };
 
-const ViewClass view{"bag.uiequipallattr", {.layout = "ui/hero/hero_clear_rare.csb"}, Make<UIEquipAllAttr>};
+const ViewClass view{
+    "bag.uiequipallattr", {.layout = "ui/hero/hero_clear_rare.csb", .popup = true}, Make<UIEquipAllAttr>};
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -28,22 +29,20 @@ class UIEquipDepose final : public ViewBase {
     std::set<int64_t> selected;
 
     void onCreate(CallArgs) override {
-        list = New<ListView>(lyList->GetSize());
-        FillArea(*lyList, list);
-        list->Setup({.viewName = "bag.uiequipdeposenode",
-                     .cellSize = {110, 110},
-                     .update =
-                         [this](Node& cell, const script::Value& entry, int) {
-                             const RecordPtr piece = entry.As<Record>();
-                             dynamic_cast<UIBagNode&>(cell).Update(piece, selected.contains(piece->dataId()));
-                         },
-                     .touched =
-                         [this](const script::Value& entry, int, Node&) {
-                             const int64_t id = entry.As<Record>()->dataId();
-                             if (!selected.erase(id)) selected.insert(id);
-                             ShowTotals();
-                         },
-                     .grid = true});
+        list = AddList(*lyList, {.viewName = "bag.uiequipdeposenode",
+                                 .cellSize = {110, 110},
+                                 .update =
+                                     [this](UIBagNode& cell, const RecordPtr& entry) {
+                                         const RecordPtr piece = entry;
+                                         cell.Update(piece, selected.contains(piece->dataId()));
+                                     },
+                                 .touched =
+                                     [this](const script::Value& entry, int, Node&) {
+                                         const int64_t id = entry.As<Record>()->dataId();
+                                         if (!selected.erase(id)) selected.insert(id);
+                                         ShowTotals();
+                                     },
+                                 .grid = true});
         for (int number = 1; number <= box.Count(); ++number) {
             box[number].imgTick->SetVisible(false);
             box[number].RootAs<Widget>().OnClick([this, number] { Toggle(number); });
@@ -111,16 +110,14 @@ class UIEquipDepose final : public ViewBase {
         if (selected.empty() || iron < 1) return FloatMsg("请选择装备", false);
         MessageDelegate::Values values{static_cast<int64_t>(selected.size())};
         values.insert(values.end(), selected.begin(), selected.end());
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Equip_DissolveEx, values, true, SafeAckFunc(*this, [this, iron](const TqrNetMsg& reply) {
-                if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                    return FloatMsg(refusal, false);
+        AskServer(
+            *this, MSG_TAG::Equip_DissolveEx, values, [this, iron] {
                 FloatMsg("分解成功", true);
                 OpenFeature(
                     "activity.uiactivityget",
                     ToValue(DropList{{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, static_cast<double>(iron)}}));
                 Refresh();
-            }));
+            });
     }
 };
 

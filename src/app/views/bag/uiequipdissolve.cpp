@@ -1,9 +1,8 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/dropwidgets.h"
 #include "app/models/drop/floatbonus.h"
 #include "app/views/bag/equipstars.h"
@@ -25,9 +24,9 @@ class UIEquipDissolve final : public ViewBase {
     Member<Widget> btDissolve{*this, "btDissolve"};
     EquipStars stars{*this};
 
-    void onCreate(CallArgs args) override {  // parent, "equip" record, its template
-        const int64_t piece = args[1].As<Record>()->dataId();
-        const script::Table tmpl = args[2].AsTable();
+    void onCreate(CallArgs args) override {  // "equip" record, its template
+        const int64_t piece = args[0].As<Record>()->dataId();
+        const script::Table tmpl = args[1].AsTable();
         const int quality = static_cast<int>(tmpl.Int("quality"));
         lbName->SetText(tmpl.Text("name"));
         SetTextQuality(*lbName, quality);
@@ -44,20 +43,15 @@ class UIEquipDissolve final : public ViewBase {
                     {.icon = &*drop[i].ndIcon, .amount = &*drop[i].lbAmt, .quality = &*drop[i].imgQuality});
         }
         btDissolve->OnClick([this, piece] {
-            MsgDelegate.SendSimpleWaitingMsg(
-                MSG_TAG::Equip_Dissolve, {piece}, true,
-                SafeAckFunc(*this, [this, before = FloatBonusBefore()](const TqrNetMsg& reply) {
-                    if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                        return FloatMsg(refusal, false);
-                    CloseSecondaryView(*this);
-                    FloatBonus(before);
-                }));
+            AskServer(*this, MSG_TAG::Equip_Dissolve, {piece}, [this, before = FloatBonusBefore()] {
+                CloseSecondaryView(*this);
+                FloatBonus(before);
+            });
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass view{
-    "bag.uiequipdissolve", {.layout = "ui/bag/bag_decompose_solo.csb"}, Make<UIEquipDissolve>};
+    "bag.uiequipdissolve", {.layout = "ui/bag/bag_decompose_solo.csb", .popup = true}, Make<UIEquipDissolve>};
 
 }  // namespace

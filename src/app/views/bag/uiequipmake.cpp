@@ -1,11 +1,10 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costwidgets.h"
 #include "app/models/item/itemwidgets.h"
 #include "app/views/base/features.h"
@@ -47,8 +46,8 @@ class UIEquipMake final : public ViewBase {
     int chosen = 0;
     bool payable = false;
 
-    void onCreate(CallArgs args) override {  // parent, number of the place
-        place = args[1].Int();
+    void onCreate(CallArgs args) override {  // number of the place
+        place = args[0].Int();
         lbShort->SetVisible(false);
         GrayNode(*btForge, true);
         for (CostBox& box : cost) box.Root().SetVisible(false);
@@ -63,7 +62,6 @@ class UIEquipMake final : public ViewBase {
         if (best) Choose(best);
         btForge->OnClick([this] { Make(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void AddRecipe(int index) {
@@ -113,17 +111,16 @@ class UIEquipMake final : public ViewBase {
 
     void Make() {
         if (!payable) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Equip_Build, {chosen, 0, place}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             std::string error = reply.ReadString();
-                                             FloatMsg(error.empty() ? "打造成功" : error, error.empty());
-                                             if (error.empty()) CloseSecondaryView(*this);
-                                         }));
+        AskServer(*this, MSG_TAG::Equip_Build, {chosen, 0, place}, [this] {
+            FloatMsg("打造成功", true);
+            CloseSecondaryView(*this);
+        });
     }
 };
 
 const ViewClass node{
     "bag.uiequipmakenode", {.layout = "ui/treasure/treasure_make_equip_node.csb"}, Make<RecipeNode>};
-const ViewClass view{"bag.uiequipmake", {.layout = "ui/treasure/treasure_make_equip.csb"}, Make<UIEquipMake>};
+const ViewClass view{
+    "bag.uiequipmake", {.layout = "ui/treasure/treasure_make_equip.csb", .popup = true}, Make<UIEquipMake>};
 
 }  // namespace

@@ -19,11 +19,10 @@ class UIEquipMakeUp final : public ViewBase {
     Members<Period> period{*this, "period"};
     Member<Widget> btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         Refresh();
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -42,6 +41,6 @@ class UIEquipMakeUp final : public ViewBase {
 };
 
 const ViewClass view{
-    "bag.uiequipmakeup", {.layout = "ui/treasure/treasure_make_up.csb"}, Make<UIEquipMakeUp>};
+    "bag.uiequipmakeup", {.layout = "ui/treasure/treasure_make_up.csb", .popup = true}, Make<UIEquipMakeUp>};
 
 }  // namespace

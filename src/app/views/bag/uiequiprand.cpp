@@ -1,10 +1,8 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/secondaryview.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/rerollprice.h"
 #include "app/views/base/features.h"
@@ -35,8 +33,8 @@ class UIEquipRand final : public ViewBase {
     RecordList extras;
     std::map<int64_t, bool> locks;  // by the attribute's dataId
 
-    void onCreate(CallArgs args) override {  // parent, the "equip" record
-        piece = args[1].As<Record>();
+    void onCreate(CallArgs args) override {  // the "equip" record
+        piece = args[0].As<Record>();
         tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
         int quality = static_cast<int>(tmpl.Int("quality"));
         lbName->SetText(tmpl.Text("name"));
@@ -50,7 +48,6 @@ class UIEquipRand final : public ViewBase {
         btSave->OnClick([this] { Send(MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), 1}); });
         btAll->OnClick([this] { OpenFeature("bag.uiequipallattr", tmpl); });
         Refresh();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void ToggleLock(size_t index) {
@@ -109,13 +106,11 @@ class UIEquipRand final : public ViewBase {
     }
 
     void Send(int tag, const std::vector<script::Value>& values) {
-        MsgDelegate.SendSimpleWaitingMsg(tag, values, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) Refresh();
-                                         }));
+        AskServer(*this, tag, values, [this] { Refresh(); });
     }
 };
 
-const ViewClass view{"bag.uiequiprand", {.layout = "ui/hero/hero_clear.csb"}, Make<UIEquipRand>};
+const ViewClass view{
+    "bag.uiequiprand", {.layout = "ui/hero/hero_clear.csb", .popup = true}, Make<UIEquipRand>};
 
 }  // namespace

@@ -24,27 +24,24 @@ class UIEquipSelect final : public EquipDetails {
     // others and for the current one.
     void onCreate(CallArgs args) override {
         ListRows rows;
-        for (const script::Entry& entry : args[1].AsTable().Entries()) rows.push_back(entry.value);
-        if (!args[2].IsNil()) current = args[2]["dataId"].Int();
-        otherLabel = args[4];
-        currentLabel = args[5];
-        list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.viewName = "bag.uiequipselectnode",
-                     .cellSize = {110, 110},
-                     .update =
-                         [this](Node& cell, const script::Value& entry, int) {
-                             RecordPtr piece = entry.As<Record>();
-                             dynamic_cast<UIBagNode&>(cell).Update(piece, piece == shown);
-                         },
-                     .touched =
-                         [this](const script::Value& entry, int, Node&) {
-                             Show(entry.As<Record>());
-                             list->Reload();
-                         },
-                     .grid = true});
-        btSelect->OnClick([this, choose = args[3].AsFunction()] {
+        for (const script::Entry& entry : args[0].AsTable().Entries()) rows.push_back(entry.value);
+        if (!args[1].IsNil()) current = args[1]["dataId"].Int();
+        otherLabel = args[3];
+        currentLabel = args[4];
+        list = AddList(*lyList, {.viewName = "bag.uiequipselectnode",
+                                 .cellSize = {110, 110},
+                                 .update =
+                                     [this](UIBagNode& cell, const RecordPtr& entry) {
+                                         RecordPtr piece = entry;
+                                         cell.Update(piece, piece == shown);
+                                     },
+                                 .touched =
+                                     [this](const script::Value& entry, int, Node&) {
+                                         Show(entry.As<Record>());
+                                         list->Reload();
+                                     },
+                                 .grid = true});
+        btSelect->OnClick([this, choose = args[2].AsFunction()] {
             RecordPtr chosen = shown;
             CloseSecondaryView(*this);
             if (choose && chosen) choose(chosen);
@@ -53,7 +50,6 @@ class UIEquipSelect final : public EquipDetails {
             if (!shown || row["dataId"].Int() == current) shown = row.As<Record>();
         if (shown) Show(shown);
         list->UpdateData(rows);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Show(const RecordPtr& piece) {
@@ -67,6 +63,7 @@ class UIEquipSelect final : public EquipDetails {
     }
 };
 
-const ViewClass view{"bag.uiequipselect", {.layout = "ui/hero/hero_equip.csb"}, Make<UIEquipSelect>};
+const ViewClass view{
+    "bag.uiequipselect", {.layout = "ui/hero/hero_equip.csb", .popup = true}, Make<UIEquipSelect>};
 
 }  // namespace

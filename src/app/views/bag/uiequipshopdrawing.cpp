@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/bag/pieceslot.h"
@@ -41,10 +41,9 @@ class UIEquipShopDrawing final : public ViewBase {
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("bag.uiequipshopdrawingnode"); },
                                  .cellSize = {120, 140},
                                  .update =
-                                     [this](Node& cell, const script::Value&, int index) {
+                                     [this](UIEquipShopDrawingNode& cell, const script::Value&, int index) {
                                          const auto place = static_cast<size_t>(index);
-                                         dynamic_cast<UIEquipShopDrawingNode&>(cell).Update(
-                                             sheets[place], SlotOf(place) > 0, Fits(sheets[place]));
+                                         cell.Update(sheets[place], SlotOf(place) > 0, Fits(sheets[place]));
                                      },
                                  .touched = [this](const script::Value&, int number,
                                                    Node&) { Toggle(static_cast<size_t>(number - 1)); },
@@ -112,16 +111,13 @@ class UIEquipShopDrawing final : public ViewBase {
         if (chosen.size() < needed) return FloatMsg("图纸不足3张，无法重置", false);
         MessageDelegate::Values values{static_cast<int64_t>(needed)};
         for (const auto& [place, sheet] : chosen) values.insert(values.end(), {sheets[sheet].item, 1});
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Equip_RandChart, values, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                    return FloatMsg(refusal, false);
-                FloatMsg("重置成功", true);
-                reply.ReadLLong();  // how many
-                ndResult->SetVisible(true);
-                result[1].Show(reply.ReadLLong());
-                Refresh();
-            }));
+        AskServer(*this, MSG_TAG::Equip_RandChart, values, [this](const TqrNetMsg& reply) {
+            FloatMsg("重置成功", true);
+            reply.ReadLLong();  // how many
+            ndResult->SetVisible(true);
+            result[1].Show(reply.ReadLLong());
+            Refresh();
+        });
     }
 };
 

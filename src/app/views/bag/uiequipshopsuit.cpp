@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
@@ -42,9 +43,8 @@ class UIEquipShopSuit final : public ViewBase {
     script::Table listedFor;
 
     void onCreate(CallArgs) override {
-        suits = New<ListView>(lyList->GetSize());
-        FillArea(*lyList, suits);
-        suits->Setup({.viewName = "bag.uiequipshopsuitnode",
+        suits = AddList(
+            *lyList, {.viewName = "bag.uiequipshopsuitnode",
                       .cellSize = {112, lyList->GetSize().height},
                       .update = [](Node& cell, const script::Value& row,
                                    int) { dynamic_cast<UIEquipShopSuitNode&>(cell).Update(row.AsTable()); },
@@ -108,13 +108,10 @@ class UIEquipShopSuit final : public ViewBase {
         Send(MSG_TAG::Equip_AckRandTmpl, {piece->dataId(), save}, save ? "保存成功" : "");
     }
     void Send(int tag, const MessageDelegate::Values& values, const std::string& done = "") {
-        MsgDelegate.SendSimpleWaitingMsg(
-            tag, values, true, SafeAckFunc(*this, [this, done](const TqrNetMsg& reply) {
-                if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                    return FloatMsg(refusal, false);
-                if (!done.empty()) FloatMsg(done, true);
-                Refresh();
-            }));
+        AskServer(*this, tag, values, [this, done] {
+            if (!done.empty()) FloatMsg(done, true);
+            Refresh();
+        });
     }
 };
 

@@ -1,10 +1,10 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costwidgets.h"
 #include "app/models/item/itemwidgets.h"
 #include "app/views/bag/equiplines.h"
@@ -71,22 +71,19 @@ class UIEquipShopUpgrade final : public ViewBase {
     RecordPtr material;
 
     void onCreate(CallArgs) override {
-        list = New<ListView>(lyList->GetSize());
-        FillArea(*lyList, list);
-        list->Setup({.viewName = "bag.uiequipshopupgradenode",
-                     .cellSize = {265, 125},
-                     .update =
-                         [this](Node& cell, const script::Value&, int index) {
-                             const Drawing& drawing = drawings[static_cast<size_t>(index)];
-                             dynamic_cast<UIEquipShopUpgradeNode&>(cell).Update(
-                                 drawing, drawing.item->dataId() == selected);
-                         },
-                     .touched =
-                         [this](const script::Value& item, int, Node&) {
-                             selected = item.As<Record>()->dataId();
-                             ShowSelected();
-                             list->Reload();
-                         }});
+        list = AddList(*lyList, {.viewName = "bag.uiequipshopupgradenode",
+                                 .cellSize = {265, 125},
+                                 .update =
+                                     [this](UIEquipShopUpgradeNode& cell, const script::Value&, int index) {
+                                         const Drawing& drawing = drawings[static_cast<size_t>(index)];
+                                         cell.Update(drawing, drawing.item->dataId() == selected);
+                                     },
+                                 .touched =
+                                     [this](const script::Value& item, int, Node&) {
+                                         selected = item.As<Record>()->dataId();
+                                         ShowSelected();
+                                         list->Reload();
+                                     }});
         lyMaterial->OnClick([this] { ChooseMaterial(); });
         btUpgrade->OnClick([this] { Upgrade(); });
         ListenPlayerDataChange(*this, {"item", "equip"}, [this] { Refresh(); });
@@ -181,12 +178,8 @@ class UIEquipShopUpgrade final : public ViewBase {
     void Upgrade() {
         const Drawing* drawing = Selected();
         if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.Sub("cost")))) return;
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Equip_Build, {material->dataId(), drawing->item->Int("tmplId")}, true,
-            SafeAckFunc(*this, [](const TqrNetMsg& reply) {
-                const std::string refusal = reply.ReadString();
-                FloatMsg(refusal.empty() ? "打造成功" : refusal, refusal.empty());
-            }));
+        AskServer(*this, MSG_TAG::Equip_Build, {material->dataId(), drawing->item->Int("tmplId")},
+                  [] { FloatMsg("打造成功", true); });
     }
 };
 

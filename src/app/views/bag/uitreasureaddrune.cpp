@@ -1,8 +1,8 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "rules/economy/itemmanager.h"
@@ -18,14 +18,13 @@ class UITreasureAddrune final : public ViewBase {
     int64_t artifact = 0;
     std::map<int, int64_t> runes;  // items by slot
 
-    void onCreate(CallArgs args) override {  // parent, the artifact's dataId
-        artifact = args[1].Int();
+    void onCreate(CallArgs args) override {  // the artifact's dataId
+        artifact = args[0].Int();
         for (int place = 1; place <= slot.Count(); ++place)
             slot[place].RootAs<Widget>().OnClick([this, place] { Choose(place); });
         btOffAll->OnClick([this] { offRune(0); });
         ListenPlayerDataChange(*this, {"equip", "equipSymbol"}, [this] { Refresh(); });
         Refresh();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -62,25 +61,17 @@ class UITreasureAddrune final : public ViewBase {
     }
 
     void equipRune(int64_t rune, int place) {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Equip_SymbolInlay, {artifact, rune, place}, true,
-                                         SafeAckFunc(*this, [](const TqrNetMsg& reply) {
-                                             const std::string refusal = reply.ReadString();
-                                             FloatMsg(refusal.empty() ? "镶嵌成功" : refusal,
-                                                      refusal.empty());
-                                         }));
+        AskServer(*this, MSG_TAG::Equip_SymbolInlay, {artifact, rune, place},
+                  [] { FloatMsg("镶嵌成功", true); });
     }
     void offRune(int64_t rune) {  // 0: all
         if (runes.empty()) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Equip_SymbolRemove, {artifact, rune}, true,
-                                         SafeAckFunc(*this, [](const TqrNetMsg& reply) {
-                                             if (const std::string refusal = reply.ReadString();
-                                                 !refusal.empty())
-                                                 FloatMsg(refusal, false);
-                                         }));
+        AskServer(*this, MSG_TAG::Equip_SymbolRemove, {artifact, rune});
     }
 };
 
-const ViewClass view{
-    "bag.uitreasureaddrune", {.layout = "ui/treasure/treasure_addrune.csb"}, Make<UITreasureAddrune>};
+const ViewClass view{"bag.uitreasureaddrune",
+                     {.layout = "ui/treasure/treasure_addrune.csb", .popup = true},
+                     Make<UITreasureAddrune>};
 
 }  // namespace

@@ -1,10 +1,9 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
@@ -74,17 +73,14 @@ class UITreasureEngravedNode final : public ViewBase {
         if (!CostMgr::CanPay(ReadCosts(row.Sub("cost")), true)) return;
         if (row.Has("dailyLimit") && row.Has("dailyLimitCount") && DrawsLeft(row) < row.Int("dropTimes"))
             return FloatMsg("铭刻次数不足", false);
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::ExTavern_Gamble, {row.Int("id")}, true, SafeAckFunc(*this, [](const TqrNetMsg& reply) {
-                if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                    return FloatMsg(refusal, false);
-                DropList prizes;
-                for (int left = reply.ReadCount(); left > 0; --left) {
-                    const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
-                    prizes.emplace_back(type, param, reply.ReadNumber());
-                }
-                OpenFeature("bag.uibagget", ToValue(prizes));
-            }));
+        AskServer(*this, MSG_TAG::ExTavern_Gamble, {row.Int("id")}, [](const TqrNetMsg& reply) {
+            DropList prizes;
+            for (int left = reply.ReadCount(); left > 0; --left) {
+                const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
+                prizes.emplace_back(type, param, reply.ReadNumber());
+            }
+            OpenFeature("bag.uibagget", ToValue(prizes));
+        });
     }
 };
 
@@ -96,14 +92,12 @@ class UITreasureEngraved final : public ViewBase {
     void onCreate(CallArgs) override {
         std::sort(groups.begin(), groups.end(),
                   [](const Group& a, const Group& b) { return a.groupId < b.groupId; });
-        auto list = New<ListView>(lyList->GetSize());
-        FillArea(*lyList, list);
-        list->Setup({.viewName = "bag.uitreasureengravednode",
-                     .cellSize = {lyList->GetSize().width, 216},
-                     .update = [this](Node& cell, const script::Value&, int index) {
-                         dynamic_cast<UITreasureEngravedNode&>(cell).Update(
-                             groups[static_cast<size_t>(index)]);
-                     }});
+        auto list = AddList(*lyList,
+                            {.viewName = "bag.uitreasureengravednode",
+                             .cellSize = {lyList->GetSize().width, 216},
+                             .update = [this](UITreasureEngravedNode& cell, const script::Value&, int index) {
+                                 cell.Update(groups[static_cast<size_t>(index)]);
+                             }});
         ListRows rows;
         for (const Group& group : groups) rows.push_back(group.groupId);
         list->UpdateData(rows);
@@ -126,8 +120,8 @@ class UIExchartNode final : public ViewBase {
 class UITreasureList final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent, group
-        const script::Table prizes = Items().GetexchartequipList().Sub(args[1].Int(1));
+    void onCreate(CallArgs args) override {  // group
+        const script::Table prizes = Items().GetexchartequipList().Sub(args[0].Int(1));
         ListRows rows;
         for (int i = 1; prizes && i <= prizes.Length(); ++i) rows.push_back(prizes[i]);
         AddGrid(*lyList, {.make = [] { return AppStatic->createView("bag.uiexchartnode"); },
@@ -135,7 +129,6 @@ class UITreasureList final : public ViewBase {
                           .update = [](Node& cell, const script::Value& item,
                                        int) { dynamic_cast<UIExchartNode&>(cell).Update(item.Int()); }})
             ->UpdateData(rows);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
@@ -144,8 +137,9 @@ const ViewClass view{
 const ViewClass group{"bag.uitreasureengravednode",
                       {.layout = "ui/treasure/treasure_engraved_node.csb"},
                       Make<UITreasureEngravedNode>};
-const ViewClass popup{
-    "bag.uitreasurelist", {.layout = "ui/treasure/treasure_results.csb"}, Make<UITreasureList>};
+const ViewClass popup{"bag.uitreasurelist",
+                      {.layout = "ui/treasure/treasure_results.csb", .popup = true},
+                      Make<UITreasureList>};
 const ViewClass prize{
     "bag.uiexchartnode", {.layout = "ui/treasure/treasure_resetdrawing_node.csb"}, Make<UIExchartNode>};
 

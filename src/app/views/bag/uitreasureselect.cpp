@@ -49,38 +49,34 @@ class UITreasureSelect final : public ViewBase {
     int64_t kind = Artifact, hero = 0;
     script::Value shown;
 
-    // Parent, kind, the entry to begin with, dataIds to leave out, what takes the choice, the hero, a filter.
+    // Kind, the entry to begin with, dataIds to leave out, what takes the choice, the hero, a filter.
     void onCreate(CallArgs args) override {
-        kind = args[1].Int(Artifact);
-        hero = args[5]["dataId"].Int();
-        const ListRows rows = Entries(args[2], args[3].AsTable(), args[6].AsFunction());
-        const int64_t wanted = args[2]["dataId"].Int();
+        kind = args[0].Int(Artifact);
+        hero = args[4]["dataId"].Int();
+        const ListRows rows = Entries(args[1], args[2].AsTable(), args[5].AsFunction());
+        const int64_t wanted = args[1]["dataId"].Int();
         for (const script::Value& row : rows)
             if (shown.IsNil() || row["dataId"].Int() == wanted) shown = row;
-        list = New<ListView>(lyList->GetSize());
-        FillArea(*lyList, list);
-        list->Setup({.viewName = "bag.uitreasureselectnode",
-                     .cellSize = {110, 110},
-                     .update =
-                         [this](Node& cell, const script::Value& entry, int) {
-                             dynamic_cast<UITreasureSelectNode&>(cell).Update(
-                                 entry, entry["dataId"] == shown["dataId"]);
-                         },
-                     .touched =
-                         [this](const script::Value& entry, int, Node&) {
-                             shown = entry;
-                             onUpdateRightInfo();
-                             list->Reload();
-                         },
-                     .grid = true});
+        list = AddList(*lyList, {.viewName = "bag.uitreasureselectnode",
+                                 .cellSize = {110, 110},
+                                 .update =
+                                     [this](UITreasureSelectNode& cell, const script::Value& entry) {
+                                         cell.Update(entry, entry["dataId"] == shown["dataId"]);
+                                     },
+                                 .touched =
+                                     [this](const script::Value& entry, int, Node&) {
+                                         shown = entry;
+                                         onUpdateRightInfo();
+                                         list->Reload();
+                                     },
+                                 .grid = true});
         list->UpdateData(rows);
         onUpdateRightInfo();
-        btSelect->OnClick([this, choose = args[4].AsFunction()] {
+        btSelect->OnClick([this, choose = args[3].AsFunction()] {
             const script::Value chosen = shown;
             CloseSecondaryView(*this);
             if (choose && !chosen.IsNil()) choose(chosen);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     ListRows Entries(const script::Value& first, const script::Table& excluded,
@@ -135,8 +131,9 @@ class UITreasureSelect final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "bag.uitreasureselect", {.layout = "ui/treasure/treasure_equip.csb"}, Make<UITreasureSelect>};
+const ViewClass view{"bag.uitreasureselect",
+                     {.layout = "ui/treasure/treasure_equip.csb", .popup = true},
+                     Make<UITreasureSelect>};
 const ViewClass node{
     "bag.uitreasureselectnode", {.layout = "ui/bag/bag_node.csb"}, Make<UITreasureSelectNode>};
 

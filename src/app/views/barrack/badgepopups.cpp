@@ -25,8 +25,8 @@ class BarrackDecompose final : public ViewBase {
     Member<Slider> sliderAmount{*this, "sliderAmount"};
     std::optional<UISliderBar> slider;
 
-    void onCreate(CallArgs args) override {  // parent, item
-        int64_t item = args[1]["tmplId"].Int(), owned = args[1]["stack"].Int();
+    void onCreate(CallArgs args) override {  // item
+        int64_t item = args[0]["tmplId"].Int(), owned = args[0]["stack"].Int();
         auto row = Barracks().m_tBarrackItem.find(item);
         if (row == Barracks().m_tBarrackItem.end())
             throw std::runtime_error("barrack/barrackitem has no item " + std::to_string(item));
@@ -44,7 +44,7 @@ class BarrackDecompose final : public ViewBase {
             CloseSecondaryView(*this);
         });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, {.dim = 229});
+        OpenSecondaryView(*this, {.dim = 229});
     }
 };
 
@@ -57,8 +57,8 @@ class BarrackExchange final : public ViewBase {
         btnClose{*this, "btnClose"};
     std::optional<UISliderBar> slider;
 
-    void onCreate(CallArgs args) override {  // parent, row of the camp's items
-        Table row = args[1].AsTable();
+    void onCreate(CallArgs args) override {  // row of the camp's items
+        Table row = args[0].AsTable();
         int64_t item = row.Int("id");
         RecordPtr owned = OneRecord("item", {{"tmplId", item}});
         labelHaveAmt->SetText(std::to_string(owned ? owned->Int("stack") : 0));
@@ -78,13 +78,15 @@ class BarrackExchange final : public ViewBase {
             CloseSecondaryView(*this);
         });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, {.dim = 229});
+        OpenSecondaryView(*this, {.dim = 229});
     }
 };
 
-const ViewClass decompose{
-    "barrack.barrackdecompose", {.layout = "ui/barrack/barrack_decompose_solo.csb"}, Make<BarrackDecompose>};
-const ViewClass exchange{
-    "barrack.barrackexchange", {.layout = "ui/barrack/barrack_exchange.csb"}, Make<BarrackExchange>};
+const ViewClass decompose{"barrack.barrackdecompose",
+                          {.layout = "ui/barrack/barrack_decompose_solo.csb", .popup = true},
+                          Make<BarrackDecompose>};
+const ViewClass exchange{"barrack.barrackexchange",
+                         {.layout = "ui/barrack/barrack_exchange.csb", .popup = true},
+                         Make<BarrackExchange>};
 
 }  // namespace

@@ -1,11 +1,10 @@
 #include <cmath>
 
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/dropwidgets.h"
 #include "base/format.h"
 #include "base/log.h"
@@ -68,14 +67,14 @@ class BarrackDrawResult final : public ViewBase {
     int64_t level = 0, currency = 0;
     double price = 0, firstPrice = 0;
 
-    void onCreate(CallArgs args) override {  // parent, drops, level, currency, price, first button's price
-        level = args[2].Int();
-        currency = args[3].Int();
-        price = args[4].Number();
-        firstPrice = args[5].Number();
+    void onCreate(CallArgs args) override {  // drops, level, currency, price, first button's price
+        level = args[1].Int();
+        currency = args[2].Int();
+        price = args[3].Number();
+        firstPrice = args[4].Number();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, {.dim = 229});
-        ShowResult(ReadDrops(args[1].AsTable()));
+        OpenSecondaryView(*this, {.dim = 229});
+        ShowResult(ReadDrops(args[0].AsTable()));
     }
 
     void ShowResult(const DropList& drops) {
@@ -118,17 +117,16 @@ class BarrackDrawResult final : public ViewBase {
         btnDraw[number].labelPrice->SetText(base::NumberText(shown));
         btnDraw[number].RootAs<Widget>().OnClick([this, first, half, shown] {
             if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, shown, true).ok) return;
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_BarrackDraw,
-                                             {level, currency == CURRENCY_TYPE::RMB, first, half}, true,
-                                             SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                                 DropList drops(static_cast<size_t>(reply.ReadCount()));
-                                                 for (Drop& drop : drops) {
-                                                     drop.type = reply.ReadLLong();
-                                                     drop.param = reply.ReadLLong();
-                                                     drop.amount = reply.ReadNumber();
-                                                 }
-                                                 ShowResult(drops);
-                                             }));
+            AskServer(*this, MSG_TAG::Home_BarrackDraw, {level, currency == CURRENCY_TYPE::RMB, first, half},
+                      [this](const TqrNetMsg& reply) {
+                          DropList drops(static_cast<size_t>(reply.ReadCount()));
+                          for (Drop& drop : drops) {
+                              drop.type = reply.ReadLLong();
+                              drop.param = reply.ReadLLong();
+                              drop.amount = reply.ReadNumber();
+                          }
+                          ShowResult(drops);
+                      });
         });
     }
 
@@ -147,7 +145,8 @@ class BarrackDrawResult final : public ViewBase {
 
 const ViewClass node{
     "barrack.barrackresultnode", {.layout = "ui/barrack/barrack_result_node.csb"}, Make<BarrackResultNode>};
-const ViewClass result{
-    "barrack.barrackdrawresult", {.layout = "ui/barrack/barrack_draw_result.csb"}, Make<BarrackDrawResult>};
+const ViewClass result{"barrack.barrackdrawresult",
+                       {.layout = "ui/barrack/barrack_draw_result.csb", .popup = true},
+                       Make<BarrackDrawResult>};
 
 }  // namespace

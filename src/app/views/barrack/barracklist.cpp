@@ -37,8 +37,8 @@ class BarrackList final : public ViewBase {
     int64_t type = EXCHANGE;
     int page = 0;  // 0: all
 
-    void onCreate(CallArgs args) override {  // parent, list type
-        type = args[1].Int(EXCHANGE);
+    void onCreate(CallArgs args) override {  // list type
+        type = args[0].Int(EXCHANGE);
         list = AddGrid(panelTable[static_cast<int>(type)], type == EXCHANGE ? Exchange() : Decompose());
         btAll->OnClick([this] { Choose(0); });
         for (int race = 1; race <= btRace.Count(); ++race)
@@ -46,7 +46,6 @@ class BarrackList final : public ViewBase {
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         Choose(0);
         if (type == DECOMPOSE) ListenPlayerDataChange(*this, {"item"}, [this] { Fill(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     static ListOptions Exchange() {
@@ -101,7 +100,8 @@ class BarrackList final : public ViewBase {
     }
 };
 
-const ViewClass view{"barrack.barracklist", {.layout = "ui/barrack/barrack_list.csb"}, Make<BarrackList>};
+const ViewClass view{
+    "barrack.barracklist", {.layout = "ui/barrack/barrack_list.csb", .popup = true}, Make<BarrackList>};
 const ViewClass node{
     "barrack.nodedecompose", {.layout = "ui/barrack/barrack_decompose_node.csb"}, Make<NodeDecompose>};
 

@@ -1,8 +1,8 @@
 #include "app/views/barrack/goodsbuying.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/currencymanager.h"
@@ -13,14 +13,11 @@ using namespace engine;
 
 void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop&)> bought) {
     auto agreed = SafeAckFunc(page, [offer, bought = std::move(bought), &page](int64_t units) {
-        auto taken = [offer, bought, units](const TqrNetMsg& reply) {
-            std::string refusal = reply.ReadString();
-            if (!refusal.empty()) return FloatMsg(refusal, false);
+        auto taken = [offer, bought, units] {
             bought({offer.tmpl.Int("dropType"), offer.tmpl.Int("dropParam"),
                     offer.tmpl.Number("dropAmount") * static_cast<double>(units)});
         };
-        MsgDelegate.SendSimpleWaitingMsg(offer.messageTag, {offer.dataId, units}, true,
-                                         SafeAckFunc(page, taken));
+        AskServer(page, offer.messageTag, {offer.dataId, units}, taken);
     });
     OpenFeature(
         "base.view.uialertitembuybarrack", offer.shown, [agreed](CallArgs args) { agreed(args[0].Int()); },

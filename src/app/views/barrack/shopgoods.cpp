@@ -51,7 +51,7 @@ double ShopRefreshPrice(int64_t type) {
 
 void BuyShopGoods(engine::Node& page, const ShopGoods& goods, std::function<void()> bought) {
     auto buy = SafeAckFunc(page, [&page, id = goods.record->dataId(), bought = std::move(bought)] {
-        AskServer(page, MSG_TAG::Shop_Buy, {id}, [bought](const TqrNetMsg&) {
+        AskServer(page, MSG_TAG::Shop_Buy, {id}, [bought] {
             FloatMsg("购买成功", true);
             if (bought) bought();
         });
@@ -66,8 +66,7 @@ void BuyShopGoods(engine::Node& page, const ShopGoods& goods, std::function<void
         price += (price.empty() ? "" : ",") +
                  GetDesc("{1}{2}", cost.value, Currencies().GetCurrencyName(cost.param));
     }
-    Confirm(*engine::TheEngine().RunningScene(),
-            {.text = GetDesc("是否确认花费{1}购买{2}", price, Drops().GetDropName(goods.drop)),
+    Confirm({.text = GetDesc("是否确认花费{1}购买{2}", price, Drops().GetDropName(goods.drop)),
              .ok = buy,
              .okTitle = GetDesc("确定购买"),
              .cancelTitle = GetDesc("取消")});

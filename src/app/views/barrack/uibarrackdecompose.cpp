@@ -61,14 +61,14 @@ class UIBarrackDecompose final : public ViewBase {
     std::set<int64_t> chosen;      // items
     std::set<int> ticked;          // tabs
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("barrack.decomposerow"); },
                                  .cellSize = {269, 118},
                                  .update =
-                                     [this](Node& cell, const Value& row, int) {
-                                         const auto item = row.As<Record>();
-                                         dynamic_cast<DecomposeRow&>(cell).onUpdate(
-                                             item, style == Batch, chosen.contains(item->Int("tmplId")));
+                                     [this](DecomposeRow& cell, const RecordPtr& row) {
+                                         const auto item = row;
+                                         cell.onUpdate(item, style == Batch,
+                                                       chosen.contains(item->Int("tmplId")));
                                      },
                                  .touched = [this](const Value& row, int, Node&) { Tap(row.As<Record>()); }});
         for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
@@ -84,7 +84,6 @@ class UIBarrackDecompose final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         Switch(Browse);
         ListenPlayerDataChange(*this, {"item"}, [this] { Fill(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Switch(int to) {
@@ -151,12 +150,13 @@ class UIBarrackDecompose final : public ViewBase {
             values.push_back(item->Int("stack"));
         }
         values.front() = static_cast<int64_t>(values.size() / 2);
-        AskServer(*this, MSG_TAG::Home_BarrackDecompose, values, [this](const TqrNetMsg&) { Switch(Batch); });
+        AskServer(*this, MSG_TAG::Home_BarrackDecompose, values, [this] { Switch(Batch); });
     }
 };
 
-const ViewClass view{
-    "barrack.uibarrackdecompose", {.layout = "ui/barrack/barrack_decompose.csb"}, Make<UIBarrackDecompose>};
+const ViewClass view{"barrack.uibarrackdecompose",
+                     {.layout = "ui/barrack/barrack_decompose.csb", .popup = true},
+                     Make<UIBarrackDecompose>};
 const ViewClass row{
     "barrack.decomposerow", {.layout = "ui/barrack/barrack_decompose_row.csb"}, Make<DecomposeRow>};
 

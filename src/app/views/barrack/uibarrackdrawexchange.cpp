@@ -1,16 +1,17 @@
 #include "app/controls/app.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/currency/currencywidgets.h"
+#include "app/views/barrack/goodsbuying.h"
+#include "app/views/barrack/nodeexchange.h"
+#include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/shopmgr.h"
-#include "rules/clock/servertime.h"
-#include "app/views/barrack/goodsbuying.h"
-#include "app/views/barrack/nodeexchange.h"
 
 using namespace engine;
 using script::Table;
@@ -83,10 +84,7 @@ class UIBarrackdrawExchange final : public ViewBase {
     }
 
     void Send(int tag) {
-        MsgDelegate.SendSimpleWaitingMsg(tag, {exchange}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) onUpdate();
-                                         }));
+        AskServer(*this, tag, {exchange}, [this] { onUpdate(); });
     }
 
     void Buy(const Value& goods) {

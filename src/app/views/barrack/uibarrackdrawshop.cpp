@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -156,13 +157,11 @@ class UIBarrackDrawShop final : public ViewBase {
 
     void Refresh() {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost(), true).ok) return;
-        Confirm(
-            *TheEngine().RunningScene(),
-            {.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
-             .ok = Tied([this] { MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::BarrackShop_Refresh, {shop}); }),
-             .okTitle = GetDesc("确定"),
-             .cancelTitle = GetDesc("取消"),
-             .skipTag = "barrackRefresh"});
+        Confirm({.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
+                 .ok = Tied([this] { AskServer(MSG_TAG::BarrackShop_Refresh, {shop}); }),
+                 .okTitle = GetDesc("确定"),
+                 .cancelTitle = GetDesc("取消"),
+                 .skipTag = "barrackRefresh"});
     }
 };
 

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
@@ -30,13 +30,13 @@ class UIBarrackShop final : public ViewBase {
     std::vector<ShopGoods> offers;
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // parent, kind of list
-        bool sells = args[1].Int(BARRACK_SHOP) == BARRACK_SHOP;
+    void onCreate(CallArgs args) override {  // kind of list
+        bool sells = args[0].Int(BARRACK_SHOP) == BARRACK_SHOP;
         list = AddGrid(*panelTable, {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
                                      .cellSize = {269, 118},
                                      .update =
-                                         [sells](Node& cell, const Value& row, int) {
-                                             auto& goods = dynamic_cast<NodeExchange&>(cell);
+                                         [sells](NodeExchange& cell, const script::Value& row) {
+                                             auto& goods = cell;
                                              sells ? goods.UpdateShopItem(row)
                                                    : goods.UpdateShowShopDropItem(row);
                                          },
@@ -48,7 +48,6 @@ class UIBarrackShop final : public ViewBase {
         lyRefresh->SetVisible(sells);
         for (Button& button : lyTab) button.SetVisible(!sells);
         sells ? Sell() : Offer();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Sell() {
@@ -57,7 +56,7 @@ class UIBarrackShop final : public ViewBase {
             if (ShopOf(soulShop) &&
                 CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop), true)
                     .ok)
-                MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Refresh, {soulShop});
+                AskServer(MSG_TAG::Shop_Refresh, {soulShop});
         });
         Redraw();
         ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Redraw(); });
@@ -85,6 +84,7 @@ class UIBarrackShop final : public ViewBase {
     }
 };
 
-const ViewClass view{"barrack.uibarrackshop", {.layout = "ui/barrack/barrack_shop.csb"}, Make<UIBarrackShop>};
+const ViewClass view{
+    "barrack.uibarrackshop", {.layout = "ui/barrack/barrack_shop.csb", .popup = true}, Make<UIBarrackShop>};
 
 }  // namespace

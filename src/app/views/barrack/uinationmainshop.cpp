@@ -1,8 +1,7 @@
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/dropwidgets.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/barrack/nodeexchange.h"
@@ -70,10 +69,7 @@ class UINationMainShop final : public ViewBase {
     }
 
     void Request() {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Request, {shop}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) Redraw();
-                                         }));
+        AskServer(*this, MSG_TAG::Shop_Request, {shop}, [this] { Redraw(); });
     }
 
     void Buy(const ShopGoods& goods) {

@@ -10,9 +10,7 @@ bool HasFeature(const std::string& viewName) {
 }
 
 ViewPtr OpenFeatureWith(const std::string& viewName, ViewArgs args) {
-    engine::Node* scene = engine::TheEngine().RunningScene();
-    if (!scene || !HasFeature(viewName)) return nullptr;
-    args.insert(args.begin(), scene->Self());
+    if (!engine::TheEngine().RunningScene() || !HasFeature(viewName)) return nullptr;
     return AppStatic->MakeView(viewName, std::move(args));
 }
 

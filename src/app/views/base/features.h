@@ -5,7 +5,7 @@
 
 bool HasFeature(const std::string& viewName);
 
-// A popup over the running scene, which is its first argument.
+// A popup over the running scene.
 ViewPtr OpenFeatureWith(const std::string& viewName, ViewArgs args);
 template <class... T>
 ViewPtr OpenFeature(const std::string& viewName, const T&... args) {

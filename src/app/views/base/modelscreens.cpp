@@ -31,17 +31,16 @@ bool HasScreen(const std::string& view) {
 void InstallModelScreens() {
     InstallModelInits();
     auto overScene = [](const std::string& view, ScreenHooks::Arguments arguments) -> script::Value {
-        engine::Node* scene = TheEngine().RunningScene();
-        if (!scene || !HasScreen(view)) return {};
-        arguments.insert(arguments.begin(), scene->Self());
+        if (!TheEngine().RunningScene() || !HasScreen(view)) return {};
         return AppStatic->MakeView(view, std::move(arguments));
     };
     Drops();  // hears of rewards from the first connection on: they come before the replies that name them
     ScreenHooks& screens = Screens();
     screens.floatMsg = [](const std::string& text, bool good) { FloatMsg(text, good); };
-    screens.confirm = [](const std::string& text, std::function<void()> yes, const std::string& yesTitle, const std::string& noTitle) {
-        if (engine::Node* scene = TheEngine().RunningScene())
-            Confirm(*scene, {.text = text, .ok = std::move(yes), .okTitle = yesTitle, .cancelTitle = noTitle});
+    screens.confirm = [](const std::string& text, std::function<void()> yes, const std::string& yesTitle,
+                         const std::string& noTitle) {
+        if (TheEngine().RunningScene())
+            Confirm({.text = text, .ok = std::move(yes), .okTitle = yesTitle, .cancelTitle = noTitle});
     };
     screens.popUp = [overScene](const std::string& view, const ScreenHooks::Arguments& arguments) { overScene(view, arguments); };
     screens.createView = [](const std::string& view, const ScreenHooks::Arguments& arguments) -> script::Value {
@@ -57,8 +56,9 @@ void InstallModelScreens() {
     screens.enterScene = [](const std::string& view, const ScreenHooks::Arguments& arguments) {
         if (HasScreen(view)) AppStatic->EnterWith(view, arguments);
     };
-    screens.confirmPurchase = [](const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy) {
-        if (engine::Node* scene = TheEngine().RunningScene()) AlertDropBuy(*scene, drops, costs, bought, std::move(buy));
+    screens.confirmPurchase = [](const DropList& drops, const CostList& costs, int64_t bought,
+                                 std::function<void()> buy) {
+        if (TheEngine().RunningScene()) AlertDropBuy(drops, costs, bought, std::move(buy));
     };
     screens.showHint = [](const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point, bool above,
                           base::Size size) {

@@ -2,20 +2,22 @@
 
 #include "app/controls/app.h"
 
-void AlertBuy(engine::Node& parent, const std::string& text, int64_t currency, double cost, std::function<void()> ok) {
-    AppStatic->createView("base.view.uialertbuy", &parent, text, currency, cost, std::move(ok));
+void AlertBuy(const std::string& text, int64_t currency, double cost, std::function<void()> ok) {
+    AppStatic->createView("base.view.uialertbuy", text, currency, cost, std::move(ok));
 }
 
-void AlertDropBuy(engine::Node& parent, const DropList& drops, const CostList& costs, const script::Value& timesLeft,
+void AlertDropBuy(const DropList& drops, const CostList& costs, const script::Value& timesLeft,
                   std::function<void()> ok) {
-    AppStatic->createView("base.view.uialertdropbuy", &parent, ToValue(drops),
+    AppStatic->createView("base.view.uialertdropbuy", ToValue(drops),
                           script::Table::List({costs.begin(), costs.end()}), timesLeft, std::move(ok));
 }
 
-ViewPtr ConfirmItem(engine::Node& parent, int64_t itemTmplId, ItemUse use) {
+ViewPtr ConfirmItem(int64_t itemTmplId, ItemUse use) {
     return AppStatic->createView(
-        "base.view.uiconfirmitem", &parent, itemTmplId,
-        [describe = std::move(use.describe)](CallArgs args) { return script::Value(describe(static_cast<int>(args[0].Int()))); },
+        "base.view.uiconfirmitem", itemTmplId,
+        [describe = std::move(use.describe)](CallArgs args) {
+            return script::Value(describe(static_cast<int>(args[0].Int())));
+        },
         [amount = std::move(use.amount)](CallArgs) { return script::Value(amount()); },
         [ok = std::move(use.ok)](CallArgs args) { ok(static_cast<int>(args[0].Int())); });
 }

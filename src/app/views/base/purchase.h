@@ -8,9 +8,9 @@
 #include "rules/economy/droptypes.h"
 
 // "Pay so much for this?" The text isn't looked up.
-void AlertBuy(engine::Node& parent, const std::string& text, int64_t currency, double cost, std::function<void()> ok);
+void AlertBuy(const std::string& text, int64_t currency, double cost, std::function<void()> ok);
 // Shows what is given and what it costs; `timesLeft` fills the line about how often it may still be bought, nil hides it.
-void AlertDropBuy(engine::Node& parent, const DropList& drops, const CostList& costs, const script::Value& timesLeft,
+void AlertDropBuy(const DropList& drops, const CostList& costs, const script::Value& timesLeft,
                   std::function<void()> ok);
 // How many of an item the player has shall be used?
 struct ItemUse {
@@ -18,4 +18,4 @@ struct ItemUse {
     std::function<int()> amount;  // chosen at first, and the most that may be
     std::function<void(int amount)> ok;
 };
-ViewPtr ConfirmItem(engine::Node& parent, int64_t itemTmplId, ItemUse use);
+ViewPtr ConfirmItem(int64_t itemTmplId, ItemUse use);

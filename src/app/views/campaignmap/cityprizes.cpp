@@ -1,12 +1,11 @@
 #include "app/views/campaignmap/cityprizes.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "engine/widget.h"
 #include "rules/clock/servertime.h"
@@ -113,8 +112,7 @@ void CityPrizes::TakeJewel(int64_t jewel) const {
     if (IsAttacked(city_)) return FloatMsg("城市交战中，无法领取", false);
     if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", city_}}))
         return FloatMsg("需派遣部队到此城，才可领取", false);
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CityJewelTaken, {jewel}, true, [](const TqrNetMsg& reply) {
-        if (const std::string refusal = reply.ReadString(); !refusal.empty()) return FloatMsg(refusal, false);
+    AskServer(MSG_TAG::War_CityJewelTaken, {jewel}, [](const TqrNetMsg& reply) {
         DropList drops;
         for (int64_t count = reply.ReadLLong(); count > 0; --count) {
             const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();

@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/raidnames.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
 #include "rules/army/teammgr.h"
@@ -28,23 +28,19 @@ RaidOpponent::RaidOpponent(int64_t site) : site_(site) {
 
 void RaidOpponent::Investigate(std::function<void()> done) const {
     const bool isRobot = Int("playerType") == 1;
-    MsgDelegate.SendSimpleWaitingMsg(isRobot ? MSG_TAG::Raid_InvestigateRobot : MSG_TAG::Raid_Investigate,
-                                     {PlayerId(), Int("playerId")}, true,
-                                     [site = site_, done](const TqrNetMsg&) {
-                                         OpenFeature("raid.uiinvestigate", site);
-                                         if (done) done();
-                                     });
+    AskServer(isRobot ? MSG_TAG::Raid_InvestigateRobot : MSG_TAG::Raid_Investigate,
+              {PlayerId(), Int("playerId")}, [site = site_, done] {
+                  OpenFeature("raid.uiinvestigate", site);
+                  if (done) done();
+              });
 }
 
 void RaidOpponent::Dispatch(std::function<void()> done) const {
     if (!Teams().HaveTeamIdle()) return FloatMsg("没有空闲的队伍", false);
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")}, true,
-        [site = site_, done](const TqrNetMsg& reply) {
-            if (const std::string refusal = reply.ReadString(); !refusal.empty())
-                return FloatMsg(refusal, false);
-            const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerSite", site}});
-            OpenFeature("raid.uidispatch", target ? target->dataId() : 0);
-            if (done) done();
-        });
+    AskServer(MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")},
+              [site = site_, done] {
+                  const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerSite", site}});
+                  OpenFeature("raid.uidispatch", target ? target->dataId() : 0);
+                  if (done) done();
+              });
 }

@@ -47,19 +47,18 @@ class UIWarCityBePower final : public ViewBase {
             Show(leftNode[i], team ? CombatTeams().GetTeamInfoByData(team->dataId()) : script::Table());
         }
         const std::vector<script::Table> defenders =
-            Defenders(args[1].Int(), static_cast<size_t>(rightNode.Count()));
+            Defenders(args[0].Int(), static_cast<size_t>(rightNode.Count()));
         for (int i = 1; i <= rightNode.Count(); ++i)
             Show(rightNode[i], static_cast<size_t>(i) <= defenders.size()
                                    ? defenders[static_cast<size_t>(i - 1)]
                                    : script::Table());
         for (Button* button : {&*btClose, &*btnCancel})
             button->OnClick([this] { CloseSecondaryView(*this); });
-        btnCombat->OnClick([this, city = args[1].Int(), defenders] {
+        btnCombat->OnClick([this, city = args[0].Int(), defenders] {
             OpenFeature("campaignmap.uiwarcitybepowerwait", city,
                         defenders.empty() ? script::Table() : defenders.front());
             CloseSecondaryView(*this);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     static void Show(Slot& slot, const script::Table& team) {
@@ -72,7 +71,8 @@ class UIWarCityBePower final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "campaignmap.uiwarcitybepower", {.layout = "ui/city/city_bepower.csb"}, Make<UIWarCityBePower>};
+const ViewClass view{"campaignmap.uiwarcitybepower",
+                     {.layout = "ui/city/city_bepower.csb", .popup = true, .modal = true},
+                     Make<UIWarCityBePower>};
 
 }  // namespace

@@ -59,9 +59,8 @@ class UIWarCityBuilding final : public ViewBase {
     Color plain;
 
     void onCreate(CallArgs args) override {
-        city = WarLessons().Original(args[1].Int());
+        city = WarLessons().Original(args[0].Int());
         plain = lbCdTime->TextColor();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btUpgrade->OnClick([this] { Donate(); });
         btClearCd->OnClick([this] { ClearRest(); });
@@ -148,7 +147,7 @@ class UIWarCityBuilding final : public ViewBase {
         const Cost price = Price();
         if (!CostMgr::CheckCost(price.type, price.param, price.value, true).ok) return;
         AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")},
-                  [](const TqrNetMsg&) {
+                  [] {
                       for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
                                                        {"本城贡献+{1}", "War_Upgradebuild_CityDevote"},
                                                        {"国家贡献+{1}", "War_Upgradebuild_CountryDevote"}})
@@ -167,7 +166,7 @@ class UIWarCityBuilding final : public ViewBase {
 };
 
 const ViewClass view{"campaignmap.uiwarcitybuilding",
-                     {.layout = "ui/city/city_building_personal.csb"},
+                     {.layout = "ui/city/city_building_personal.csb", .popup = true},
                      Make<UIWarCityBuilding>};
 
 }  // namespace

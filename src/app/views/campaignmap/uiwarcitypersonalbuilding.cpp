@@ -36,9 +36,8 @@ class UIWarCityPersonalBuilding final : public ViewBase {
     const WarMapConfig::Plot* plot = nullptr;
 
     void onCreate(CallArgs args) override {
-        plot = War().GetWarCitySubTmpl(args[1].Int());
+        plot = War().GetWarCitySubTmpl(args[0].Int());
         if (!plot) return;
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
         SetIcon(*ndIcon, "#" + plot->icon, {.ext = ""});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btUpgrade->OnClick([this] { Raise(false); });
@@ -83,13 +82,12 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         if (!fief.CanRise() || !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         MessageDelegate::Values values{PlayerId(), plot->cityId, plot->tmplid};
         if (toLimit) values.push_back(1);
-        AskServer(*this, MSG_TAG::War_UpgradeCityBuilding, values,
-                  [](const TqrNetMsg&) { FloatMsg("升级成功", true); });
+        AskServer(*this, MSG_TAG::War_UpgradeCityBuilding, values, [] { FloatMsg("升级成功", true); });
     }
 };
 
 const ViewClass view{"campaignmap.uiwarcitypersonalbuilding",
-                     {.layout = "ui/city/city_building_w.csb"},
+                     {.layout = "ui/city/city_building_w.csb", .popup = true},
                      Make<UIWarCityPersonalBuilding>};
 
 }  // namespace

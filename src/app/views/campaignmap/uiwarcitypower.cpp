@@ -43,8 +43,7 @@ class UIWarCityPower final : public ViewBase {
     int64_t city = 0;
 
     void onCreate(CallArgs args) override {
-        city = WarLessons().Original(args[1].Int());
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+        city = WarLessons().Original(args[0].Int());
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btBePower->OnClick([this] { Choose(); });
         SetHintString(*ndCond[1].btHint, GetDesc("可以通过国战战斗获得贡献"), *ndCond[1].btHint,
@@ -54,7 +53,7 @@ class UIWarCityPower final : public ViewBase {
         ListenPlayerDataChange(*this, {"warPrivateBuild"}, [this] { ShowFarms(); });
         ListenPlayerDataChange(*this, {"warcity", "warjoiner", "warpathbreak", "warplyPowerCity"},
                                [this] { Refresh(); });
-        AskServer(*this, MSG_TAG::War_ReqPublicBuild, {city}, [this](const TqrNetMsg&) { Refresh(); });
+        AskServer(*this, MSG_TAG::War_ReqPublicBuild, {city}, [this] { Refresh(); });
         ShowFarms();
         Refresh();
     }
@@ -125,13 +124,13 @@ class UIWarCityPower final : public ViewBase {
         const State state = Now();
         if (state == State::Held) return GiveUp();
         if (state != State::Open) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_BeCityPower, {PlayerId(), city}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             const std::string refusal = reply.ReadString();
-                                             FloatMsg(refusal.empty() ? "成功获得该城封地" : refusal,
-                                                      refusal.empty());
-                                             CloseSecondaryView(*this);
-                                         }));
+        AskServer(
+            *this, MSG_TAG::War_BeCityPower, {PlayerId(), city},
+            [this] {
+                FloatMsg("成功获得该城封地", true);
+                CloseSecondaryView(*this);
+            },
+            [this] { CloseSecondaryView(*this); });
     }
 
     void GiveUp() {
@@ -143,17 +142,17 @@ class UIWarCityPower final : public ViewBase {
             devotion ? static_cast<int64_t>(devotion->Number("totalSilver") *
                                             LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"))
                      : 0;
-        Confirm(*Parent(), {.text = GetDesc(
-                                "放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver),
-                            .ok = SafeAckFunc(*this, [this] {
-                                MsgDelegate.SendSimpleMsg(MSG_TAG::War_GiveupCityPower, city);
-                                CloseSecondaryView(*this);
-                            })});
+        Confirm(
+            {.text = GetDesc("放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver),
+             .ok = SafeAckFunc(*this, [this] {
+                 MsgDelegate.SendSimpleMsg(MSG_TAG::War_GiveupCityPower, city);
+                 CloseSecondaryView(*this);
+             })});
     }
 };
 
 const ViewClass view{"campaignmap.uiwarcitypower",
-                     {.layout = "ui/campaign_battle/nation/holycity_leader.csb"},
+                     {.layout = "ui/campaign_battle/nation/holycity_leader.csb", .popup = true},
                      Make<UIWarCityPower>};
 
 }  // namespace

@@ -16,11 +16,11 @@ class UIChatMain final : public ViewBase {
     Member<Node> ndTabView{*this, "ndTabView"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // parent, tab
+    void onCreate(CallArgs args) override {  // tab
         Chat().ForgetNewChat();
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         for (Button& button : btChatType) tab.AddTabButton(button, [this](int number) { Open(number); });
-        int first = static_cast<int>(args[1].Int(1));
+        int first = static_cast<int>(args[0].Int(1));
         if (first >= 1 && first <= btChatType.Count()) tab.Select(first);
         OpenSecondaryView(args[0].Need<Node>(),
                           *this);  // a touch beside it would lose the line that is being written
@@ -44,6 +44,6 @@ class UIChatMain final : public ViewBase {
     }
 };
 
-const ViewClass view{"chat.uichatmain", {.layout = "ui/chat/chat_main.csb"}, Make<UIChatMain>};
+const ViewClass view{"chat.uichatmain", {.layout = "ui/chat/chat_main.csb", .popup = true}, Make<UIChatMain>};
 
 }  // namespace

@@ -76,9 +76,9 @@ class UIChatWorld final : public ViewBase {
                     return std::to_string(line->talk->dataId()) + (line->showTime ? "t" : "");
                 },
             .update =
-                [this, lineOf](Node& cell, const script::Value& row, int) {
+                [this, lineOf](ChatCell& cell, const script::Value& row) {
                     auto line = lineOf(row);
-                    dynamic_cast<ChatCell&>(cell).onUpdate(*line->talk, line->showTime, line->isOwn, type);
+                    cell.onUpdate(*line->talk, line->showTime, line->isOwn, type);
                 },
             .hideStatus = true,
             .fromBottom = true};
@@ -121,8 +121,7 @@ class UIChatWorld final : public ViewBase {
         if (!own || own->Text("name").empty()) return Refuse("进入白石城堡后开启聊天功能");
         if (NeedPlayer()->Int("level") < limitLevel) return Refuse(limitLevelDesc);
         if (text.empty()) return;
-        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOffice(), text},
-                  [this](const TqrNetMsg&) { editTalk->SetText(""); });
+        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOffice(), text}, [this] { editTalk->SetText(""); });
     }
 };
 

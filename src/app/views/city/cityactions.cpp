@@ -1,10 +1,9 @@
 #include "app/views/city/cityactions.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
 #include "rules/economy/costmgr.h"
@@ -42,7 +41,6 @@ void CallBar(const char* function, const Yield& yield) {
 }
 
 void ShowYields(const TqrNetMsg& reply) {
-    if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
     std::vector<Yield> yields{ReadYield(reply, "城堡收益", "UICityMainBuilding"),
                               ReadYield(reply, "野外收益", "UICityResPoint")};
     std::vector<script::Value> groups;
@@ -52,9 +50,7 @@ void ShowYields(const TqrNetMsg& reply) {
             script::Table::New({{"title", GetDesc(yield.title)}, {"dropList", ToValue(yield.drops)}}));
         CallBar("LockCurrency", yield);
     }
-    engine::Node& scene = *engine::TheEngine().RunningScene();
-    ViewPtr popup =
-        AppStatic->createView("bag.uibagmultget", scene.Self(), script::Table::List(groups), true);
+    ViewPtr popup = AppStatic->createView("bag.uibagmultget", script::Table::List(groups), true);
     popup->OnCleanup([yields] {
         for (const Yield& yield : yields) CallBar("UnlockCurrency", yield);
     });
@@ -62,23 +58,18 @@ void ShowYields(const TqrNetMsg& reply) {
 
 }  // namespace
 
-void CollectAll(engine::Node& owner) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_CollectAll, {}, true, SafeAckFunc(owner, ShowYields));
-}
+void CollectAll(engine::Node& owner) { AskServer(owner, MSG_TAG::Home_CollectAll, {}, ShowYields); }
 
 void AskForHelp(engine::Node& owner, const RecordPtr& homebuilding, std::function<void()> answered) {
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Country_HelpCreate, {PlayerId(), homebuilding->dataId()}, true,
-        SafeAckFunc(owner, [answered = std::move(answered)](const TqrNetMsg& reply) {
-            std::string error = reply.ReadString();
-            FloatMsg(error.empty() ? "已向国家其他成员发送协助请求" : error, error.empty());
-            if (answered) answered();
-        }));
+    AskServer(owner, MSG_TAG::Country_HelpCreate, {PlayerId(), homebuilding->dataId()},
+              [answered = std::move(answered)] {
+                  FloatMsg("已向国家其他成员发送协助请求", true);
+                  if (answered) answered();
+              });
 }
 
 void AskForGold(const std::string& text, double price, std::function<void()> pay) {
     if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
-    AlertBuy(*engine::TheEngine().RunningScene(),
-             GetDesc(text, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB), price), CURRENCY_TYPE::RMB,
+    AlertBuy(GetDesc(text, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB), price), CURRENCY_TYPE::RMB,
              price, std::move(pay));
 }

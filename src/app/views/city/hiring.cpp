@@ -1,8 +1,7 @@
 #include "app/views/city/hiring.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
@@ -18,23 +17,20 @@ void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::fu
                std::function<void()> refused) {
     script::Table offer = HireOffer(queue);
     if (!offer) return;
-    engine::Node& scene = *engine::TheEngine().RunningScene();
     if (!words.card.empty() && offer.Truth("vip") && !Activities().HaveMonthlyCard()) {
-        Confirm(scene, {.text = words.card,
-                        .ok = [] { OpenFeature("activity.uiactivitymain", "card"); },
-                        .cancel = std::move(refused),
-                        .okTitle = "购买",
-                        .cancelTitle = "放弃"});
+        Confirm({.text = words.card,
+                 .ok = [] { OpenFeature("activity.uiactivitymain", "card"); },
+                 .cancel = std::move(refused),
+                 .okTitle = "购买",
+                 .cancelTitle = "放弃"});
         return;
     }
     CostList costs = ReadCosts(offer);
     if (costs.empty()) return;
-    AlertBuy(scene, words.price, costs[0].param, costs[0].value,
+    AlertBuy(words.price, costs[0].param, costs[0].value,
              owner.Tied([costs, queue, hired = std::move(hired)] {
                  if (!CostMgr::CanPay(costs, true)) return;
                  int tag = queue == Queue::Build ? MSG_TAG::Home_BuyWorker : MSG_TAG::Home_BuyTrainer;
-                 MsgDelegate.SendSimpleWaitingMsg(tag, {}, true, [hired](const TqrNetMsg& reply) {
-                     if (reply.ReadString().empty() && hired) hired();
-                 });
+                 AskServer(tag, {}, hired);
              }));
 }

@@ -1,10 +1,9 @@
 #include "app/views/city/queuerow.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/city/buildingwork.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
@@ -129,10 +128,10 @@ void QueueRow::ShowTraining(const RecordPtr& batch) {
 void QueueRow::SpeedUpTraining() {
     auto price = static_cast<double>(Soldiers().GetFastTrainCostGold(TrainingSeconds(work_)));
     int64_t batch = work_->dataId();
-    AlertBuy(*engine::TheEngine().RunningScene(), GetDesc("是否要花费{1}{2}立即完成训练", price, GoldName()),
-             CURRENCY_TYPE::RMB, price, Root().Tied([price, batch] {
+    AlertBuy(GetDesc("是否要花费{1}{2}立即完成训练", price, GoldName()), CURRENCY_TYPE::RMB, price,
+             Root().Tied([price, batch] {
                  if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
-                 MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_InstantBuild, {batch, 1});
+                 AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1});
              }));
 }
 

@@ -1,12 +1,12 @@
 #include "app/views/city/taskbanner.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/task/steplists.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
@@ -125,17 +125,16 @@ void TaskBanner::Claim() {
             before[currency] = Currencies().GetCurrency(currency);
         }
     int64_t id = std::exchange(shown_.data, nullptr)->dataId();
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Task_Complete, {id}, true,
-        SafeAckFunc(bar_,
-                    [this, before, from = taskName_->ToWorld({})](const TqrNetMsg&) {
-                        for (const auto& [currency, amount] : before) {
-                            double gain = Currencies().GetCurrency(currency) - amount;
-                            if (gain > 0) ResourceGet(currency, static_cast<int64_t>(gain), from);
-                        }
-                        onUpdateTask();
-                    }),
-        SafeAckFunc(bar_, [this](NoReply) { onUpdateTask(); }));
+    AskServer(
+        bar_, MSG_TAG::Task_Complete, {id},
+        [this, before, from = taskName_->ToWorld({})] {
+            for (const auto& [currency, amount] : before) {
+                double gain = Currencies().GetCurrency(currency) - amount;
+                if (gain > 0) ResourceGet(currency, static_cast<int64_t>(gain), from);
+            }
+            onUpdateTask();
+        },
+        [this] { onUpdateTask(); });
 }
 
 // ---- lights

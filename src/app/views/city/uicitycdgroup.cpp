@@ -26,7 +26,7 @@ class UICityCdGroup : public ViewBase {
 
     const bool withCard;  // its places count
 
-    void onCreate(CallArgs args) override {  // parent, tab
+    void onCreate(CallArgs args) override {  // tab
         int64_t number = 0;
         const auto close = [this] { CloseSecondaryView(*this); };
         for (QueueRow& row : homeWork) row.Setup(Queue::Build, ++number, close, withCard);
@@ -34,10 +34,9 @@ class UICityCdGroup : public ViewBase {
         for (QueueRow& row : soldierWork) row.Setup(Queue::Train, ++number, close, withCard);
         for (QueueTab& button : btTab)
             tab.AddTabButton(button.RootAs<Button>(), [this](int chosen) { Choose(chosen); });
-        tab.Select(args[1].Int() == 2 ? 2 : 1);
+        tab.Select(args[0].Int() == 2 ? 2 : 1);
         ListenPlayerDataChange(*this, {"homebuilding", "player", "trainsoldier"}, [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Choose(int chosen) {
@@ -97,7 +96,8 @@ class UICityWork final : public UICityCdGroup {
     }
 };
 
-const ViewClass view{"city.uicitycdgroup", {.layout = "ui/city/city_cd.csb"}, Make<UICityCdGroup>};
+const ViewClass view{
+    "city.uicitycdgroup", {.layout = "ui/city/city_cd.csb", .popup = true}, Make<UICityCdGroup>};
 const ViewClass older{"city.uicitywork", {.layout = "ui/city/city_cd.csb"}, Make<UICityWork>};
 
 }  // namespace

@@ -1,11 +1,11 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/guide/guidemgr.h"
@@ -143,8 +143,7 @@ class UICityMainUi final : public ViewBase {
             OpenFeature(view);
             return;
         }
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {}, false,
-                                         SafeAckFunc(*this, [view](const TqrNetMsg&) { OpenFeature(view); }));
+        AskQuietly(MSG_TAG::War_ViewActivityScore, {}, Tied([view] { OpenFeature(view); }));
     }
 
     // ---- work queues and red dots, every second

@@ -1,10 +1,10 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/city/buildingwork.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
@@ -91,11 +91,10 @@ class UITinySidebar final : public ViewBase {
     }
 
     void Stop() {
-        Confirm(*TheEngine().RunningScene(),
-                {.text = "确认要终止训练吗？训练花费可全部返还",
+        Confirm({.text = "确认要终止训练吗？训练花费可全部返还",
                  .ok =
                      [batch = shown.record->dataId()] {
-                         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_InstantBuild, {batch, 1});
+                         AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1});
                      },
                  .okTitle = "终 止"});
     }
@@ -118,14 +117,11 @@ class UICitySideBar final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btSideBar->OnClick([this] { Close(); });
-        list = New<ListView>(lyList->GetSize());
-        FillArea(*lyList, list);
-        list->Setup({.viewName = "city.uitinysidebar",
-                     .cellSize = {435, 100},
-                     .update = [this](Node& cell, const script::Value& number, int) {
-                         dynamic_cast<UITinySidebar&>(cell).onUpdate(
-                             works[static_cast<size_t>(number.Int())]);
-                     }});
+        list = AddList(*lyList, {.viewName = "city.uitinysidebar",
+                                 .cellSize = {435, 100},
+                                 .update = [this](UITinySidebar& cell, int64_t number) {
+                                     cell.onUpdate(works[static_cast<size_t>(number)]);
+                                 }});
         ListenPlayerDataChange(*this, {"homebuilding", "trainsoldier"}, [this] { onUpdate(); });
         onUpdate();
         Shift(slideWidth);

@@ -18,14 +18,13 @@ class UIHall final : public ViewBase {
     int64_t slot = 0;  // of the work queue, when it was opened from there
     int working = 0;
 
-    void onCreate(CallArgs args) override {  // parent, queue slot
-        slot = args[1].Int();
+    void onCreate(CallArgs args) override {  // queue slot
+        slot = args[0].Int();
         working = City().GetWorkingAmount();
         std::vector<int64_t> ids;
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) ids.push_back(entry.key.Int());
         std::sort(ids.begin(), ids.end());
         for (int64_t id : ids) DelayCallQueue(SafeAckFunc(*this, [this, id] { Add(id); }));
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetWorkingAmount() > std::exchange(working, City().GetWorkingAmount()))
                 CloseSecondaryView(*this);
@@ -52,6 +51,6 @@ class UIHall final : public ViewBase {
     }
 };
 
-const ViewClass view{"city.uihall", {.layout = "ui/city/city_hall_1.csb"}, Make<UIHall>};
+const ViewClass view{"city.uihall", {.layout = "ui/city/city_hall_1.csb", .popup = true}, Make<UIHall>};
 
 }  // namespace

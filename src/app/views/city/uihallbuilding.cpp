@@ -60,16 +60,15 @@ class UIHallBuilding final : public ViewBase {
     CostList costs;
     bool wantsNoBuilder = false;
 
-    void onCreate(CallArgs args) override {  // parent, the building's template, queue slot
-        BuildingState building(args[1].AsTable());
+    void onCreate(CallArgs args) override {  // the building's template, queue slot
+        BuildingState building(args[0].AsTable());
         id = building.tmpl.Int("id");
         level = building.level;
-        slot = args[2].Int();
+        slot = args[1].Int();
         Describe(building);
         ShowState(building);
         btUpgrade->OnClick([this] { Start(); });
         btSpeedUp->OnClick([this] { FinishNow(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetBuildingLevel(id) != level) CloseSecondaryView(*this);
         });
@@ -165,8 +164,8 @@ class UIHallBuilding final : public ViewBase {
                 static_cast<double>(std::max<int64_t>(0, earliest->Int("upgradeTime") - ServerTime()))));
         };
         std::string name = GetDesc(City().GetBuildingTmpl(earliest->Int("tmplId")).Text("name"));
-        AlertBuy(*TheEngine().RunningScene(), GetDesc("您的建筑队列已满，是否要立即完成{1}的建造", name),
-                 CURRENCY_TYPE::RMB, price(), Tied([this, earliest, price] {
+        AlertBuy(GetDesc("您的建筑队列已满，是否要立即完成{1}的建造", name), CURRENCY_TYPE::RMB, price(),
+                 Tied([this, earliest, price] {
                      if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price(), true).ok)
                          return;
                      FinishBuilding(earliest->Int("tmplId"), slot, Tied([this] {
@@ -201,6 +200,7 @@ class UIHallBuilding final : public ViewBase {
     }
 };
 
-const ViewClass view{"city.uihallbuilding", {.layout = "ui/city/city_building.csb"}, Make<UIHallBuilding>};
+const ViewClass view{
+    "city.uihallbuilding", {.layout = "ui/city/city_building.csb", .popup = true}, Make<UIHallBuilding>};
 
 }  // namespace

@@ -32,12 +32,12 @@ class UIAutoCombat final : public ViewBase {
     script::Table chosenTeams;
     int announced = 1;
 
-    // Parent, own teams (not used), enemy teams, the own ones that fight, the start, what runs the next pair.
+    // Own teams (not used), enemy teams, the own ones that fight, the start, what runs the next pair.
     void onCreate(CallArgs args) override {
-        const script::Table enemies = args[2].AsTable();
-        chosenTeams = args[3].AsTable();
-        onStart = args[4].AsFunction();
-        autoStarter = args[5].AsFunction();
+        const script::Table enemies = args[1].AsTable();
+        chosenTeams = args[2].AsTable();
+        onStart = args[3].AsFunction();
+        autoStarter = args[4].AsFunction();
         for (int i = 1; i <= team.Count(); ++i) {
             Row& row = team[i];
             row.Root().SetVisible(i <= std::min(chosenTeams.Length(), enemies.Length()));
@@ -50,7 +50,6 @@ class UIAutoCombat final : public ViewBase {
         OnCleanup([] {
             if (Combats().field) Combats().field->Reset();
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
         Run(Sequence({Wait(startSeconds), Call([this] {
                           if (onStart)
                               onStart(chosenTeams, true, Callback(SafeAckFunc(*this, [this](CallArgs answer) {
@@ -118,13 +117,15 @@ class UIAutoCombat final : public ViewBase {
 
     void Close() {
         if (Combats().field) {
-            Combats().BattleEnd(std::function<void()>{});
+            Combats().BattleEnd(nullptr);
             Combats().CombatResult();
         }
         CloseSecondaryView(*this);
     }
 };
 
-const ViewClass view{"combat.uiautocombat", {.layout = "ui/combat/combat_arena.csb"}, Make<UIAutoCombat>};
+const ViewClass view{"combat.uiautocombat",
+                     {.layout = "ui/combat/combat_arena.csb", .popup = true, .modal = true},
+                     Make<UIAutoCombat>};
 
 }  // namespace

@@ -125,7 +125,7 @@ void RestartBattle(battle::CombatField* field) {
     field->ReStart(!field->m_bSyncRecord);
     if (field->m_bSyncRecord) {
         field->m_nResult = battle::RESULT::NONE;
-        Combats().BattleEnd(std::function<void()>{});
+        Combats().BattleEnd(nullptr);
     }
     AppStatic->enterScene("combat.combatscene");
 }

@@ -61,9 +61,9 @@ class UICombatContrast final : public ViewBase {
     int selected[3] = {0, 0, 0};
     script::Table value1Ary, value2Ary;  // percentages of the own and the enemy's team
 
-    void onCreate(CallArgs args) override {  // parent, own teams, enemy teams, whether the country counts
-        teamList = args[1].AsTable();
-        enemyList = args[2].AsTable();
+    void onCreate(CallArgs args) override {  // own teams, enemy teams, whether the country counts
+        teamList = args[0].AsTable();
+        enemyList = args[1].AsTable();
         for (int number = 1; number <= nodeHead.Count(); ++number) ShowHead(number);
         selectIndex(side1, 1, false);
         selectIndex(side2, 1, false);
@@ -71,12 +71,9 @@ class UICombatContrast final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btnUp[3].SetVisible(false);
         for (int kind : {1, 2})
-            btnUp[kind].OnClick([this, kind] {
-                AppStatic->createView("combat.uicombatstrong", TheEngine().RunningScene(), kind, value1Ary,
-                                      value2Ary);
-            });
-        lyNation->SetVisible(args[3].Truth());
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+            btnUp[kind].OnClick(
+                [this, kind] { AppStatic->createView("combat.uicombatstrong", kind, value1Ary, value2Ary); });
+        lyNation->SetVisible(args[2].Truth());
     }
 
     // Own teams stand from the middle to the left, enemies to the right.
@@ -170,7 +167,8 @@ class UICombatContrast final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "combat.uicombatcontrast", {.layout = "ui/combat/combat_contrast.csb"}, Make<UICombatContrast>};
+const ViewClass view{"combat.uicombatcontrast",
+                     {.layout = "ui/combat/combat_contrast.csb", .popup = true},
+                     Make<UICombatContrast>};
 
 }  // namespace

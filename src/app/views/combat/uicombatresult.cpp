@@ -89,7 +89,8 @@ class UICombatResult final : public ViewBase {
         btnSwitch->SetVisible(false);
         if (!m_tField->m_bSyncRecord) return ShowRewards();
         const bool endsAtOnce = From(WarArena) || (From(Abyss) && !HasWon());
-        Combats().BattleEnd(SafeAckFunc(*this, [this, endsAtOnce] { endsAtOnce ? Close() : ShowRewards(); }));
+        Combats().BattleEnd(Tied([this, endsAtOnce] { endsAtOnce ? Close() : ShowRewards(); }),
+                            Tied([] { Combats().CombatResult(); }));
     }
 
     void ShowRewards() {

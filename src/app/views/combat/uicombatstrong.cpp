@@ -2,7 +2,6 @@
 
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/support/neighbours.h"
 #include "engine/button.h"
@@ -29,9 +28,9 @@ class UICombatStrong final : public ViewBase {
         bool recommended;
     };
 
-    void onCreate(CallArgs args) override {  // parent, 1 for soldiers or 2 for heroes, own and enemy values
+    void onCreate(CallArgs args) override {  // 1 for soldiers or 2 for heroes, own and enemy values
         const std::vector<Way> ways =
-            FindWays(args[1].Int() == 1 ? "isSoldier" : "isHero", args[2].AsTable(), args[3].AsTable());
+            FindWays(args[0].Int() == 1 ? "isSoldier" : "isHero", args[1].AsTable(), args[2].AsTable());
         std::vector<Vec2> places;
         for (Tab& tab : btTab) {
             places.push_back(tab.Root().Position());
@@ -46,7 +45,6 @@ class UICombatStrong final : public ViewBase {
         }
         if (ways.size() < places.size())
             scroll->SetInnerSize({places[ways.size()].x - places[0].x - 10, scroll->GetSize().height});
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     static std::vector<Way> FindWays(const char* kind, const script::Table& own, const script::Table& enemy) {
@@ -77,7 +75,8 @@ class UICombatStrong final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "combat.uicombatstrong", {.layout = "ui/combat/single_strong.csb"}, Make<UICombatStrong>};
+const ViewClass view{"combat.uicombatstrong",
+                     {.layout = "ui/combat/single_strong.csb", .popup = true, .modal = true},
+                     Make<UICombatStrong>};
 
 }  // namespace

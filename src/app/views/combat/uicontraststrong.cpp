@@ -25,7 +25,7 @@ class UIContrastStrong final : public ViewBase {
         return sum;
     }
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         const auto& [ownTeams, enemyTeams] = Combats().GetCachedBattleTeam();
         const script::Table own = ownTeams.AsTable(), enemies = enemyTeams.AsTable();
         const script::Table building = Combats().GetCachedBattleBuilding();
@@ -42,13 +42,13 @@ class UIContrastStrong final : public ViewBase {
         btnContrast->OnClick([this, own, enemies] {
             if (!own || !enemies) return;
             CloseSecondaryView(*this);
-            AppStatic->createView("combat.uicombatcontrast", TheEngine().RunningScene(), own, enemies);
+            AppStatic->createView("combat.uicombatcontrast", own, enemies);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
-const ViewClass view{
-    "combat.uicontraststrong", {.layout = "ui/combat/combat_contrast_strong.csb"}, Make<UIContrastStrong>};
+const ViewClass view{"combat.uicontraststrong",
+                     {.layout = "ui/combat/combat_contrast_strong.csb", .popup = true, .modal = true},
+                     Make<UIContrastStrong>};
 
 }  // namespace

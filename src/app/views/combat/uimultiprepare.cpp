@@ -50,16 +50,16 @@ class UIMultiPrepare final : public ViewBase {
     int source = 0;
     bool allowBusy = false;
 
-    // Parent, own teams (for who fights unseen), enemy teams, costs, the start, nothing, whether busy teams
+    // Own teams (for who fights unseen), enemy teams, costs, the start, nothing, whether busy teams
     // may fight, what adds to each own team, and what runs the next pair of a skipped battle.
     void onCreate(CallArgs args) override {
-        ownTeams = args[1].AsTable();
-        enemyTeams = args[2].AsTable();
-        costs = ReadFightCosts(args[3].AsTable());
-        onStart = args[4].AsFunction();
-        allowBusy = args[6].Truth();
-        onTeamInfo = args[7].AsFunction();
-        autoStarter = args[8].AsFunction();
+        ownTeams = args[0].AsTable();
+        enemyTeams = args[1].AsTable();
+        costs = ReadFightCosts(args[2].AsTable());
+        onStart = args[3].AsFunction();
+        allowBusy = args[5].Truth();
+        onTeamInfo = args[6].AsFunction();
+        autoStarter = args[7].AsFunction();
         if (Combats().field) source = Combats().field->m_source;
         ShowHeader();
         ShowEnemies();
@@ -73,14 +73,13 @@ class UIMultiPrepare final : public ViewBase {
         Refresh();
         ListenPlayerDataChange(*this, {"teamsoldier", "team"}, [this] { Refresh(); });
         btnCombat->OnClick([this] { Start(); });
-        btnContrast->OnClick([this] {
-            AppStatic->createView("combat.uicombatcontrast", TheEngine().RunningScene(), chosen, enemyTeams);
-        });
+        btnContrast->OnClick(
+            [this] { AppStatic->createView("combat.uicombatcontrast", chosen, enemyTeams); });
         btnAddSoldier->OnClick([this] { FillUp(); });
         btClose->OnClick([this] { Close(); });
         imgSkipTag->SetVisible(ArenaFight().isAuto);
         lySkipTag->OnClick([this] { imgSkipTag->SetVisible(ArenaFight().isAuto = !ArenaFight().isAuto); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = [this] { Close(); }});
+        OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }});
     }
 
     bool AtFullStrength() const {
@@ -213,7 +212,7 @@ class UIMultiPrepare final : public ViewBase {
         if (ids.empty()) return FloatMsg("没有空闲的队伍", false);
         script::Table list = script::Table::New();
         for (int64_t id : ids) list.Append(id);
-        AppStatic->createView("combat.uiteamselect", this, list,
+        AppStatic->createView("combat.uiteamselect", list,
                               [this, place](CallArgs args) { Put(place, args[0].Int()); });
     }
 
@@ -228,8 +227,7 @@ class UIMultiPrepare final : public ViewBase {
         if (!CostMgr::CanPay(costs, true)) return;
         if (chosen.Length() == 0) return FloatMsg("没有选择参战的队伍！", false);
         if (source == WarArena && ArenaFight().isAuto) {
-            AppStatic->createView("combat.uiautocombat", TheEngine().RunningScene(), ownTeams, enemyTeams,
-                                  chosen, onStart, autoStarter);
+            AppStatic->createView("combat.uiautocombat", ownTeams, enemyTeams, chosen, onStart, autoStarter);
             return Close();
         }
         btnCombat->SetEnabled(false);
@@ -253,6 +251,6 @@ class UIMultiPrepare final : public ViewBase {
 };
 
 const ViewClass view{
-    "combat.uimultiprepare", {.layout = "ui/combat/multi_prepare.csb"}, Make<UIMultiPrepare>};
+    "combat.uimultiprepare", {.layout = "ui/combat/multi_prepare.csb", .popup = true}, Make<UIMultiPrepare>};
 
 }  // namespace

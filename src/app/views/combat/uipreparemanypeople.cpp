@@ -21,8 +21,8 @@ class UIPrepareManyPeople final : public ViewBase {
     TeamOrder order{leftNode};
     std::vector<int64_t> sent;  // the order that the server knows
 
-    void onCreate(CallArgs args)
-        override {  // parent, {tmplId, level, star} of the opponent, city, what follows the challenge
+    void onCreate(
+        CallArgs args) override {  // {tmplId, level, star} of the opponent, city, what follows the challenge
         order.onChange = [this] { SendOrder(); };
         order.Start(*ndRootTouch);
         for (const RecordPtr& team : Teams().GetAllTeams())
@@ -31,7 +31,7 @@ class UIPrepareManyPeople final : public ViewBase {
         sent = order.teams;
         for (int place = 0; place < order.Count(); ++place) ShowOwn(place);
 
-        const int64_t city = args[2].Int();
+        const int64_t city = args[1].Int();
         const std::vector<script::Table> defenders = CastellanSeat(city).Defenders();
         for (int i = 1; i <= rightNode.Count(); ++i) {
             const bool exists = static_cast<size_t>(i) <= defenders.size();
@@ -46,13 +46,12 @@ class UIPrepareManyPeople final : public ViewBase {
 
         for (Button* button : {&*btnCancel, &*btClose})
             button->OnClick([this] { CloseSecondaryView(*this); });
-        btnCombat->OnClick([this, defender = args[1].AsTable(), city, challenged = args[3].AsFunction()] {
+        btnCombat->OnClick([this, defender = args[0].AsTable(), city, challenged = args[2].AsFunction()] {
             MsgDelegate.SendSimpleMsg(MSG_TAG::War_CastellanFight, PlayerId(), city);
             AwaitChallenge(city, defender);
             if (challenged) challenged();
             CloseSecondaryView(*this);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void ShowOwn(int place) {
@@ -75,7 +74,8 @@ class UIPrepareManyPeople final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "combat.uipreparemanypeople", {.layout = "ui/combat/prepare_many_people.csb"}, Make<UIPrepareManyPeople>};
+const ViewClass view{"combat.uipreparemanypeople",
+                     {.layout = "ui/combat/prepare_many_people.csb", .popup = true, .modal = true},
+                     Make<UIPrepareManyPeople>};
 
 }  // namespace

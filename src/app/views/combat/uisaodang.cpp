@@ -1,12 +1,12 @@
 #include <deque>
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/dropwidgets.h"
 #include "app/views/combat/layoutsize.h"
 #include "engine/action.h"
@@ -85,8 +85,8 @@ class UISaodang final : public ViewBase {
     int shown = 0;
     bool reveals = false;
 
-    void onCreate(CallArgs args) override {  // parent, the monster's building
-        buildId = args[1].Int();
+    void onCreate(CallArgs args) override {  // the monster's building
+        buildId = args[0].Int();
         building = Buildings().GetBuildingTmpl(buildId);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btSaodang1->OnClick([this] { Sweep(sizes[0], *btSaodang1); });
@@ -94,17 +94,8 @@ class UISaodang final : public ViewBase {
         lyRewardList->SetVisible(false);
         ListenPlayerDataChange(*this, {"mapMonsterLimit", "player", "currency"}, [this] { onUpdate(); });
         onUpdate();
-        OpenSecondaryView(args[0].Need<Node>(), *this);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Map_MonsterSaoDangPrepare, {buildId}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (!Refused(reply)) ShowPreview(reply.ReadNumber());
-                                         }));
-    }
-
-    static bool Refused(const TqrNetMsg& reply) {
-        const std::string refusal = reply.ReadString();
-        if (!refusal.empty()) FloatMsg(refusal, false);
-        return !refusal.empty();
+        AskServer(*this, MSG_TAG::Map_MonsterSaoDangPrepare, {buildId},
+                  [this](const TqrNetMsg& reply) { ShowPreview(reply.ReadNumber()); });
     }
 
     void ShowPreview(double heroExp) {
@@ -139,20 +130,17 @@ class UISaodang final : public ViewBase {
 
     void Sweep(int times, Button& button) {
         if (IsGray(button)) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Map_MonsterSaoDang, {buildId, times}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (Refused(reply)) return;
-                                             for (int sweeps = reply.ReadCount(); sweeps > 0; --sweeps) {
-                                                 script::Table drops = script::Table::New();
-                                                 for (int count = reply.ReadCount(); count > 0; --count) {
-                                                     const int64_t type = reply.ReadLLong(),
-                                                                   param = reply.ReadLLong();
-                                                     drops.Append(Drop(type, param, reply.ReadNumber()));
-                                                 }
-                                                 delayRewardData.push_back(drops);
-                                             }
-                                             updateRewardList();
-                                         }));
+        AskServer(*this, MSG_TAG::Map_MonsterSaoDang, {buildId, times}, [this](const TqrNetMsg& reply) {
+            for (int sweeps = reply.ReadCount(); sweeps > 0; --sweeps) {
+                script::Table drops = script::Table::New();
+                for (int count = reply.ReadCount(); count > 0; --count) {
+                    const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
+                    drops.Append(Drop(type, param, reply.ReadNumber()));
+                }
+                delayRewardData.push_back(drops);
+            }
+            updateRewardList();
+        });
     }
 
     // One result after another; those that arrive meanwhile follow.
@@ -174,7 +162,9 @@ class UISaodang final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uisaodang", {.layout = "ui/worldmap/map_sweep.csb"}, Make<UISaodang>},
+const ViewClass view{"combat.uisaodang",
+                     {.layout = "ui/worldmap/map_sweep.csb", .popup = true, .modal = true},
+                     Make<UISaodang>},
     reward{"combat.uisaodangnode", {.layout = "ui/worldmap/map_sweep_node.csb"}, Make<UISaodangNode>},
     result{"combat.uisaodangnodew", {.layout = "ui/worldmap/map_sweep_node_w.csb"}, Make<UISaodangNodeW>};
 

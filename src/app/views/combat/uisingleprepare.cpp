@@ -55,12 +55,12 @@ class UISinglePrepare final : public ViewBase {
     bool haveAlert = false;
     static inline int64_t lastTeamId = 0;  // that went to battle from here
 
-    void onCreate(CallArgs args)
-        override {  // parent, enemy teams, costs, what runs at the start, what runs after the battle
-        enemyTeams = args[1].AsTable();
-        costs = ReadFightCosts(args[2].AsTable());
-        onStart = args[3].AsFunction();
-        onDone = args[4].AsFunction();
+    void onCreate(
+        CallArgs args) override {  // enemy teams, costs, what runs at the start, what runs after the battle
+        enemyTeams = args[0].AsTable();
+        costs = ReadFightCosts(args[1].AsTable());
+        onStart = args[2].AsFunction();
+        onDone = args[3].AsFunction();
         selectTeamId = FirstTeam();
         ShowEnemy();
         ShowFightCosts(*nodeCost, costs);
@@ -71,11 +71,9 @@ class UISinglePrepare final : public ViewBase {
         btnChangeHero->OnClick([this] { ChangeTeam(); });
         btnAddSoldier->OnClick([this] { FillUp(); });
         btnContrast->OnClick([this] {
-            if (teamInfo)
-                AppStatic->createView("combat.uicombatcontrast", TheEngine().RunningScene(), OwnTeams(),
-                                      enemyTeams);
+            if (teamInfo) AppStatic->createView("combat.uicombatcontrast", OwnTeams(), enemyTeams);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, {.onTouchOutside = [this] { Close(); }});
+        OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }});
     }
 
     script::Value ScriptGet(std::string_view name) override {
@@ -144,10 +142,10 @@ class UISinglePrepare final : public ViewBase {
         const RecordPtr team = GetRecord("team", selectTeamId);
         if (team && !IsIdle(*team)) return FloatMsg("该队伍正忙！", false);
         if (!alertDesc.empty() && !haveAlert) {
-            Confirm(*TheEngine().RunningScene(), {.text = alertDesc, .ok = Tied([this] {
-                                                                         haveAlert = true;
-                                                                         Start();
-                                                                     })});
+            Confirm({.text = alertDesc, .ok = Tied([this] {
+                                            haveAlert = true;
+                                            Start();
+                                        })});
             return;
         }
         if (onStart) onStart();
@@ -177,7 +175,7 @@ class UISinglePrepare final : public ViewBase {
         for (const RecordPtr& team : Teams().GetAllTeams())
             if (IsIdle(*team) && team->dataId() != selectTeamId) others.Append(team->dataId());
         if (others.Length() == 0) return FloatMsg("没有空闲的队伍", false);
-        AppStatic->createView("combat.uiteamselect", this, others, [this](CallArgs args) {
+        AppStatic->createView("combat.uiteamselect", others, [this](CallArgs args) {
             selectTeamId = args[0].Int();
             Refresh();
         });
@@ -185,13 +183,12 @@ class UISinglePrepare final : public ViewBase {
 
     void FillUp() {
         if (const RecordPtr team = GetRecord("team", selectTeamId))
-            DoTeamAutoAdd({team}, SafeAckFunc(*this, [this](const TqrNetMsg&) {
-                                      nodeTeam[own].soldiers.CheckSoldierAnimation();
-                                  }));
+            DoTeamAutoAdd({team}, Tied([this] { nodeTeam[own].soldiers.CheckSoldierAnimation(); }));
     }
 };
 
-const ViewClass view{
-    "combat.uisingleprepare", {.layout = "ui/combat/single_prepare.csb"}, Make<UISinglePrepare>};
+const ViewClass view{"combat.uisingleprepare",
+                     {.layout = "ui/combat/single_prepare.csb", .popup = true},
+                     Make<UISinglePrepare>};
 
 }  // namespace

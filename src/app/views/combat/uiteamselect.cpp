@@ -34,10 +34,10 @@ class UITeamSelect final : public ViewBase {
     Member<Node> nodeSelect{*this, "nodeSelect"};
     Member<Button> btnCancel{*this, "btnCancel"};
 
-    void onCreate(CallArgs args) override {  // parent, teams by ids or records, what gets the chosen one
+    void onCreate(CallArgs args) override {  // teams by ids or records, what gets the chosen one
         constexpr float gap = 10;
-        const script::Table teams = args[1].AsTable();
-        const script::Function pick = args[2].AsFunction();
+        const script::Table teams = args[0].AsTable();
+        const script::Function pick = args[1].AsFunction();
         for (int i = 1; i <= teams.Length(); ++i) {
             const auto card = AppStatic->createViewAs<UITeamSelectNode>("combat.uiteamselectnode", teams[i]);
             const float step = card->panelBG->GetSize().width + gap;
@@ -49,14 +49,17 @@ class UITeamSelect final : public ViewBase {
             nodeSelect->AddChild(card);
         }
         btnCancel->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
 // Fights, raids and the wall choose teams the same way.
-const ViewClass view{"combat.uiteamselect", {.layout = "ui/combat/team_select.csb"}, Make<UITeamSelect>},
+const ViewClass view{"combat.uiteamselect",
+                     {.layout = "ui/combat/team_select.csb", .popup = true, .modal = true},
+                     Make<UITeamSelect>},
     card{"combat.uiteamselectnode", {.layout = "ui/combat/team_select_node.csb"}, Make<UITeamSelectNode>},
-    raidView{"raid.uiteamselect", {.layout = "ui/combat/team_select.csb"}, Make<UITeamSelect>},
+    raidView{"raid.uiteamselect",
+             {.layout = "ui/combat/team_select.csb", .popup = true, .modal = true},
+             Make<UITeamSelect>},
     raidCard{"raid.uiteamselectnode", {.layout = "ui/combat/team_select_node.csb"}, Make<UITeamSelectNode>};
 
 }  // namespace

@@ -49,9 +49,9 @@ void AddList(Cover& cover, Rows rows) {
                      },
                  .cellSize = {listSize.width, PropHeight},
                  .update =
-                     [shared](Node& view, const Value& row, int) {
-                         auto i = static_cast<size_t>(row.Int());
-                         auto& text = dynamic_cast<Text&>(view);
+                     [shared](Text& view, int64_t row) {
+                         auto i = static_cast<size_t>(row);
+                         auto& text = view;
                          text.SetText(shared->texts[i]);
                          text.SetTextColor(PaletteColor(
                              shared->isChosen && shared->isChosen(shared->values[i]) ? "gold" : "cream"));

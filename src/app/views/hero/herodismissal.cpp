@@ -1,6 +1,6 @@
 // Picking heroes in the list and dismissing them.
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/floatbonus.h"
@@ -58,15 +58,14 @@ void UIHeroListPageHero::Dismiss() {
     guard_ = longestWait;
     removing_ = picked_;
     ClearPicks();
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_HeroSacrifice, request, true,
-                                     SafeAckFunc(*this,
-                                                 [this, before = FloatBonusBefore()](const TqrNetMsg& reply) {
-                                                     if (!reply.ReadString().empty()) return EndDismissal();
-                                                     FloatBonus(before);
-                                                     guard_ = 0;
-                                                     Refresh();
-                                                 }),
-                                     SafeAckFunc(*this, [this](NoReply) { EndDismissal(); }));
+    AskServer(
+        *this, MSG_TAG::Hero_HeroSacrifice, request,
+        [this, before = FloatBonusBefore()] {
+            FloatBonus(before);
+            guard_ = 0;
+            Refresh();
+        },
+        [this] { EndDismissal(); });
 }
 
 void UIHeroListPageHero::EndDismissal() {

@@ -1,9 +1,9 @@
 #include "app/views/hero/heroequipment.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "rules/economy/itemmanager.h"
@@ -62,7 +62,7 @@ void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
     int64_t heroId = hero.id(), wornId = worn ? worn->dataId() : 0;
     auto choose = Callback([heroId, wornId](CallArgs args) {
         int64_t chosen = args[0]["dataId"].Int();
-        if (chosen) MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Equip_Equip, {chosen, chosen == wornId ? 0 : heroId});
+        if (chosen) AskServer(MSG_TAG::Equip_Equip, {chosen, chosen == wornId ? 0 : heroId});
     });
     script::Value current = worn ? script::Value(worn) : script::Value();
     if (type == treasureType) {

@@ -1,12 +1,11 @@
 #include "app/views/hero/skillupgrade.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/skillslot.h"
 #include "rules/city/citymgr.h"
@@ -16,12 +15,11 @@
 
 using namespace engine;
 
-void SkillUpgradeView::Open(const script::Value& parent, const script::Value& hero, const script::Table& skill) {
+void SkillUpgradeView::Open(const script::Value& hero, const script::Table& skill) {
     hero_ = HeroInfo(hero);
     skill_ = skill;
     btUpgrade->OnClick([this] { Upgrade(); });
     onUpdate();
-    OpenSecondaryView(parent.Need<Node>(), *this, ClosesOutside(*this));
 }
 
 void SkillUpgradeView::onUpdate() {
@@ -81,7 +79,5 @@ void SkillUpgradeView::Upgrade() {
 }
 
 void SkillUpgradeView::Send(int tag, const std::vector<script::Value>& values) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                         if (reply.ReadString().empty()) onUpdate();
-                                     }));
+    AskServer(*this, tag, values, [this] { onUpdate(); });
 }

@@ -12,7 +12,7 @@ class SkillUpgradeView : public ViewBase {
         CostList costs;
         int64_t heroLevel;  // that it needs; 0: any
     };
-    void Open(const script::Value& parent, const script::Value& hero, const script::Table& skill);
+    void Open(const script::Value& hero, const script::Table& skill);
     virtual int64_t Level() const = 0;
     virtual std::optional<Step> NextStep() const = 0;  // nothing at the highest level
     virtual void Request() = 0;

@@ -1,9 +1,8 @@
 #include "app/views/hero/uiherocommonnode.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
 #include "engine/engine.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
@@ -22,9 +21,9 @@ std::string Short(int64_t value) {
 }  // namespace
 
 void UIHeroCommonNode::onCreate(CallArgs args) {
-    previewExp_ = args[1].AsFunction();
-    previewLevel_ = args[2].AsFunction();
-    if (script::Function close = args[3].AsFunction()) {
+    previewExp_ = args[0].AsFunction();
+    previewLevel_ = args[1].AsFunction();
+    if (script::Function close = args[2].AsFunction()) {
         Size screen = TheEngine().VisibleSize();
         lyTouch->SetSize({screen.width * 2, screen.height * 2});  // wherever the popup stands
         lyTouch->OnClick([this, close] {
@@ -140,14 +139,13 @@ void UIHeroCommonNode::End(bool send) {
         if (previewLevel_) previewLevel_(hero_.level());
     };
     if (!send || ended.chosen <= 0) return restore();
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Hero_UseExpItem, {hero_.id(), Entry(ended.panel).Int("itemid"), ended.chosen}, true,
-        SafeAckFunc(*this, [restore](const TqrNetMsg& reply) {
-            std::string error = reply.ReadString();
-            FloatMsg(error.empty() ? "使用成功" : error, error.empty());
+    AskServer(
+        *this, MSG_TAG::Hero_UseExpItem, {hero_.id(), Entry(ended.panel).Int("itemid"), ended.chosen},
+        [restore] {
+            FloatMsg("使用成功", true);
             restore();
-        }),
-        SafeAckFunc(*this, [restore](NoReply) { restore(); }));
+        },
+        [restore] { restore(); });
 }
 
 namespace {

@@ -23,7 +23,8 @@ class UIHeroCommonNode final : public ViewBase {
         int64_t level, exp;
     };
 
-    void onCreate(CallArgs args) override;  // scene, previews of (quality, level, exp) and of (level), what closes it
+    void onCreate(
+        CallArgs args) override;  // previews of (quality, level, exp) and of (level), what closes it
     void RefreshPanels();
     bool Begin(int number);
     void Hold(double elapsed);

@@ -6,9 +6,9 @@ namespace {
 
 // Raises the skill that only this hero has.
 class UIHeroExSkillUpgrade final : public SkillUpgradeView {
-    void onCreate(CallArgs args) override {  // parent, hero, the skill's template
+    void onCreate(CallArgs args) override {  // hero, the skill's template
         btForget->SetVisible(false);
-        Open(args[0], args[1], args[2].AsTable());
+        Open(args[0], args[1].AsTable());
     }
     int64_t Level() const override { return hero_.ExSkillLv(); }
     std::optional<Step> NextStep() const override {
@@ -19,6 +19,8 @@ class UIHeroExSkillUpgrade final : public SkillUpgradeView {
     void Request() override { Send(MSG_TAG::Hero_ExSkillUpgradeLv, {hero_.id()}); }
 };
 
-const ViewClass view{"hero.uiheroexskillupgrade", {.layout = "ui/hero/hero_skill_lvup.csb"}, Make<UIHeroExSkillUpgrade>};
+const ViewClass view{"hero.uiheroexskillupgrade",
+                     {.layout = "ui/hero/hero_skill_lvup.csb", .popup = true},
+                     Make<UIHeroExSkillUpgrade>};
 
 }  // namespace

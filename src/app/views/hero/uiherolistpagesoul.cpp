@@ -1,28 +1,29 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
-#include "rules/tables/localization.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "rules/economy/costmgr.h"
-#include "rules/economy/currencymanager.h"
-#include "rules/economy/currencytypes.h"
-#include "rules/economy/dropmanager.h"
 #include "app/models/guide/guidemgr.h"
-#include "rules/hero/heromanager.h"
-#include "rules/economy/shopmgr.h"
-#include "rules/clock/servertime.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/features.h"
 #include "app/views/tavern/rarehero.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -66,10 +67,7 @@ class UIHeroListPageSoul final : public ViewBase {
     }
 
     void Ask(int tag) {
-        MsgDelegate.SendSimpleWaitingMsg(tag, {shopType}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) Refresh();
-                                         }));
+        AskServer(*this, tag, {shopType}, [this] { Refresh(); });
     }
 
     void Refresh() {
@@ -110,11 +108,8 @@ class UIHeroListPageSoul final : public ViewBase {
         script::Table tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
         int64_t kind = tmpl.Int("dropType");
         if (kind != DROP_TYPE::Item && kind != DROP_TYPE::HeroSoul) return BuyHero(*goods, tmpl);
-        std::function<void()> buy = Tied([this, dataId] {
-            Send(dataId, [](const std::string& error) {
-                FloatMsg(error.empty() ? "购买成功" : error, error.empty());
-            });
-        });
+        std::function<void()> buy =
+            Tied([this, dataId] { Send(dataId, [] { FloatMsg("购买成功", true); }); });
         OpenFeature("base.view.uialertitembuy", goods, buy);
     }
 
@@ -127,23 +122,20 @@ class UIHeroListPageSoul final : public ViewBase {
         std::string name = GetManager<DropManager>().GetDropName(
             {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")});
         auto buy = [this, dataId = goods.dataId(), hero = tmpl.Int("dropParam")] {
-            Send(dataId, [hero](const std::string& error) {
-                if (!error.empty()) return;
+            Send(dataId, [hero] {
                 FloatMsg("购买成功", true);
                 Size screen = TheEngine().RunningScene()->GetSize();
                 ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2});
             });
         };
-        Confirm(*TheEngine().RunningScene(),
-                {.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name), .ok = Tied(buy)});
+        Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name), .ok = Tied(buy)});
     }
 
-    void Send(int64_t dataId, std::function<void(const std::string& error)> answered) {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Buy, {dataId}, true,
-                                         SafeAckFunc(*this, [this, answered](const TqrNetMsg& reply) {
-                                             answered(reply.ReadString());
-                                             Refresh();
-                                         }));
+    void Send(int64_t dataId, std::function<void()> bought) {
+        AskServer(*this, MSG_TAG::Shop_Buy, {dataId}, [this, bought] {
+            bought();
+            Refresh();
+        });
     }
 };
 

@@ -1,8 +1,7 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/skillslot.h"
@@ -108,10 +107,8 @@ class UIHeroSelectSkill final : public ViewBase {
     void Leave() {
         if (!choice) return RemoveFromParent();
         if (!chosen) return FloatMsg("必须选一个技能", false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) RemoveFromParent();
-                                         }));
+        AskServer(*this, MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen},
+                  [this] { RemoveFromParent(); });
     }
 };
 

@@ -1,21 +1,20 @@
 #include "app/controls/app.h"
-#include "rules/tables/localization.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
-#include "rules/city/citymgr.h"
-#include "rules/hero/heromanager.h"
-#include "rules/economy/itemmanager.h"
-#include "rules/army/skillmanager.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/tinycells.h"
 #include "engine/richtext.h"
+#include "rules/army/skillmanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -36,23 +35,23 @@ class UIHeroSkillLearn final : public ViewBase {
     int chosen = -1;
     std::shared_ptr<ListView> grid;
 
-    void onCreate(CallArgs args) override {  // parent, the hero's dataId, the place
-        hero = HeroInfo(GetRecord("hero", args[1].Int()));
-        pos = args[2].Int();
+    void onCreate(CallArgs args) override {  // the hero's dataId, the place
+        hero = HeroInfo(GetRecord("hero", args[0].Int()));
+        pos = args[1].Int();
         ReadBooks();
-        grid = AddGrid(*ndBooks, {.make = [] { return AppStatic->createView("hero.uitinyskill"); },
-                                  .cellSize = {108, 108},
-                                  .update = [this](Node& view, const script::Value&, int index) {
-                                      dynamic_cast<UITinySkill&>(view).Update(books[static_cast<size_t>(index)], index == chosen);
-                                  },
-                                  .touched = [this](const script::Value&, int number, Node&) { Choose(number - 1); }});
+        grid = AddGrid(
+            *ndBooks,
+            {.make = [] { return AppStatic->createView("hero.uitinyskill"); },
+             .cellSize = {108, 108},
+             .update = [this](UITinySkill& view, const script::Value&,
+                              int index) { view.Update(books[static_cast<size_t>(index)], index == chosen); },
+             .touched = [this](const script::Value&, int number, Node&) { Choose(number - 1); }});
         ListRows rows;
         for (const SkillBook& book : books) rows.emplace_back(book.item);
         grid->UpdateData(rows);
         grid->ScrollToStart();
         btLearn->OnClick([this] { Learn(); });
         onUpdateSelectSkill();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void ReadBooks() {
@@ -112,13 +111,13 @@ class UIHeroSkillLearn final : public ViewBase {
         script::Table skill = Chosen();
         if (!skill || !Heroes().CheckSkillUpgradeCost(skill, 0, true)) return;
         if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), 0).Int("heroLv")) return FloatMsg("英雄等级不足", false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_LearnSkill, {hero.id(), pos, skill.Int("id")}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) CloseSecondaryView(*this);
-                                         }));
+        AskServer(*this, MSG_TAG::Hero_LearnSkill, {hero.id(), pos, skill.Int("id")},
+                  [this] { CloseSecondaryView(*this); });
     }
 };
 
-const ViewClass view{"hero.uiheroskilllearn", {.layout = "ui/hero/hero_skill_learn.csb"}, Make<UIHeroSkillLearn>};
+const ViewClass view{"hero.uiheroskilllearn",
+                     {.layout = "ui/hero/hero_skill_learn.csb", .popup = true},
+                     Make<UIHeroSkillLearn>};
 
 }  // namespace

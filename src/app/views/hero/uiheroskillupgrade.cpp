@@ -11,12 +11,13 @@ namespace {
 class UIHeroSkillUpgrade final : public SkillUpgradeView {
     int64_t pos = 0;
 
-    void onCreate(CallArgs args) override {  // parent, hero, the place, the learned skill
-        pos = args[2].Int();
-        btForget->OnClick([this, skill = args[3]] {
-            AppStatic->createView("hero.uiheroskilldel", this, hero_.id(), pos, skill, [this] { CloseSecondaryView(*this); });
+    void onCreate(CallArgs args) override {  // hero, the place, the learned skill
+        pos = args[1].Int();
+        btForget->OnClick([this, skill = args[2]] {
+            AppStatic->createView("hero.uiheroskilldel", hero_.id(), pos, skill,
+                                  [this] { CloseSecondaryView(*this); });
         });
-        Open(args[0], args[1], Skills().GetSkillTmpl(args[3]["tmplId"].Int()));
+        Open(args[0], Skills().GetSkillTmpl(args[2]["tmplId"].Int()));
     }
 
     int64_t Level() const override {
@@ -31,6 +32,8 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
     void Request() override { Send(MSG_TAG::Hero_LearnSkill, {hero_.id(), pos, skill_.Int("id")}); }
 };
 
-const ViewClass view{"hero.uiheroskillupgrade", {.layout = "ui/hero/hero_skill_lvup.csb"}, Make<UIHeroSkillUpgrade>};
+const ViewClass view{"hero.uiheroskillupgrade",
+                     {.layout = "ui/hero/hero_skill_lvup.csb", .popup = true},
+                     Make<UIHeroSkillUpgrade>};
 
 }  // namespace

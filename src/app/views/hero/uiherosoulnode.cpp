@@ -1,10 +1,9 @@
 #include "app/views/hero/uiherosoulnode.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
 #include "rules/hero/heromanager.h"
@@ -34,12 +33,10 @@ void UIHeroSoulNode::Update(const script::Value& hero) {
 void UIHeroSoulNode::Combine() {
     if (!IsEnough()) return;
     int64_t tmplId = hero_["tmplId"].Int();
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_SoulCombine, {tmplId}, true,
-                                     SafeAckFunc(*this, [this, tmplId](const TqrNetMsg& reply) {
-                                         if (!reply.ReadString().empty()) return;
-                                         FloatMsg("兑换成功", true);
-                                         ShowRareHero(Heroes().GetHeroTemplate(tmplId), 1, ToWorld({}));
-                                     }));
+    AskServer(*this, MSG_TAG::Hero_SoulCombine, {tmplId}, [this, tmplId] {
+        FloatMsg("兑换成功", true);
+        ShowRareHero(Heroes().GetHeroTemplate(tmplId), 1, ToWorld({}));
+    });
 }
 
 namespace {

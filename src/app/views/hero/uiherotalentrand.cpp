@@ -1,7 +1,5 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
@@ -22,13 +20,12 @@ class UIHeroTalentRand final : public ViewBase {
     Member<Widget> btCancel{*this, "btCancel"}, btSave{*this, "btSave"};
     HeroInfo hero;
 
-    void onCreate(CallArgs args) override {  // parent, hero
-        hero = HeroInfo(args[1]);
+    void onCreate(CallArgs args) override {  // hero
+        hero = HeroInfo(args[0]);
         for (Widget& button : btRand) button.OnClick([this] { Roll(); });
         btCancel->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 0}); });
         btSave->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 1}); });
         onUpdate();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     // Nothing for heroes whose talents have no price: they can't be rolled.
@@ -63,12 +60,12 @@ class UIHeroTalentRand final : public ViewBase {
     }
 
     void Send(int tag, const std::vector<script::Value>& values) {
-        MsgDelegate.SendSimpleWaitingMsg(tag, values, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) onUpdate();
-                                         }));
+        AskServer(*this, tag, values, [this] { onUpdate(); });
     }
 };
 
-const ViewClass view{"hero.uiherotalentrand", {.layout = "ui/hero/hero_main_clear.csb"}, Make<UIHeroTalentRand>};
+const ViewClass view{"hero.uiherotalentrand",
+                     {.layout = "ui/hero/hero_main_clear.csb", .popup = true},
+                     Make<UIHeroTalentRand>};
 
 }  // namespace

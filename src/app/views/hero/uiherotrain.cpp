@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -5,7 +6,6 @@
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
@@ -63,7 +63,7 @@ class UIHeroTrain final : public ViewBase {
         MakeStrip();
         WireButtons();
         Refresh();
-        OpenSecondaryView(*TheEngine().RunningScene(), *this, ClosesOutside(*this));
+        OpenSecondaryView(*this, ClosesOutside(*this));
         ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
     }
 
@@ -125,11 +125,10 @@ class UIHeroTrain final : public ViewBase {
 
     void Send(int tag, std::function<void()> done) {
         int64_t id = heroTrain ? heroTrain->Int("heroId") : hero->dataId();
-        MsgDelegate.SendSimpleWaitingMsg(tag, {id}, true, SafeAckFunc(*this, [this, done = std::move(done)](const TqrNetMsg& reply) {
-                                             if (!reply.ReadString().empty()) return;
-                                             done();
-                                             Refresh();
-                                         }));
+        AskServer(*this, tag, {id}, [this, done = std::move(done)] {
+            done();
+            Refresh();
+        });
     }
 
     void Refresh() {

@@ -1,8 +1,8 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costwidgets.h"
 #include "app/views/hero/heroinfo.h"
 #include "base/format.h"
@@ -31,7 +31,7 @@ class UIHeroTrainCrash final : public ViewBase {
         trainingId = args[0].Int();
         btCrash->OnClick([this] { SpeedUp(); });
         Refresh();
-        OpenSecondaryView(*TheEngine().RunningScene(), *this, ClosesOutside(*this));
+        OpenSecondaryView(*this, ClosesOutside(*this));
         ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
     }
 
@@ -80,12 +80,10 @@ class UIHeroTrainCrash final : public ViewBase {
             Refresh();
             if (!CostMgr::CanPay({Price()}, true)) return;
         }
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_TrainCrash, {hero->dataId()}, true,
-                                         SafeAckFunc(*this, [this, gain = Gain()](const TqrNetMsg& reply) {
-                                             if (!reply.ReadString().empty()) return;
-                                             FloatMsg(GetDesc("英雄经验+{1}", gain), true);
-                                             Refresh();
-                                         }));
+        AskServer(*this, MSG_TAG::Hero_TrainCrash, {hero->dataId()}, [this, gain = Gain()] {
+            FloatMsg(GetDesc("英雄经验+{1}", gain), true);
+            Refresh();
+        });
     }
 };
 

@@ -1,6 +1,6 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
@@ -54,8 +54,8 @@ class UIHeroUpgradeStar final : public ViewBase {
     RecordList cards;
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // parent, hero
-        hero = HeroInfo(args[1]);
+    void onCreate(CallArgs args) override {  // hero
+        hero = HeroInfo(args[0]);
         row = Heroes().GetStarUpgradeTmpl(hero.quality(), hero.star());
         slots.resize(static_cast<size_t>(std::min<int64_t>(row.Int("amount"), heroSlot.Count())));
         for (Node& slot : heroSlot) {
@@ -72,7 +72,6 @@ class UIHeroUpgradeStar final : public ViewBase {
                 [this, i] { OpenHint(heroAttr[i].Root(), HintSide::Up, "hint.hintheroattrbrief", attributes[i - 1]); });
         btUpgrade->OnClick([this] { Upgrade(); });
         Refresh();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void MakeList() {
@@ -189,14 +188,15 @@ class UIHeroUpgradeStar final : public ViewBase {
             if (card) chosen.emplace_back(card->dataId());
         MessageDelegate::Values request{hero.id(), chosen.size()};
         request.insert(request.end(), chosen.begin(), chosen.end());
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Hero_UpgradeStar, request, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (!reply.ReadString().empty()) return;
-                                             CloseSecondaryView(*this);
-                                             AppStatic->createView("hero.uiheroselectskill", hero.id());
-                                         }));
+        AskServer(*this, MSG_TAG::Hero_UpgradeStar, request, [this] {
+            CloseSecondaryView(*this);
+            AppStatic->createView("hero.uiheroselectskill", hero.id());
+        });
     }
 };
 
-const ViewClass view{"hero.uiheroupgradestar", {.layout = "ui/hero/hero_upgratestar.csb"}, Make<UIHeroUpgradeStar>};
+const ViewClass view{"hero.uiheroupgradestar",
+                     {.layout = "ui/hero/hero_upgratestar.csb", .popup = true},
+                     Make<UIHeroUpgradeStar>};
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
@@ -82,19 +83,14 @@ class UIActivityOrange final : public ViewBase {
         rankList =
             AddGrid(*tvRank, {.make = [] { return AppStatic->createView("activity.uiactivityorangenode"); },
                               .cellSize = {tvRank->GetSize().width, 36},
-                              .update =
-                                  [this](Node& cell, const script::Value&, int i) {
-                                      dynamic_cast<UIActivityOrangeNode&>(cell).onUpdate(
-                                          ranking[static_cast<size_t>(i)]);
-                                  }});
-        tierList = AddGrid(*tvReward,
-                           {.make = [] { return AppStatic->createView("activity.uiactivityorangenode1"); },
-                            .cellSize = {tvReward->GetSize().width, 72},
-                            .update =
-                                [this](Node& cell, const script::Value&, int i) {
-                                    dynamic_cast<UIActivityOrangeNode1&>(cell).onUpdate(
-                                        tiers[static_cast<size_t>(i)], rankedScore);
-                                }});
+                              .update = [this](UIActivityOrangeNode& cell, const script::Value&,
+                                               int i) { cell.onUpdate(ranking[static_cast<size_t>(i)]); }});
+        tierList =
+            AddGrid(*tvReward,
+                    {.make = [] { return AppStatic->createView("activity.uiactivityorangenode1"); },
+                     .cellSize = {tvReward->GetSize().width, 72},
+                     .update = [this](UIActivityOrangeNode1& cell, const script::Value&,
+                                      int i) { cell.onUpdate(tiers[static_cast<size_t>(i)], rankedScore); }});
         for (Milestone& slot : lyHero) slot.drop = AddDropCell(*slot.ndDrop);
         SetHintString(btHint[1], GetDesc("排名越高，获得的结算奖励加成越多"), btHint[1]);
         SetHintString(btHint[2], GetDesc("结算奖励在活动结束时通过邮件发放"), btHint[2]);
@@ -162,11 +158,10 @@ class UIActivityOrange final : public ViewBase {
         slot.btGetHero->SetVisible(reward.reached && !reward.taken);
         slot.notRewarded->SetVisible(!reward.reached);
         slot.btGetHero->OnClick([this, reward] {
-            AskServer(*this, MSG_TAG::DsLimitedHero_Take, {reward.id},
-                      [drop = reward.drop](const TqrNetMsg&) {
-                          FloatMsg("领取成功", true);
-                          OpenFeature("bag.uibagget", ToValue({drop}));
-                      });
+            AskServer(*this, MSG_TAG::DsLimitedHero_Take, {reward.id}, [drop = reward.drop] {
+                FloatMsg("领取成功", true);
+                OpenFeature("bag.uibagget", ToValue({drop}));
+            });
         });
     }
 

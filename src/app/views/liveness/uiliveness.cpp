@@ -15,17 +15,17 @@ class UILiveness final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // parent, tab
+    void onCreate(CallArgs args) override {  // tab
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(*this, *ndTabView, pages);
-        tab.Select(static_cast<int>(args[1].Int(1)));
+        tab.Select(static_cast<int>(args[0].Int(1)));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
-const ViewClass view{
-    "liveness.uiliveness", {.layout = "ui/campaign_battle/map_active.csb"}, Make<UILiveness>};
+const ViewClass view{"liveness.uiliveness",
+                     {.layout = "ui/campaign_battle/map_active.csb", .popup = true, .modal = true},
+                     Make<UILiveness>};
 const ViewDot dot{"liveness.uiliveness", pages};
 
 }  // namespace

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/dropmanager.h"
@@ -77,7 +76,6 @@ void UILivenessActivity::ShowInfo(const script::Table& event) {
     if (!popup) return SetHintString(*btnInfo, OnDarkGround(event.Text("acInfo")), *btnInfo, HintSide::Left);
     btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.Truth("ask")] {
         if (!ask) return void(OpenFeature(name));
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {}, false,
-                                         SafeAckFunc(*this, [name](const TqrNetMsg&) { OpenFeature(name); }));
+        AskQuietly(MSG_TAG::War_ViewActivityScore, {}, Tied([name] { OpenFeature(name); }));
     });
 }

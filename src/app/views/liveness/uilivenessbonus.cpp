@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -101,13 +102,10 @@ class UILivenessBonus final : public ViewBase {
 
     void Take(ChestSlot& slot, int64_t kind) {
         if (TheLiveness().ChestsToOpen(kind) == 0) return FloatMsg("宝箱数量不足", false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Liveness_Take, {kind}, true,
-                                         SafeAckFunc(*this, [&slot](const TqrNetMsg& reply) {
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 return FloatMsg(error, false);
-                                             DropList drops = Drops().PopRemoteDrop(reply.ReadLLong());
-                                             ShowGain(slot, drops, reply.ReadLLong());
-                                         }));
+        AskServer(*this, MSG_TAG::Liveness_Take, {kind}, [&slot](const TqrNetMsg& reply) {
+            DropList drops = Drops().PopRemoteDrop(reply.ReadLLong());
+            ShowGain(slot, drops, reply.ReadLLong());
+        });
     }
 
     // Luck may multiply a chest's content.

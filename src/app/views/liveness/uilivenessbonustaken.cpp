@@ -16,8 +16,8 @@ class UILivenessBonusTaken final : public ViewBase {
     Member<Node> imgIcon{*this, "imgIcon"}, lyList{*this, "lyList"};
     Member<Button> btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // parent, kind of chest
-        int64_t kind = args[1].Int();
+    void onCreate(CallArgs args) override {  // kind of chest
+        int64_t kind = args[0].Int();
         SetIcon(*imgIcon, "#mainmenu/baoxiang_" + std::to_string(kind) + ".png", {.async = false});
         auto list = New<ListView>(lyList->GetSize());
         list->SetAnchor({0, 0});
@@ -30,13 +30,12 @@ class UILivenessBonusTaken final : public ViewBase {
                          },
                      .cellSize = cell,
                      .update =
-                         [](Node& node, const script::Value& row, int) {
-                             auto& slot = dynamic_cast<ViewBase&>(node);
-                             SetDrop(
-                                 Drop(row.AsTable()),
-                                 {.icon = slot.Bound("ndIcon").get(),
-                                  .amount = dynamic_cast<engine::Text*>(slot.Bound("lbAmt").get()),
-                                  .quality = slot.Bound("imgQuality").get()});
+                         [](ViewBase& node, const script::Table& row) {
+                             auto& slot = node;
+                             SetDrop(Drop(row),
+                                     {.icon = slot.Bound("ndIcon").get(),
+                                      .amount = dynamic_cast<engine::Text*>(slot.Bound("lbAmt").get()),
+                                      .quality = slot.Bound("imgQuality").get()});
                          },
                      .horizontal = true});
         ListRows rows;
@@ -44,12 +43,11 @@ class UILivenessBonusTaken final : public ViewBase {
             for (const script::Entry& drop : content.Entries()) rows.push_back(drop.value);
         list->UpdateData(std::move(rows));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass view{"liveness.uilivenessbonustaken",
-                     {.layout = "ui/campaign_battle/map_active_chest.csb"},
+                     {.layout = "ui/campaign_battle/map_active_chest.csb", .popup = true},
                      Make<UILivenessBonusTaken>};
 
 }  // namespace

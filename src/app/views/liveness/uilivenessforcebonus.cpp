@@ -1,10 +1,10 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/floatbonus.h"
 #include "app/views/liveness/uilivenessforcetier.h"
 #include "rules/clock/servertime.h"
@@ -28,15 +28,12 @@ class UILivenessForceBonus final : public ViewBase {
     int64_t force = 0;
 
     void onCreate(CallArgs) override {
-        list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.viewName = "liveness.uilivenessforcetier",
-                     .cellSize = {lyList->GetSize().width, rowHeight},
-                     .update = [this](Node& row, const script::Value& value, int) {
-                         script::Table tier = value.AsTable();
-                         dynamic_cast<UILivenessForceTier&>(row).Update(tier, tier == current, force);
-                     }});
+        list = AddList(*lyList, {.viewName = "liveness.uilivenessforcetier",
+                                 .cellSize = {lyList->GetSize().width, rowHeight},
+                                 .update = [this](UILivenessForceTier& row, const script::Table& value) {
+                                     script::Table tier = value;
+                                     row.Update(tier, tier == current, force);
+                                 }});
         Refresh();
         ScrollToCurrent();
         btTake->OnClick([this] { Take(); });
@@ -76,13 +73,9 @@ class UILivenessForceBonus final : public ViewBase {
 
     void Take() {
         if (!toTake) return;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ForceBonusTake, {}, true,
-                                         SafeAckFunc(*this, [taken = toTake](const TqrNetMsg& reply) {
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 return FloatMsg(error, false);
-                                             for (const Drop& drop : ReadDrops(taken.Sub("dropList")))
-                                                 FloatDrop(drop);
-                                         }));
+        AskServer(*this, MSG_TAG::War_ForceBonusTake, {}, [taken = toTake] {
+            for (const Drop& drop : ReadDrops(taken.Sub("dropList"))) FloatDrop(drop);
+        });
     }
 };
 

@@ -14,14 +14,11 @@ class UIMapActiveInfo final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        list = New<ListView>(panelList->GetSize());
-        list->SetAnchor({0, 0});
-        panelList->AddChild(list);
-        list->Setup({.viewName = "liveness.uilivenessactivity",
-                     .cellSize = getCustomCellSize(*panelList, {710, 150}),
-                     .update = [](Node& card, const script::Value& event, int) {
-                         dynamic_cast<UILivenessActivity&>(card).onUpdate(event.AsTable());
-                     }});
+        list = AddList(*panelList, {.viewName = "liveness.uilivenessactivity",
+                                    .cellSize = getCustomCellSize(*panelList, {710, 150}),
+                                    .update = [](UILivenessActivity& card, const script::Table& event) {
+                                        card.onUpdate(event);
+                                    }});
         Refresh();
         ListenPlayerDataChange(*this, {"wartime", "holycity", "monstercity"}, [this] { Refresh(); });
     }

@@ -7,8 +7,7 @@
 #include "engine/engine.h"
 
 void OpenLoginChoice(ViewBase& popup, const char* reminder) {
-    OpenSecondaryView(*engine::TheEngine().RunningScene(), popup,
-                      {.onTouchOutside = [reminder] { FloatMsg(reminder, true); }});
+    OpenSecondaryView(popup, {.onTouchOutside = [reminder] { FloatMsg(reminder, true); }});
 }
 
 void LoginPicker::onCreate(CallArgs args) {

@@ -1,10 +1,10 @@
 #include <map>
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
@@ -37,7 +37,7 @@ class UIMail : public ViewBase {
     std::map<int64_t, Paging> paging;  // by kind
     std::map<int64_t, int> unseen;     // kinds with new mail, and the tab that says so
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         list = New<HugeList>(lyList->GetSize(), HugeListOptions{.make = New<Node>,
                                                                 .cellHeight = 170,
                                                                 .keyOf = [](const script::Value& row) { return KeyOf(*row.As<Record>()); },
@@ -57,13 +57,14 @@ class UIMail : public ViewBase {
         ListenPlayerDataChange(*this, {"mail", "dsmail", "dsmailstatus", "tempmail"}, [this] { Refresh(); });
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
         btDeleteAll->OnClick([] {
-            Confirm(*TheEngine().RunningScene(),
-                    {.text = GetDesc("是否要删除全部邮件"),
-                     .ok = [] { MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Delete, {int64_t{MailKind::Letter}, 0}); },
+            Confirm({.text = GetDesc("是否要删除全部邮件"),
+                     .ok =
+                         [] {
+                             AskServer(MSG_TAG::Mail_Delete, {int64_t{MailKind::Letter}, 0});
+                         },
                      .okTitle = "全部删除",
                      .cancelTitle = "暂不"});
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     // A cell serves for all sorts of mails.
@@ -111,12 +112,12 @@ class UIMail : public ViewBase {
         Paging& page = paging[kind];
         if (page.complete || page.asked++ > 0) return;
         const auto [tag, from] = NextPage(tab.GetIdx(), mails);
-        MsgDelegate.SendSimpleWaitingMsg(tag, {kind, from, 0}, true,
-                                         SafeAckFunc(*this, [this, kind](const TqrNetMsg& reply) { TakePage(kind, reply); }),
-                                         SafeAckFunc(*this, [this, kind](NoReply) {
-                                             paging[kind].asked = 0;
-                                             list->LoadFailed();
-                                         }));
+        AskServer(
+            *this, tag, {kind, from, 0}, [this, kind](const TqrNetMsg& reply) { TakePage(kind, reply); },
+            [this, kind] {
+                paging[kind].asked = 0;
+                list->LoadFailed();
+            });
     }
 
     void TakePage(int64_t kind, const TqrNetMsg& reply) {
@@ -152,7 +153,7 @@ class UIMailMain final : public UIMail {
     }
 };
 
-const ViewClass view{"mail.uimail", {.layout = "ui/mail/mail_inbox.csb"}, Make<UIMail>};
+const ViewClass view{"mail.uimail", {.layout = "ui/mail/mail_inbox.csb", .popup = true}, Make<UIMail>};
 const ViewClass main{"mail.uimailmain", {.layout = "ui/mail/mail_inbox.csb"}, Make<UIMailMain>};
 
 }  // namespace

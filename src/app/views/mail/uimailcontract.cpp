@@ -37,10 +37,8 @@ class UIMailContract final : public ViewBase {
                   [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
         lbEmpty->SetVisible(members.empty());
 
-        auto list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup(
+        auto list = AddList(
+            *lyList,
             {.viewName = "mail.uimailcontractnode",
              .cellSize = {765, 70},
              .update = [](Node& cell, const script::Value& row,

@@ -1,7 +1,6 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/mail/uimaildetailnode.h"
 #include "native/msgtag.h"
 
@@ -16,15 +15,13 @@ class UIMailDetail final : public ViewBase {
     std::string exTag;
     int64_t refreshTime = 0;
 
-    void onCreate(CallArgs args) override {  // parent, the summary
-        RecordPtr summary = args[1].As<Record>();
+    void onCreate(CallArgs args) override {  // the summary
+        RecordPtr summary = args[0].As<Record>();
         if (!summary) throw std::runtime_error("mail.uimaildetail needs a mail");
         exTag = summary->Text("exTag");
-        list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.viewName = "mail.uimaildetailnode",
-                     .update = [](Node& cell, const script::Value& row, int) { dynamic_cast<UIMailDetailNode&>(cell).onUpdate(row.As<Record>()); }});
+        list = AddList(*lyList,
+                       {.viewName = "mail.uimaildetailnode",
+                        .update = [](UIMailDetailNode& cell, const RecordPtr& row) { cell.onUpdate(row); }});
         Refresh();
         list->ScrollToStart();
         if (summary->tag() == "tempmail") {
@@ -33,7 +30,6 @@ class UIMailDetail final : public ViewBase {
         } else {
             ListenPlayerDataChange(*this, {"maildetail"}, [this] { Refresh(); });
         }
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     // New fights come in above: what the player looks at stays.
@@ -48,10 +44,12 @@ class UIMailDetail final : public ViewBase {
         RecordPtr summary = GetRecord("tempmail", id);
         if (!summary || summary->Int("refreshTime") == refreshTime) return;
         refreshTime = summary->Int("refreshTime");
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Detail, {exTag}, true, SafeAckFunc(*this, [this](const TqrNetMsg&) { Refresh(); }));
+        AskServer(*this, MSG_TAG::Mail_Detail, {exTag}, [this] { Refresh(); });
     }
 };
 
-const ViewClass view{"mail.uimaildetail", {.layout = "ui/mail/mail_inbox_battlefield_details.csb"}, Make<UIMailDetail>};
+const ViewClass view{"mail.uimaildetail",
+                     {.layout = "ui/mail/mail_inbox_battlefield_details.csb", .popup = true},
+                     Make<UIMailDetail>};
 
 }  // namespace

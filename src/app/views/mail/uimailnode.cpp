@@ -1,9 +1,9 @@
 #include "app/views/mail/uimailnode.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"
@@ -71,13 +71,13 @@ void UIMailNode::ShowOptions() {
 void UIMailNode::Take() {
     if (MailStatus(*mail_) != 0) return FloatMsg("已经领取附件", false);
     int tag = mail_->tag() == "dsmail" ? MSG_TAG::Mail_DsTake : MSG_TAG::Mail_Take;
-    MsgDelegate.SendSimpleWaitingMsg(tag, {mail_->dataId()});
+    AskServer(tag, {mail_->dataId()});
     for (const Cost& cost : MailAttachments(*mail_)) AnimaTreasure({cost.type, cost.param, cost.value}, *ndItems);
 }
 
 void UIMailNode::Delete() {
-    if (mail_->tag() == "dsmail") return MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_DsDelete, {mail_->dataId()});
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Delete, {MailKindOf(*mail_), mail_->dataId()});
+    if (mail_->tag() == "dsmail") return AskServer(MSG_TAG::Mail_DsDelete, {mail_->dataId()});
+    AskServer(MSG_TAG::Mail_Delete, {MailKindOf(*mail_), mail_->dataId()});
 }
 
 // The invitation names the alliance by two numbers.
@@ -86,7 +86,7 @@ void UIMailNode::Join() {
     size_t comma = text.find(',');
     if (comma == std::string::npos || text.find(',', comma + 1) != std::string::npos) return;
     int64_t first = std::atoll(text.c_str()), second = std::atoll(text.c_str() + comma + 1);
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Join, {PlayerId(), first, second});
+    AskServer(MSG_TAG::Guild_Join, {PlayerId(), first, second});
 }
 
 namespace {

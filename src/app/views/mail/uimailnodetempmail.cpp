@@ -1,7 +1,6 @@
 #include "app/views/mail/uimailnodetempmail.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"
 #include "native/msgtag.h"
@@ -23,8 +22,8 @@ void UIMailNodeTempMail::onUpdate(const RecordPtr& summary) {
 }
 
 void UIMailNodeTempMail::OpenDetail() {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mail_Detail, {summary_->Text("exTag")}, true,
-                                     SafeAckFunc(*this, [summary = summary_](const TqrNetMsg&) { OpenFeature("mail.uimaildetail", summary); }));
+    AskServer(*this, MSG_TAG::Mail_Detail, {summary_->Text("exTag")},
+              [summary = summary_] { OpenFeature("mail.uimaildetail", summary); });
 }
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
@@ -40,11 +39,11 @@ class UIMailWrite final : public ViewBase {
     int64_t kind = Personal;
     size_t audience = 0;
 
-    void onCreate(CallArgs args) override {  // parent, kind, the receiver's name
-        kind = args[1].Int(Personal);
+    void onCreate(CallArgs args) override {  // kind, the receiver's name
+        kind = args[0].Int(Personal);
         lyPersonal->SetVisible(kind == Personal);
         lyAlliance->SetVisible(kind == Alliance);
-        if (kind == Personal && !args[2].IsNil()) editReceiver->SetText(args[2].Text());
+        if (kind == Personal && !args[1].IsNil()) editReceiver->SetText(args[1].Text());
         btPrevious->OnClick([this] { Choose(audience + audiences.size() - 1); });
         btNext->OnClick([this] { Choose(audience + 1); });
         Choose(0);
@@ -53,7 +52,6 @@ class UIMailWrite final : public ViewBase {
         contactsBg->SetVisible(false);
         SetIcon(*ndContactsIcon, "alln/contact_open");
         btContacts->OnClick([this] { ShowContacts(!showsContacts); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);  // a touch beside it would lose the letter
     }
 
     // The list slides up from the lower edge, and back.
@@ -93,7 +91,7 @@ class UIMailWrite final : public ViewBase {
                                                   : script::Value(audiences[audience].value);
         MsgDelegate.SendSimpleWaitingMsg(
             MSG_TAG::Mail_Write, {PlayerId(), kind, receiver, text}, true,
-            SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
+            Tied([this](const TqrNetMsg& reply) {
                 std::string error = reply.ReadString(), illegal = reply.ReadString();
                 if (error.empty()) return CloseSecondaryView(*this);
                 FloatMsg(illegal.empty() ? GetDesc(error) : GetDesc("非法字符:{1}", illegal), false);
@@ -101,6 +99,7 @@ class UIMailWrite final : public ViewBase {
     }
 };
 
-const ViewClass view{"mail.uimailwrite", {.layout = "ui/mail/mail_new.csb"}, Make<UIMailWrite>};
+const ViewClass view{
+    "mail.uimailwrite", {.layout = "ui/mail/mail_new.csb", .popup = true, .modal = true}, Make<UIMailWrite>};
 
 }  // namespace

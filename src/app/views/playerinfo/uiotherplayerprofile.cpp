@@ -1,6 +1,5 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
@@ -21,8 +20,8 @@ class UIOtherPlayerProfile final : public ViewBase {
     Member<Node> ndFlag{*this, "ndFlag"}, lbNoGuild{*this, "lbNoGuild"};
     Member<Button> btExpHint{*this, "btExpHint"}, btAttrHint{*this, "btAttrHint"}, btMail{*this, "btMail"};
 
-    void onCreate(CallArgs args) override {  // parent, player
-        const script::Table info = args[1].AsTable();
+    void onCreate(CallArgs args) override {  // player
+        const script::Table info = args[0].AsTable();
         lbName->SetText(info.Text("name"));
         level.Show(info.Int("level"), info.Int("exp"));
         ShowGuild(info);
@@ -36,7 +35,6 @@ class UIOtherPlayerProfile final : public ViewBase {
             if (info.Int("playerId") == PlayerId()) return FloatMsg("不能给自己发送邮件", false);
             OpenFeature("mail.uimailwrite", 1, info.Text("name"));
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void ShowGuild(const script::Table& info) {
@@ -52,7 +50,7 @@ class UIOtherPlayerProfile final : public ViewBase {
 };
 
 const ViewClass view{"player.uiotherplayerprofile",
-                     {.layout = "ui/playerinfo/playerinfo_others.csb"},
+                     {.layout = "ui/playerinfo/playerinfo_others.csb", .popup = true},
                      Make<UIOtherPlayerProfile>};
 
 }  // namespace

@@ -1,4 +1,3 @@
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 
 using namespace engine;
@@ -11,14 +10,14 @@ class UIPlayerInfo final : public ViewBase {
     Member<Node> lyTab{*this, "lyTab"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(*this, *lyTab, {"player.uiplayerprofile", "player.uiplayersetting"});
         tab.Select(1);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{"player.uiplayerinfo", {.layout = "ui/playerinfo/playerinfo.csb"}, Make<UIPlayerInfo>};
+const ViewClass view{
+    "player.uiplayerinfo", {.layout = "ui/playerinfo/playerinfo.csb", .popup = true}, Make<UIPlayerInfo>};
 
 }  // namespace

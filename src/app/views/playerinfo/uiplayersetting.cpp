@@ -54,8 +54,7 @@ class UIPlayerSetting final : public ViewBase {
         int64_t support = Channel().IsUsePlatform() ? Channel().platformInfo.params.Int("platSupport") : 0;
         btSwitch->SetVisible(Hooks().testServer || (support & SwitchesAccounts));
         btSwitch->OnClick([] {
-            Confirm(*TheEngine().RunningScene(),
-                    {.text = GetDesc("你确定要切换账号吗？"),
+            Confirm({.text = GetDesc("你确定要切换账号吗？"),
                      .ok = [] { GetManager<LoginManager>().DoReturnToLoginScene(true); },
                      .okTitle = "切换账号"});
         });

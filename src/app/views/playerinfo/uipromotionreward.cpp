@@ -1,4 +1,3 @@
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/war/country/rewardslots.h"
 
@@ -9,9 +8,9 @@ class UIPromotionReward final : public ViewBase {
     Member<engine::Text> lbScore{*this, "lbScore"};
     Members<RewardSlot> drop{*this, "drop"};
 
-    void onCreate(CallArgs args) override {  // parent, row of the table
-        if (args[1].IsNil()) return;
-        const script::Table row = args[1].AsTable();
+    void onCreate(CallArgs args) override {  // row of the table
+        if (args[0].IsNil()) return;
+        const script::Table row = args[0].AsTable();
         SetLocalString(*lbScore, row.Int("score"));
         for (int i = 1; i <= drop.Count(); ++i) {
             auto field = [&](const char* name) { return row.Int(name + std::to_string(i)); };
@@ -20,11 +19,11 @@ class UIPromotionReward final : public ViewBase {
             drop[i].Root().SetVisible(has);
             if (has) drop[i].Show({type, param, static_cast<double>(amount)});
         }
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{
-    "player.uipromotionreward", {.layout = "ui/base/promotion_award.csb"}, Make<UIPromotionReward>};
+const ViewClass view{"player.uipromotionreward",
+                     {.layout = "ui/base/promotion_award.csb", .popup = true},
+                     Make<UIPromotionReward>};
 
 }  // namespace

@@ -18,12 +18,11 @@ class UISettingLanguage final : public ViewBase {
     Member<Button> btConfirm{*this, "btConfirm"};
     std::string tag = localization.GetLanguageTag();
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         for (int i = 1; i <= btLanguage.Count(); ++i)
             btLanguage[i].RootAs<Button>().OnClick([this, i] { selectLanguage(i); });
         selectLanguage(localization.GetLanguageIndex());
         btConfirm->OnClick([this] { Apply(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void selectLanguage(int index) {
@@ -39,7 +38,8 @@ class UISettingLanguage final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "player.uisettinglanguage", {.layout = "ui/playerinfo/playerinfo_talk.csb"}, Make<UISettingLanguage>};
+const ViewClass view{"player.uisettinglanguage",
+                     {.layout = "ui/playerinfo/playerinfo_talk.csb", .popup = true},
+                     Make<UISettingLanguage>};
 
 }  // namespace

@@ -1,9 +1,8 @@
 // A story: lines in a speech balloon beside whoever speaks them, one line for each tap.
-#include "app/controls/component/listening.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/plot/plotmgr.h"
@@ -160,12 +159,12 @@ class UIPlot final : public ViewBase, public GuideView {
         onAnima = true;
         if (!tmpl["client"].IsNil()) return End();
         // A refusal ends the story too: the server offers it again when it should be seen again.
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Plot_Complete, {id}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg&) { End(); }),
-                                         SafeAckFunc(*this, [this](NoReply why) {
-                                             if (why == NoReply::Refused) return End();
-                                             onAnima = false;
-                                         }));
+        AskServer(
+            *this, MSG_TAG::Plot_Complete, {id}, [this] { End(); },
+            [this](NoReply why) {
+                if (why == NoReply::Refused) return End();
+                onAnima = false;
+            });
     }
 
     void End() {

@@ -32,9 +32,9 @@ class UIDispatch final : public ViewBase {
     int64_t target = 0;
     double largestLoot = 0;
 
-    void onCreate(CallArgs args) override {  // parent, the "raidtarget"
-        const RecordPtr record = GetRecord("raidtarget", args[1].Int());
-        target = args[1].Int();
+    void onCreate(CallArgs args) override {  // the "raidtarget"
+        const RecordPtr record = GetRecord("raidtarget", args[0].Int());
+        target = args[0].Int();
         largestLoot = record ? LargestLoot(*record) : 0;
         SetLocalString(*lbTime, DurationText(LogicGlobalDef.Int("Raid_DispatchTime")));
         SetLocalString(*lbCarry, 0);
@@ -48,7 +48,6 @@ class UIDispatch final : public ViewBase {
         ShowSlots();
         btnDispatch->OnClick([this] { Send(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
         if (const RecordList idle = Teams().GetIdleTeams(); !idle.empty()) SelectTeam(0, idle.front());
     }
 
@@ -97,12 +96,12 @@ class UIDispatch final : public ViewBase {
         if (std::all_of(slots.begin(), slots.end(), [](const RecordPtr& team) { return !team; }))
             return FloatMsg("没有选择任何队伍", false);
         if (!CostMgr::CanPay({Price()}, true)) return;
-        AskServer(*this, MSG_TAG::Raid_Dispatch, request,
-                  [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+        AskServer(*this, MSG_TAG::Raid_Dispatch, request, [this] { CloseSecondaryView(*this); });
     }
 };
 
-const ViewClass view{
-    "raid.uidispatch", {.layout = "ui/campaign_battle/battle_expedition.csb"}, Make<UIDispatch>};
+const ViewClass view{"raid.uidispatch",
+                     {.layout = "ui/campaign_battle/battle_expedition.csb", .popup = true, .modal = true},
+                     Make<UIDispatch>};
 
 }  // namespace

@@ -68,14 +68,13 @@ class UIInvestigate final : public ViewBase {
     std::vector<Defender> defence;
     int64_t site = 0;
 
-    void onCreate(CallArgs args) override {  // parent, the site on the war map
-        site = args[1].Int();
+    void onCreate(CallArgs args) override {  // the site on the war map
+        site = args[0].Int();
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("raid.defencerow"); },
                                  .cellSize = {lyList->GetSize().width, rowHeight},
                                  .update =
-                                     [this](Node& row, const script::Value&, int index) {
-                                         dynamic_cast<DefenceRow&>(row).Show(
-                                             defence[static_cast<size_t>(index)], index + 1, IsOwn());
+                                     [this](DefenceRow& row, const script::Value&, int index) {
+                                         row.Show(defence[static_cast<size_t>(index)], index + 1, IsOwn());
                                      }});
         btnSpy->OnClick([this] { Spy(); });
         btnAttack->OnClick([this] { Attack(); });
@@ -86,7 +85,6 @@ class UIInvestigate final : public ViewBase {
         ListenPlayerDataChange(*this, {"raidtarget", "raid", "dsArmyteam", "dsArmyteamsoldier"},
                                [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { ShowAge(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     bool IsOwn() const { return site > ownCastles; }
@@ -151,8 +149,7 @@ class UIInvestigate final : public ViewBase {
     void Spy() {
         const RecordPtr target = Target();
         if (!target || !CostMgr::CanPay(SpyCost(*target), true)) return;
-        AskServer(*this, MSG_TAG::Raid_Investigate, {PlayerId(), target->dataId()},
-                  [this](const TqrNetMsg&) { Refresh(); });
+        AskServer(*this, MSG_TAG::Raid_Investigate, {PlayerId(), target->dataId()}, [this] { Refresh(); });
     }
 
     void Attack() {
@@ -162,14 +159,12 @@ class UIInvestigate final : public ViewBase {
         if (target->Int("targetPlayerWPTime") > ServerTime())
             return FloatMsg("目标正在保护期间，无法出征！", false);
         if (ProtectedUntil() <= ServerTime()) return Dispatch(target->dataId());
-        Confirm(*TheEngine().RunningScene(),
-                {.text = GetDesc("当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"),
-                 .ok = SafeAckFunc(
-                     *this,
-                     [this, id = target->dataId()] {
-                         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetProtect, {PlayerId(), 0});
-                         Dispatch(id);
-                     }),
+        Confirm({.text = GetDesc("当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"),
+                 .ok = SafeAckFunc(*this,
+                                   [this, id = target->dataId()] {
+                                       AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 0});
+                                       Dispatch(id);
+                                   }),
                  .okTitle = GetDesc("进攻")});
     }
 
@@ -179,8 +174,9 @@ class UIInvestigate final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "raid.uiinvestigate", {.layout = "ui/campaign_battle/battle_spy.csb"}, Make<UIInvestigate>},
+const ViewClass view{"raid.uiinvestigate",
+                     {.layout = "ui/campaign_battle/battle_spy.csb", .popup = true, .modal = true},
+                     Make<UIInvestigate>},
     row{"raid.defencerow", {.layout = "ui/campaign_battle/battle_spy_node.csb"}, Make<DefenceRow>};
 
 }  // namespace

@@ -1,8 +1,8 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/raid/defencecard.h"
 #include "engine/button.h"
 #include "rules/army/teammgr.h"
@@ -28,7 +28,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     std::vector<int64_t> chosen;  // ids, in the order of the defence
     bool sending = false;
 
-    void onCreate(CallArgs args) override {
+    void onCreate(CallArgs) override {
         ReadArmy();
         list = New<ListView>(lyList->GetSize());
         list->SetAnchor({0, 0});
@@ -37,16 +37,15 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         list->Setup({.viewName = "raid.defencecard",
                      .cellSize = {cardWidth, lyList->GetSize().height},
                      .update =
-                         [this](Node& card, const script::Value& team, int) {
-                             const auto record = team.As<Record>();
-                             dynamic_cast<DefenceCard&>(card).Show(*record, NumberOf(record->dataId()));
+                         [this](DefenceCard& card, const RecordPtr& team) {
+                             const auto record = team;
+                             card.Show(*record, NumberOf(record->dataId()));
                          },
                      .touched = [this](const script::Value& team, int, Node&) { Toggle(*team.As<Record>()); },
                      .horizontal = true});
         Refresh();
         btnSure->OnClick([this] { Confirm(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
         ListenPlayerDataChange(*this, {"dsArmy", "dsArmyteam", "team"}, [this] { Refresh(); });
     }
 
@@ -91,24 +90,15 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     void Confirm() {
         if (std::exchange(sending, true)) return;
         for (const Pick& pick : teams)
-            if (pick.former)
-                MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), pick.former, 0},
-                                                 false, [](const TqrNetMsg&) {});
+            if (pick.former) AskQuietly(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), pick.former, 0});
         SendFrom(0);
     }
 
     void SendFrom(size_t index) {
         if (index >= chosen.size()) return CloseSecondaryView(*this);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetDefenceTeam,
-                                         {PlayerId(), static_cast<int64_t>(index) + 1, chosen[index]}, true,
-                                         SafeAckFunc(*this,
-                                                     [this, index](const TqrNetMsg& reply) {
-                                                         const std::string refusal = reply.ReadString();
-                                                         if (refusal.empty()) return SendFrom(index + 1);
-                                                         FloatMsg(refusal, false);
-                                                         StartAnew();
-                                                     }),
-                                         SafeAckFunc(*this, [this](NoReply) { StartAnew(); }));
+        AskServer(
+            *this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), static_cast<int64_t>(index) + 1, chosen[index]},
+            [this, index] { SendFrom(index + 1); }, [this] { StartAnew(); });
     }
 
     void StartAnew() {
@@ -118,7 +108,8 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "raid.uiraidsetdefenceteam", {.layout = "ui/combat/team_select_city.csb"}, Make<UIRaidSetDefenceTeam>};
+const ViewClass view{"raid.uiraidsetdefenceteam",
+                     {.layout = "ui/combat/team_select_city.csb", .popup = true, .modal = true},
+                     Make<UIRaidSetDefenceTeam>};
 
 }  // namespace

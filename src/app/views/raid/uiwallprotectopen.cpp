@@ -1,8 +1,8 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costwidgets.h"
 #include "engine/button.h"
 #include "rules/city/citymgr.h"
@@ -26,7 +26,7 @@ class UIWallProtectOpen final : public ViewBase {
         lbRefresh{*this, "lbRefresh"}, lbTime{*this, "lbTime"};
     Member<Button> btnSure{*this, "btnSure"}, btnCancel{*this, "btnCancel"};
 
-    void onCreate(CallArgs args) override {
+    void onCreate(CallArgs) override {
         SetTimeCountDown(
             *lbRemain, clockFormat, ProtectedUntil(), [this] { ShowProtected(false); },
             [this](int64_t left) { ShowProtected(left > 0); });
@@ -41,11 +41,10 @@ class UIWallProtectOpen final : public ViewBase {
             ShowSpent();
         btnSure->OnClick([this, costs, open = static_cast<bool>(next.row)] {
             if (!open || !CostMgr::CanPay(costs, true)) return;
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Raid_SetProtect, {PlayerId(), 1});
+            AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 1});
             CloseSecondaryView(*this);
         });
         btnCancel->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     // Rows are counted from 0.
@@ -75,7 +74,8 @@ class UIWallProtectOpen final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "raid.uiwallprotectopen", {.layout = "ui/campaign_battle/raid_boot_alert.csb"}, Make<UIWallProtectOpen>};
+const ViewClass view{"raid.uiwallprotectopen",
+                     {.layout = "ui/campaign_battle/raid_boot_alert.csb", .popup = true, .modal = true},
+                     Make<UIWallProtectOpen>};
 
 }  // namespace

@@ -56,16 +56,11 @@ const ViewClass node{"ranking.uirankingmainpersonalnode",
 }  // namespace
 
 void UIRankingMainPersonal::onCreate(CallArgs) {
-    list_ = New<ListView>(lyList->GetSize());
-    list_->SetAnchor({0, 0});
-    lyList->AddChild(list_);
-    list_->Setup({.viewName = "ranking.uirankingmainpersonalnode",
-                  .cellSize = {789, 68},
-                  .update =
-                      [this](Node& cell, const script::Value& row, int) {
-                          dynamic_cast<UIRankingMainPersonalNode&>(cell).onUpdate(*row.As<Record>(), kind_);
-                      },
-                  .touched = [this](const script::Value&, int, Node&) { onUpdate(kind_); }});
+    list_ = AddList(*lyList, {.viewName = "ranking.uirankingmainpersonalnode",
+                              .cellSize = {789, 68},
+                              .update = [this](UIRankingMainPersonalNode& cell,
+                                               const Record& row) { cell.onUpdate(row, kind_); },
+                              .touched = [this](const script::Value&, int, Node&) { onUpdate(kind_); }});
     for (Node* label : {&*lbRank, &*lbLevel, &*lbFightPower}) label->SetVisible(false);
 }
 

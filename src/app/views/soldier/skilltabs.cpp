@@ -15,10 +15,7 @@ using script::Value;
 namespace {
 
 std::shared_ptr<ListView> AddList(Node& layer, ListOptions options) {
-    auto list = New<ListView>(layer.GetSize());
-    list->SetAnchor({0, 0});
-    layer.AddChild(list);
-    list->Setup(std::move(options));
+    auto list = AddList(layer, std::move(options));
     return list;
 }
 
@@ -43,11 +40,11 @@ void SkillTabs::Choose(int tab) {
     parts_.skills.SetVisible(tab == 1);
     parts_.united.SetVisible(tab == 2);
     if (tab == 2 && !uniteTable_) {
-        uniteTable_ = AddList(parts_.united, {.viewName = "soldier.uitinysoldierunite",
-                                              .cellSize = {parts_.united.GetSize().width, 104},
-                                              .update = [](Node& cell, const Value& row, int) {
-                                                  dynamic_cast<UITinySoldierUnite&>(cell).Show(row.AsTable());
-                                              }});
+        uniteTable_ =
+            AddList(parts_.united,
+                    {.viewName = "soldier.uitinysoldierunite",
+                     .cellSize = {parts_.united.GetSize().width, 104},
+                     .update = [](UITinySoldierUnite& cell, const script::Table& row) { cell.Show(row); }});
         ShowUnited();
     }
 }

@@ -1,9 +1,8 @@
 // What the buttons of a soldier type's screen do.
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
@@ -43,8 +42,5 @@ void UISoldierMain::Reset(bool level) {
 void UISoldierMain::Unlock() {
     Table tmpl = TemplateOf(soldierData);
     if (!CostMgr::CheckCost(DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount"), true).ok) return;
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, true,
-                                     SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                         if (reply.ReadString().empty()) onUpdateInfo(soldierData);
-                                     }));
+    AskServer(*this, MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, [this] { onUpdateInfo(soldierData); });
 }

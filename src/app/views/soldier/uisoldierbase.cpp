@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -5,7 +6,6 @@
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/soldier/soldierentry.h"
@@ -79,12 +79,10 @@ class UISoldierBase final : public ViewBase {
         if (amount <= 0) return;
         if (Soldiers().GetSoldierBuildQueue() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
             return FloatMsg(GetDesc("兵营训练队列已满"), false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (!reply.ReadString().empty()) return;
-                                             onUpdate();
-                                             FloatMsg(GetDesc("训练开始"), true);
-                                         }));
+        AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, [this] {
+            onUpdate();
+            FloatMsg(GetDesc("训练开始"), true);
+        });
     }
 
     void onUpdate() {

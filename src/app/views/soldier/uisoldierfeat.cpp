@@ -34,9 +34,9 @@ class UISoldierFeat final : public ViewBase {
              .sizeOf = [this](const Value& row,
                               int) { return UITinySoldierSkill::CaculateSize(soldier, row.AsTable()); },
              .update =
-                 [this](Node& cell, const Value& row, int index) {
+                 [this](UITinySoldierSkill& cell, const script::Table& row, int index) {
                      bool isLast = index + 1 == static_cast<int>(skills->Rows().size());
-                     dynamic_cast<UITinySoldierSkill&>(cell).Show(soldier, row.AsTable(), isLast);
+                     cell.Show(soldier, row, isLast);
                  }});
         onUpdate();
         ListenPlayerDataChange(*this, {"soldier"}, [this] { onUpdate(); });

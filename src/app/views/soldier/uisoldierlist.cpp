@@ -27,10 +27,8 @@ class UISoldierList final : public ViewBase {
             ViewStack.openBottom();
             openSoldierTab = 1;
         });
-        soldierTable = New<ListView>(lySoldierList->GetSize());
-        soldierTable->SetAnchor({0, 0});
-        lySoldierList->AddChild(soldierTable);
-        soldierTable->Setup(
+        soldierTable = AddList(
+            *lySoldierList,
             {.viewName = "soldier.uitinysoldier",
              .cellSize = getCustomCellSize(*lySoldierList, {165, 210}),
              .update = [](Node& card, const script::Value& entry,

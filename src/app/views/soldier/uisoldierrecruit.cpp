@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/sliderbar.h"
@@ -47,8 +47,8 @@ class UISoldierRecruit final : public ViewBase {
     int64_t limit = 0;
     bool wantsNoCard = false;
 
-    void onCreate(CallArgs args) override {  // parent, soldier: {tmplId, level, star}
-        soldier = args[1];
+    void onCreate(CallArgs args) override {  // soldier: {tmplId, level, star}
+        soldier = args[0];
         Table tmpl = TemplateOf(soldier);
         int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -75,7 +75,6 @@ class UISoldierRecruit final : public ViewBase {
         lbErrDesc->SetVisible(!canTrain);
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierBuildNeedBarrack(level));
         btnTrain->OnClick([this] { Train(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     CostList OneSoldier() {
@@ -137,7 +136,6 @@ class UISoldierRecruit final : public ViewBase {
         auto left = static_cast<double>(order->Int("endTime") - ServerTime());
         auto gold = static_cast<double>(Soldiers().GetFastTrainCostGold(left));
         AlertBuy(
-            *TheEngine().RunningScene(),
             GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
             CURRENCY_TYPE::RMB, gold, Tied([this, gold, id = order->dataId()] {
                 if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold, true).ok)
@@ -146,14 +144,12 @@ class UISoldierRecruit final : public ViewBase {
     }
 
     void Send(int tag, const MessageDelegate::Values& values, std::function<void()> agreed) {
-        MsgDelegate.SendSimpleWaitingMsg(
-            tag, values, true, SafeAckFunc(*this, [agreed = std::move(agreed)](const TqrNetMsg& reply) {
-                if (reply.ReadString().empty()) agreed();
-            }));
+        AskServer(*this, tag, values, [agreed = std::move(agreed)] { agreed(); });
     }
 };
 
-const ViewClass view{
-    "soldier.uisoldierrecruit", {.layout = "ui/soldier/solider_recruit.csb"}, Make<UISoldierRecruit>};
+const ViewClass view{"soldier.uisoldierrecruit",
+                     {.layout = "ui/soldier/solider_recruit.csb", .popup = true},
+                     Make<UISoldierRecruit>};
 
 }  // namespace

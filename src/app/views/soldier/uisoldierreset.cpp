@@ -1,8 +1,7 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/dropwidgets.h"
 #include "app/views/soldier/soldierentry.h"
 #include "engine/button.h"
@@ -46,14 +45,12 @@ class UISoldierReset final : public ViewBase {
         }
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btReset->OnClick([this, tmplId, byLevel] {
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_Reset, {tmplId, byLevel ? 1 : 0}, true,
-                                             SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                                 if (!reply.ReadString().empty()) return;
-                                                 FloatMsg("重置成功", true);
-                                                 CloseSecondaryView(*this);
-                                             }));
+            AskServer(*this, MSG_TAG::Soldier_Reset, {tmplId, byLevel ? 1 : 0}, [this] {
+                FloatMsg("重置成功", true);
+                CloseSecondaryView(*this);
+            });
         });
-        OpenSecondaryView(*TheEngine().RunningScene(), *this, ClosesOutside(*this));
+        OpenSecondaryView(*this, ClosesOutside(*this));
     }
 
     static DropList Returned(const script::Value& soldier, bool byLevel) {

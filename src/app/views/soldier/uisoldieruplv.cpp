@@ -1,9 +1,8 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/soldier/soldierwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/soldier/soldierentry.h"
@@ -31,8 +30,8 @@ class UISoldierUpLv final : public ViewBase {
     Member<Button> btUpgrade{*this, "btUpgrade"}, btClose{*this, "btClose"};
     Value soldier;
 
-    void onCreate(CallArgs args) override {  // parent, soldier
-        soldier = args[1];
+    void onCreate(CallArgs args) override {  // soldier
+        soldier = args[0];
         script::Table tmpl = TemplateOf(soldier);
         int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
         for (int i = 1; i <= pinzhi.Count(); ++i) pinzhi[i].SetVisible(i == tmpl.Int("grade", 1));
@@ -52,7 +51,6 @@ class UISoldierUpLv final : public ViewBase {
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierNeedBarrack(level + 1));
         btUpgrade->OnClick([this] { Upgrade(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void ShowAttributes() {
@@ -70,15 +68,14 @@ class UISoldierUpLv final : public ViewBase {
     void Upgrade() {
         if (!CostMgr::CanPay(LevelPrice(soldier), true)) return;
         if (!AllowsLevel(soldier["level"].Int() + 1)) return FloatMsg("兵营等级不足", false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (!reply.ReadString().empty()) return;
-                                             CelebrateSoldier(soldier, RaisedBy::Level);
-                                             CloseSecondaryView(*this);
-                                         }));
+        AskServer(*this, MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]}, [this] {
+            CelebrateSoldier(soldier, RaisedBy::Level);
+            CloseSecondaryView(*this);
+        });
     }
 };
 
-const ViewClass view{"soldier.uisoldieruplv", {.layout = "ui/soldier/solider_lvup.csb"}, Make<UISoldierUpLv>};
+const ViewClass view{
+    "soldier.uisoldieruplv", {.layout = "ui/soldier/solider_lvup.csb", .popup = true}, Make<UISoldierUpLv>};
 
 }  // namespace

@@ -1,12 +1,11 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/soldier/soldierwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/soldier/soldierentry.h"
@@ -44,8 +43,8 @@ class UISoldierUpStar final : public ViewBase {
         const Maybe<Text>& star;
     };
 
-    void onCreate(CallArgs args) override {  // parent, soldier
-        soldier = args[1];
+    void onCreate(CallArgs args) override {  // soldier
+        soldier = args[0];
         int64_t star = soldier["star"].Int();
         ShowSide({*modelNode, *modelTouch, pinzhi, soldierStar, *soldierName, *labelLevel, labelStar}, star);
         ShowSide({*nextModelNode, *nextModelTouch, nextPinzhi, nextSoldierStar, *nextSoldierName,
@@ -61,7 +60,6 @@ class UISoldierUpStar final : public ViewBase {
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierStarNeedBarrack(star + 1));
         btUpgrade->OnClick([this] { Upgrade(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void ShowSide(const Side& side, int64_t star) {
@@ -90,17 +88,16 @@ class UISoldierUpStar final : public ViewBase {
     void Upgrade() {
         if (!CostMgr::CanPay(StarPrice(soldier), true)) return;
         if (!AllowsStar(soldier["star"].Int() + 1)) return FloatMsg("兵营等级不足", false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (!reply.ReadString().empty()) return;
-                                             PlayEffect("audio/sound/soldier/upstar.mp3");
-                                             CelebrateSoldier(soldier, RaisedBy::Star);
-                                             CloseSecondaryView(*this);
-                                         }));
+        AskServer(*this, MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]}, [this] {
+            PlayEffect("audio/sound/soldier/upstar.mp3");
+            CelebrateSoldier(soldier, RaisedBy::Star);
+            CloseSecondaryView(*this);
+        });
     }
 };
 
-const ViewClass view{
-    "soldier.uisoldierupstar", {.layout = "ui/soldier/solider_starup.csb"}, Make<UISoldierUpStar>};
+const ViewClass view{"soldier.uisoldierupstar",
+                     {.layout = "ui/soldier/solider_starup.csb", .popup = true},
+                     Make<UISoldierUpStar>};
 
 }  // namespace

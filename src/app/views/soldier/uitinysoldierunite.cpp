@@ -1,13 +1,12 @@
 #include "app/views/soldier/uitinysoldierunite.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/touchhelpers.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/soldier/uisoldiermain.h"
 #include "battle/buff/magicnumber.h"
 #include "rules/army/skillmanager.h"
@@ -69,13 +68,9 @@ void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {
 }
 
 void UITinySoldierUnite::Raise(const Table& row) {
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Soldier_UnitedSkill, {row["tmplId"], row["pos"]}, true,
-        SafeAckFunc(*this, [isFirst = row.Int("level") == 0](const TqrNetMsg& reply) {
-            std::string refusal = reply.ReadString();
-            if (!refusal.empty()) return FloatMsg(refusal, false);
-            FloatMsg(isFirst ? "激活效果成功" : "升级效果成功", true);
-        }));
+    AskServer(
+        *this, MSG_TAG::Soldier_UnitedSkill, {row["tmplId"], row["pos"]},
+        [isFirst = row.Int("level") == 0] { FloatMsg(isFirst ? "激活效果成功" : "升级效果成功", true); });
 }
 
 namespace {

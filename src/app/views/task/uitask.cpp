@@ -1,9 +1,9 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/dropwidgets.h"
 #include "app/models/plot/plotmgr.h"
 #include "app/views/base/features.h"
@@ -38,7 +38,7 @@ class UITask final : public ViewBase {
     script::Table chapter;
     int64_t progress = 0;
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btnTask->OnClick([this] { CollectAll(); });
         btnChapter->OnClick([this] { TakeChapter(); });
@@ -47,11 +47,10 @@ class UITask final : public ViewBase {
         nodeTaskList->AddChild(list);
         list->Setup({.viewName = "task.uitinytask",
                      .cellSize = getCustomCellSize(*nodeTaskList, {750, 105}),
-                     .update = [this](Node& cell, const script::Value& row, int) {
-                         dynamic_cast<UITinyTask&>(cell).onUpdate(row, [this] { CloseSecondaryView(*this); });
+                     .update = [this](UITinyTask& cell, const script::Value& row) {
+                         cell.onUpdate(row, [this] { CloseSecondaryView(*this); });
                      }});
         ListenPlayerDataChange(*this, {"task", "chapter"}, [this] { Refresh(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
         Refresh();
     }
 
@@ -117,13 +116,11 @@ class UITask final : public ViewBase {
     }
 
     void CollectAll() {
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Task_CompleteAll, {}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
-                for (int left = reply.ReadCount(); left > 0; --left)
-                    if (script::Table task = Tasks().GetTaskTmpl(reply.ReadLLong()))
-                        FlyTaskRewards(task, rewardNode->ToWorld({}));
-            }));
+        AskServer(*this, MSG_TAG::Task_CompleteAll, {}, [this](const TqrNetMsg& reply) {
+            for (int left = reply.ReadCount(); left > 0; --left)
+                if (script::Table task = Tasks().GetTaskTmpl(reply.ReadLLong()))
+                    FlyTaskRewards(task, rewardNode->ToWorld({}));
+        });
     }
 
     void TakeChapter() {
@@ -131,14 +128,10 @@ class UITask final : public ViewBase {
         if (progress < chapter.Int("value")) return FloatMsg("章节进度尚未完成", true);
         if (TakenChapter() == chapter.Int("id")) return FloatMsg("章节奖励已领取", true);
         // The records that come with the reply make the next chapter the current one.
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Task_ChapterTake, {}, true,
-                                         SafeAckFunc(*this, [this, taken = chapter](const TqrNetMsg& reply) {
-                                             if (std::string error = reply.ReadString(); !error.empty())
-                                                 return FloatMsg(error, false);
-                                             OpenFeature("activity.uiactivityget", taken.Sub("dropList"),
-                                                         script::Value(), taken.Int("id"));
-                                             CloseSecondaryView(*this);
-                                         }));
+        AskServer(*this, MSG_TAG::Task_ChapterTake, {}, [this, taken = chapter] {
+            OpenFeature("activity.uiactivityget", taken.Sub("dropList"), script::Value(), taken.Int("id"));
+            CloseSecondaryView(*this);
+        });
     }
 
     const script::Methods* ScriptMethods() const override {
@@ -149,6 +142,6 @@ class UITask final : public ViewBase {
     }
 };
 
-const ViewClass view{"task.uitask", {.layout = "ui/task/task_main.csb"}, Make<UITask>};
+const ViewClass view{"task.uitask", {.layout = "ui/task/task_main.csb", .popup = true}, Make<UITask>};
 
 }  // namespace

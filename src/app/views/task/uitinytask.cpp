@@ -1,10 +1,9 @@
 #include "app/views/task/uitinytask.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costwidgets.h"
 #include "app/models/task/steplists.h"
 #include "app/views/base/dropflight.h"
@@ -72,12 +71,8 @@ void UITinyTask::ShowRewards() {
 void UITinyTask::Collect() {
     if (row_["completeTmplId"].Int() == 0) return;
     // By the time of the reply the row may show another task.
-    MsgDelegate.SendSimpleWaitingMsg(
-        MSG_TAG::Task_Complete, {row_["dataId"].Int()}, true,
-        SafeAckFunc(*this, [task = tmpl_, from = rewardNode->ToWorld({})](const TqrNetMsg& reply) {
-            if (std::string error = reply.ReadString(); !error.empty()) return FloatMsg(error, false);
-            FlyTaskRewards(task, from);
-        }));
+    AskServer(*this, MSG_TAG::Task_Complete, {row_["dataId"].Int()},
+              [task = tmpl_, from = rewardNode->ToWorld({})] { FlyTaskRewards(task, from); });
 }
 
 namespace {

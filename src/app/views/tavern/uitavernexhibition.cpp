@@ -32,8 +32,8 @@ class UITavernExhibition final : public ViewBase {
     Member<Widget> btClose{*this, "btClose"};
     Maybe<Node> panelList{*this, "panelList"}, heroListNode{*this, "heroListNode"};
 
-    void onCreate(CallArgs args) override {  // parent, number of the exhibition
-        script::Table pool = Tavern().GetExhibitionTmpl(args[1].Int()), entries = script::Table::New();
+    void onCreate(CallArgs args) override {  // number of the exhibition
+        script::Table pool = Tavern().GetExhibitionTmpl(args[0].Int()), entries = script::Table::New();
         ListRows rows;
         for (int i = 1; i <= pool.Length(); ++i) {
             rows.emplace_back(script::Table::New(
@@ -50,14 +50,14 @@ class UITavernExhibition final : public ViewBase {
         if (!panelList) heroListNode->SetSize({800, 400});
         AddGrid(panelList ? *panelList : *heroListNode, std::move(options))->UpdateData(rows);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass cell{"tavern.uitavernexhibitionnode",
                      {.layout = "ui/tavern/tavern_exhibition_node.csb"},
                      Make<UITavernExhibitionNode>};
-const ViewClass view{
-    "tavern.uitavernexhibition", {.layout = "ui/tavern/tavern_exhibition.csb"}, Make<UITavernExhibition>};
+const ViewClass view{"tavern.uitavernexhibition",
+                     {.layout = "ui/tavern/tavern_exhibition.csb", .popup = true},
+                     Make<UITavernExhibition>};
 
 }  // namespace

@@ -9,15 +9,14 @@ namespace {
 class UITavernExhibitionDetail final : public ViewBase {
     Member<Widget> btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // parent, entries {tmplId}, number of the first to show
-        AddChild(AppStatic->createView("tavern.uitavernexhibitiondetailinfo", args[1], args[2]));
+    void onCreate(CallArgs args) override {  // entries {tmplId}, number of the first to show
+        AddChild(AppStatic->createView("tavern.uitavernexhibitiondetailinfo", args[0], args[1]));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
 const ViewClass view{"tavern.uitavernexhibitiondetail",
-                     {.layout = "ui/tavern/tavern_exhibition_detail.csb"},
+                     {.layout = "ui/tavern/tavern_exhibition_detail.csb", .popup = true, .modal = true},
                      Make<UITavernExhibitionDetail>};
 
 }  // namespace

@@ -1,13 +1,12 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/tavern/checktavern.h"
 #include "app/views/tavern/drawprice.h"
@@ -43,15 +42,14 @@ class UITavernResult final : public ViewBase {
     DropList results;
     std::vector<std::shared_ptr<UITavernResultNode>> cards;
 
-    void onCreate(CallArgs args) override {  // parent, style, amount, number of the button that was tapped
-        position = static_cast<int>(args[3].Int());
+    void onCreate(CallArgs args) override {  // style, amount, number of the button that was tapped
+        position = static_cast<int>(args[2].Int());
         for (Again& panel : optTab) {
             if (panel.btBuy1) panel.btBuy1->OnClick([this] { Repeat(1); });
             if (panel.btBuy10) panel.btBuy10->OnClick([this] { Repeat(10); });
         }
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
-        Recruit(static_cast<int>(args[1].Int()), static_cast<int>(args[2].Int()));
+        Recruit(static_cast<int>(args[0].Int()), static_cast<int>(args[1].Int()));
     }
 
     void Repeat(int amount) {
@@ -65,15 +63,14 @@ class UITavernResult final : public ViewBase {
         for (Again& panel : optTab) panel.Root().SetVisible(false);
         Cost price = DrawPrice(style, amount);
         double money = IsDrawFree(style, amount) || price.type != DROP_TYPE::Currency ? 0 : price.value;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Home_Tavern, {style, amount}, true,
-                                         SafeAckFunc(*this,
-                                                     [this, amount, money](const TqrNetMsg& reply) {
-                                                         Read(reply);
-                                                         ShowResult();
-                                                         GatherGameData(SmTp_PURCHASE_TOOLS, money, "",
-                                                                        amount, money / amount);
-                                                     }),
-                                         SafeAckFunc(*this, [this](NoReply) { CloseSecondaryView(*this); }));
+        AskServer(
+            *this, MSG_TAG::Home_Tavern, {style, amount},
+            [this, amount, money](const TqrNetMsg& reply) {
+                Read(reply);
+                ShowResult();
+                GatherGameData(SmTp_PURCHASE_TOOLS, money, "", amount, money / amount);
+            },
+            [this] { CloseSecondaryView(*this); });
     }
 
     void Read(const TqrNetMsg& reply) {
@@ -144,7 +141,8 @@ class UITavernResult final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "tavern.uitavernresult", {.layout = "ui/tavern/tavern_result.csb"}, Make<UITavernResult>};
+const ViewClass view{"tavern.uitavernresult",
+                     {.layout = "ui/tavern/tavern_result.csb", .popup = true, .modal = true},
+                     Make<UITavernResult>};
 
 }  // namespace

@@ -1,19 +1,16 @@
 // Changes of a team's formation, and their requests.
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/team/uiteampage.h"
 
 void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
     ++lockData;
-    auto answered = [this] {
+    auto answered = Tied([this] {
         --lockData;
         UpdateTeam();
         onUpdate();
-    };
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, false,
-                                     SafeAckFunc(*this, [answered](const TqrNetMsg&) { answered(); }),
-                                     SafeAckFunc(*this, [answered](NoReply) { answered(); }));
+    });
+    AskQuietly(tag, values, answered, answered);
 }
 
 void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {

@@ -1,29 +1,28 @@
 // What a team is doing, and what can be done about it.
 #include "app/controls/app.h"
-#include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/askserver.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/cost/costwidgets.h"
-#include "rules/economy/costmgr.h"
-#include "rules/economy/currencymanager.h"
-#include "rules/economy/droptypes.h"
-#include "rules/world/raidreport.h"
 #include "app/models/support/neighbours.h"
-#include "rules/clock/servertime.h"
-#include "rules/army/teammgr.h"
-#include "rules/world/buildingmanager.h"
-#include "rules/world/respoint.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/team/uiteampage.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/raidreport.h"
+#include "rules/world/respoint.h"
 
 using namespace engine;
 
@@ -145,8 +144,7 @@ void UITeamPage::Revive(const RecordPtr& army) {
     int64_t price = IsBeginner() ? 0 : Teams().GetReliveCost(Left(army->Int("deadTime")));
     auto send = Tied([this] { AskServer(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
     if (price <= 0) return send();
-    Confirm(*TheEngine().RunningScene(),
-            {.text = GetDesc("是否要花费{1}{2}，立即复活部队？", price, GetDesc("gold")), .ok = send});
+    Confirm({.text = GetDesc("是否要花费{1}{2}，立即复活部队？", price, GetDesc("gold")), .ok = send});
 }
 
 void UITeamPage::ShowGathering() {
@@ -163,7 +161,7 @@ void UITeamPage::ShowGathering() {
     ShowOption(1, "加速采集", [building, end] {
         auto price = static_cast<double>((Left(end) + 59) / 60 * 10);
         if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok)
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_ResPointAccel, {building});
+            AskServer(MSG_TAG::Building_ResPointAccel, {building});
     });
     ShowOption(2, "取消采集",
                [building] { MsgDelegate.SendSimpleMsg(MSG_TAG::Building_ResPointCancel, building); });

@@ -18,13 +18,13 @@ int64_t TiredPoints(const Record& team) {
 void ClearTiredness(engine::Node& owner, const RecordPtr& team) {
     int64_t item = LogicGlobalDef.Int("War_TiredReduceItem");
     int64_t each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param"));
-    ConfirmItem(*engine::TheEngine().RunningScene(), item,
+    ConfirmItem(item,
                 {.describe = [each](int amount) { return GetDesc("使用后减少{1}点疲劳", amount * each); },
                  .amount = [each, team] { return static_cast<int>((TiredPoints(*team) + each - 1) / each); },
                  .ok = owner.Tied([&owner, team](int amount) {
                      if (amount <= 0) return;
                      if (team->Int("tiredTime") <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
                      AskServer(owner, MSG_TAG::War_TeamTiredClear, {PlayerId(), team->dataId(), amount},
-                               [](const TqrNetMsg&) { FloatMsg("使用成功", true); });
+                               [] { FloatMsg("使用成功", true); });
                  })});
 }

@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/team/herodetails.h"
 #include "app/views/team/uiteamcreatenode.h"
@@ -33,10 +33,9 @@ class UITeamCreate final : public ViewBase {
     RecordPtr teamData, origHeroData, selHeroData;
     int64_t place = 0;
 
-    void onCreate(CallArgs args) override {  // parent, team or nil, its place
-        auto& parent = args[0].Need<Node>();
-        teamData = args[1].As<Record>();
-        place = args[2].Int();
+    void onCreate(CallArgs args) override {  // team or nil, its place
+        teamData = args[0].As<Record>();
+        place = args[1].Int();
         origHeroData = teamData ? GetRecord("hero", teamData->Int("heroId")) : nullptr;
         selHeroData = origHeroData;
         Size screen = TheEngine().VisibleSize();
@@ -49,7 +48,7 @@ class UITeamCreate final : public ViewBase {
         nodeHeroInfo->AddChild(details);
         FillList();
         onUpdate();
-        parent.AddChild(Self(), 2);
+        TheEngine().RunningScene()->AddChild(Self(), 2);
 
         Timeline* timeline = Timeline::Of(*getResourceNode());
         timeline->OnEvent([this](const std::string& event) {
@@ -68,22 +67,18 @@ class UITeamCreate final : public ViewBase {
         ListRows heroes;
         for (const RecordPtr& hero : Heroes().GetHeroList())
             if (!leading.contains(hero->Int("tmplId"))) heroes.emplace_back(hero);
-        list = New<ListView>(lyHeroList->GetSize());
-        list->SetAnchor({0, 0});
-        lyHeroList->AddChild(list);
-        list->Setup({.viewName = "team.uiteamcreatenode",
-                     .cellSize = {118, lyHeroList->GetSize().height},
-                     .update =
-                         [this](Node& cell, const script::Value& hero, int) {
-                             dynamic_cast<UITeamCreateNode&>(cell).Update(
-                                 hero, {.checked = hero.As<Record>() == selHeroData});
-                         },
-                     .touched =
-                         [this](const script::Value& hero, int, Node&) {
-                             selHeroData = hero.As<Record>();
-                             onUpdate();
-                         },
-                     .horizontal = true});
+        list = AddList(*lyHeroList, {.viewName = "team.uiteamcreatenode",
+                                     .cellSize = {118, lyHeroList->GetSize().height},
+                                     .update =
+                                         [this](UITeamCreateNode& cell, const script::Value& hero) {
+                                             cell.Update(hero, {.checked = hero.As<Record>() == selHeroData});
+                                         },
+                                     .touched =
+                                         [this](const script::Value& hero, int, Node&) {
+                                             selHeroData = hero.As<Record>();
+                                             onUpdate();
+                                         },
+                                     .horizontal = true});
         list->UpdateData(std::move(heroes));
     }
 
@@ -123,23 +118,18 @@ class UITeamCreate final : public ViewBase {
             : SoldiersOf(selHeroData) < SoldiersOf(origHeroData) ? "英雄带兵上限减少，是否确认更换？"
                                                                  : nullptr;
         if (!loss) return create();
-        ::Confirm(*TheEngine().RunningScene(),
-                  {.text = GetDesc(loss), .ok = create, .okTitle = "确定", .cancelTitle = "取消"});
+        ::Confirm({.text = GetDesc(loss), .ok = create, .okTitle = "确定", .cancelTitle = "取消"});
     }
 
     void Dismiss() {
         if (IsTired()) return FloatMsg("当前英雄疲劳中，暂时无法更解散", false);
-        ::Confirm(*TheEngine().RunningScene(),
-                  {.text = GetDesc("确定要删除这只队伍吗？"),
+        ::Confirm({.text = GetDesc("确定要删除这只队伍吗？"),
                    .ok = Tied([this] { Send(MSG_TAG::Team_Destroy, {teamData->dataId()}); }),
                    .okTitle = "解 散"});
     }
 
     void Send(int tag, const std::vector<script::Value>& values) {
-        MsgDelegate.SendSimpleWaitingMsg(tag, values, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) Close();
-                                         }));
+        AskServer(*this, tag, values, [this] { Close(); });
     }
 
     void Close() { Timeline::Of(*getResourceNode())->Play("out"); }

@@ -98,8 +98,7 @@ void UITeamPage::onUpdate() {
 
 void UITeamPage::SwitchHero() {
     if (team && team->Int("status") != 0) return FloatMsg("队伍正在忙碌中", false);
-    Node& scene = *TheEngine().RunningScene();
-    AppStatic->createView("team.uiteamcreate", &scene, team, m_nTeamIdx);
+    AppStatic->createView("team.uiteamcreate", team, m_nTeamIdx);
 }
 
 const script::Methods* UITeamPage::ScriptMethods() const {

@@ -17,21 +17,18 @@ class UITeamVeteran final : public ViewBase {
     Member<Button> btnClose{*this, "btnClose"};
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // parent
-        list = New<ListView>(veteranListNode->GetSize());
-        list->SetAnchor({0, 0});
-        veteranListNode->AddChild(list);
-        list->Setup({.viewName = "team.uitinyveteransoldier",
+    void onCreate(CallArgs) override {
+        list =
+            AddList(*veteranListNode,
+                    {.viewName = "team.uitinyveteransoldier",
                      .cellSize = {veteranListNode->GetSize().width, 150},
-                     .update = [](Node& cell, const script::Value& row, int) {
-                         dynamic_cast<UITinyVeteranSoldier&>(cell).Show(row.AsTable());
-                     }});
+                     .update = [](UITinyVeteranSoldier& cell, const script::Table& row) { cell.Show(row); }});
         onUpdate();
         ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         PopupOptions options = ClosesOutside(*this);
         options.dim = 178;
-        OpenSecondaryView(args[0].Need<Node>(), *this, options);
+        OpenSecondaryView(*this, options);
     }
 
     void onUpdate() {
@@ -49,6 +46,7 @@ class UITeamVeteran final : public ViewBase {
     }
 };
 
-const ViewClass view{"team.uiteamveteran", {.layout = "ui/troops/troops_veteran.csb"}, Make<UITeamVeteran>};
+const ViewClass view{
+    "team.uiteamveteran", {.layout = "ui/troops/troops_veteran.csb", .popup = true}, Make<UITeamVeteran>};
 
 }  // namespace

@@ -1,10 +1,9 @@
 #include "app/views/team/uitinyveteransoldier.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/modelinits.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/costmgr.h"
@@ -89,12 +88,8 @@ void UITinyVeteranSoldier::Upgrade() {
     if (!teamId && !stack) return;
     std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId}
                                                : std::vector<script::Value>{stack->dataId(), amount};
-    MsgDelegate.SendSimpleWaitingMsg(
-        teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values, true,
-        SafeAckFunc(*this, [text = RaisedText(group, amount)](const TqrNetMsg& reply) {
-            std::string refusal = reply.ReadString();
-            refusal.empty() ? FloatMsg(text, true) : FloatMsg(refusal, false);
-        }));
+    AskServer(*this, teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values,
+              [text = RaisedText(group, amount)] { FloatMsg(text, true); });
 }
 
 namespace {

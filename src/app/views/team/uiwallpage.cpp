@@ -16,14 +16,9 @@ class UIWallPage final : public ViewBase {
 
     void onCreate(CallArgs) override {
         SetLocalString(*labelWallInfo, City().LevelOfFunc(CityMgr::BuildingFunc_Wall), City().GetWallDesc());
-        list = New<ListView>(lyPlaces->GetSize());
-        list->SetAnchor({0, 0});
-        lyPlaces->AddChild(list);
-        list->Setup({.viewName = "team.uiwallnode",
-                     .cellSize = {lyPlaces->GetSize().width, 146},
-                     .update = [](Node& cell, const script::Value& place, int) {
-                         dynamic_cast<UIWallNode&>(cell).Show(place.Int());
-                     }});
+        list = AddList(*lyPlaces, {.viewName = "team.uiwallnode",
+                                   .cellSize = {lyPlaces->GetSize().width, 146},
+                                   .update = [](UIWallNode& cell, int64_t place) { cell.Show(place); }});
         list->UpdateData({1, 2, 3});
         list->ScrollToStart();
         ListenPlayerDataChange(*this, {"dsArmyteam", "team"}, [this] { list->Reload(); });

@@ -76,17 +76,16 @@ void BeforeChallenge(int64_t city, std::function<void()> challenge) {
     const RecordPtr joiner = War().Joiner();
     const int64_t held = joiner ? joiner->Int("castellanCityId") : 0;
     if (held == 0 || held == city) return challenge();
-    Confirm(*TheEngine().RunningScene(), {.text = GetDesc("确定放弃先前占领的{1}城的城主吗",
-                                                          GetDesc(War().GetWarMapTmpl(held).Text("name"))),
-                                          .cancel = std::move(challenge),
-                                          .okTitle = "再想想",
-                                          .cancelTitle = "确定放弃"});
+    Confirm(
+        {.text = GetDesc("确定放弃先前占领的{1}城的城主吗", GetDesc(War().GetWarMapTmpl(held).Text("name"))),
+         .cancel = std::move(challenge),
+         .okTitle = "再想想",
+         .cancelTitle = "确定放弃"});
 }
 
 void AwaitChallenge(int64_t city, const script::Table& defender) {
-    Campaign().Notices().castellan = {
-        defender, city,
-        AppStatic->createView("war.uinationcityinforesponse", TheEngine().RunningScene(), defender, 1)};
+    Campaign().Notices().castellan = {defender, city,
+                                      AppStatic->createView("war.uinationcityinforesponse", defender, 1)};
 }
 
 CastellanBlock::CastellanBlock(Scope& panel)

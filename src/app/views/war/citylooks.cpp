@@ -1,10 +1,9 @@
 #include "app/views/war/citylooks.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "app/views/war/warrecords.h"
 #include "engine/picture.h"
@@ -32,10 +31,8 @@ void ShowShare(LoadingBar& bar, Text& text, int64_t value, int64_t whole) {
 }
 
 void AskFiefs(const Node& owner, int64_t city, std::function<void(int64_t)> answer) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ReqPublicBuild, {city}, true,
-                                     SafeAckFunc(owner, [answer = std::move(answer)](const TqrNetMsg& reply) {
-                                         if (reply.ReadString().empty()) answer(reply.ReadLLong());
-                                     }));
+    AskServer(owner, MSG_TAG::War_ReqPublicBuild, {city},
+              [answer = std::move(answer)](const TqrNetMsg& reply) { answer(reply.ReadLLong()); });
 }
 
 void OpenShadows(int64_t city) {

@@ -7,11 +7,10 @@ class SeasonPopup : public ViewBase {
   protected:
     Member<engine::Button> btClose{*this, "btClose"};
 
-    // At the end of onCreate. Closing by hand ends the way here, unless the popup only tells something.
-    void Open(engine::Node& parent, script::Function done, bool onlyTells) {
+    // Closing by hand ends the way here, unless the popup only tells something.
+    void Open(script::Function done, bool onlyTells) {
         done_ = std::move(done);
         btClose->OnClick([this, onlyTells] { onlyTells ? Finish() : CloseSecondaryView(*this); });
-        OpenSecondaryView(parent, *this);
     }
     void Finish() {
         CloseSecondaryView(*this);

@@ -26,9 +26,9 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
         {.viewName = rowView,
          .cellSize = {cellWidth, lyTeamList->GetSize().height},
          .update =
-             [this](Node& row, const script::Value& team, int) {
-                 const RecordPtr record = team.As<Record>();
-                 dynamic_cast<PickedTeam&>(row).onUpdate(record, record->dataId() == selTeamId);
+             [this](PickedTeam& row, const RecordPtr& team) {
+                 const RecordPtr record = team;
+                 row.onUpdate(record, record->dataId() == selTeamId);
              },
          .touched = [this](const script::Value& team, int, Node&) { onTap(team.As<Record>()->dataId()); },
          .horizontal = true});

@@ -44,8 +44,8 @@ class UICityShadow final : public ViewBase {
     int64_t cityId = 0;
     std::optional<CityShadows> shadows;
 
-    void onCreate(CallArgs args) override {  // parent, city
-        cityId = WarLessons().Original(args[1].Int());
+    void onCreate(CallArgs args) override {  // city
+        cityId = WarLessons().Original(args[0].Int());
         shadows.emplace(cityId);
         list = New<ListView>(lyShadowList->GetSize());
         list->SetAnchor({0, 0});
@@ -66,7 +66,6 @@ class UICityShadow final : public ViewBase {
         ListenPlayerDataChange(
             *this, {"wararmy", "team", "warcity", "warplyPowerCity", "warcityshadow", "dsArmyteam"},
             [this] { ShowTeams(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void ShowShadows() {
@@ -82,7 +81,7 @@ class UICityShadow final : public ViewBase {
     void Remove(int number) {
         const CityShadows::Shadow& shadow = shadows->All()[static_cast<size_t>(number - 1)];
         AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->Int("pos")},
-                  [](const TqrNetMsg&) { FloatMsg("删除成功", true); });
+                  [] { FloatMsg("删除成功", true); });
     }
 
     // ---- the teams that may leave one
@@ -118,7 +117,7 @@ class UICityShadow final : public ViewBase {
             return FloatMsg(refusal, false);
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price(), true).ok) return;
         AskServer(*this, MSG_TAG::War_CityShadowCreate,
-                  {PlayerId(), cityId, shadows->PlaceFor(team), team.dataId()}, [this](const TqrNetMsg&) {
+                  {PlayerId(), cityId, shadows->PlaceFor(team), team.dataId()}, [this] {
                       const int64_t devotion =
                           War().GetWarCityBuildingPowerTmpl(cityId).Int("rewardCountryDevote");
                       FloatMsg(GetDesc("获得{1}国家贡献", devotion), true);
@@ -127,7 +126,7 @@ class UICityShadow final : public ViewBase {
 };
 
 const ViewClass view{"war.uicityshadow",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom.csb"},
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom.csb", .popup = true},
                      Make<UICityShadow>};
 
 }  // namespace

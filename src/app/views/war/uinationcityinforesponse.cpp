@@ -17,18 +17,17 @@ class UINationCityInfoResponse final : public ViewBase {
     Member<Button> btnLeft{*this, "btnLeft"}, btnMiddle{*this, "btnMiddle"}, btnRight{*this, "btnRight"};
     std::shared_ptr<UIHeroHead> head;
 
-    void onCreate(CallArgs args)
-        override {  // parent, {tmplId, level, star} of the opponent, step, left and right action
+    void onCreate(
+        CallArgs args) override {  // {tmplId, level, star} of the opponent, step, left and right action
         head = AddHeroHead(*heroHead);
         onUpdate(args);
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     // Once the outcome is known, with the same arguments.
     void onUpdate(CallArgs args) {
-        const bool isWaiting = args[2].Int() == WAITING;
-        const script::Function skip = args[3].AsFunction(), watch = args[4].AsFunction();
-        head->Update(args[1]);
+        const bool isWaiting = args[1].Int() == WAITING;
+        const script::Function skip = args[2].AsFunction(), watch = args[3].AsFunction();
+        head->Update(args[0]);
         titleDesc->SetText(
             GetDesc(isWaiting ? "双方激战中，请等待战斗结果" : "战斗已经结束，是否观看战斗？"));
         ShowButtons(isWaiting);
@@ -39,11 +38,11 @@ class UINationCityInfoResponse final : public ViewBase {
     }
 
     // The player has won the seat.
-    void onUpdateTitle(CallArgs args) {  // parent, action
+    void onUpdateTitle(CallArgs args) {  // action
         titleDesc->SetText(GetDesc("您已成功获得城主"));
         lbMiddle->SetText(GetDesc("确 定"));
         ShowButtons(true);
-        btnMiddle->OnClick([this, done = args[1].AsFunction()] { RunAndClose(done); });
+        btnMiddle->OnClick([this, done = args[0].AsFunction()] { RunAndClose(done); });
     }
 
     void ShowButtons(bool onlyMiddle) {
@@ -70,8 +69,9 @@ class UINationCityInfoResponse final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uinationcityinforesponse",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_response.csb"},
-                     Make<UINationCityInfoResponse>};
+const ViewClass view{
+    "war.uinationcityinforesponse",
+    {.layout = "ui/campaign_battle/nation/nation_cityinfo_response.csb", .popup = true, .modal = true},
+    Make<UINationCityInfoResponse>};
 
 }  // namespace

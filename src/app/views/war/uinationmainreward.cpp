@@ -1,4 +1,3 @@
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "base/format.h"
 #include "engine/text.h"
@@ -13,7 +12,7 @@ namespace {
 class UINationMainReward final : public ViewBase {
     Member<Text> lbSeason{*this, "lbSeason"}, lbEnd{*this, "lbEnd"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         if (RecordPtr time = OneRecord("wartime")) {
             int64_t season = time->Int("season");
             bool runs = time->Int("seasonTime") >= time->Int("startTime");
@@ -22,11 +21,11 @@ class UINationMainReward final : public ViewBase {
             lbEnd->SetText(base::Format("%d-%02d-%02d  %02d:%02d:%02d", end.year, end.month, end.day,
                                         end.hour, end.minute, end.second));
         }
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{
-    "war.uinationmainreward", {.layout = "ui/country/info_season.csb"}, Make<UINationMainReward>};
+const ViewClass view{"war.uinationmainreward",
+                     {.layout = "ui/country/info_season.csb", .popup = true},
+                     Make<UINationMainReward>};
 
 }  // namespace

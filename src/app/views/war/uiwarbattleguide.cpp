@@ -114,8 +114,7 @@ class UIWarBattleGuide final : public ViewBase {
 
     void Defend() {
         if (StartTime()) return FloatMsg("所有部队都在忙碌中，请稍后", false);
-        AppStatic->createView("war.uiwardispatchteamguide", TheEngine().RunningScene(), cityId,
-                              Tied([this](CallArgs) -> script::Value {
+        AppStatic->createView("war.uiwardispatchteamguide", cityId, Tied([this](CallArgs) -> script::Value {
                                   AskServer(*this, MSG_TAG::WarGuide_Start);
                                   return {};
                               }));
@@ -128,7 +127,7 @@ class UIWarBattleGuide final : public ViewBase {
             ViewStack.openBottom();
             return {};
         };
-        AppStatic->createView("war.uiwarresultguide", TheEngine().RunningScene(), cityId, Callback(leave));
+        AppStatic->createView("war.uiwarresultguide", cityId, Callback(leave));
     }
 };
 

@@ -10,15 +10,15 @@ class UIWarBattleRank final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"};
     Member<engine::Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent, battle, the city's level
+    void onCreate(CallArgs args) override {  // battle, the city's level
         ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_node.csb",
-                     RankedPlayers(args[1].Int(), War().GetWarBattleRankTmpls(args[2].Int())));
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
+                     RankedPlayers(args[0].Int(), War().GetWarBattleRankTmpls(args[1].Int())));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 };
 
-const ViewClass view{
-    "war.uiwarbattlerank", {.layout = "ui/campaign_battle/campaign_main_ranking.csb"}, Make<UIWarBattleRank>};
+const ViewClass view{"war.uiwarbattlerank",
+                     {.layout = "ui/campaign_battle/campaign_main_ranking.csb", .popup = true, .modal = true},
+                     Make<UIWarBattleRank>};
 
 }  // namespace

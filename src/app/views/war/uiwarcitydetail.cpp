@@ -30,8 +30,8 @@ class UIWarCityDetail final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, btShadow{*this, "btShadow"}, btMove{*this, "btMove"};
     int64_t cityId = 0, fiefs = 0;  // fiefs: taken by all players
 
-    void onCreate(CallArgs args) override {  // parent, city
-        cityId = args[1].Int();
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
         state.Start(cityId);
         ShowCityPicture(*ndIcon, cityId);
         castellan.Start(*this, cityId, "achieve", CURRENCY_TYPE::Achieve);
@@ -54,7 +54,6 @@ class UIWarCityDetail final : public ViewBase {
         btMove->SetVisible(War().GetPlayerHomeCityId() != cityId);
         btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -77,7 +76,7 @@ class UIWarCityDetail final : public ViewBase {
 };
 
 const ViewClass view{"war.uiwarcitydetail",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail.csb"},
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail.csb", .popup = true},
                      Make<UIWarCityDetail>};
 
 }  // namespace

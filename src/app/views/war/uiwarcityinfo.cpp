@@ -25,8 +25,8 @@ class UIWarCityInfo final : public ViewBase {
     std::shared_ptr<ListView> list;
     int64_t cityId = 0, level = 0;
 
-    void onCreate(CallArgs args) override {  // parent, city
-        cityId = args[1].Int();
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
         const CityHolder holder(cityId);
         if (!holder.guild) throw std::runtime_error("wrong player no guild");
         if (!War().GetCityConfig(cityId))
@@ -51,7 +51,6 @@ class UIWarCityInfo final : public ViewBase {
         btDismiss->OnClick([this] { Move(0, "放弃成功"); });
         btWorkInfo->OnClick([this] { ExplainWorks(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -75,7 +74,7 @@ class UIWarCityInfo final : public ViewBase {
     }
 
     void Move(int64_t city, const char* success) {
-        AskServer(*this, MSG_TAG::War_ImmigrantCity, {PlayerId(), city}, [this, success](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::War_ImmigrantCity, {PlayerId(), city}, [this, success] {
             FloatMsg(success, true);
             CloseSecondaryView(*this);
         });
@@ -91,7 +90,8 @@ class UIWarCityInfo final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "war.uiwarcityinfo", {.layout = "ui/campaign_battle/map_citymanage.csb"}, Make<UIWarCityInfo>};
+const ViewClass view{"war.uiwarcityinfo",
+                     {.layout = "ui/campaign_battle/map_citymanage.csb", .popup = true},
+                     Make<UIWarCityInfo>};
 
 }  // namespace

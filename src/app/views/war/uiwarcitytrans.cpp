@@ -25,8 +25,8 @@ class UIWarCityTrans final : public ViewBase {
     Member<Text> lbTime{*this, "lbTime"};
     Member<Button> btTrans{*this, "btTrans"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // parent, target, the way there
-        const int64_t target = args[1].Int();
+    void onCreate(CallArgs args) override {  // target, the way there
+        const int64_t target = args[0].Int();
         ShowCity(city[1], War().GetPlayerHomeCityId());
         ShowCity(city[2], target);
         ShowCooldown();
@@ -36,7 +36,6 @@ class UIWarCityTrans final : public ViewBase {
             CloseSecondaryView(*this);
         });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     static void ShowCity(City& slot, int64_t id) {
@@ -65,7 +64,7 @@ class UIWarCityTrans final : public ViewBase {
 };
 
 const ViewClass view{"war.uiwarcitytrans",
-                     {.layout = "ui/campaign_battle/nation/holycity_transfer.csb"},
+                     {.layout = "ui/campaign_battle/nation/holycity_transfer.csb", .popup = true},
                      Make<UIWarCityTrans>};
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/warrecords.h"
 #include "engine/engine.h"
@@ -22,12 +22,11 @@ class UIWarCityWar final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     int64_t cityId = 0;
 
-    void onCreate(CallArgs args) override {  // parent, city
-        cityId = args[1].Int();
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
         castellan.Start(*this, cityId, "honor", CURRENCY_TYPE::Honor);
         castellan.Challenge().OnClick([this] { Challenge(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     const char* Refusal(const CastellanSeat& seat) const {
@@ -48,7 +47,7 @@ class UIWarCityWar final : public ViewBase {
             if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
         for (const script::Table& team : seat.Defenders()) enemies.Append(team);
         AppStatic->createView(
-            "combat.uimultiprepare", TheEngine().RunningScene(), own, enemies, nullptr,
+            "combat.uimultiprepare", own, enemies, nullptr,
             [panel = std::weak_ptr(Self<ViewBase>()), city = cityId,
              defender = seat.Hero()](CallArgs chosen) {
                 Send(city, chosen[0].AsTable());
@@ -62,12 +61,12 @@ class UIWarCityWar final : public ViewBase {
     static void Send(int64_t city, const script::Table& teams) {
         std::vector<script::Value> values{PlayerId(), city, teams.Length()};
         for (int i = 1; i <= teams.Length(); ++i) values.push_back(teams.Sub(i)["teamId"]);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CastellanFight, values, false);
+        AskQuietly(MSG_TAG::War_CastellanFight, values);
     }
 };
 
 const ViewClass view{"war.uiwarcitywar",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_citywar.csb"},
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_citywar.csb", .popup = true},
                      Make<UIWarCityWar>};
 
 }  // namespace

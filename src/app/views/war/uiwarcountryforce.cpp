@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "engine/text.h"
@@ -29,7 +28,7 @@ class UIWarCountryForce final : public ViewBase {
     Member<Text> lbCities{*this, "lbCities"}, lbForce{*this, "lbForce"};
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         std::map<int64_t, CityKind> kinds;   // by level
         int64_t cities = 0, force = 0, country = CampaignMapMgr::CountryId();
         for (const RecordPtr& city : AllRecords("warcity")) {
@@ -46,19 +45,15 @@ class UIWarCountryForce final : public ViewBase {
         for (const auto& [level, kind] : kinds) rows.emplace_back(level);
         AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryforcenode"); },
                           .cellSize = {lyList->GetSize().width, 50},
-                          .update =
-                              [kinds](Node& view, const script::Value& level, int) {
-                                  dynamic_cast<CityKindRow&>(view).onUpdate(level.Int(),
-                                                                            kinds.at(level.Int()));
-                              }})
+                          .update = [kinds](CityKindRow& view,
+                                            int64_t level) { view.onUpdate(level, kinds.at(level)); }})
             ->UpdateData(std::move(rows));
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass row{
     "war.uiwarcountryforcenode", {.layout = "ui/country/info_force_node.csb"}, Make<CityKindRow>};
 const ViewClass view{
-    "war.uiwarcountryforce", {.layout = "ui/country/info_force.csb"}, Make<UIWarCountryForce>};
+    "war.uiwarcountryforce", {.layout = "ui/country/info_force.csb", .popup = true}, Make<UIWarCountryForce>};
 
 }  // namespace

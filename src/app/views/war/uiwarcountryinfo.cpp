@@ -1,4 +1,3 @@
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 
 using namespace engine;
@@ -11,16 +10,16 @@ class UIWarCountryInfo final : public ViewBase {
     Member<Node> ndTabView{*this, "ndTabView"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // parent, tab
+    void onCreate(CallArgs args) override {  // tab
         const std::vector<std::string> pages{"war.uiwarcountrymine", "war.uiwarcountryrank", "",
                                              "barrack.uinationmainshop"};
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(*this, *ndTabView, pages);
-        tab.Select(static_cast<int>(args[1].Int(1)));
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+        tab.Select(static_cast<int>(args[0].Int(1)));
     }
 };
 
-const ViewClass view{"war.uiwarcountryinfo", {.layout = "ui/country/info.csb"}, Make<UIWarCountryInfo>};
+const ViewClass view{
+    "war.uiwarcountryinfo", {.layout = "ui/country/info.csb", .popup = true}, Make<UIWarCountryInfo>};
 
 }  // namespace

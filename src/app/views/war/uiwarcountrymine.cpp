@@ -70,9 +70,8 @@ class UIWarCountryMine final : public ViewBase {
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryminenode"); },
                                  .cellSize = {lyList->GetSize().width, 71},
                                  .update =
-                                     [this](Node& view, const Value&, int index) {
-                                         dynamic_cast<HolderRow&>(view).onUpdate(
-                                             *country, holders.list[static_cast<size_t>(index)]);
+                                     [this](HolderRow& view, const script::Value&, int index) {
+                                         view.onUpdate(*country, holders.list[static_cast<size_t>(index)]);
                                      }});
         int64_t id = country->dataId(), level = country->Int("level");
         if (!holders.list.empty() && ServerTime() <= holders.freshUntil && holders.country == id &&

@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/text.h"
@@ -33,19 +32,17 @@ class UIWarCountryRewardNode final : public ViewBase {
 class UIWarCountryReward final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
-    // Parent, the level's row, the chosen title, the world level, the names of the reward fields.
+    // The level's row, the chosen title, the world level, the names of the reward fields.
     void onCreate(CallArgs args) override {
-        Table titles = args[1].AsTable() ? args[1].AsTable().Sub("work") : nullptr;
-        int64_t chosen = args[2].Int(), world = args[3].Int();
+        Table titles = args[0].AsTable() ? args[0].AsTable().Sub("work") : nullptr;
+        int64_t chosen = args[1].Int(), world = args[2].Int();
         Size cell{270, 450};
-        auto list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup(
+        auto list = AddList(
+            *lyList,
             {.make = InMiddleOf(cell, [] { return AppStatic->createView("war.uiwarcountryrewardnode"); }),
              .cellSize = cell,
              .update =
-                 [chosen, world, group = args[4].Text(), key = args[5].Text()](Node& view, const Value& row,
+                 [chosen, world, group = args[3].Text(), key = args[4].Text()](Node& view, const Value& row,
                                                                                int index) {
                      Table title = row.AsTable(), groups = title.Sub(group),
                            rewards = groups ? groups.Sub(world) : nullptr;
@@ -56,14 +53,14 @@ class UIWarCountryReward final : public ViewBase {
         ListRows rows;
         for (int i = 1; titles && i <= titles.Length(); ++i) rows.push_back(titles[i]);
         list->UpdateData(std::move(rows));
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass row{"war.uiwarcountryrewardnode",
                     {.layout = "ui/country/info_reward_node.csb"},
                     Make<UIWarCountryRewardNode>};
-const ViewClass view{
-    "war.uiwarcountryreward", {.layout = "ui/country/info_reward.csb"}, Make<UIWarCountryReward>};
+const ViewClass view{"war.uiwarcountryreward",
+                     {.layout = "ui/country/info_reward.csb", .popup = true},
+                     Make<UIWarCountryReward>};
 
 }  // namespace

@@ -22,7 +22,7 @@ class UIWarCountrySelect final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, btChoose{*this, "btChoose"};
     int64_t chosen = 0;
 
-    void onCreate(CallArgs args) override {  // parent, chosen country, callback, whether it may be closed
+    void onCreate(CallArgs args) override {  // chosen country, callback, whether it may be closed
         bool allHere = AllRecords("warcountry").size() == static_cast<size_t>(lyCountry.Count());
         int64_t number = 0;
         for (CountrySlot& slot : lyCountry) {
@@ -32,14 +32,13 @@ class UIWarCountrySelect final : public ViewBase {
             slot.lbName->SetText(War().GetHomePlaceName(slot.country));
             slot.RootAs<Widget>().OnClick([this, &slot] { Choose(slot.country); });
         }
-        Choose(args[1].Int());
-        btClose->SetVisible(args[3].Truth());
+        Choose(args[0].Int());
+        btClose->SetVisible(args[2].Truth());
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        btChoose->OnClick([this, done = args[2].AsFunction()] {
+        btChoose->OnClick([this, done = args[1].AsFunction()] {
             if (done) done(chosen);
             CloseSecondaryView(*this);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void Choose(int64_t country) {
@@ -54,7 +53,8 @@ class UIWarCountrySelect final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "war.uiwarcountryselect", {.layout = "ui/country/info_select.csb"}, Make<UIWarCountrySelect>};
+const ViewClass view{"war.uiwarcountryselect",
+                     {.layout = "ui/country/info_select.csb", .popup = true, .modal = true},
+                     Make<UIWarCountrySelect>};
 
 }  // namespace

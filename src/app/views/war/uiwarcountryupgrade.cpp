@@ -1,4 +1,3 @@
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/guide/guideview.h"
 #include "engine/text.h"
@@ -26,8 +25,8 @@ class UIWarCountryUpgrade final : public ViewBase, public GuideView {
     Member<Text> lbFallLevel{*this, "lbFallLevel"}, lbRiseLevel{*this, "lbRiseLevel"},
         lbTitles{*this, "lbTitles"};
 
-    void onCreate(CallArgs args) override {  // parent, level before, level now
-        int64_t before = args[1].Int(), now = args[2].Int();
+    void onCreate(CallArgs args) override {  // level before, level now
+        int64_t before = args[0].Int(), now = args[1].Int();
         lyFall->SetVisible(now < before);
         lyRise->SetVisible(now > before);
         SetLocalString(*lbFallLevel, now);
@@ -35,12 +34,12 @@ class UIWarCountryUpgrade final : public ViewBase, public GuideView {
         std::string titles = now > before ? OpenedTitles(before, now) : "";
         lbTitles->SetVisible(!titles.empty());
         SetLocalString(*lbTitles, titles);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
     bool ForceClose() const override { return false; }
 };
 
-const ViewClass view{
-    "war.uiwarcountryupgrade", {.layout = "ui/country/upgrade.csb"}, Make<UIWarCountryUpgrade>};
+const ViewClass view{"war.uiwarcountryupgrade",
+                     {.layout = "ui/country/upgrade.csb", .popup = true},
+                     Make<UIWarCountryUpgrade>};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
@@ -38,7 +37,7 @@ class UIWarCountryWork final : public ViewBase {
     Members<Text> lbLevel{*this, "lbLevel"};
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         RecordPtr country = CampaignMapMgr::Country();
         int level = country ? static_cast<int>(country->Int("level")) : 0;
         Color now = lbLevel[1].TextColor(), other = lbLevel[2].TextColor();
@@ -56,17 +55,15 @@ class UIWarCountryWork final : public ViewBase {
         for (const auto& [icon, title] : titles) rows.emplace_back(icon);
         AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.uiwarcountryworknode"); },
                           .cellSize = {lyList->GetSize().width, 54},
-                          .update =
-                              [titles, level, now](Node& view, const script::Value& icon, int) {
-                                  dynamic_cast<TitleRow&>(view).onUpdate(icon.Int(), titles.at(icon.Int()),
-                                                                         level, now);
-                              }})
+                          .update = [titles, level, now](
+                                        TitleRow& view,
+                                        int64_t icon) { view.onUpdate(icon, titles.at(icon), level, now); }})
             ->UpdateData(std::move(rows));
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass row{"war.uiwarcountryworknode", {.layout = "ui/country/info_work_node.csb"}, Make<TitleRow>};
-const ViewClass view{"war.uiwarcountrywork", {.layout = "ui/country/info_work.csb"}, Make<UIWarCountryWork>};
+const ViewClass view{
+    "war.uiwarcountrywork", {.layout = "ui/country/info_work.csb", .popup = true}, Make<UIWarCountryWork>};
 
 }  // namespace

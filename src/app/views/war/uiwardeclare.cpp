@@ -34,8 +34,8 @@ class UIWarDeclare final : public ViewBase {
     int64_t cityId = 0;
     bool declareAllMatch = false;
 
-    void onCreate(CallArgs args) override {  // parent, city
-        cityId = args[1].Int();
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
         if (!OwnAlliance()) throw std::runtime_error("wrong player no guild");
         if (!OneRecord("warmap", {{"cityId", cityId}}) || !War().GetCityConfig(cityId))
             throw std::runtime_error("no alliance city " + std::to_string(cityId));
@@ -46,12 +46,11 @@ class UIWarDeclare final : public ViewBase {
         btSelRetreat->OnClick([this] { OpenFeature("war.uiwarretreatcity", cityId); });
         btDeclare->OnClick([this] {
             if (!declareAllMatch) return;
-            AskServer(*this, MSG_TAG::War_DeclareWar, {cityId}, [this](const TqrNetMsg&) {
+            AskServer(*this, MSG_TAG::War_DeclareWar, {cityId}, [this] {
                 FloatMsg("宣战成功", true);
                 CloseSecondaryView(*this);
             });
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     static bool Mark(Node& right, Node& wrong, bool holds) {
@@ -124,7 +123,8 @@ class UIWarDeclare final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "war.uiwardeclare", {.layout = "ui/campaign_battle/campaign_declarewar.csb"}, Make<UIWarDeclare>};
+const ViewClass view{"war.uiwardeclare",
+                     {.layout = "ui/campaign_battle/campaign_declarewar.csb", .popup = true},
+                     Make<UIWarDeclare>};
 
 }  // namespace

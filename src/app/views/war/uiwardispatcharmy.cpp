@@ -24,7 +24,7 @@
 
 using namespace engine;
 
-void UIWarDispatchArmy::Start(Node& parent, int64_t city, Orders orders) {
+void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     cityId = city;
     orders_ = std::move(orders);
     if (!War().City(city) || !War().Joiner() || !War().GetCityConfig(city))
@@ -37,7 +37,6 @@ void UIWarDispatchArmy::Start(Node& parent, int64_t city, Orders orders) {
     btDispatch->OnClick([this] { Dispatch(); });
     btTrans->OnClick([this] { Teleport(); });
     Refresh();
-    OpenSecondaryView(parent, *this, ClosesOutside(*this));
     ListenPlayerDataChange(*this, {"warcity", "warjoiner", "wararmy", "team", "teamsoldier", "warcountry"},
                            [this] {
                                constexpr const char* key = "delay_update";
@@ -115,8 +114,7 @@ void UIWarDispatchArmy::Teleport() {
         if (orders_.teleport) orders_.teleport(teams);
     });
     if (currency != CURRENCY_TYPE::RMB) return go();
-    Confirm(*TheEngine().RunningScene(),
-            {.text = GetDesc("确认花费{1}钻石传送到这个据点吗", price), .ok = go, .okTitle = "瞬 移"});
+    Confirm({.text = GetDesc("确认花费{1}钻石传送到这个据点吗", price), .ok = go, .okTitle = "瞬 移"});
 }
 
 // ---- dispatch
@@ -160,8 +158,7 @@ void UIWarDispatchArmy::Dispatch() {
         if (orders_.dispatch) orders_.dispatch(teams);
     });
     if (warning_.empty()) return go();
-    Confirm(*TheEngine().RunningScene(),
-            {.text = warning_, .ok = go, .okTitle = "确定", .cancelTitle = "取消"});
+    Confirm({.text = warning_, .ok = go, .okTitle = "确定", .cancelTitle = "取消"});
 }
 
 void UIWarDispatchArmy::FillUp() {
@@ -176,9 +173,9 @@ void UIWarDispatchArmy::FillUp() {
     }
     if (someFight) FloatMsg("部分部队正在城战中，无法补兵", false);
     if (!teams.empty())
-        DoTeamAutoAdd(teams, SafeAckFunc(*this, [this](const TqrNetMsg&) {
-                                  for (const auto& row : rows_) row->CheckSoldierAnimation();
-                              }));
+        DoTeamAutoAdd(teams, Tied([this] {
+                          for (const auto& row : rows_) row->CheckSoldierAnimation();
+                      }));
 }
 
 void UIWarDispatchArmy::LineUp() {

@@ -13,7 +13,7 @@ class UIWarDispatchArmy : public ViewBase {
         unsigned controls = ALL;
         std::function<void(const TeamIds&)> dispatch = nullptr, teleport = nullptr;
     };
-    void Start(Node& parent, int64_t city, Orders orders);
+    void Start(int64_t city, Orders orders);
 
     Member<engine::Button> btClose{*this, "btClose"}, btAutoAdd{*this, "btAutoAdd"},
         btDispatch{*this, "btDispatch"}, btTrans{*this, "btTrans"};

@@ -11,11 +11,10 @@ namespace {
 
 // Sends teams to a city of the war map, on foot or at once.
 class UIWarDispatchTeam final : public UIWarDispatchArmy {
-    void onCreate(CallArgs args) override {  // parent, city, country for which they go
-        const int64_t city = args[1].Int(), country = args[2].Int();
-        Start(args[0].Need<Node>(), city,
-              {.dispatch = [this, city, country](const TeamIds& teams) { Move(teams, city, country); },
-               .teleport = [this, city](const TeamIds& teams) { Teleport(teams, city); }});
+    void onCreate(CallArgs args) override {  // city, country for which they go
+        const int64_t city = args[0].Int(), country = args[1].Int();
+        Start(city, {.dispatch = [this, city, country](const TeamIds& teams) { Move(teams, city, country); },
+                     .teleport = [this, city](const TeamIds& teams) { Teleport(teams, city); }});
     }
 
     static bool IsOutOfOrder(int64_t city) {
@@ -38,12 +37,12 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
     }
 
     void Send(int tag, const std::vector<script::Value>& values) {
-        AskServer(*this, tag, values, [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+        AskServer(*this, tag, values, [this] { CloseSecondaryView(*this); });
     }
 };
 
 const ViewClass view{"war.uiwardispatchteam",
-                     {.layout = "ui/campaign_battle/campaign_expedition.csb"},
+                     {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
                      Make<UIWarDispatchTeam>};
 
 }  // namespace

@@ -16,9 +16,9 @@ namespace {
 class UIWarDispatchTeamBayonet final : public TeamPicker {
     int64_t cityId = 0, target = 0;
 
-    void onCreate(CallArgs args) override {  // parent, city, whom
-        cityId = args[1].Int();
-        target = args[2].Int();
+    void onCreate(CallArgs args) override {  // city, whom
+        cityId = args[0].Int();
+        target = args[1].Int();
         if (!War().City(cityId) || !War().Joiner() || !War().GetCityConfig(cityId))
             throw std::runtime_error("no war city " + std::to_string(cityId));
         Start("war.uiwardispatchteambeforenode",
@@ -29,7 +29,6 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
         };
         btDispatch->OnClick([this] { Assassinate(); });
         ListenPlayerDataChange(*this, {"wararmy", "team"}, [this] { ShowTeams(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Assassinate() {
@@ -63,7 +62,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
 };
 
 const ViewClass view{"war.uiwardispatchteambayonet",
-                     {.layout = "ui/campaign_battle/campaign_expedition.csb"},
+                     {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
                      Make<UIWarDispatchTeamBayonet>};
 
 }  // namespace

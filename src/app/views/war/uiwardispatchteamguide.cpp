@@ -5,19 +5,18 @@ namespace {
 
 // Picks teams for the defence of the capital in the war's lessons. Who opened it goes on from there.
 class UIWarDispatchTeamGuide final : public UIWarDispatchArmy {
-    void onCreate(CallArgs args) override {  // parent, city, what follows
-        Start(args[0].Need<Node>(), args[1].Int(),
-              {.controls = CLOSE | FILL_UP | DISPATCH,
-               .dispatch = [this, dispatched = args[2].AsFunction()](const TeamIds&) {
-                   const script::Function next = dispatched;
-                   CloseSecondaryView(*this);
-                   next();
-               }});
+    void onCreate(CallArgs args) override {  // city, what follows
+        Start(args[0].Int(), {.controls = CLOSE | FILL_UP | DISPATCH,
+                              .dispatch = [this, dispatched = args[1].AsFunction()](const TeamIds&) {
+                                  const script::Function next = dispatched;
+                                  CloseSecondaryView(*this);
+                                  next();
+                              }});
     }
 };
 
 const ViewClass view{"war.uiwardispatchteamguide",
-                     {.layout = "ui/campaign_battle/campaign_expedition.csb"},
+                     {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
                      Make<UIWarDispatchTeamGuide>};
 
 }  // namespace

@@ -7,8 +7,8 @@ namespace {
 
 // Sends a team to break through a road barrier.
 class UIWarDispatchTeamSelectOne final : public TeamPicker {
-    void onCreate(CallArgs args) override {  // parent, the barrier's row
-        const Barrier barrier(args[1]);
+    void onCreate(CallArgs args) override {  // the barrier's row
+        const Barrier barrier(args[0]);
         Start("war.uiwardispatchteamnodepathbreak",
               [&](const Record& team, const Record& army) { return barrier.IsFree(team, army); });
         onTap = [this](int64_t team) {
@@ -19,14 +19,13 @@ class UIWarDispatchTeamSelectOne final : public TeamPicker {
         btDispatch->OnClick([this, road = barrier.road] {
             if (selTeamId)
                 AskServer(*this, MSG_TAG::War_PathBreakClear, {PlayerId(), selTeamId, road},
-                          [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+                          [this] { CloseSecondaryView(*this); });
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass view{"war.uiwardispatchteampathbreak",
-                     {.layout = "ui/campaign_battle/campaign_expedition.csb"},
+                     {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
                      Make<UIWarDispatchTeamSelectOne>};
 
 }  // namespace

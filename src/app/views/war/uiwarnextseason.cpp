@@ -11,14 +11,15 @@ class UIWarNextSeason final : public SeasonPopup {
     Member<engine::Node> ndFlag{*this, "ndFlag"};
     Member<engine::RichText> lbDesc{*this, "lbDesc"};
 
-    void onCreate(CallArgs args) override {  // parent, country, goes on
-        SetIcon(*ndFlag, "nation/flag" + std::to_string(args[1].Int()));
-        lbDesc->SetText(GetDesc(lbDesc->GetText(), War().GetHomePlaceName(args[1].Int())));
-        Open(args[0].Need<engine::Node>(), args[2].AsFunction(), true);
+    void onCreate(CallArgs args) override {  // country, goes on
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(args[0].Int()));
+        lbDesc->SetText(GetDesc(lbDesc->GetText(), War().GetHomePlaceName(args[0].Int())));
+        Open(args[1].AsFunction(), true);
     }
 };
 
-const ViewClass view{
-    "war.uiwarnextseason", {.layout = "ui/nation/nation_next_season.csb"}, Make<UIWarNextSeason>};
+const ViewClass view{"war.uiwarnextseason",
+                     {.layout = "ui/nation/nation_next_season.csb", .popup = true, .modal = true},
+                     Make<UIWarNextSeason>};
 
 }  // namespace

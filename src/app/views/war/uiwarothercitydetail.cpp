@@ -30,15 +30,14 @@ class UIWarOtherCityDetail final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     int64_t cityId = 0;
 
-    void onCreate(CallArgs args) override {  // parent, city
-        cityId = args[1].Int();
+    void onCreate(CallArgs args) override {  // city
+        cityId = args[0].Int();
         state.Start(cityId);
         ShowCityPicture(*ndIcon, cityId);
         Refresh();
         ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });
         AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });  // its public buildings come with the answer
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -82,7 +81,7 @@ class UIWarOtherCityDetail final : public ViewBase {
 };
 
 const ViewClass view{"war.uiwarothercitydetail",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_brief.csb"},
+                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_brief.csb", .popup = true},
                      Make<UIWarOtherCityDetail>};
 
 }  // namespace

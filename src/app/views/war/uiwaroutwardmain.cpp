@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/viewutil.h"
@@ -77,9 +78,7 @@ class UIWarOutwardMain final : public ViewBase {
         OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
         warCityGateBattle = GateBattle();
         Campaign().Notices().ClearBattleScreenChangeId();
-        automateButton->OnClick([this] {
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ReqAutoBattle, {PlayerId(), cityId});
-        });
+        automateButton->OnClick([this] { AskServer(MSG_TAG::War_ReqAutoBattle, {PlayerId(), cityId}); });
         SetFrequenceCall(*this, 1.3, [this] {
             if (warCityGateBattle) fire.Throw();
         });

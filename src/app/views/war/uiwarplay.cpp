@@ -14,12 +14,12 @@ class UIWarPlay final : public ViewBase {
     Member<engine::Node> bg3{*this, "bg3"}, bg6{*this, "bg6"};
     bool hasEnded = false;
 
-    void onCreate(CallArgs args) override {  // parent, how many countries the season has
+    void onCreate(CallArgs args) override {  // how many countries the season has
         static constexpr const char* codes[] = {"ASD", "KDY", "LWL", "GRM", "FLL", "STT"};
         const auto country = static_cast<size_t>(War().CountryId());
         if (country < 1 || country > std::size(codes))
             throw std::runtime_error("no introduction of country " + std::to_string(country));
-        const bool hasSix = args[1].Int() == 6;
+        const bool hasSix = args[0].Int() == 6;
         bg3->SetVisible(!hasSix);
         bg6->SetVisible(hasSix);
         engine::Node& ground = hasSix ? *bg6 : *bg3;
@@ -33,10 +33,10 @@ class UIWarPlay final : public ViewBase {
             LessonSteps().watchOver();
             CloseSecondaryView(*this);
         });
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this, {.z = 5});
+        OpenSecondaryView(*this, {.z = 5});
     }
 };
 
-const ViewClass view{"war.uiwarplay", {.layout = "ui/warplay.csb"}, Make<UIWarPlay>};
+const ViewClass view{"war.uiwarplay", {.layout = "ui/warplay.csb", .popup = true}, Make<UIWarPlay>};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/country/rewardslots.h"
@@ -37,12 +36,12 @@ class UIWarResult final : public ViewBase {
     Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
     int64_t cityId = 0, battleId = 0, defCountryId = 0;
 
-    void onCreate(CallArgs args)
-        override {  // parent, the battle's record, what closing does, country that held the city
-        const auto battle = args[1].As<Record>();
+    void onCreate(
+        CallArgs args) override {  // the battle's record, what closing does, country that held the city
+        const auto battle = args[0].As<Record>();
         cityId = battle->Int("cityId");
         battleId = battle->dataId();
-        defCountryId = args[3].Int();
+        defCountryId = args[2].Int();
         const RecordPtr city = War().City(cityId), joiner = War().Joiner();
         const int64_t holder = city ? city->Int("countryId") : 0;
         const bool isOurs = joiner && joiner->Int("countryId") == holder;
@@ -57,8 +56,7 @@ class UIWarResult final : public ViewBase {
         btDevoteRank->OnClick([this] { OpenBattleRanking(battleId, cityId, defCountryId); });
         ndStatusView->AddChild(own.joined ? ShowOwn(own, isRanked)
                                           : AppStatic->createView("war.uiwarresultnotjoined", isOurs));
-        btClose->OnClick([close = args[2].AsFunction()] { close(); });
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
+        btClose->OnClick([close = args[1].AsFunction()] { close(); });
     }
 
     ViewPtr ShowOwn(const BattleDevotion& own, bool isRanked) {
@@ -81,8 +79,9 @@ class UIWarResult final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "war.uiwarresult", {.layout = "ui/campaign_battle/campaign_result.csb"}, Make<UIWarResult>},
+const ViewClass view{"war.uiwarresult",
+                     {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
+                     Make<UIWarResult>},
     own{"war.uiwarresultjoined",
         {.layout = "ui/campaign_battle/campaign_result_join.csb"},
         Make<UIWarResultJoined>},

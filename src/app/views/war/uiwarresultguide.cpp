@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
@@ -14,8 +13,8 @@ class UIWarResultGuide final : public ViewBase {
     Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
     Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
 
-    void onCreate(CallArgs args) override {  // parent, city, what closing does
-        const int64_t cityId = args[1].Int();
+    void onCreate(CallArgs args) override {  // city, what closing does
+        const int64_t cityId = args[0].Int();
         const RecordPtr city = War().City(cityId);
         const int64_t holder = city ? city->Int("countryId") : 0;
         SetLocalString(*lbCityName, GetDesc(War().GetWarMapTmpl(cityId).Text("name")));
@@ -26,12 +25,12 @@ class UIWarResultGuide final : public ViewBase {
         dynamic_cast<engine::Text&>(*status->Bound("lbDesc")).SetText(GetDesc("在您的支援下，首都守住了！"));
         ndStatusView->AddChild(status);
         btDevoteRank->SetVisible(false);
-        btClose->OnClick([close = args[2].AsFunction()] { close(); });
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
+        btClose->OnClick([close = args[1].AsFunction()] { close(); });
     }
 };
 
-const ViewClass view{
-    "war.uiwarresultguide", {.layout = "ui/campaign_battle/campaign_result.csb"}, Make<UIWarResultGuide>};
+const ViewClass view{"war.uiwarresultguide",
+                     {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
+                     Make<UIWarResultGuide>};
 
 }  // namespace

@@ -26,8 +26,8 @@ class UIWarRetreatCity final : public ViewBase {
     std::vector<Entry> cities;
     int64_t needed = 0;  // force to be set free
 
-    void onCreate(CallArgs args) override {  // parent, the city that the alliance wants
-        const int64_t target = args[1].Int();
+    void onCreate(CallArgs args) override {  // the city that the alliance wants
+        const int64_t target = args[0].Int();
         const RecordPtr own = OwnAlliance();
         if (!own) throw std::runtime_error("wrong player no guild");
         if (!OneRecord("warmap", {{"cityId", target}}) || !War().GetCityConfig(target))
@@ -58,7 +58,6 @@ class UIWarRetreatCity final : public ViewBase {
         ListenPlayerDataChange(*this, {"warmap"}, [this] { Refresh(); });
         btRetreat->OnClick([this] { GiveUp(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -77,7 +76,7 @@ class UIWarRetreatCity final : public ViewBase {
         for (const Entry& entry : cities)
             if (entry.isGivenUp) values.push_back(entry.city);
         values[0] = values.size() - 1;
-        AskServer(*this, MSG_TAG::War_RetreatCity, values, [this](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::War_RetreatCity, values, [this] {
             for (const Entry& entry : cities)
                 if (entry.isGivenUp)
                     FloatMsg(GetDesc("已放弃{1}", GetDesc(War().GetWarMapTmpl(entry.city).Text("name"))),
@@ -87,7 +86,8 @@ class UIWarRetreatCity final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "war.uiwarretreatcity", {.layout = "ui/campaign_battle/campaign_giveupcity.csb"}, Make<UIWarRetreatCity>};
+const ViewClass view{"war.uiwarretreatcity",
+                     {.layout = "ui/campaign_battle/campaign_giveupcity.csb", .popup = true},
+                     Make<UIWarRetreatCity>};
 
 }  // namespace

@@ -22,7 +22,7 @@ class SeasonOver : public SeasonPopup {
         lyScore->SetVisible(withScore && info);
         SetLocalString(*lbScore, info ? info->Int("warResultScore") : 0);
         btScoreHint->OnClick([this] { OpenHint(*btScoreHint, HintSide::Up, "hint.hintplayerseaonscore"); });
-        Open(args[0].Need<Node>(), args[5].AsFunction(), true);
+        Open(args[4].AsFunction(), true);
     }
 };
 
@@ -31,7 +31,7 @@ class UIWarSeasonOver final : public SeasonOver {
     Member<Node> lyWin{*this, "lyWin"}, lyLose{*this, "lyLose"};
 
     void onCreate(CallArgs args) override {
-        int64_t result = args[4].Int();
+        int64_t result = args[3].Int();
         for (int i = 1; i <= lbResult.Count(); ++i) lbResult[i].SetVisible(i == result);
         bool isLost = result == Lost || result == Died;
         lyWin->SetVisible(!isLost);
@@ -49,10 +49,11 @@ class UIWarSeasonOverFirst final : public SeasonOver {
     }
 };
 
-const ViewClass view{
-    "war.uiwarseasonover", {.layout = "ui/nation/nation_season_over.csb"}, Make<UIWarSeasonOver>};
+const ViewClass view{"war.uiwarseasonover",
+                     {.layout = "ui/nation/nation_season_over.csb", .popup = true, .modal = true},
+                     Make<UIWarSeasonOver>};
 const ViewClass first{"war.uiwarseasonoverfirst",
-                      {.layout = "ui/nation/nation_season_over_first.csb"},
+                      {.layout = "ui/nation/nation_season_over_first.csb", .popup = true, .modal = true},
                       Make<UIWarSeasonOverFirst>};
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/action.h"
 #include "rules/war/campaignmapmgr.h"
@@ -32,7 +31,7 @@ class UIWarSelectCountry final : public SeasonPopup {
     std::vector<Slot> slots;
     int64_t chosen = 0;
 
-    void onCreate(CallArgs args) override {  // parent, goes on
+    void onCreate(CallArgs args) override {  // goes on
         for (int i = 1; i <= cards.Count(); ++i)
             cards[i].btCountry->OnClick([this, i] { Choose(slots[static_cast<size_t>(i) - 1]); });
         btSelect->OnClick([this] { Select(chosen); });
@@ -41,13 +40,12 @@ class UIWarSelectCountry final : public SeasonPopup {
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] {
             if (War().CountryId() > 0) Finish();
         });
-        Open(args[0].Need<Node>(), args[1].AsFunction(), false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_SelectCountryInfo, {}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg&) {
-                                             ReadCountries();
-                                             WeighCountries();
-                                             Show();
-                                         }));
+        Open(args[0].AsFunction(), false);
+        AskServer(*this, MSG_TAG::War_SelectCountryInfo, {}, [this] {
+            ReadCountries();
+            WeighCountries();
+            Show();
+        });
     }
 
     void ReadCountries() {
@@ -107,12 +105,12 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 
     void Select(int64_t country) {
-        AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country},
-                  [this](const TqrNetMsg&) { Finish(); });
+        AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country}, [this] { Finish(); });
     }
 };
 
-const ViewClass view{
-    "war.uiwarselectcountry", {.layout = "ui/nation/nation_select_normal.csb"}, Make<UIWarSelectCountry>};
+const ViewClass view{"war.uiwarselectcountry",
+                     {.layout = "ui/nation/nation_select_normal.csb", .popup = true, .modal = true},
+                     Make<UIWarSelectCountry>};
 
 }  // namespace

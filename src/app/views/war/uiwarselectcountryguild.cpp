@@ -15,25 +15,24 @@ class UIWarSelectCountryGuild final : public ViewBase {
     Member<engine::Text> lbDesc{*this, "lbDesc"}, lbTime{*this, "lbTime"};
     Member<Button> btAccept{*this, "btAccept"}, btLeave{*this, "btLeave"};
 
-    void onCreate(CallArgs args) override {  // parent, season, assignment, accepts, leaves
-        int64_t country = args[2]["countryId"].Int();
+    void onCreate(CallArgs args) override {  // season, assignment, accepts, leaves
+        int64_t country = args[1]["countryId"].Int();
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country));
         SetLocalString(*lbDesc, War().GetHomePlaceName(country));
-        SetTimeCountDown(*lbTime, {}, args[1]["startTime"].Int());
+        SetTimeCountDown(*lbTime, {}, args[0]["startTime"].Int());
         auto closes = [this](Button& button, script::Function then) {
             button.OnClick([this, then] {
                 CloseSecondaryView(*this);
                 if (then) then();
             });
         };
-        closes(*btAccept, args[3].AsFunction());
-        closes(*btLeave, args[4].AsFunction());
-        OpenSecondaryView(args[0].Need<Node>(), *this);
+        closes(*btAccept, args[2].AsFunction());
+        closes(*btLeave, args[3].AsFunction());
     }
 };
 
 const ViewClass view{"war.uiwarselectcountryguild",
-                     {.layout = "ui/nation/nation_select_guild.csb"},
+                     {.layout = "ui/nation/nation_select_guild.csb", .popup = true, .modal = true},
                      Make<UIWarSelectCountryGuild>};
 
 }  // namespace

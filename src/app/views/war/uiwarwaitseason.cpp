@@ -1,7 +1,7 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/loadingbar.h"
@@ -21,23 +21,22 @@ class UIWarWaitSeason final : public SeasonPopup {
     Member<LoadingBar> barScore{*this, "barScore"};
     Member<Button> btScoreHint{*this, "btScoreHint"};
 
-    void onCreate(CallArgs args) override {  // parent, goes on
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::War_WaitPlayerAmount, {}, true, SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                constexpr int64_t afterwards = 120, unknown = 300;
-                reply.ReadLLong(), reply.ReadLLong();  // players that wait, and that play
-                int64_t placed = reply.ReadLLong();
-                SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
-            }));
+    void onCreate(CallArgs args) override {  // goes on
+        AskServer(*this, MSG_TAG::War_WaitPlayerAmount, {}, [this](const TqrNetMsg& reply) {
+            constexpr int64_t afterwards = 120, unknown = 300;
+            reply.ReadLLong(), reply.ReadLLong();  // players that wait, and that play
+            int64_t placed = reply.ReadLLong();
+            SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
+        });
         if (War().CountryId() > 0) {  // there is nothing to wait for
-            if (script::Function done = args[1].AsFunction()) done();
+            if (script::Function done = args[0].AsFunction()) done();
             return;
         }
         ShowLevel();
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] {
             if (War().CountryId() > 0) Finish();
         });
-        Open(args[0].Need<Node>(), args[1].AsFunction(), false);
+        Open(args[0].AsFunction(), false);
     }
 
     void ShowLevel() {
@@ -57,7 +56,8 @@ class UIWarWaitSeason final : public SeasonPopup {
     }
 };
 
-const ViewClass view{
-    "war.uiwarwaitseason", {.layout = "ui/nation/nation_wait_season.csb"}, Make<UIWarWaitSeason>};
+const ViewClass view{"war.uiwarwaitseason",
+                     {.layout = "ui/nation/nation_wait_season.csb", .popup = true, .modal = true},
+                     Make<UIWarWaitSeason>};
 
 }  // namespace

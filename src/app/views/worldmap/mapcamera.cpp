@@ -198,7 +198,7 @@ void MapCamera::Drag() {
                         : scale < lowest ? lowest - Bend(lowest - scale, lowest - stretchBottom)
                                          : scale;
     }
-    target_.pos = start_.pos - fingers_.Shift() / target_.scale;
+    target_.pos = fingers_.Hold(start_.pos, start_.scale, target_.scale, Middle());
     const Vec2 fix = Correction(target_);
     auto resist = [&](float way, float factor, float screen) {
         return way * factor * std::min(1.f, std::abs(way) * target_.scale / screen);

@@ -39,8 +39,8 @@ class UIExplore final : public ViewBase {
     int64_t newBuilding = 0;
     bool ready = false;  // the last chest waits
 
-    void onCreate(CallArgs args) override {  // parent, the building that was just taken
-        newBuilding = args[1].Int();
+    void onCreate(CallArgs args) override {  // the building that was just taken
+        newBuilding = args[0].Int();
         for (const script::Entry& row : Maps().GetTransferTmpl().Entries()) {
             const script::Table map = row.value.AsTable();
             const int64_t id = map.Int("mapId");
@@ -69,7 +69,6 @@ class UIExplore final : public ViewBase {
                                .start = static_cast<int>(page),
                                .managesArrows = true,
                                .sliding = &*ndRoot});
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     int64_t MapId() const { return maps[page].Int("mapId"); }
@@ -182,6 +181,8 @@ class UIExplore final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.uiexplore", {.layout = "ui/worldmap/map_exploremap.csb"}, Make<UIExplore>};
+const ViewClass view{"worldmap.uiexplore",
+                     {.layout = "ui/worldmap/map_exploremap.csb", .popup = true, .modal = true},
+                     Make<UIExplore>};
 
 }  // namespace

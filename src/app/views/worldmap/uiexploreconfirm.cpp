@@ -1,7 +1,6 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
 #include "app/views/worldmap/obstacle/treasure.h"
@@ -20,21 +19,18 @@ class UIExploreConfirm final : public ViewBase {
         openCostType{*this, "openCostType"}, openCostValue{*this, "openCostValue"};
     Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // parent, reward {dropList}, map, chest
-        const DropList drops = ReadDrops(args[1].AsTable().Sub("dropList"));
-        const int64_t map = args[2].Int(), chest = args[3].Int();
+    void onCreate(CallArgs args) override {  // reward {dropList}, map, chest
+        const DropList drops = ReadDrops(args[0].AsTable().Sub("dropList"));
+        const int64_t map = args[1].Int(), chest = args[2].Int();
         ShowTreasureRow(*ndItem, *ndItemSpace, drops);
         openCostType->SetVisible(false);
         openCostValue->SetVisible(false);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOpen->OnClick([this, drops, map, chest] {
             if (chest == finalChest && !AreAllClaimed(map)) return FloatMsg("有小宝箱还未领取", false);
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Map_TakeDiscoveryBonus, {map, chest}, true,
-                                             SafeAckFunc(*this, [this, drops, map](const TqrNetMsg& reply) {
-                                                 if (reply.ReadString().empty()) Taken(drops, map);
-                                             }));
+            AskServer(*this, MSG_TAG::Map_TakeDiscoveryBonus, {map, chest},
+                      [this, drops, map] { Taken(drops, map); });
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void Taken(const DropList& drops, int64_t map) {
@@ -44,7 +40,8 @@ class UIExploreConfirm final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "worldmap.uiexploreconfirm", {.layout = "ui/worldmap/map_treasure.csb"}, Make<UIExploreConfirm>};
+const ViewClass view{"worldmap.uiexploreconfirm",
+                     {.layout = "ui/worldmap/map_treasure.csb", .popup = true, .modal = true},
+                     Make<UIExploreConfirm>};
 
 }  // namespace

@@ -8,9 +8,9 @@ namespace {
 class UIMapName final : public ViewBase {
     Member<engine::Text> lbName{*this, "lbName"};
 
-    void onCreate(CallArgs args) override {  // the scene, the name's source text
-        lbName->SetText(GetDesc(args[1].Text()));
-        engine::Node& scene = *args[0].As<Node>();
+    void onCreate(CallArgs args) override {  // the name's source text
+        lbName->SetText(GetDesc(args[0].Text()));
+        engine::Node& scene = *TheEngine().RunningScene();
         SetPosition(scene.GetSize().width / 2, scene.GetSize().height * 0.7f);
         scene.AddChild(Self(), 2);
         PlayTimeline(*this, "play", [this] { RemoveFromParent(); });

@@ -35,11 +35,10 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt"), true)
                  .ok)
             return;
-        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()},
-                  [](const TqrNetMsg&) {
-                      FloatMsg("投资成功", true);
-                      OpenFeature("alliance.uip2p");
-                  });
+        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()}, [] {
+            FloatMsg("投资成功", true);
+            OpenFeature("alliance.uip2p");
+        });
     }
 };
 

@@ -1,4 +1,4 @@
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/alliance/uiredrecord.h"
 #include "rules/tables/localization.h"
@@ -27,8 +27,8 @@ class UINodeRed final : public OfferCard, public FeedCell {
         btAct->OnClick([red, canGrab = !own && !all] {
             if (!canGrab) return OpenRedRecord(red);
             // Also after a refusal: the record tells what became of the packet. The cell may be gone by then.
-            auto show = [red](const auto&) { OpenRedRecord(red); };
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Country_RedRob, {red->dataId()}, true, show, show);
+            auto show = [red] { OpenRedRecord(red); };
+            AskServer(MSG_TAG::Country_RedRob, {red->dataId()}, show, show);
         });
     }
 };

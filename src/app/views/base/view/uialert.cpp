@@ -62,10 +62,10 @@ class UIAlert final : public ViewBase {
         });
     }
 
-    // parent, then as ShowAlert, then the replace tag.
+    // As ShowAlert, then the replace tag.
     void onCreate(CallArgs args) override {
-        repTag = args[8];
-        if (ShowAlert(args.From(1))) OpenSecondaryView(args[0].Need<Node>(), *this, {.z = 3});
+        repTag = args[7];
+        ShowAlert(args) ? OpenSecondaryView(*this, {.z = 3}) : CloseSecondaryView(*this);
     }
 
     script::Value ScriptGet(std::string_view name) override {
@@ -90,6 +90,7 @@ class UIAlert final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.view.uialert", {.layout = "ui/base/alert_common.csb"}, Make<UIAlert>};
+const ViewClass view{
+    "base.view.uialert", {.layout = "ui/base/alert_common.csb", .popup = true}, Make<UIAlert>};
 
 }  // namespace

@@ -15,17 +15,18 @@ class UIAlertBuy final : public ViewBase {
     Member<Text> costValue{*this, "costValue"};
     Member<Button> btSure{*this, "btSure"};
 
-    void onCreate(CallArgs args) override {  // parent, text, currency, cost, function
-        alertDesc->SetText(args[1].Text());
-        SetCurrency(args[2].Int(), args[3].Number(), {&*costType, &*costValue});
-        btSure->OnClick([this, ok = args[4].AsFunction()] {
+    void onCreate(CallArgs args) override {  // text, currency, cost, function
+        alertDesc->SetText(args[0].Text());
+        SetCurrency(args[1].Int(), args[2].Number(), {&*costType, &*costValue});
+        btSure->OnClick([this, ok = args[3].AsFunction()] {
             CloseSecondaryView(*this);
             if (ok) ok();
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
-const ViewClass view{"base.view.uialertbuy", {.layout = "ui/base/alert_instant.csb"}, Make<UIAlertBuy>};
+const ViewClass view{"base.view.uialertbuy",
+                     {.layout = "ui/base/alert_instant.csb", .popup = true, .modal = true},
+                     Make<UIAlertBuy>};
 
 }  // namespace

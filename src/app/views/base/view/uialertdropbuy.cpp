@@ -12,19 +12,20 @@ class UIAlertCurrencyBuy final : public ViewBase {
     Member<Text> lbBuyTime{*this, "lbBuyTime"};
     Member<Button> btSure{*this, "btSure"};
 
-    void onCreate(CallArgs args) override {  // parent, drops, costs, how often it may be bought, function
-        ShowDropRow(*ndDrop, ReadDrops(args[1].AsTable()));
-        ShowCostRow(*ndCost, ReadCosts(args[2].AsTable()));
-        lbBuyTime->SetVisible(!args[3].IsNil());
-        if (!args[3].IsNil()) SetLocalString(*lbBuyTime, args[3]);
-        btSure->OnClick([this, ok = args[4].AsFunction()] {
+    void onCreate(CallArgs args) override {  // drops, costs, how often it may be bought, function
+        ShowDropRow(*ndDrop, ReadDrops(args[0].AsTable()));
+        ShowCostRow(*ndCost, ReadCosts(args[1].AsTable()));
+        lbBuyTime->SetVisible(!args[2].IsNil());
+        if (!args[2].IsNil()) SetLocalString(*lbBuyTime, args[2]);
+        btSure->OnClick([this, ok = args[3].AsFunction()] {
             CloseSecondaryView(*this);
             if (ok) ok();
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
-const ViewClass view{"base.view.uialertdropbuy", {.layout = "ui/base/alert_instant_buy.csb"}, Make<UIAlertCurrencyBuy>};
+const ViewClass view{"base.view.uialertdropbuy",
+                     {.layout = "ui/base/alert_instant_buy.csb", .popup = true, .modal = true},
+                     Make<UIAlertCurrencyBuy>};
 
 }  // namespace

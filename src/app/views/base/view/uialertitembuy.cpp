@@ -5,18 +5,19 @@ namespace {
 
 // Buys one.
 class UIAlertItemBuy final : public ShopDialog {
-    void onCreate(CallArgs args) override {  // parent, shop item, function
-        ShowGoods(args[1]);
+    void onCreate(CallArgs args) override {  // shop item, function
+        ShowGoods(args[0]);
         ShowPrices(1);
-        btSure->OnClick([this, ok = args[2].AsFunction()] {
+        btSure->OnClick([this, ok = args[1].AsFunction()] {
             if (!CanPay(1)) return;
             CloseSecondaryView(*this);
             if (ok) ok();
         });
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
     }
 };
 
-const ViewClass view{"base.view.uialertitembuy", {.layout = "ui/base/alert_confirm_purchase.csb"}, Make<UIAlertItemBuy>};
+const ViewClass view{"base.view.uialertitembuy",
+                     {.layout = "ui/base/alert_confirm_purchase.csb", .popup = true, .modal = true},
+                     Make<UIAlertItemBuy>};
 
 }  // namespace

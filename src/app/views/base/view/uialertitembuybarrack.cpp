@@ -25,20 +25,19 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
     }
     bool isMax() const { return buyAmount >= maxAmount; }
 
-    void onCreate(CallArgs args) override {  // parent, shop item, function, price factor
-        priceFactor = args[3].Number(1);
-        ShowGoods(args[1]);
+    void onCreate(CallArgs args) override {  // shop item, function, price factor
+        priceFactor = args[2].Number(1);
+        ShowGoods(args[0]);
         maxAmount = Limit();
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelAmount}, maxAmount,
                        [this](int amount) { Choose(amount); }, std::min(1, maxAmount));
         slider->setCurAmount(1);
         btnMax->OnClick([this] { slider->setCurAmount(Affordable(maxAmount)); });
-        btSure->OnClick([this, ok = args[2].AsFunction()] {
+        btSure->OnClick([this, ok = args[1].AsFunction()] {
             if (buyAmount == 0 || !CanPay(buyAmount)) return;
             CloseSecondaryView(*this);
             if (ok) ok(buyAmount);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     const script::Methods* ScriptMethods() const override {
@@ -47,6 +46,8 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
     }
 };
 
-const ViewClass view{"base.view.uialertitembuybarrack", {.layout = "ui/base/alert_confirm_barrack.csb"}, Make<UIAlertItemBuyBarrack>};
+const ViewClass view{"base.view.uialertitembuybarrack",
+                     {.layout = "ui/base/alert_confirm_barrack.csb", .popup = true, .modal = true},
+                     Make<UIAlertItemBuyBarrack>};
 
 }  // namespace

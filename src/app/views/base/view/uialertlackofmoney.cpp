@@ -16,8 +16,8 @@ class UIAlertLackOfMoney final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"};
     Member<Button> btnGo{*this, "btnGo"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // parent, currency
-        int64_t type = args[1].Int();
+    void onCreate(CallArgs args) override {  // currency
+        int64_t type = args[0].Int();
         textTitle->SetText(GetDesc("{1}不足", Currencies().GetCurrencyName(type)));
         SetCurrency(type, 0, {&*ndIcon});
         bool canBuy = type == CURRENCY_TYPE::RMB;
@@ -26,7 +26,6 @@ class UIAlertLackOfMoney final : public ViewBase {
         textGo->SetVisible(!canBuy);
         textGo->SetText(Currencies().GetCurrencyGotoDesc(type));
         btClose->OnClick([this] { doClose(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
     void doClose() { CloseSecondaryView(*this); }
 
@@ -36,6 +35,8 @@ class UIAlertLackOfMoney final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.view.uialertlackofmoney", {.layout = "ui/base/alert_lackofmoney.csb"}, Make<UIAlertLackOfMoney>};
+const ViewClass view{"base.view.uialertlackofmoney",
+                     {.layout = "ui/base/alert_lackofmoney.csb", .popup = true, .modal = true},
+                     Make<UIAlertLackOfMoney>};
 
 }  // namespace

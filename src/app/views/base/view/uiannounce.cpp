@@ -10,14 +10,14 @@ class UIAnnounce final : public ViewBase {
     Member<RichText> lbDesc{*this, "lbDesc"};
     Member<Node> lyBg{*this, "lyBg"};
 
-    void onCreate(CallArgs args) override {  // parent, text
+    void onCreate(CallArgs args) override {  // text
         float former = lbDesc->GetSize().height;
-        lbDesc->SetText(args[1].Text());
+        lbDesc->SetText(args[0].Text());
         Size panel = lyBg->GetSize();
         lyBg->SetSize({panel.width, panel.height + lbDesc->GetSize().height - former});
         Size screen = TheEngine().VisibleSize();
         SetPosition(screen.width / 2, screen.height / 2);
-        args[0].As<Node>()->AddChild(Self(), 3);
+        TheEngine().RunningScene()->AddChild(Self(), 3);
     }
 };
 

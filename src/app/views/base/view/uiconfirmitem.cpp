@@ -25,8 +25,8 @@ class UIConfirmItem final : public ViewBase {
     std::optional<UISliderBar> slider;
     int limit = 0, chosen = 0;
 
-    void onCreate(CallArgs args) override {  // parent, item, amount -> text, -> amount at first, function
-        int64_t tmplId = args[1].Int();
+    void onCreate(CallArgs args) override {  // item, amount -> text, -> amount at first, function
+        int64_t tmplId = args[0].Int();
         script::Table item = Items().GetItemTemplate(tmplId);
         if (!item) return printError("item tmpl %d not exist", tmplId);
         SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});
@@ -35,8 +35,8 @@ class UIConfirmItem final : public ViewBase {
             ShowHint("hint.hintcost", {Cost(DROP_TYPE::Item, tmplId, 0)}, lyIcon->ToWorld({size.width / 2, size.height / 2}), false, size);
         });
 
-        script::Function describe = args[2].AsFunction();
-        int atFirst = static_cast<int>(args[3].AsFunction()().Int());
+        script::Function describe = args[1].AsFunction();
+        int atFirst = static_cast<int>(args[2].AsFunction()().Int());
         RecordPtr owned = OneRecord("item", {{"tmplId", tmplId}});
         limit = std::min(owned ? static_cast<int>(owned->Int("stack")) : 0, atFirst);
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, limit, [this, describe](int amount) {
@@ -49,15 +49,16 @@ class UIConfirmItem final : public ViewBase {
         });
         slider->setCurAmount(atFirst);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        btOk->OnClick([this, ok = args[4].AsFunction()] {
+        btOk->OnClick([this, ok = args[3].AsFunction()] {
             if (chosen <= 0) return FloatMsg("物品不存在", false);
             CloseSecondaryView(*this);
             ok(chosen);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
-const ViewClass view{"base.view.uiconfirmitem", {.layout = "ui/troops/troops_fatigue.csb"}, Make<UIConfirmItem>};
+const ViewClass view{"base.view.uiconfirmitem",
+                     {.layout = "ui/troops/troops_fatigue.csb", .popup = true, .modal = true},
+                     Make<UIConfirmItem>};
 
 }  // namespace

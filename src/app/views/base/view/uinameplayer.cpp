@@ -1,7 +1,6 @@
 #include <random>
 
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
@@ -40,8 +39,8 @@ class UIPlayerName final : public ViewBase {
     int64_t mode = 0;
     std::map<std::string, std::string> refused;  // by the server, while this dialog is open
 
-    void onCreate(CallArgs args) override {  // parent, 0 for the first name
-        mode = args[1].Int();
+    void onCreate(CallArgs args) override {  // 0 for the first name
+        mode = args[0].Int();
         RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
         int64_t country = info ? info->Int("countryId") : 0;
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country), {.async = false});
@@ -60,7 +59,6 @@ class UIPlayerName final : public ViewBase {
         btRand->OnClick([this] { SetRandomName(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         btSure->OnClick([this] { Send(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     static bool IsFree() {
@@ -85,18 +83,21 @@ class UIPlayerName final : public ViewBase {
         if (!CheckName()) return;
         if (mode > 0 && !IsFree() && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Price(), true).ok) return;
         std::string name = editName->GetText();
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Base_Name, {name, mode}, true, SafeAckFunc(*this, [this, name](const TqrNetMsg& reply) {
-            if (reply.ReadString().empty()) {
-                FloatMsg("改名成功", true);
-                CloseSecondaryView(*this);
-            } else {
-                refused[name] = GetDesc("名称不合法，请重新起名");
-                errDesc->SetText(refused[name]);
-            }
-        }));
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Base_Name, {name, mode}, true,
+                                         Tied([this, name](const TqrNetMsg& reply) {
+                                             if (reply.ReadString().empty()) {
+                                                 FloatMsg("改名成功", true);
+                                                 CloseSecondaryView(*this);
+                                             } else {
+                                                 refused[name] = GetDesc("名称不合法，请重新起名");
+                                                 errDesc->SetText(refused[name]);
+                                             }
+                                         }));
     }
 };
 
-const ViewClass view{"base.view.uinameplayer", {.layout = "ui/base/create_playername.csb"}, Make<UIPlayerName>};
+const ViewClass view{"base.view.uinameplayer",
+                     {.layout = "ui/base/create_playername.csb", .popup = true, .modal = true},
+                     Make<UIPlayerName>};
 
 }  // namespace

@@ -23,15 +23,12 @@ class UICastleInfo final : public ViewBase {
         ListRows rows;
         for (const script::Table& building : OpenedBy(hall.tmpl.Int("id"), hall.level + 1))
             rows.push_back(building);
-        auto list = New<ListView>(buildingListNode->GetSize());
-        FillArea(*buildingListNode, list);
-        list->Setup({.viewName = "city.building.uicastleinfonode",
+        auto list =
+            AddList(*buildingListNode,
+                    {.viewName = "city.building.uicastleinfonode",
                      .cellSize = {92, 92},
-                     .update =
-                         [](Node& cell, const script::Value& building, int) {
-                             dynamic_cast<UICastleInfoNode&>(cell).onUpdate(
-                                 BuildingState(building.AsTable()));
-                         },
+                     .update = [](UICastleInfoNode& cell,
+                                  const script::Table& building) { cell.onUpdate(BuildingState(building)); },
                      .touched = [](const script::Value& building, int,
                                    Node& cell) { HintString(building["desc"].Text(), cell, HintSide::Down); },
                      .horizontal = true});

@@ -1,7 +1,7 @@
 #include "app/views/war/battle/gateteams.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "base/log.h"
 #include "native/msgtag.h"
 #include "rules/army/teammgr.h"
@@ -46,8 +46,6 @@ void GateTeams::OfferRequest(GatePanel& panel, const OwnTeam& own) {
            : StopTimeCountDown(*panel.cdTime);
     panel.attackBtn->OnClick([city = cityId_, isCold, army = own.army] {
         if (isCold || !army) return;
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::War_ReqInBattleList, {PlayerId(), city, army->dataId()}, false,
-            [](const TqrNetMsg& reply) { printInfo("War_ReqInBattleList %s", reply.ReadString()); });
+        AskQuietly(MSG_TAG::War_ReqInBattleList, {PlayerId(), city, army->dataId()});
     });
 }

@@ -45,17 +45,14 @@ void Fight(ViewBase& page, const std::vector<int64_t>& teams, const script::Func
     MessageDelegate::Values values{static_cast<int64_t>(teams.size())};
     values.insert(values.end(), teams.begin(), teams.end());
     auto answered = [answer](const TqrNetMsg& reply) {
-        std::string refusal = reply.ReadString();
-        int64_t result = refusal.empty() ? reply.ReadLLong() : 0;
+        int64_t result = reply.ReadLLong();
         if (answer) answer(result > 0);
-        if (!refusal.empty()) return FloatMsg(refusal, false);
         if (result > 0) return Replay(result, reply);
         FloatMsg(becameKing, false);
     };
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ServantFight, values, true, SafeAckFunc(page, answered),
-                                     [answer](NoReply) {
-                                         if (answer) answer(false);
-                                     });
+    AskServer(page, MSG_TAG::War_ServantFight, values, answered, [answer] {
+        if (answer) answer(false);
+    });
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/currencymanager.h"
@@ -89,7 +89,7 @@ class UICountryCar final : public ViewBase {
     void Upgrade(int kind) {
         RecordPtr joiner = CampaignMapMgr::Joiner();
         if (joiner && Chariot(*joiner, kind).CanGrow())
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
+            AskServer(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
     }
 };
 

@@ -92,7 +92,7 @@ class UICountryCommunicate final : public ViewBase {
         script::Table post = Offices().getPlayerOfficeTmpl(PlayerId());
         AskServer(*this, MSG_TAG::Talk_Send,
                   {countryChannel, post ? post.Text("icon") : "", editTalk->GetText()},
-                  [this](const TqrNetMsg&) { editTalk->SetText(""); });
+                  [this] { editTalk->SetText(""); });
     }
 };
 

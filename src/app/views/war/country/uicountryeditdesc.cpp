@@ -25,15 +25,14 @@ class UICountryEditDesc final : public ViewBase {
     Member<EditBox> editDesc{*this, "editDesc"};
     Member<Button> btSure{*this, "btSure"};
 
-    void onCreate(CallArgs args) override {  // parent, text
-        editDesc->SetText(localization.GetDescChnOnly(args[1].Text()));
+    void onCreate(CallArgs args) override {  // text
+        editDesc->SetText(localization.GetDescChnOnly(args[0].Text()));
         editDesc->OnEnd([this] { Passes(); });
         btSure->OnClick([this] {
             if (!Passes() || !MayAnnounce()) return;
             AskServer(*this, MSG_TAG::Country_ChangeDesc, {editDesc->GetText()},
-                      [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+                      [this] { CloseSecondaryView(*this); });
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     bool Passes() {
@@ -44,7 +43,8 @@ class UICountryEditDesc final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "war.country.uicountryeditdesc", {.layout = "ui/country/edit_desc.csb"}, Make<UICountryEditDesc>};
+const ViewClass view{"war.country.uicountryeditdesc",
+                     {.layout = "ui/country/edit_desc.csb", .popup = true},
+                     Make<UICountryEditDesc>};
 
 }  // namespace

@@ -21,12 +21,11 @@ class UICountryExchequerAward final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"};
     int64_t city = 0;
 
-    void onCreate(CallArgs args) override {  // parent, city
-        city = args[1].Int();
+    void onCreate(CallArgs args) override {  // city
+        city = args[0].Int();
         lbDesc->SetText(GetDesc("countryresource_award_desc"));
         Refresh();
         ListenPlayerDataChange(*this, {"resourcecity"}, [this] { Refresh(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -50,7 +49,7 @@ class UICountryExchequerAward final : public ViewBase {
 };
 
 const ViewClass view{"war.country.uicountryexchequeraward",
-                     {.layout = "ui/country/exchequer_award.csb"},
+                     {.layout = "ui/country/exchequer_award.csb", .popup = true},
                      Make<UICountryExchequerAward>};
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "engine/button.h"
@@ -43,7 +42,7 @@ class UICountryExchequerOfficialNode final : public ViewBase {
         btAward->OnClick([this, player, award] {
             if (award.Number("dropAmount") > StockOf(award)) return FloatMsg("库存不足，无法封赏", false);
             AskServer(*this, MSG_TAG::WarCountryRes_Take, {player, award.Int("id")},
-                      [](const TqrNetMsg&) { FloatMsg("封赏成功", true); });
+                      [] { FloatMsg("封赏成功", true); });
         });
     }
 };
@@ -55,19 +54,16 @@ class UICountryExchequerOfficial final : public ViewBase {
     std::shared_ptr<ListView> list;
     Table award;
 
-    void onCreate(CallArgs args) override {  // parent, award
-        award = args[1].AsTable();
+    void onCreate(CallArgs args) override {  // award
+        award = args[0].AsTable();
         list = AddGrid(
             *lyList,
             {.make = [] { return AppStatic->createView("war.country.uicountryexchequerofficialnode"); },
              .cellSize = {lyList->GetSize().width, 70},
-             .update =
-                 [this](Node& view, const Value& member, int) {
-                     dynamic_cast<UICountryExchequerOfficialNode&>(view).onUpdate(member, award);
-                 }});
+             .update = [this](UICountryExchequerOfficialNode& view,
+                              const script::Value& member) { view.onUpdate(member, award); }});
         Refresh();
         ListenPlayerDataChange(*this, {"countryresource", "countryrestaken"}, [this] { Refresh(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -97,7 +93,7 @@ const ViewClass row{"war.country.uicountryexchequerofficialnode",
                     {.layout = "ui/country/exchequer_member.csb"},
                     Make<UICountryExchequerOfficialNode>};
 const ViewClass view{"war.country.uicountryexchequerofficial",
-                     {.layout = "ui/country/exchequer_official.csb"},
+                     {.layout = "ui/country/exchequer_official.csb", .popup = true},
                      Make<UICountryExchequerOfficial>};
 
 }  // namespace

@@ -65,9 +65,8 @@ class UICountryOffice final : public ViewBase {
         for (int i = 1; i <= lyOfficial.Count(); ++i) {
             lyOfficial[i].lbPost->SetText(GetDesc(Offices().getOfficeTmpl(i + 1).Text("name")));
             lyOfficial[i].btAppoint->OnClick([this, i] {
-                AskServer(*this, MSG_TAG::War_ServantRequestApply, {}, [i](const TqrNetMsg&) {
-                    OpenFeature("war.country.uicountryofficeappoint", i + 1);
-                });
+                AskServer(*this, MSG_TAG::War_ServantRequestApply, {},
+                          [i] { OpenFeature("war.country.uicountryofficeappoint", i + 1); });
             });
         }
         Refresh();
@@ -128,9 +127,8 @@ class UICountryOffice final : public ViewBase {
         if (!Offices().getOfficerMap().contains(OfficeMgr::King))
             return FloatMsg("需要拥有国王才可申请官职", false);
         if (Offices().SelfInApplyList()) return FloatMsg(waits, false);
-        AskServer(*this, MSG_TAG::War_ServantApply, {}, [](const TqrNetMsg&) {
-            FloatMsg(Offices().getSelfOffice() ? "您已经申请官职成功" : waits, false);
-        });
+        AskServer(*this, MSG_TAG::War_ServantApply, {},
+                  [] { FloatMsg(Offices().getSelfOffice() ? "您已经申请官职成功" : waits, false); });
     }
 };
 

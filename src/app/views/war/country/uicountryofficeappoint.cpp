@@ -35,19 +35,15 @@ class UICountryOfficeAppoint final : public ViewBase {
     std::vector<OfficeMgr::Appointee> entries;
     int64_t post = 0;
 
-    void onCreate(CallArgs args) override {  // parent, post
-        post = args[1].Int();
+    void onCreate(CallArgs args) override {  // post
+        post = args[0].Int();
         list = AddGrid(
             *lyList, {.make = [] { return AppStatic->createView("war.country.uicountryofficeappointnode"); },
                       .cellSize = {lyList->GetSize().width, 70},
-                      .update =
-                          [this](Node& cell, const script::Value&, int index) {
-                              Fill(dynamic_cast<UICountryOfficeAppointNode&>(cell),
-                                   entries[static_cast<size_t>(index)]);
-                          }});
+                      .update = [this](UICountryOfficeAppointNode& cell, const script::Value&,
+                                       int index) { Fill(cell, entries[static_cast<size_t>(index)]); }});
         Refresh();
         ListenPlayerDataChange(*this, {"warCountryServant", "warCountryServantApply"}, [this] { Refresh(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -63,7 +59,7 @@ class UICountryOfficeAppoint final : public ViewBase {
         row.onUpdate(entry);
         int64_t player = entry.apply->Int("warPlayerId");
         row.btAppoint->OnClick([this, player] {
-            AskServer(*this, MSG_TAG::War_ServantAppoint, {player, post}, [this](const TqrNetMsg&) {
+            AskServer(*this, MSG_TAG::War_ServantAppoint, {player, post}, [this] {
                 FloatMsg("任命成功！", false);
                 CloseSecondaryView(*this);
             });
@@ -71,7 +67,7 @@ class UICountryOfficeAppoint final : public ViewBase {
         row.btDismiss->OnClick([this, player] {
             constexpr int noPost = 0;
             AskServer(*this, MSG_TAG::War_ServantAppoint, {player, noPost},
-                      [](const TqrNetMsg&) { FloatMsg("已成功取消任命！", false); });
+                      [] { FloatMsg("已成功取消任命！", false); });
         });
     }
 };
@@ -79,7 +75,8 @@ class UICountryOfficeAppoint final : public ViewBase {
 const ViewClass row{"war.country.uicountryofficeappointnode",
                     {.layout = "ui/country/appoint_node.csb"},
                     Make<UICountryOfficeAppointNode>};
-const ViewClass view{
-    "war.country.uicountryofficeappoint", {.layout = "ui/country/appoint.csb"}, Make<UICountryOfficeAppoint>};
+const ViewClass view{"war.country.uicountryofficeappoint",
+                     {.layout = "ui/country/appoint.csb", .popup = true},
+                     Make<UICountryOfficeAppoint>};
 
 }  // namespace

@@ -2,7 +2,6 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/markedcity.h"
@@ -34,8 +33,8 @@ class UICountryOfficeOrder final : public ViewBase {
     Maybe<Button> btInspire{*this, "btInspire"}, btInspireInfo{*this, "btInspireInfo"};
     int64_t city = 0;
 
-    void onCreate(CallArgs args) override {  // parent, city
-        city = args[1].Int();
+    void onCreate(CallArgs args) override {  // city
+        city = args[0].Int();
         btSign->OnClick([this] { AskToSign(); });
         btAssemble->OnClick([this] { Assemble(); });
         if (btInspire) {
@@ -45,7 +44,6 @@ class UICountryOfficeOrder final : public ViewBase {
         Refresh();
         ListenPlayerDataChange(*this, {"warcountry", "warCountryServant", "warcity", "warCountryInspire"},
                                [this] { Refresh(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Refresh() {
@@ -89,15 +87,14 @@ class UICountryOfficeOrder final : public ViewBase {
         if (!country) return;
         MarkedCity mark(*country);
         if (!mark.IsLive() || mark.city == city) return Sign(mark);
-        Confirm(*TheEngine().RunningScene(), {.text = GetDesc("标记该城会取消其他城市的标记，是否确认？"),
-                                              .ok = Tied([this, mark] { Sign(mark); })});
+        Confirm({.text = GetDesc("标记该城会取消其他城市的标记，是否确认？"),
+                 .ok = Tied([this, mark] { Sign(mark); })});
     }
 
     void Sign(const MarkedCity& mark) {
         bool cancels = mark.IsLive() && mark.city == city;
-        AskServer(
-            *this, MSG_TAG::War_ServantSignCity, {mark.city, cancels ? 0 : city},
-            [cancels](const TqrNetMsg&) { FloatMsg(cancels ? "已经取消标记" : "已标记该城！", false); });
+        AskServer(*this, MSG_TAG::War_ServantSignCity, {mark.city, cancels ? 0 : city},
+                  [cancels] { FloatMsg(cancels ? "已经取消标记" : "已标记该城！", false); });
     }
 
     void Assemble() {
@@ -105,19 +102,20 @@ class UICountryOfficeOrder final : public ViewBase {
         Cost cost = Offices().getAssembleCost();
         if (cost.value > 0 && !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         AskServer(*this, MSG_TAG::War_ServantAssembleCity, {city},
-                  [](const TqrNetMsg&) { FloatMsg("成功开启快速集结！", false); });
+                  [] { FloatMsg("成功开启快速集结！", false); });
     }
 
     void Inspire() {
         if (!IsGray(*btInspire))
-            AskServer(*this, MSG_TAG::War_ServantInspire, {city},
-                      [](const TqrNetMsg&) { FloatMsg("全国鼓舞开启", true); });
+            AskServer(*this, MSG_TAG::War_ServantInspire, {city}, [] { FloatMsg("全国鼓舞开启", true); });
     }
 };
 
-const ViewClass view{
-    "war.country.uicountryofficeorder", {.layout = "ui/country/order.csb"}, Make<UICountryOfficeOrder>};
-const ViewClass withoutInspiring{
-    "war.country.uicountryofficeorder2", {.layout = "ui/country/order2.csb"}, Make<UICountryOfficeOrder>};
+const ViewClass view{"war.country.uicountryofficeorder",
+                     {.layout = "ui/country/order.csb", .popup = true},
+                     Make<UICountryOfficeOrder>};
+const ViewClass withoutInspiring{"war.country.uicountryofficeorder2",
+                                 {.layout = "ui/country/order2.csb", .popup = true},
+                                 Make<UICountryOfficeOrder>};
 
 }  // namespace

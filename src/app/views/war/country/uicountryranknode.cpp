@@ -43,10 +43,8 @@ void ShowCountryRanking(Node& area, float cellWidth) {
     list->Setup(
         {.make = InMiddleOf(cell, [] { return AppStatic->createView("war.country.uicountryranknode"); }),
          .cellSize = cell,
-         .update =
-             [](Node& view, const script::Value& country, int index) {
-                 dynamic_cast<UICountryRankNode&>(view).onUpdate(country.Need<Record>(), index + 1);
-             },
+         .update = [](UICountryRankNode& view, const Record& country,
+                      int index) { view.onUpdate(country, index + 1); },
          .horizontal = true});
     RecordList countries = RankedCountries();
     list->UpdateData(ListRows(countries.begin(), countries.end()));

@@ -45,7 +45,7 @@ class UICountryShop final : public ViewBase {
         Request();
         btRefresh->OnClick([this] {
             if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type), true).ok)
-                MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Shop_Refresh, {type});
+                AskServer(MSG_TAG::Shop_Refresh, {type});
         });
         Redraw();
         ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Redraw(); });

@@ -1,4 +1,3 @@
-#include "app/controls/component/secondaryview.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 #include "rules/war/fiefyields.h"
@@ -16,7 +15,7 @@ struct Race : Scope {
 class UICountrySoldierBonus final : public ViewBase {
     Members<Race> lyRace{*this, "lyRace"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         FiefYields yields = SumFiefYields();
         int64_t race = 0;
         for (Race& row : lyRace) {
@@ -24,12 +23,11 @@ class UICountrySoldierBonus final : public ViewBase {
             for (size_t i = 1; i <= 3; ++i)
                 row.lbBonus[static_cast<int>(i)].SetText("+" + script::Value(yields.bonus[race][i]).Text());
         }
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass view{"war.country.uicountrysoldierbonus",
-                     {.layout = "ui/country/soldier_bonus.csb"},
+                     {.layout = "ui/country/soldier_bonus.csb", .popup = true},
                      Make<UICountrySoldierBonus>};
 
 }  // namespace

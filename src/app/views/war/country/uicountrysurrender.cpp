@@ -1,6 +1,5 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/button.h"
@@ -15,23 +14,23 @@ class UICountrySurrender final : public ViewBase {
     Member<Text> lbDesc{*this, "lbDesc"};
     Member<Button> btSure{*this, "btSure"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         auto least = [](int kind) {
             script::Table table = War().getWarResultRewardTmpl(kind);
             return table ? table.Sub(1).Number("score") : 0;
         };
         SetLocalString(*lbDesc, least(0) * least(1) / 100);
         btSure->OnClick([this] {
-            AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [](const TqrNetMsg&) {
+            AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [] {
                 Campaign().markSurrender();
                 FloatMsg("你已退出该赛季", false);
             });
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
-const ViewClass view{
-    "war.country.uicountrysurrender", {.layout = "ui/country/surrender.csb"}, Make<UICountrySurrender>};
+const ViewClass view{"war.country.uicountrysurrender",
+                     {.layout = "ui/country/surrender.csb", .popup = true, .modal = true},
+                     Make<UICountrySurrender>};
 
 }  // namespace

@@ -116,12 +116,10 @@ class UICountryUnion final : public ViewBase {
     }
 
     void Ask(const char* question, std::function<void()> yes) {
-        Confirm(*TheEngine().RunningScene(), {.text = GetDesc(question), .ok = Tied(std::move(yes))});
+        Confirm({.text = GetDesc(question), .ok = Tied(std::move(yes))});
     }
     void Quit(int64_t member, const char* done) {
-        if (member)
-            AskServer(*this, MSG_TAG::WarCamUnion_Quit, {member},
-                      [done](const TqrNetMsg&) { FloatMsg(done, true); });
+        if (member) AskServer(*this, MSG_TAG::WarCamUnion_Quit, {member}, [done] { FloatMsg(done, true); });
     }
 
     void ShowApplies() {

@@ -19,10 +19,9 @@ class UICountryUnionName final : public ViewBase {
     Member<Text> lbPrice{*this, "lbPrice"};
     Member<Button> btSure{*this, "btSure"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         lbPrice->SetText(std::to_string(LogicGlobalDef.Int("WarCamUnion_CreateGold")));
         btSure->OnClick([this] { Create(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Create() {
@@ -32,12 +31,12 @@ class UICountryUnionName final : public ViewBase {
         const std::string& name = editName->GetText();
         if (name.empty()) return FloatMsg("名称为空，请重新起名", false);
         if (GetStringLen(name).characters > longest) return FloatMsg("名称过长，请重新起名", false);
-        AskServer(*this, MSG_TAG::WarCamUnion_Create, {name},
-                  [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+        AskServer(*this, MSG_TAG::WarCamUnion_Create, {name}, [this] { CloseSecondaryView(*this); });
     }
 };
 
-const ViewClass view{
-    "war.country.uicountryunionname", {.layout = "ui/country/union_name.csb"}, Make<UICountryUnionName>};
+const ViewClass view{"war.country.uicountryunionname",
+                     {.layout = "ui/country/union_name.csb", .popup = true},
+                     Make<UICountryUnionName>};
 
 }  // namespace

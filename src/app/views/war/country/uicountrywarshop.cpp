@@ -130,13 +130,12 @@ class UICountryWarshop final : public ViewBase {
         GrayNode(*slot.btBuy, wasBlocked || !CostMgr::CanPay({offer.price}));
         slot.btBuy->OnClick([this, &slot, offer] {
             if (IsGray(*slot.btBuy)) return;
-            AskServer(*this, MSG_TAG::WarShop_Buy, {offer.record->dataId()},
-                      [&slot, drop = offer.drop](const TqrNetMsg&) {
-                          FloatMsg("购买成功", true);
-                          if (drop.type == DROP_TYPE::Currency)
-                              ResourceGet(static_cast<int>(drop.param), static_cast<int64_t>(drop.amount),
-                                          slot.ndIcon->ToWorld({}));
-                      });
+            AskServer(*this, MSG_TAG::WarShop_Buy, {offer.record->dataId()}, [&slot, drop = offer.drop] {
+                FloatMsg("购买成功", true);
+                if (drop.type == DROP_TYPE::Currency)
+                    ResourceGet(static_cast<int>(drop.param), static_cast<int64_t>(drop.amount),
+                                slot.ndIcon->ToWorld({}));
+            });
         });
     }
 
@@ -144,8 +143,7 @@ class UICountryWarshop final : public ViewBase {
         if (IsGray(*btClear)) return;
         auto price = static_cast<double>(warshop::CoolingPrice());
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
-        AskServer(*this, MSG_TAG::WarShop_CdClear, {},
-                  [](const TqrNetMsg&) { FloatMsg("加速冷却成功", true); });
+        AskServer(*this, MSG_TAG::WarShop_CdClear, {}, [] { FloatMsg("加速冷却成功", true); });
     }
 };
 

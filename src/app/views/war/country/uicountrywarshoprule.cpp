@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "engine/text.h"
@@ -21,10 +20,9 @@ class UICountryWarshopRule final : public ViewBase {
     Member<Text> lbToday{*this, "lbToday"};
     Members<TierRow> lyTier{*this, "lyTier"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         Redraw();
         ListenPlayerDataChange(*this, {"warshop"}, [this] { Redraw(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Redraw() {
@@ -47,7 +45,7 @@ class UICountryWarshopRule final : public ViewBase {
 };
 
 const ViewClass view{"war.country.uicountrywarshoprule",
-                     {.layout = "ui/country/warshop_rule.csb"},
+                     {.layout = "ui/country/warshop_rule.csb", .popup = true},
                      Make<UICountryWarshopRule>};
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/war/country/rewardslots.h"
@@ -47,7 +46,7 @@ class UICountryWarshopSpecialty final : public ViewBase {
     Members<RewardSlot> lyCommon{*this, "lyCommon"};
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         Table season = War().GetWarCampaignTmpl(),
               rows = season ? Config("war/warshopspecial", season.Int("warLevel"))
                             : nullptr;
@@ -64,16 +63,13 @@ class UICountryWarshopSpecialty final : public ViewBase {
             *lyList,
             {.make = [] { return AppStatic->createView("war.country.uicountrywarshopspecialtynode"); },
              .cellSize = {282, 86},
-             .update =
-                 [](Node& view, const script::Value& row, int) {
-                     dynamic_cast<UICountryWarshopSpecialtyNode&>(view).onUpdate(row.AsTable());
-                 }});
+             .update = [](UICountryWarshopSpecialtyNode& view,
+                          const script::Table& row) { view.onUpdate(row); }});
         auto fill = [list = list.get(), special] {
             list->UpdateData(ListRows(special.begin(), special.end()));
         };
         fill();
         ListenPlayerDataChange(*this, {"warplyPowerCity"}, fill);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
@@ -81,7 +77,7 @@ const ViewClass row{"war.country.uicountrywarshopspecialtynode",
                     {.layout = "ui/country/warshop_specialty_node.csb"},
                     Make<UICountryWarshopSpecialtyNode>};
 const ViewClass view{"war.country.uicountrywarshopspecialty",
-                     {.layout = "ui/country/warshop_specialty.csb"},
+                     {.layout = "ui/country/warshop_specialty.csb", .popup = true},
                      Make<UICountryWarshopSpecialty>};
 
 }  // namespace

@@ -72,8 +72,7 @@ class UICountryWork final : public ViewBase {
     void onCreate(CallArgs) override {
         btTake->OnClick([this] { Take(); });
         btUpgrade->OnClick([this] {
-            AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {},
-                      [](const TqrNetMsg&) { FloatMsg("提升成功", true); });
+            AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {}, [] { FloatMsg("提升成功", true); });
         });
         Refresh();
         ListenPlayerDataChange(*this, {"warjoiner"}, [this] { Refresh(); });
@@ -119,7 +118,7 @@ class UICountryWork final : public ViewBase {
         RecordPtr joiner = CampaignMapMgr::Joiner();
         if (!joiner || !CanTakeReward(*joiner)) return;
         Table title = War().GetWarTitleTmpl(joiner->Int("workId"));
-        AskServer(*this, MSG_TAG::War_TakeWarTitleReward, {}, [title](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::War_TakeWarTitleReward, {}, [title] {
             OpenFeature("bag.uibagget", title.Sub("dropList"), GetDesc("领取成功"), false);
         });
     }

@@ -29,7 +29,7 @@ class UICountryUnionReqNode final : public UnionRow {
         SetLocalString(*lbMembers, entry["memUnionPlayerAmt"], UnionMgr::MAX_MEMBER);
         ShowApplied(entry["isApplied"].Int() == 1);
         btApply->OnClick([this, entry] {
-            AskServer(*this, MSG_TAG::WarCamUnion_Apply, {entry["unionId"]}, [this, entry](const TqrNetMsg&) {
+            AskServer(*this, MSG_TAG::WarCamUnion_Apply, {entry["unionId"]}, [this, entry] {
                 FloatMsg("申请成功", true);
                 entry.AsTable().Set("isApplied", 1);
                 ShowApplied(true);
@@ -50,7 +50,7 @@ class UICountryUnionApplyNode final : public UnionRow {
         SetLocalString(*lbName, entry["name"], entry["level"]);
         SetLocalString(*lbPower, entry["fightPower"]);
         btJoin->OnClick([this, id = entry["applyId"]] {
-            AskServer(*this, MSG_TAG::WarCamUnion_Join, {id}, [](const TqrNetMsg&) {
+            AskServer(*this, MSG_TAG::WarCamUnion_Join, {id}, [] {
                 FloatMsg("加入成功", true);
                 if (ViewPtr popup = FindSceneView("war.country.uicountryunionapply"))
                     CloseSecondaryView(*popup);
@@ -62,16 +62,15 @@ class UICountryUnionApplyNode final : public UnionRow {
 class UnionList : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent, entries
+    void onCreate(CallArgs args) override {  // entries
         std::string rowView = getName() + "node";
         auto list = AddGrid(*lyList, {.make = [rowView] { return AppStatic->createView(rowView); },
                                       .cellSize = {lyList->GetSize().width, 66},
                                       .update = [](Node& view, const Value& entry,
                                                    int) { dynamic_cast<UnionRow&>(view).onUpdate(entry); }});
         ListRows rows;
-        for (const script::Entry& entry : args[1].AsTable().Entries()) rows.push_back(entry.value);
+        for (const script::Entry& entry : args[0].AsTable().Entries()) rows.push_back(entry.value);
         list->UpdateData(std::move(rows));
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
@@ -82,8 +81,9 @@ const ViewClass applicant{"war.country.uicountryunionapplynode",
                           {.layout = "ui/country/union_apply_node.csb"},
                           Make<UICountryUnionApplyNode>};
 const ViewClass teams{
-    "war.country.uicountryunionreq", {.layout = "ui/country/union_req.csb"}, Make<UnionList>};
-const ViewClass applicants{
-    "war.country.uicountryunionapply", {.layout = "ui/country/union_apply.csb"}, Make<UnionList>};
+    "war.country.uicountryunionreq", {.layout = "ui/country/union_req.csb", .popup = true}, Make<UnionList>};
+const ViewClass applicants{"war.country.uicountryunionapply",
+                           {.layout = "ui/country/union_apply.csb", .popup = true},
+                           Make<UnionList>};
 
 }  // namespace

@@ -1,4 +1,3 @@
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 
 namespace {
@@ -9,16 +8,16 @@ class UIWarLostCity final : public ViewBase {
     Member<engine::Node> lyPage{*this, "lyPage"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         for (engine::Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(*this, *lyPage,
                              {"war.lostcity.uiwarlostcityrank", "war.lostcity.uiwarlostcityreward"});
         tab.Select(1);
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this, ClosesOutside(*this));
     }
 };
 
-const ViewClass view{
-    "war.lostcity.uiwarlostcity", {.layout = "ui/war/campaign_shengyou.csb"}, Make<UIWarLostCity>};
+const ViewClass view{"war.lostcity.uiwarlostcity",
+                     {.layout = "ui/war/campaign_shengyou.csb", .popup = true},
+                     Make<UIWarLostCity>};
 
 }  // namespace

@@ -1,7 +1,7 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/war/countryflags.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
@@ -43,14 +43,9 @@ class UIWarLostCityRank final : public ViewBase {
             Refresh();
         });
         MarkOwnFlag(country, own, *imgOwn);
-        list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.viewName = "war.lostcity.uiwarlostcityranknode",
-                     .cellSize = {lyList->GetSize().width, 55},
-                     .update = [](Node& cell, const script::Value& row, int) {
-                         dynamic_cast<RankRow&>(cell).onUpdate(*row.As<Record>());
-                     }});
+        list = AddList(*lyList, {.viewName = "war.lostcity.uiwarlostcityranknode",
+                                 .cellSize = {lyList->GetSize().width, 55},
+                                 .update = [](RankRow& cell, const Record& row) { cell.onUpdate(row); }});
         ListenPlayerDataChange(*this, {"lostdevoterank", "lostdevote"}, [this] { Refresh(); });
         Refresh();
     }
@@ -75,7 +70,7 @@ class UIWarLostCityRank final : public ViewBase {
         int64_t now = ServerTime();
         if (now <= askAfter[chosen]) return;
         askAfter[chosen] = now + pause;
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_LostCityRank, {chosen});
+        AskServer(MSG_TAG::War_LostCityRank, {chosen});
     }
 };
 

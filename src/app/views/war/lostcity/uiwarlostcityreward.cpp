@@ -25,14 +25,10 @@ class UIWarLostCityReward final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs) override {
-        auto list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.viewName = "war.lostcity.uiwarlostcityrewardnode",
-                     .cellSize = {lyList->GetSize().width, 88},
-                     .update = [](Node& cell, const script::Value& row, int) {
-                         dynamic_cast<RewardRow&>(cell).onUpdate(row.AsTable());
-                     }});
+        auto list = AddList(
+            *lyList, {.viewName = "war.lostcity.uiwarlostcityrewardnode",
+                      .cellSize = {lyList->GetSize().width, 88},
+                      .update = [](RewardRow& cell, const script::Table& row) { cell.onUpdate(row); }});
         auto rows = War().GetLostCityReward(War().OreLevel());
         list->UpdateData(ListRows(rows.begin(), rows.end()));
     }

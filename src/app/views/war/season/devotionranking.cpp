@@ -32,6 +32,7 @@ void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
     asked_ = true;
     auto take = [this, then = std::move(then)](const TqrNetMsg& reply) {
         constexpr int64_t freshFor = 300, unranked = 101;
+        asked_ = false;
         rows_.clear();
         ownRank_ = 0;
         int64_t count = reply.ReadLLong();

@@ -34,12 +34,11 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
     button.OnClick([&view, refusal, question] {
         if (!refusal.empty()) return FloatMsg(refusal, false);
         auto rise = [&view] {
-            AskServer(view, MSG_TAG::WarCam_UpgradeWarLevel, {},
-                      [](const TqrNetMsg&) { FloatMsg("晋级成功", true); });
+            AskServer(view, MSG_TAG::WarCam_UpgradeWarLevel, {}, [] { FloatMsg("晋级成功", true); });
         };
-        Confirm(*engine::TheEngine().RunningScene(), {.text = question,
-                                                      .ok = view.Tied(rise),
-                                                      .okTitle = GetDesc("确定"),
-                                                      .cancelTitle = GetDesc("取消")});
+        Confirm({.text = question,
+                 .ok = view.Tied(rise),
+                 .okTitle = GetDesc("确定"),
+                 .cancelTitle = GetDesc("取消")});
     });
 }

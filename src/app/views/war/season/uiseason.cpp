@@ -35,11 +35,10 @@ class UISeason final : public ViewBase {
     Member<Node> ndTabView{*this, "ndTabView"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // parent, page
+    void onCreate(CallArgs args) override {  // page
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(*this, *ndTabView, pages);
-        tab.Select(static_cast<int>(args[1].Int(1)));
-        OpenSecondaryView(args[0].Need<Node>(), *this);
+        tab.Select(static_cast<int>(args[0].Int(1)));
     }
 
     void selectTab(int page) { tab.Select(page >= 1 && page <= btTab.Count() ? page : 1); }
@@ -50,8 +49,9 @@ class UISeason final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "war.season.uiseason", {.layout = "ui/campaign_battle/nation_season.csb"}, Make<UISeason>};
+const ViewClass view{"war.season.uiseason",
+                     {.layout = "ui/campaign_battle/nation_season.csb", .popup = true, .modal = true},
+                     Make<UISeason>};
 const ViewDot dot{"war.season.uiseason", pages};
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/war/season/seasonranks.h"
 #include "engine/text.h"
@@ -48,19 +47,18 @@ struct CountryRow : Scope {
 class UISeasonCountryRank final : public ViewBase {
     Members<CountryRow> lyCountry{*this, "lyCountry"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         RecordList countries = SeasonCountries();
         for (int i = 1; i <= lyCountry.Count(); ++i) {
             bool used = static_cast<size_t>(i) <= countries.size();
             lyCountry[i].Root().SetVisible(used);
             if (used) lyCountry[i].Show(*countries[static_cast<size_t>(i) - 1], i);
         }
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass view{"war.season.uiseasoncountryrank",
-                     {.layout = "ui/campaign_battle/nation_season_country_rank.csb"},
+                     {.layout = "ui/campaign_battle/nation_season_country_rank.csb", .popup = true},
                      Make<UISeasonCountryRank>};
 
 }  // namespace

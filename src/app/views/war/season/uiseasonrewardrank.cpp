@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
@@ -37,11 +36,11 @@ class UISeasonRewardRank final : public ViewBase {
     Members<Node> lyHeader{*this, "lyHeader"};
     Member<Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent, kind, rows, the row to show
-        auto kind = static_cast<DevotionRanking::Kind>(args[1].Int());
+    void onCreate(CallArgs args) override {  // kind, rows, the row to show
+        auto kind = static_cast<DevotionRanking::Kind>(args[0].Int());
         for (int i = 1; i <= lyHeader.Count(); ++i) lyHeader[i].SetVisible(i == kind);
         ListRows rows;
-        for (const script::Entry& entry : args[2].AsTable().Entries()) rows.push_back(entry.value);
+        for (const script::Entry& entry : args[1].AsTable().Entries()) rows.push_back(entry.value);
         auto count = static_cast<float>(rows.size());
         auto list =
             AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.season.rankrow"); },
@@ -50,16 +49,15 @@ class UISeasonRewardRank final : public ViewBase {
                                                int) { dynamic_cast<RankRow&>(view).onUpdate(row, kind); }});
         list->UpdateData(std::move(rows));
         // That row is the lowest one to be seen.
-        float below = (count - static_cast<float>(args[3].Int())) * rowHeight;
+        float below = (count - static_cast<float>(args[2].Int())) * rowHeight;
         list->SetOffset({0, std::max(list->MinimumOffset().y, list->MaximumOffset().y - below)});
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass row{
     "war.season.rankrow", {.layout = "ui/campaign_battle/nation_personal_ranking_node.csb"}, Make<RankRow>};
 const ViewClass view{"war.season.uiseasonrewardrank",
-                     {.layout = "ui/campaign_battle/nation_personal_ranking.csb"},
+                     {.layout = "ui/campaign_battle/nation_personal_ranking.csb", .popup = true},
                      Make<UISeasonRewardRank>};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -28,7 +27,7 @@ class UISeasonTargetNew final : public ViewBase {
     int64_t warLevel = 0;
     int start = 0;
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         auto [table, level] = War().GetWarNewFunc();
         warLevel = level ? level.Int("id") : 0;
         functions = table ? table.Sub("waractivity") : nullptr;
@@ -51,7 +50,6 @@ class UISeasonTargetNew final : public ViewBase {
                                .managesArrows = true,
                                .swipes = true,
                                .sliding = &*ndPage});
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Show(int index) {
@@ -78,7 +76,7 @@ class UISeasonTargetNew final : public ViewBase {
 };
 
 const ViewClass view{"war.season.uiseasontargetnew",
-                     {.layout = "ui/campaign_battle/nation_season_new.csb"},
+                     {.layout = "ui/campaign_battle/nation_season_new.csb", .popup = true},
                      Make<UISeasonTargetNew>};
 
 }  // namespace

@@ -67,7 +67,7 @@ class TaskRow final : public ViewBase {
     }
 
     void Take(const SeasonTask& task) {
-        AskServer(*this, MSG_TAG::War_WarTaskTakeReward, {task.tmpl.Int("id")}, [task](const TqrNetMsg&) {
+        AskServer(*this, MSG_TAG::War_WarTaskTakeReward, {task.tmpl.Int("id")}, [task] {
             DropList drops = task.rewards;
             if (task.IsFirstOurs())
                 drops.insert(drops.end(), task.firstRewards.begin(), task.firstRewards.end());
@@ -85,10 +85,8 @@ class UISeasonTask final : public ViewBase {
         list = AddGrid(*lyList,
                        {.make = [] { return AppStatic->createView("war.season.taskrow"); },
                         .cellSize = {820, 180},
-                        .update =
-                            [this](Node& view, const script::Value&, int index) {
-                                dynamic_cast<TaskRow&>(view).onUpdate(tasks[static_cast<size_t>(index)]);
-                            }});
+                        .update = [this](TaskRow& view, const script::Value&,
+                                         int index) { view.onUpdate(tasks[static_cast<size_t>(index)]); }});
         Refresh();
         list->ScrollToStart();
         ListenPlayerDataChange(*this, {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},

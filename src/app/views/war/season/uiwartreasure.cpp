@@ -108,9 +108,8 @@ class UIWarTreasure final : public ViewBase {
     }
 
     void Take(int which, const DropList& contents) {
-        AskServer(*this, MSG_TAG::War_WarTreasure_GetTreasure, {which}, [contents](const TqrNetMsg&) {
-            OpenFeature("activity.uiactivityget", ToValue(contents), 0);
-        });
+        AskServer(*this, MSG_TAG::War_WarTreasure_GetTreasure, {which},
+                  [contents] { OpenFeature("activity.uiactivityget", ToValue(contents), 0); });
     }
 };
 

@@ -32,7 +32,7 @@ class UIWarTreasureHouse final : public ViewBase, public GuideView {
 
     bool ForceClose() const override { return false; }
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         double price = War().GetWarTreasureConfig().Number("refreshgold");
         SetLocalString(*lbPrice, price);
         btRefresh->OnClick([price] {
@@ -42,7 +42,6 @@ class UIWarTreasureHouse final : public ViewBase, public GuideView {
         btWish->OnClick([this] { Wish(); });
         Refresh();
         ListenPlayerDataChange(*this, {"wartreasure", "Treasure"}, [this] { Refresh(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     static Drop DropOf(const Record& item) {
@@ -91,13 +90,12 @@ class UIWarTreasureHouse final : public ViewBase, public GuideView {
         if (chosen.size() < wishes) return FloatMsg("您需要选择4个奖励", false);
         MessageDelegate::Values values{static_cast<int64_t>(wishes)};
         for (size_t place : chosen) values.emplace_back(offer[place]->dataId());
-        AskServer(*this, MSG_TAG::War_WarTreasure_Wish, values,
-                  [this](const TqrNetMsg&) { CloseSecondaryView(*this); });
+        AskServer(*this, MSG_TAG::War_WarTreasure_Wish, values, [this] { CloseSecondaryView(*this); });
     }
 };
 
 const ViewClass view{"war.season.uiwartreasurehouse",
-                     {.layout = "ui/campaign_battle/nation_wish_house.csb"},
+                     {.layout = "ui/campaign_battle/nation_wish_house.csb", .popup = true, .modal = true},
                      Make<UIWarTreasureHouse>};
 
 }  // namespace

@@ -1,6 +1,5 @@
 // The blessing of the holy cities: an older popup with the looks of the lost city's, whose rows only tell
 // their places.
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
@@ -16,13 +15,10 @@ struct PlaceRow : ViewBase {
 };
 
 void ListPlaces(Node& area, const char* rowView, Size cell) {
-    auto list = New<ListView>(area.GetSize());
-    list->SetAnchor({0, 0});
-    area.AddChild(list);
-    list->Setup(
-        {.viewName = rowView, .cellSize = cell, .update = [](Node& row, const script::Value& place, int) {
-             dynamic_cast<PlaceRow&>(row).onUpdate(static_cast<int>(place.Int()));
-         }});
+    auto list =
+        AddList(area, {.viewName = rowView, .cellSize = cell, .update = [](PlaceRow& row, int64_t place) {
+                           row.onUpdate(static_cast<int>(place));
+                       }});
     list->UpdateData({1, 2, 3, 4, 5});
 }
 
@@ -31,13 +27,12 @@ class UICampaignShengYou final : public ViewBase {
     Member<Node> lyPage{*this, "lyPage"};
     Tab tab;
 
-    void onCreate(CallArgs args) override {  // parent, tab
+    void onCreate(CallArgs args) override {  // tab
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(
             *this, *lyPage,
             {"war.uirankreward.uicampaignshengyoupaiming", "war.uirankreward.uicampaignshengyoujiangli"});
-        tab.Select(args[1].Int(1) == 2 ? 2 : 1);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
+        tab.Select(args[0].Int(1) == 2 ? 2 : 1);
     }
 };
 
@@ -88,7 +83,7 @@ class UICampaignShengYouJiangLiNode final : public PlaceRow {
 };
 
 const ViewClass view{"war.uirankreward.uicampaignshengyou",
-                     {.layout = "ui/war/campaign_shengyou.csb"},
+                     {.layout = "ui/war/campaign_shengyou.csb", .popup = true},
                      Make<UICampaignShengYou>};
 const ViewClass ranking{"war.uirankreward.uicampaignshengyoupaiming",
                         {.layout = "ui/war/campaign_shengyou_paiming.csb"},

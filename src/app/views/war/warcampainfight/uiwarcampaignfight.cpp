@@ -1,5 +1,4 @@
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/war/country/rewardslots.h"
@@ -34,7 +33,7 @@ class UIWarCampaignFight final : public ViewBase {
         lbMet{*this, "lbMet"}, lbMissed{*this, "lbMissed"}, lbNextStart{*this, "lbNextStart"};
     Member<Button> btRules{*this, "btRules"}, btRanking{*this, "btRanking"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         ShowTiers();
         SetLocalString(*lbMissed, std::to_string(std::lround(
                                       LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio") * 100)) +
@@ -48,7 +47,6 @@ class UIWarCampaignFight final : public ViewBase {
         ListenPlayerDataChange(*this, {"countryfight"}, [this] { Refresh(); });
         Refresh();
         ShowRanking();
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     // The country's fight while it lasts.
@@ -119,7 +117,7 @@ class UIWarCampaignFight final : public ViewBase {
 };
 
 const ViewClass view{"war.warcampainfight.uiwarcampaignfight",
-                     {.layout = "ui/war/campaign_fight.csb"},
+                     {.layout = "ui/war/campaign_fight.csb", .popup = true},
                      Make<UIWarCampaignFight>};
 
 }  // namespace

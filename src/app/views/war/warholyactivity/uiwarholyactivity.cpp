@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
@@ -47,25 +46,21 @@ class UIWarholyActivity final : public ViewBase {
     bool showsRanking = false;
     static constexpr float rowHeight = 41;
 
-    void onCreate(CallArgs args) override {  // parent
-        list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.viewName = "war.warholyactivity.uiwarholyactivitynode",
-                     .cellSize = {lyList->GetSize().width, rowHeight},
-                     .update = [](Node& cell, const script::Value& row, int) {
-                         auto& view = dynamic_cast<UIWarholyActivityNode&>(cell);
-                         const auto& place = row.Need<RankedLord>();
-                         view.lbRank->SetText(place.rank);
-                         view.lbName->SetText(place.name);
-                         view.lbScore->SetText(std::to_string(place.score));
-                     }});
+    void onCreate(CallArgs) override {
+        list = AddList(*lyList, {.viewName = "war.warholyactivity.uiwarholyactivitynode",
+                                 .cellSize = {lyList->GetSize().width, rowHeight},
+                                 .update = [](UIWarholyActivityNode& cell, const script::Value& row) {
+                                     auto& view = cell;
+                                     const auto& place = row.Need<RankedLord>();
+                                     view.lbRank->SetText(place.rank);
+                                     view.lbName->SetText(place.name);
+                                     view.lbScore->SetText(std::to_string(place.score));
+                                 }});
         btMinimap->OnClick([this] { ToggleMinimap(); });
         btPage->OnClick([this] {
             showsRanking = !showsRanking;
             Refresh();
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
         OnCleanup([this] { CloseMinimap(); });
         ListenPlayerDataChange(*this, {"holyActivity", "holycity"}, [this] { Refresh(); });
         Refresh();
@@ -159,8 +154,9 @@ class UIWarholyActivity final : public ViewBase {
     }
 };
 
-const ViewClass view{
-    "war.warholyactivity.uiwarholyactivity", {.layout = "ui/war/holy_activity.csb"}, Make<UIWarholyActivity>};
+const ViewClass view{"war.warholyactivity.uiwarholyactivity",
+                     {.layout = "ui/war/holy_activity.csb", .popup = true},
+                     Make<UIWarholyActivity>};
 const ViewClass node{"war.warholyactivity.uiwarholyactivitynode",
                      {.layout = "ui/war/holy_activity_node.csb"},
                      Make<UIWarholyActivityNode>};

@@ -8,11 +8,10 @@ namespace {
 
 // Says that a lucky bag has appeared, and goes.
 class UIWarFubox final : public ViewBase {
-    void onCreate(CallArgs args) override {  // parent
-        auto& parent = args[0].Need<Node>();
+    void onCreate(CallArgs) override {
         Size screen = TheEngine().VisibleSize();
-        SetPosition(parent.ToLocal({screen.width / 2, screen.height / 2}));
-        parent.AddChild(Self(), 2);
+        SetPosition(screen.width / 2, screen.height / 2);
+        TheEngine().RunningScene()->AddChild(Self(), 2);
         PlayTimeline(*this, "start", [this] { RemoveFromParent(); });
     }
 };

@@ -1,4 +1,3 @@
-#include "app/controls/component/secondaryview.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/richtext.h"
 #include "rules/tables/localization.h"
@@ -13,18 +12,17 @@ class UIWarLuckyBag final : public ViewBase {
     Members<RewardSlot> drop{*this, "drop"};
     Member<engine::RichText> lbBiggest{*this, "lbBiggest"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         constexpr int64_t cityJewel = 5;     // among the day's events
         script::Table event = GetManager<LivenessMgr>().GetLiveActivityTmplByActype(cityJewel);
         ShowRewards(drop, event ? ReadDrops(event.Sub("dropList")) : DropList());
         int64_t map = std::max<int64_t>(1, War().GetMapId());
         lbBiggest->SetText(
             GetDesc(lbBiggest->GetText(), LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(map)));
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass view{
-    "war.warluckybag.uiwarluckybag", {.layout = "ui/war/lucky_bag.csb"}, Make<UIWarLuckyBag>};
+    "war.warluckybag.uiwarluckybag", {.layout = "ui/war/lucky_bag.csb", .popup = true}, Make<UIWarLuckyBag>};
 
 }  // namespace

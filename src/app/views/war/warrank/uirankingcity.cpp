@@ -10,20 +10,20 @@ class UIRankingCity final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"};
     Member<engine::Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         const script::Table tiers = SeasonTiers();
         std::vector<RankRow> rows;
         for (int i = 1, last = tiers ? tiers.Length() : 0; i <= last; ++i)
             rows.push_back({.rank = i < last ? std::to_string(i) : std::to_string(i - 1) + "+",
                             .drops = TierDrops(tiers, i)});
         ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_city_node.csb", std::move(rows));
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 };
 
-const ViewClass view{"war.warrank.uirankingcity",
-                     {.layout = "ui/campaign_battle/campaign_main_ranking_city.csb"},
-                     Make<UIRankingCity>};
+const ViewClass view{
+    "war.warrank.uirankingcity",
+    {.layout = "ui/campaign_battle/campaign_main_ranking_city.csb", .popup = true, .modal = true},
+    Make<UIRankingCity>};
 
 }  // namespace

@@ -10,16 +10,16 @@ class UIRankingDie final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"};
     Member<engine::Node> lyList{*this, "lyList"};
 
-    void onCreate(CallArgs args) override {  // parent, battle
+    void onCreate(CallArgs args) override {  // battle
         ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_die_node.csb",
-                     RankedPlayers(args[1].Int(), SeasonTiers()));
-        OpenSecondaryView(args[0].Need<engine::Node>(), *this);
+                     RankedPlayers(args[0].Int(), SeasonTiers()));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 };
 
-const ViewClass view{"war.warrank.uirankingdie",
-                     {.layout = "ui/campaign_battle/campaign_main_ranking_die.csb"},
-                     Make<UIRankingDie>};
+const ViewClass view{
+    "war.warrank.uirankingdie",
+    {.layout = "ui/campaign_battle/campaign_main_ranking_die.csb", .popup = true, .modal = true},
+    Make<UIRankingDie>};
 
 }  // namespace

@@ -63,19 +63,17 @@ class ResultTable final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     Maybe<Button> btInfo{*this, "btInfo"};
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         std::vector<Row> rows = seasonbalance::Rows(table);
         int64_t own = seasonbalance::OwnValue(table);
         auto list = AddGrid(
-            *lyList, {.make = [cell = getName() + "node"] { return AppStatic->createView(cell); },
-                      .cellSize = {750, 70},
-                      .update =
-                          [rows, own](Node& view, const script::Value&, int index) {
-                              dynamic_cast<ResultNode&>(view).onUpdate(rows[static_cast<size_t>(index)], own);
-                          }});
+            *lyList,
+            {.make = [cell = getName() + "node"] { return AppStatic->createView(cell); },
+             .cellSize = {750, 70},
+             .update = [rows, own](ResultNode& view, const script::Value&,
+                                   int index) { view.onUpdate(rows[static_cast<size_t>(index)], own); }});
         list->UpdateData(ListRows(rows.size()));
         if (btInfo) btInfo->OnClick([this] { HintString(ForceOfCities(), *btInfo); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
@@ -86,10 +84,10 @@ const ViewClass scoreRow{"war.warresult.uiwarresultscorenode",
                          {.layout = "ui/campaign_battle/war_result_score_node.csb"},
                          Make<UIWarResultScoreNode>};
 const ViewClass reward{"war.warresult.uiwarresultreward",
-                       {.layout = "ui/campaign_battle/war_result_reward.csb"},
+                       {.layout = "ui/campaign_battle/war_result_reward.csb", .popup = true},
                        Make<ResultTable<seasonbalance::Devotion>>};
 const ViewClass score{"war.warresult.uiwarresultscore",
-                      {.layout = "ui/campaign_battle/war_result_score.csb"},
+                      {.layout = "ui/campaign_battle/war_result_score.csb", .popup = true},
                       Make<ResultTable<seasonbalance::Force>>};
 
 }  // namespace

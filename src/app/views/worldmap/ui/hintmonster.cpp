@@ -73,12 +73,7 @@ class HintMonster final : public HintBase {
 
     void Fight() {
         if (!mayFight) return FloatMsg("今日次数不足", false);
-        Combats().DoStartCombat(MSG_TAG::Map_Monster, {id},
-                                SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                    const std::string refusal = reply.ReadString();
-                                    if (refusal.empty()) return HideHint();
-                                    FloatMsg(refusal, false);
-                                }));
+        Combats().DoStartCombat(MSG_TAG::Map_Monster, {id}, Tied([this] { HideHint(); }));
     }
 
     void Sweep(bool maySweep) {

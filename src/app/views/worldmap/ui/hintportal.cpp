@@ -34,8 +34,7 @@ class HintPortal final : public HintBase {
         HideHint();
         const auto travel = [id = id, ground = ground] { TravelTo(id, ground); };
         if (id != firstPortal || !first || first->IsComplete()) return travel();
-        Confirm(*TheEngine().RunningScene(),
-                {.text = "这张地图的藏宝图还差一点点就收集齐啦，要不要回去再找找？",
+        Confirm({.text = "这张地图的藏宝图还差一点点就收集齐啦，要不要回去再找找？",
                  .ok = travel,
                  .cancel = [] { OpenFeature("worldmap.uiexplore"); },
                  .okTitle = "以后再说",

@@ -1,12 +1,12 @@
 #include "app/views/worldmap/ui/quickbar.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/city/cityviews.h"
 #include "app/models/guide/guidemgr.h"
@@ -88,9 +88,7 @@ void QuickBar::OpenCountry() {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
     if (isOnWarMap_) return void(AppStatic->enterScene(countryPanel));
     CheckHaveCountry(bar_, [this] {
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::War_VisitCountryOnce, {}, true,
-            SafeAckFunc(bar_, [](const TqrNetMsg&) { AppStatic->enterScene(countryPanel); }));
+        AskServer(bar_, MSG_TAG::War_VisitCountryOnce, {}, [] { AppStatic->enterScene(countryPanel); });
     });
 }
 

@@ -1,7 +1,7 @@
 #include "app/views/worldmap/ui/travel.h"
 
 #include "app/controls/app.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/component/askserver.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/playernode.h"
 #include "native/msgtag.h"
@@ -12,7 +12,7 @@ void TravelTo(int64_t building, const script::Value& ground) {
         map->sprPlayer->MoveTo({});
         map->playerMoving = false;
     }
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Transfer, {building}, true, [layer](const TqrNetMsg&) {
+    AskServer(MSG_TAG::Building_Transfer, {building}, [layer] {
         if (const auto map = layer.lock(); map && map->IsRunning())
             map->ResetPlayerPos();
         else

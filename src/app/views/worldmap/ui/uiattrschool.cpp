@@ -1,9 +1,8 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "engine/button.h"
 #include "rules/hero/heromanager.h"
@@ -27,8 +26,8 @@ class UIAttrSchool final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, btInfo{*this, "btInfo"}, btLearn{*this, "btLearn"};
     std::string learned;  // "attack+5,magic+2" in the player's words
 
-    void onCreate(CallArgs args) override {  // parent, the building's id
-        const int64_t id = args[1].Int();
+    void onCreate(CallArgs args) override {  // the building's id
+        const int64_t id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         lbName->SetText(building.Text("name"));
@@ -37,7 +36,6 @@ class UIAttrSchool final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         SetHintString(*btInfo, GetDesc("领主属性可对所有英雄进行加成"), *btInfo, HintSide::Down, 320);
         btLearn->OnClick([this, id] { Learn(id); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void ShowBonuses(const script::Table& school) {
@@ -52,19 +50,18 @@ class UIAttrSchool final : public ViewBase {
     }
 
     void Learn(int64_t id) {
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_AttrSchoolCombat, {id}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             const std::string refusal = reply.ReadString();
-                                             CloseSecondaryView(*this);
-                                             if (refusal.empty())
-                                                 FloatMsg(GetDesc("领主") + " " + learned, true);
-                                             else
-                                                 FloatMsg(refusal, false);
-                                         }));
+        AskServer(
+            *this, MSG_TAG::Building_AttrSchoolCombat, {id},
+            [this] {
+                CloseSecondaryView(*this);
+                FloatMsg(GetDesc("领主") + " " + learned, true);
+            },
+            [this] { CloseSecondaryView(*this); });
     }
 };
 
-const ViewClass view{
-    "worldmap.ui.uiattrschool", {.layout = "ui/worldmap/map_attrschool.csb"}, Make<UIAttrSchool>};
+const ViewClass view{"worldmap.ui.uiattrschool",
+                     {.layout = "ui/worldmap/map_attrschool.csb", .popup = true},
+                     Make<UIAttrSchool>};
 
 }  // namespace

@@ -1,10 +1,10 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/soldier/soldierwidgets.h"
 #include "app/models/worldmap/occupying.h"
 #include "app/views/base/modelinits.h"
@@ -37,9 +37,9 @@ class UIBootCamp final : public ViewBase {
     CostList price;  // of one soldier
     std::optional<UISliderBar> slider;
 
-    void onCreate(CallArgs args) override {  // parent, the building's id
+    void onCreate(CallArgs args) override {  // the building's id
         RefreshSoldier();
-        id = args[1].Int();
+        id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         camp = BootCamps().GetBootCampTmpl(building.Int("param"));
@@ -54,7 +54,6 @@ class UIBootCamp final : public ViewBase {
         onUpdate();
         ListenPlayerDataChange(*this, {"bootcamp"}, [this] { onUpdate(); });
         SetFrequenceCall(*this, 1, [this] { ShowTime(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void ShowSoldier() {
@@ -108,12 +107,12 @@ class UIBootCamp final : public ViewBase {
         if (BootCamps().GetMaxAmount(id) == 0) return FloatMsg("士兵已经招募完了", false);
         if (!CostMgr::CanPay(Price(amount), true)) return;
         const std::string name = Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")).Text("name");
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Building_BootCampBuy, {id, amount}, true,
-            [name, amount](const TqrNetMsg&) { FloatMsg(GetDesc("成功招募{1}x{2}", name, amount), true); });
+        AskServer(MSG_TAG::Building_BootCampBuy, {id, amount},
+                  [name, amount] { FloatMsg(GetDesc("成功招募{1}x{2}", name, amount), true); });
     }
 };
 
-const ViewClass view{"worldmap.ui.uibootcamp", {.layout = "ui/worldmap/map_recruit.csb"}, Make<UIBootCamp>};
+const ViewClass view{
+    "worldmap.ui.uibootcamp", {.layout = "ui/worldmap/map_recruit.csb", .popup = true}, Make<UIBootCamp>};
 
 }  // namespace

@@ -68,8 +68,8 @@ class UIBrush final : public ViewBase {
     int64_t id = 0, passed = 0;
     std::set<int> open;  // unfolded rows
 
-    void onCreate(CallArgs args) override {  // parent, the building's id
-        id = args[1].Int();
+    void onCreate(CallArgs args) override {  // the building's id
+        id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         const script::Table ladder = GetManager<BrushMgr>().GetBrushTmpl(building.Int("param"));
@@ -105,7 +105,6 @@ class UIBrush final : public ViewBase {
         const auto below = std::max<int64_t>(0, std::ssize(stages) - passed - 1);
         list->SetOffset({0, -folded * static_cast<float>(below)});  // the next stage at the lower edge
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     bool IsOpen(int index) const { return index <= passed; }
@@ -113,14 +112,14 @@ class UIBrush final : public ViewBase {
     void Show(UIBrushNode& row, const script::Table& stage, int index) {
         row.onUpdate(stage, IsOpen(index), open.contains(index));
         row.btBrush->OnClick([this, stageId = stage.Int("id")] {
-            Combats().DoStartCombat(
-                MSG_TAG::Building_BrushCombat, {id, stageId},
-                SafeAckFunc(*this, [this](const TqrNetMsg&) { CloseSecondaryView(*this); }));
+            Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
+                                    Tied([this] { CloseSecondaryView(*this); }));
         });
     }
 };
 
-const ViewClass view{"worldmap.ui.uibrush", {.layout = "ui/worldmap/map_brush.csb"}, Make<UIBrush>};
+const ViewClass view{
+    "worldmap.ui.uibrush", {.layout = "ui/worldmap/map_brush.csb", .popup = true}, Make<UIBrush>};
 const ViewClass node{
     "worldmap.ui.uibrushnode", {.layout = "ui/worldmap/map_brushnode.csb"}, Make<UIBrushNode>};
 

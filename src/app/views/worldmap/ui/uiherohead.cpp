@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/animationutil.h"
 #include "engine/widget.h"
 #include "rules/clock/servertime.h"
@@ -66,8 +66,7 @@ class TeamHead final : public ViewBase {
                 if (drop.fixed && GetRootDropType(drop.type) == DROP_TYPE::Currency)
                     ResourceGet(static_cast<int>(drop.param), static_cast<int64_t>(drop.amount),
                                 nodeBox->ToWorld({}), {}, true);
-            return MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_ResPointCollect,
-                                                    {field->Int("buildId")});
+            return AskServer(MSG_TAG::Building_ResPointCollect, {field->Int("buildId")});
         }
         if (const RecordPtr record = GetRecord("team", team))
             AppStatic->enterScene("hero.uihero", record->Int("heroId"));

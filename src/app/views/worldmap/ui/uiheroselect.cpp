@@ -30,8 +30,8 @@ class UIHeroSelect final : public ViewBase {
         btGather{*this, "btGather"}, btGatherHelp{*this, "btGatherHelp"}, hintToken{*this, "hintToken"};
     int64_t id = 0;
 
-    void onCreate(CallArgs args) override {  // parent, the building's id
-        id = args[1].Int();
+    void onCreate(CallArgs args) override {  // the building's id
+        id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
@@ -42,7 +42,6 @@ class UIHeroSelect final : public ViewBase {
         SetButtons(static_cast<int>(point.Int("yieldType")));
         ShowTokens();
         ListenPlayerDataChange(*this, {"respoint", "player", "actPoint"}, [this] { ShowTokens(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void ShowYield(const script::Table& point) {
@@ -86,6 +85,6 @@ class UIHeroSelect final : public ViewBase {
 };
 
 const ViewClass view{
-    "worldmap.ui.uiheroselect", {.layout = "ui/worldmap/hero_select.csb"}, Make<UIHeroSelect>};
+    "worldmap.ui.uiheroselect", {.layout = "ui/worldmap/hero_select.csb", .popup = true}, Make<UIHeroSelect>};
 
 }  // namespace

@@ -117,8 +117,7 @@ class UIMain final : public ViewBase {
     void ShowPlayer(const Record& player) {
         constexpr const char *unnamed = "-", *standardName = "领主";
         const std::string& name = player.Text("name");
-        if (name == unnamed && naming.expired())
-            naming = AppStatic->createView("base.view.uinameplayer", Self());
+        if (name == unnamed && naming.expired()) naming = AppStatic->createView("base.view.uinameplayer");
         playerName->SetText(name == standardName ? GetDesc(name) : name);
         lbPlayerLevel->SetText(std::to_string(player.Int("level")));
         double needed = PlayerLevelExperience(player.Int("level"));

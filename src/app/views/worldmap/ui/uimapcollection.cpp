@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -5,7 +6,6 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/models/actpoint/buyactpoint.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
@@ -68,13 +68,13 @@ class UIMapCollection final : public ViewBase {
         return player ? player->Int("gatherCdTime") : 0;
     }
 
-    void onCreate(CallArgs args) override {  // parent, the currency that is pointed out
+    void onCreate(CallArgs args) override {  // the currency that is pointed out
         for (int i = 1; i <= ndmiddle.Count(); ++i) {
             const int currency = first + i - 1;
             ShowIcon(*ndmiddle[i].icon, currency);
             ShowIcon(*ndmiddle[i].icongetcost, CURRENCY_TYPE::Token);
             ndmiddle[i].lbgetcost->SetText(std::to_string(static_cast<int>(TokenCost())));
-            ndmiddle[i].bigskeleton->SetVisible(args[1].Int() == currency);
+            ndmiddle[i].bigskeleton->SetVisible(args[0].Int() == currency);
             ndmiddle[i].btget->OnClick([this, currency] { Gather(currency); });
         }
         ShowIcon(*ndToken, CURRENCY_TYPE::Token);
@@ -90,7 +90,6 @@ class UIMapCollection final : public ViewBase {
         btAccel->OnClick([this] { EndRest(); });
         onUpdate();
         ListenPlayerDataChange(*this, {"player", "actPoint"}, [this] { onUpdate(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void onUpdate() {
@@ -125,10 +124,8 @@ class UIMapCollection final : public ViewBase {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Token, TokenCost(), true).ok) return;
         if (IsStorageFull(currency)) return FloatMsg("仓库已满，无法采集", false);
         if (ServerTime() < RestEnd()) return FloatMsg("采集冷却中", false);
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_CurrencyGather, {currency}, true,
-                                         SafeAckFunc(*this, [this, currency](const TqrNetMsg& reply) {
-                                             if (reply.ReadString().empty()) ShowGathered(currency);
-                                         }));
+        AskServer(*this, MSG_TAG::Building_CurrencyGather, {currency},
+                  [this, currency] { ShowGathered(currency); });
     }
 
     void ShowGathered(int currency) {
@@ -147,16 +144,15 @@ class UIMapCollection final : public ViewBase {
             FloatMsg("没有在冷却", true);
             return onUpdate();
         }
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_CurrencyGatherAccel, {}, true,
-                                         SafeAckFunc(*this, [this](const TqrNetMsg& reply) {
-                                             if (!reply.ReadString().empty()) return;
-                                             onUpdate();
-                                             FloatMsg("消除冷却成功", true);
-                                         }));
+        AskServer(*this, MSG_TAG::Building_CurrencyGatherAccel, {}, [this] {
+            onUpdate();
+            FloatMsg("消除冷却成功", true);
+        });
     }
 };
 
-const ViewClass view{
-    "worldmap.ui.uimapcollection", {.layout = "ui/worldmap/map_collection.csb"}, Make<UIMapCollection>};
+const ViewClass view{"worldmap.ui.uimapcollection",
+                     {.layout = "ui/worldmap/map_collection.csb", .popup = true},
+                     Make<UIMapCollection>};
 
 }  // namespace

@@ -41,10 +41,10 @@ class UIMapJoin final : public ViewBase {
     Member<Node> ndItem{*this, "ndItem"}, ndItemSpace{*this, "ndItemSpace"};
     Member<Widget> btnClose{*this, "btnClose"};
 
-    void onCreate(CallArgs args) override {  // parent or nil, rewards
+    void onCreate(CallArgs args) override {  // rewards
         std::optional<Drop> hero;
         DropList soldiers;
-        for (const Drop& drop : ReadDrops(args[1].AsTable())) {
+        for (const Drop& drop : ReadDrops(args[0].AsTable())) {
             const int64_t kind = drop.type & 0xff;
             if (kind == DROP_TYPE::Hero) hero = drop;
             if (kind == DROP_TYPE::Soldier || kind == DROP_TYPE::TeamSoldier) soldiers.push_back(drop);
@@ -56,10 +56,7 @@ class UIMapJoin final : public ViewBase {
         else
             ShowSoldiers(soldiers);
         btnClose->OnClick([this] { Close(); });
-        PopupOptions options;
-        options.onTouchOutside = [this] { Close(); };
-        OpenSecondaryView(args[0].IsNil() ? *TheEngine().RunningScene() : args[0].Need<Node>(), *this,
-                          options);
+        OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }});
     }
 
     void ShowSoldiers(DropList soldiers) {

@@ -30,13 +30,13 @@ class UIMapResource final : public ViewBase {
     Tab tabs;
     int chosen = 1;
 
-    void onCreate(CallArgs args) override {  // parent
+    void onCreate(CallArgs) override {
         list = New<ListView>(Size{690, 280});
         scrollViewTab->AddChild(list);
         list->Setup({.viewName = "worldmap.ui.uimapresourcenode",
                      .cellSize = {690, 70},
-                     .update = [this](Node& cell, const Value& row, int) {
-                         dynamic_cast<UIMapResourceNode&>(cell).onUpdate(row.AsTable(), chosen + 1);
+                     .update = [this](UIMapResourceNode& cell, const script::Table& row) {
+                         cell.onUpdate(row, chosen + 1);
                      }});
         for (Kind& kind : btnTab)
             tabs.AddTabButton(kind.RootAs<Button>(), [this](int number) { Choose(number); });
@@ -45,7 +45,6 @@ class UIMapResource final : public ViewBase {
         tabs.Select(1);
         onUpdate();
         ListenPlayerDataChange(*this, {"player", "building"}, [this] { onUpdate(); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     // What was listed once is no news when it is taken again.
@@ -89,6 +88,6 @@ class UIMapResource final : public ViewBase {
 };
 
 const ViewClass view{
-    "worldmap.ui.uimapresource", {.layout = "ui/worldmap/map_Mine.csb"}, Make<UIMapResource>};
+    "worldmap.ui.uimapresource", {.layout = "ui/worldmap/map_Mine.csb", .popup = true}, Make<UIMapResource>};
 
 }  // namespace

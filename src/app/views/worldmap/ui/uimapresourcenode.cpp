@@ -1,5 +1,6 @@
 #include "app/views/worldmap/ui/uimapresourcenode.h"
 
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
@@ -39,7 +40,7 @@ void UIMapResourceNode::onUpdate(const script::Table& building, int currency) {
 void UIMapResourceNode::Take() {
     if (Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum())
         return FloatMsg("你的矿场已满，请先放弃已占领的矿场", false);
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_Occupy, {id_});
+    AskServer(MSG_TAG::Building_Occupy, {id_});
 }
 
 // The first time of a day counts as one already.

@@ -1,6 +1,5 @@
-#include "app/controls/component/listening.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
 #include "engine/button.h"
@@ -16,8 +15,8 @@ class UIOutpost final : public ViewBase {
     Member<Node> nodeCost{*this, "nodeCost"};
     Member<Button> btnOpen{*this, "btnOpen"}, btnClose{*this, "btnClose"};
 
-    void onCreate(CallArgs args) override {  // parent, the building's id
-        const int64_t id = args[1].Int();
+    void onCreate(CallArgs args) override {  // the building's id
+        const int64_t id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         if (building.Text("buildingtype") != "outpost") return printError("building template %d not outpost", id);
@@ -29,16 +28,13 @@ class UIOutpost final : public ViewBase {
         btnOpen->SetTitle(outpost.Text("btnDesc"));
         btnOpen->OnClick([this, id, costs] {
             if (CostMgr::CanPay(costs, true))
-                MsgDelegate.SendSimpleWaitingMsg(
-                    MSG_TAG::Building_OutpostOpen, {id}, true,
-                    SafeAckFunc(*this, [this](const TqrNetMsg&) { CloseSecondaryView(*this); }));
+                AskServer(*this, MSG_TAG::Building_OutpostOpen, {id}, [this] { CloseSecondaryView(*this); });
         });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 };
 
 const ViewClass view{
-    "worldmap.ui.uioutpost", {.layout = "ui/worldmap/map_outpost_open.csb"}, Make<UIOutpost>};
+    "worldmap.ui.uioutpost", {.layout = "ui/worldmap/map_outpost_open.csb", .popup = true}, Make<UIOutpost>};
 
 }  // namespace

@@ -1,9 +1,8 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
-#include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
-#include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
@@ -28,8 +27,8 @@ class UIResSelectMineral final : public ViewBase {
     Member<Button> btnClose{*this, "btnClose"}, btnShow{*this, "btnShow"};
     Members<Offer> resNode{*this, "resNode"};
 
-    void onCreate(CallArgs args) override {  // parent, the building to take
-        const int64_t wanted = args[1].Int();
+    void onCreate(CallArgs args) override {  // the building to take
+        const int64_t wanted = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(wanted);
         if (!building) return;
         lbName->SetText(building.Text("name"));
@@ -42,7 +41,6 @@ class UIResSelectMineral final : public ViewBase {
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         BindFeature(*btnShow, "worldmap.ui.uimapresource");
         for (int kind = 1; kind <= resNode.Count(); ++kind) Show(resNode[kind], kind, wanted);
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Show(Offer& offer, int kind, int64_t wanted) {
@@ -59,17 +57,16 @@ class UIResSelectMineral final : public ViewBase {
         offer.resName->SetText(poorest.Text("name"));
         SetLocalString(*offer.lbYield, HourlyYield(poorest));
         offer.btnReplace->OnClick([this, wanted, given = poorest.Int("id")] {
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Building_ReplaceOccupy, {wanted, given}, true,
-                                             SafeAckFunc(*this, [this](const TqrNetMsg&) {
-                                                 FloatMsg("替换成功", true);
-                                                 CloseSecondaryView(*this);
-                                             }));
+            AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given}, [this] {
+                FloatMsg("替换成功", true);
+                CloseSecondaryView(*this);
+            });
         });
     }
 };
 
 const ViewClass view{"worldmap.ui.uiresselectmineral",
-                     {.layout = "ui/worldmap/hero_select_minerals.csb"},
+                     {.layout = "ui/worldmap/hero_select_minerals.csb", .popup = true},
                      Make<UIResSelectMineral>};
 
 }  // namespace

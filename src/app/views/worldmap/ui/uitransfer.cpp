@@ -39,24 +39,23 @@ class UITransfer final : public ViewBase {
     int64_t current = 0;
     script::Value ground;
 
-    // Parent, the circle's building, whether it was just activated, the map's ground.
+    // The circle's building, whether it was just activated, the map's ground.
     void onCreate(CallArgs args) override {
-        current = args[1].Int();
-        ground = args[3];
+        current = args[0].Int();
+        ground = args[2];
         auto list = New<ListView>(Size{360, 370});
         nodeTableView->AddChild(list);
         list->Setup(
             {.viewName = "worldmap.ui.nodetransfer",
              .cellSize = {360, 90},
              .update =
-                 [this](Node& cell, const Value& row, int) {
-                     const Table map = row.AsTable();
-                     dynamic_cast<NodeTransfer&>(cell).onUpdate(map, map.Int("buildId") == current);
+                 [this](NodeTransfer& cell, const script::Table& row) {
+                     const Table map = row;
+                     cell.onUpdate(map, map.Int("buildId") == current);
                  },
              .touched = [this](const Value& row, int, Node&) { Choose(row.AsTable().Int("buildId")); }});
         list->UpdateData(Destinations());
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(args[0].Need<Node>(), *this, ClosesOutside(*this));
     }
 
     void Choose(int64_t circle) {
@@ -67,6 +66,7 @@ class UITransfer final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.uitransfer", {.layout = "ui/worldmap/map_transfer.csb"}, Make<UITransfer>};
+const ViewClass view{
+    "worldmap.ui.uitransfer", {.layout = "ui/worldmap/map_transfer.csb", .popup = true}, Make<UITransfer>};
 
 }  // namespace

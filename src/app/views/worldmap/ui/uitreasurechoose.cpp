@@ -54,10 +54,9 @@ class UITreasureChoose final : public ViewBase {
     Member<Text> labelDesc{*this, "labelDesc"};
     Member<Button> btnClose{*this, "btnClose"};
 
-    void onCreate(
-        CallArgs args) override {  // parent, rewards, what follows a choice (its place), a description
-        const script::Table rewards = args[1].AsTable();
-        if (!args[3].IsNil()) labelDesc->SetText(args[3].Text());
+    void onCreate(CallArgs args) override {  // rewards, what follows a choice (its place), a description
+        const script::Table rewards = args[0].AsTable();
+        if (!args[2].IsNil()) labelDesc->SetText(args[2].Text());
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         constexpr int columns = 4;
         ListRows rows;
@@ -70,11 +69,10 @@ class UITreasureChoose final : public ViewBase {
         }
         AddGrid(*tableView, {.make = [] { return AppStatic->createView("worldmap.ui.uitreasurechoosenode"); },
                              .cellSize = {150, 180},
-                             .update = [this, choose = args[2].AsFunction()](
+                             .update = [this, choose = args[1].AsFunction()](
                                            Node& cell, const script::Value& row,
                                            int) { Fill(dynamic_cast<ViewBase&>(cell), row, choose); }})
             ->UpdateData(rows);
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 
     void Fill(ViewBase& cell, const script::Value& row, const script::Function& choose) {
@@ -83,13 +81,13 @@ class UITreasureChoose final : public ViewBase {
         auto& button = dynamic_cast<Button&>(*cell.Bound("btnChoose"));
         button.SetVisible(place > 0);
         button.OnClick([this, place, choose] {
-            Confirm(*TheEngine().RunningScene(), {.text = "是否确认选择该奖励",
-                                                  .ok = Tied([this, place, choose] {
-                                                      choose(place);
-                                                      CloseSecondaryView(*this);
-                                                  }),
-                                                  .okTitle = "确定",
-                                                  .cancelTitle = "取消"});
+            Confirm({.text = "是否确认选择该奖励",
+                     .ok = Tied([this, place, choose] {
+                         choose(place);
+                         CloseSecondaryView(*this);
+                     }),
+                     .okTitle = "确定",
+                     .cancelTitle = "取消"});
         });
     }
 };
@@ -97,7 +95,8 @@ class UITreasureChoose final : public ViewBase {
 const ViewClass node{"worldmap.ui.uitreasurechoosenode",
                      {.layout = "ui/worldmap/map_choose_node.csb"},
                      Make<UITreasureChooseNode>};
-const ViewClass view{
-    "worldmap.ui.uitreasurechoose", {.layout = "ui/worldmap/map_choose.csb"}, Make<UITreasureChoose>};
+const ViewClass view{"worldmap.ui.uitreasurechoose",
+                     {.layout = "ui/worldmap/map_choose.csb", .popup = true, .modal = true},
+                     Make<UITreasureChoose>};
 
 }  // namespace

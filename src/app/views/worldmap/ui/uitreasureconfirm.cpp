@@ -55,10 +55,10 @@ class UITreasureConfirm final : public ViewBase {
     Member<Text> openCostValue{*this, "openCostValue"};
     Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
 
-    void onCreate(CallArgs args) override {  // parent, {costType, costValue}, rewards, what follows
-        const script::Table price = args[1].AsTable();
+    void onCreate(CallArgs args) override {  // {costType, costValue}, rewards, what follows
+        const script::Table price = args[0].AsTable();
         DropList drops;
-        for (const script::Entry& row : args[2].AsTable().Entries())
+        for (const script::Entry& row : args[1].AsTable().Entries())
             drops.push_back(ReadReward(row.value.AsTable()));
         ShowTreasureRow(*ndItem, *ndItemSpace, drops);
         const int64_t currency = price.Int("costType");
@@ -70,19 +70,19 @@ class UITreasureConfirm final : public ViewBase {
             SetCostComp({.icon = &*openCostType, .amount = &*openCostValue},
                                  {DROP_TYPE::Currency, currency, value});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        btOpen->OnClick([this, currency, value, open = args[3].AsFunction()] {
+        btOpen->OnClick([this, currency, value, open = args[2].AsFunction()] {
             if (currency > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, currency, value, true).ok) return;
             open();
             CloseSecondaryView(*this);
         });
-        OpenSecondaryView(args[0].Need<Node>(), *this);
     }
 };
 
 const ViewClass node{"worldmap.ui.uitreasureconfirmnode",
                      {.layout = "ui/worldmap/map_treasurenode.csb"},
                      Make<UITreasureConfirmNode>};
-const ViewClass view{
-    "worldmap.ui.uitreasureconfirm", {.layout = "ui/worldmap/map_treasure.csb"}, Make<UITreasureConfirm>};
+const ViewClass view{"worldmap.ui.uitreasureconfirm",
+                     {.layout = "ui/worldmap/map_treasure.csb", .popup = true, .modal = true},
+                     Make<UITreasureConfirm>};
 
 }  // namespace
