@@ -79,7 +79,7 @@ TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
     for (int opens : {10, 1000}) closed.Set(opens, Server(opens, -1, opens));
     int64_t chosen = 0;
     auto select = [&](CallArgs args) { return script::Value((chosen = args[0].Int()) == 3); };
-    Open("uiloginselectserver", &Scene(), servers, script::Table::List({3, 10, 99}), 500, select);
+    Open("uiloginselectserver", servers, script::Table::List({3, 10, 99}), 500, select);
     Shot("servers_last");
     EXPECT_EQ(Text("lbTitle"), "霜原10");
     Tap("lyServer_2");
@@ -89,13 +89,13 @@ TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
     Step(0.3);
     EXPECT_FALSE(Shows("lyServerList"));
 
-    Open("uiloginselectserver", &Scene(), servers, script::Table::New(), 500, select);
+    Open("uiloginselectserver", servers, script::Table::New(), 500, select);
     Shot("servers_all");
     EXPECT_FALSE(Shows("ndTitle"));
     Tap("btClose");
     Step(0.3);
 
-    Open("uiloginselectserver", &Scene(), closed, script::Table::New(), 500, select);
+    Open("uiloginselectserver", closed, script::Table::New(), 500, select);
     EXPECT_EQ(Text("lbTitle"), "霜原10");  // the second; its time has come
     chosen = 0;
     Tap("lyServer_1");

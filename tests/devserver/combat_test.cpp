@@ -20,7 +20,7 @@ struct CombatOnline : Online {
         engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
         Screens().addToScene = [this](const std::string& view, const ScreenHooks::Arguments& args, int) {
             opened.push_back(view);
-            arguments.assign(args.begin() + 1, args.end());  // behind the scene
+            arguments = args;
             return script::Value();
         };
         Screens().enterScene = [this](const std::string& view, const ScreenHooks::Arguments&) {

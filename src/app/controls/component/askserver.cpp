@@ -16,6 +16,9 @@ MessageDelegate::Reply Heed(Agreed agreed, Failed failed) {
     };
 }
 
+// As the plain function: an empty one must stay empty.
+const MessageDelegate::Failed& Plain(const Failed& failed) { return failed; }
+
 }  // namespace
 
 void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values, Agreed agreed,
@@ -26,13 +29,13 @@ void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values
 }
 
 void AskServer(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, Heed(std::move(agreed), failed), failed);
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, Heed(std::move(agreed), failed), Plain(failed));
 }
 
 void AskServer(const TqrNetMsg& request, Agreed agreed, Failed failed) {
-    MsgDelegate.SendMsg(request, true, Heed(std::move(agreed), failed), failed);
+    MsgDelegate.SendMsg(request, true, Heed(std::move(agreed), failed), Plain(failed));
 }
 
 void AskQuietly(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, Heed(std::move(agreed), failed), failed);
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, Heed(std::move(agreed), failed), Plain(failed));
 }

@@ -191,8 +191,14 @@ void LoginManager::Refused(int result, int64_t extra) {
 
 // ---- losing the connection
 
-void LoginManager::DoDisConnect() {
+// The player left of his own accord: what comes is a login like the first.
+void LoginManager::Forget() {
     losses_.clear();
+    reconnectTimes_ = 0;
+}
+
+void LoginManager::DoDisConnect() {
+    Forget();
     if (connectStatus != ConnectStatus::Sta_Disconnect) Close();
 }
 
@@ -253,7 +259,7 @@ void LoginManager::OnDisConnect() {
 
 bool LoginManager::DoReturnToLoginScene(bool logout) {
     if (FindSceneView("MainScene")) return false;
-    losses_.clear();
+    Forget();
     if (Channel().IsUsePlatform()) Channel().LeaveForLogin(logout);
     Close();
     TransDoor::transCallBack = [] { scenestack.rootScene.clear(); };

@@ -62,6 +62,7 @@ class LoginManager : public ManagerBase {
     void WaitForRecords();
     void Finish();
     void Close();
+    void Forget();
     void Lost();                 // the server has fallen silent
     void Watch(double elapsed);  // the login's own replies
 

@@ -22,8 +22,6 @@ class UIChatMain final : public ViewBase {
         for (Button& button : btChatType) tab.AddTabButton(button, [this](int number) { Open(number); });
         int first = static_cast<int>(args[0].Int(1));
         if (first >= 1 && first <= btChatType.Count()) tab.Select(first);
-        OpenSecondaryView(args[0].Need<Node>(),
-                          *this);  // a touch beside it would lose the line that is being written
     }
 
     void Open(int number) {
@@ -44,6 +42,7 @@ class UIChatMain final : public ViewBase {
     }
 };
 
-const ViewClass view{"chat.uichatmain", {.layout = "ui/chat/chat_main.csb", .popup = true}, Make<UIChatMain>};
+// A touch beside it would lose the line that is being written.
+const ViewClass view{"chat.uichatmain", {.layout = "ui/chat/chat_main.csb", .popup = true, .modal = true}, Make<UIChatMain>};
 
 }  // namespace

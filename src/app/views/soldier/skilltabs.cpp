@@ -12,15 +12,6 @@ using namespace engine;
 using script::Table;
 using script::Value;
 
-namespace {
-
-std::shared_ptr<ListView> AddList(Node& layer, ListOptions options) {
-    auto list = AddList(layer, std::move(options));
-    return list;
-}
-
-}  // namespace
-
 bool IsSoldierScreenOnTop() {
     const std::vector<NodePtr>& children = TheEngine().RunningScene()->Children();
     return !children.empty() && children.back()->Name() == "soldier.uisoldier";

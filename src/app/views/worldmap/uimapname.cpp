@@ -1,4 +1,5 @@
 #include "app/controls/component/timelineutil.h"
+#include "engine/engine.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 
@@ -10,7 +11,7 @@ class UIMapName final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the name's source text
         lbName->SetText(GetDesc(args[0].Text()));
-        engine::Node& scene = *TheEngine().RunningScene();
+        engine::Node& scene = *engine::TheEngine().RunningScene();
         SetPosition(scene.GetSize().width / 2, scene.GetSize().height * 0.7f);
         scene.AddChild(Self(), 2);
         PlayTimeline(*this, "play", [this] { RemoveFromParent(); });

@@ -44,13 +44,11 @@ class UICountryExchequer final : public ViewBase {
 
     static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width) {
         Size cell{width, area.GetSize().height};
-        auto list =
-            AddList(area, {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
+        return ::AddList(area, {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
                            .cellSize = cell,
                            .update = [](Node& view, const script::Value& row,
                                         int) { dynamic_cast<ExchequerCell&>(view).onUpdate(row); },
                            .horizontal = true});
-        return list;
     }
 
     void ShowStock() {
