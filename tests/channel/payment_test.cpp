@@ -1,5 +1,5 @@
 #include "app/models/channel/gamedata.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/channel/channelmanager.h"
 #include "app/models/support/screens.h"
 #include "channel/channel.h"
 #include "rules/clock/synctimer.h"
@@ -125,7 +125,7 @@ TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
         SCOPED_TRACE(channel);
         Become(channel);
         kit->operations.clear();
-        SendPayment(script::Table::New({{"buyNum", 1},
+        Channel().Payment(script::Table::New({{"buyNum", 1},
                                         {"ratio", 0},
                                         {"productId", "4"},
                                         {"productName", "钻石"},

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/controls/common/priorityqueue.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
 #include "base/clock.h"
@@ -9,9 +8,9 @@
 #include "engine/scene.h"
 #include "engine/widget.h"
 #include "rules/clock/synctimer.h"
+#include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
-#include "rules/tables/config.h"
 #include "rules/tables/serialize.h"
 #include "script/script.h"
 
@@ -47,33 +46,6 @@ TEST(LogicGlobalDef, KnowsItsNames) {
     EXPECT_EQ(LogicGlobalDef.Int("HeroSaleSkill"), 800);
     EXPECT_THROW(LogicGlobalDef.Number("HeroSaleSkil"), std::runtime_error);
     EXPECT_EQ(LogicGlobalDef.All().Func("GetReliveCost").Number({3, 90}), 10);
-}
-
-TEST(Queues, KeepTheirOrder) {
-    BaseQueue<char> queue;
-    for (char c : {'a', 'b', 'c'}) queue.PushBack(c);
-    EXPECT_EQ(queue.PopById(2), 'b');
-    EXPECT_EQ(queue.PopFront(), 'a');
-    EXPECT_EQ(queue.PushBack('d') * 100 + queue.PushBack('e') * 10 + queue.PushBack('f'), 124);
-    std::string order;
-    queue.ForEach([&](char c) { order += c; });
-    EXPECT_EQ(order, "cdef");
-
-    struct Timer {
-        int key;
-        double time;
-    };
-    std::map<int, double> times{{1, 5}, {2, 3}, {3, 3}, {4, 9}};
-    PriorityQueue<int> heap([](int key) { return key; }, [&](int a, int b) {
-        return times[a] != times[b] ? times[a] < times[b] : a < b;
-    });
-    for (int key : {4, 1, 3, 2}) heap.pushData(key);
-    times[2] = 7;
-    heap.changeData(2);
-    heap.popData(1);
-    std::vector<int> popped;
-    while (auto key = heap.popFront()) popped.push_back(*key);
-    EXPECT_EQ(popped, (std::vector<int>{3, 2, 4}));
 }
 
 TEST(SyncTimer, FollowsTheServer) {

@@ -1,6 +1,5 @@
 // The way of one purchase: the device's own check where there is one, the question, the order.
 #include "app/models/channel/channelmanager.h"
-#include "app/models/support/neighbours.h"
 #include "app/models/support/screens.h"
 #include "base/format.h"
 #include "rules/economy/payments.h"
@@ -25,7 +24,7 @@ std::string Payments::PriceText(const script::Table& tmpl) {
 
 void Payments::Buy(const script::Table& tmpl) {
     pending_ = tmpl;
-    if (!AskDeviceBeforePayment()) ContinueBuy();
+    if (!Channel().PreparePayment()) ContinueBuy();
 }
 
 void Payments::ContinueBuy() {
@@ -38,7 +37,7 @@ void Payments::ContinueBuy() {
         [tmpl, price, title] {
             PlayerDataMgr& player = GetManager<PlayerDataMgr>();
             RecordPtr record = NeedPlayer();
-            SendPayment(script::Table::New({
+            Channel().Payment(script::Table::New({
                 {"buyNum", 1},
                 {"ratio", 0},
                 {"productId", tmpl.Text("id")},

@@ -1,7 +1,7 @@
 #include "app/models/actpoint/buyactpoint.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/channel/gamedata.h"
 #include "app/models/support/screens.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -25,6 +25,6 @@ void BuyActPoint(int64_t currency) {
              {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price)}, offer->bought, [currency, price] {
                  if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
                  AskServer(MSG_TAG::ActPint_Buy, {currency});
-                 ReportSpending(price);
+                 GatherGameData(SmTp_PURCHASE_TOOLS, price, "", 1, price);
              });
 }

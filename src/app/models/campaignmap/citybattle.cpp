@@ -5,7 +5,7 @@
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/task/steplists.h"
 #include "app/models/support/screens.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
@@ -103,7 +103,7 @@ bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
     const script::Table guides = Config("war/warattackcityguide");
     const int64_t key = (War().IsWarBigCity(cityId) ? 100 : 0) + row.Int("level");
     if (!guides.Has(key) || toldAttacks_.contains(key)) return false;
-    if (TriggerCondition(guides[key])) return true;
+    if (Steps().TriggerCondition(guides[key])) return true;
     toldAttacks_.insert(key);
     return false;
 }

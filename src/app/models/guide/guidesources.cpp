@@ -5,24 +5,27 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/plot/plotmgr.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/player/leveloffers.h"
+#include "app/models/soldier/newsoldiers.h"
+#include "app/models/worldmap/mapnews.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 
 script::Value GuideMgr::TriggerNewSoldier() {
-    return AskManager("soldier.soldiermanager", "TriggerNewSoldier");
+    return ::TriggerNewSoldier();
 }
 script::Value GuideMgr::TriggerOccupyBuilding() {
-    return FindSceneView("worldmap.mapscene") ? AskManager("worldmap.mapmanager", "TriggerOccupyBuilding")
+    return FindSceneView("worldmap.mapscene") ? MapNews().TriggerOccupyBuilding()
                                               : script::Value();
 }
 script::Value GuideMgr::TriggerPlot() { return Plots().TriggerPlot(); }
 script::Value GuideMgr::PopWarCountryUpgrade() {
-    return AskManager("campaignmap.campaignmapmgr", "PopWarCountryUpgrade");
+    return Campaign().PopWarCountryUpgrade();
 }
 script::Value GuideMgr::PopActivityTypeView() {
-    return AskManager("player.playermgr", "PopActivityTypeView");
+    return ::PopActivityTypeView();
 }
 
 namespace {

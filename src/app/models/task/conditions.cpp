@@ -58,7 +58,7 @@ bool PassesAll(const script::Value& check) {
 }  // namespace
 
 bool StepLists::TriggerCondition(const script::Value& condition) {
-    if (condition == script::Value(0)) return false;
+    if (condition.IsNil() || condition == script::Value(0)) return false;
     script::Table tmpl = condition.type() == script::Type::Number
                              ? Config("condition", condition.Int())
                              : condition.AsTable();

@@ -3,7 +3,7 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/task/steplists.h"
 #include "app/models/support/screens.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/buildingmanager.h"
@@ -23,7 +23,7 @@ Occupying OccupyBuilding(int64_t id, std::function<void()> done) {
         if (BuildingManager::Find(id)) TellPlayer("你的矿场已满，请先放弃已占领的矿场", false);
         return Occupying::Full;
     }
-    if (TriggerCondition(tmpl["occupyCondition"])) return Occupying::No;
+    if (Steps().TriggerCondition(tmpl["occupyCondition"])) return Occupying::No;
     if (type == "transfer") {
         AskServer(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)] {
             TellPlayer("已成功激活该传送阵", true);

@@ -11,7 +11,6 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/warlessonsteps.h"
-#include "app/models/support/neighbours.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwarcity.h"
@@ -156,7 +155,6 @@ void WarMapScene::AfterEnter(double elapsed) {
     if ((sinceEnter += elapsed) <= pause || !FindSceneView(name)) return;
     ClearUpdate();
     Guides().PauseTrigger(false, enterPause);
-    AskManager("task.taskmgr", "ResumeGoTo");
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const RecordPtr joiner = War().Joiner();
     if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0) {

@@ -1,7 +1,7 @@
 #include "app/views/chat/chatcells.h"
 
 #include "app/controls/component/portraitutil.h"
-#include "app/models/support/neighbours.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/tables/localization.h"
 
 namespace {
@@ -21,7 +21,7 @@ bool IsInWar(const std::string& warName, int64_t war) {
 
 void UIChatCountryNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
     int64_t country = talk.Int("countryId");
-    std::string countryName = country > 0 ? CountryName(country) : "";
+    std::string countryName = country > 0 ? War().GetHomePlaceName(country) : "";
     ShowOffice(talk.Text("talkParam"));
     labelTinyName->SetVisible(!countryName.empty());
     SetLocalString(*labelTinyName, countryName);

@@ -8,7 +8,6 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/city/buildingwork.h"
 #include "app/models/currency/currencywidgets.h"
-#include "app/models/support/neighbours.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"

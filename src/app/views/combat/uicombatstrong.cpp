@@ -3,7 +3,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/task/steplists.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
 #include "rules/records/records.h"
@@ -70,7 +70,7 @@ class UICombatStrong final : public ViewBase {
             button.OnClick(
                 [refusal] { FloatMsg(GetDesc(refusal.Text(1), GetDesc(refusal.Text(2))), false); });
         } else {
-            button.OnClick([row] { GoTo(row); });
+            button.OnClick([row] { Steps().DoTaskTmplGoTo(row); });
         }
     }
 };

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/task/steplists.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -37,7 +37,7 @@ class UIContrastStrong final : public ViewBase {
 
         const script::Table steps = building.Sub("goto");
         btnGoto->SetVisible(static_cast<bool>(steps));
-        btnGoto->OnClick([steps] { GoTo(steps); });
+        btnGoto->OnClick([steps] { Steps().DoTaskTmplGoTo(steps); });
         btnContrast->SetVisible(!steps);
         btnContrast->OnClick([this, own, enemies] {
             if (!own || !enemies) return;

@@ -1,7 +1,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/task/steplists.h"
 #include "app/views/hint/itemtexts.h"
 #include "engine/button.h"
 #include "rules/city/citymgr.h"
@@ -34,7 +34,7 @@ class HintCost final : public HintBase {
         btGoto->OnClick([source = texts.goTo] {
             script::Value refusal = source.Func("check") ? source.Func("check")() : script::Value();
             if (refusal.IsNil())
-                GoTo(source.Sub("goto"));
+                Steps().DoTaskTmplGoTo(source.Sub("goto"));
             else
                 FloatMsg(refusal.Text(), false);
         });

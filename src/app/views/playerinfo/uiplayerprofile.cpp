@@ -2,7 +2,7 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/neighbours.h"
+#include "rules/war/campaignmapmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
 #include "app/views/playerinfo/seasonblock.h"
@@ -57,15 +57,13 @@ class UIPlayerProfile final : public ViewBase {
     void ShowCountry() {
         RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
         SetIcon(*ndFlag, "nation/flag" + std::to_string(info ? info->Int("countryId") : 0));
-        std::string country = info && info->Int("countryId") > 0 ? CountryName(info->Int("countryId")) : "";
+        std::string country = info && info->Int("countryId") > 0 ? War().GetHomePlaceName(info->Int("countryId")) : "";
         lbCountry->SetVisible(!country.empty());
         SetLocalString(*lbCountry, country);
         RecordPtr joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
         std::string title;
         if (joined)
-            title = AskManager("campaignmap.campaignmapmgr", "GetCountryWorkName",
-                               {std::max<int64_t>(1, joined->Int("workId"))}, "")
-                        .Text();
+            title = War().GetCountryWorkName(std::max<int64_t>(1, joined->Int("workId")));
         lbWarTitle->SetVisible(!title.empty());
         SetLocalString(*lbWarTitle, title);
     }

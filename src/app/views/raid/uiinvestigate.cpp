@@ -8,7 +8,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/cost/costwidgets.h"
-#include "app/models/support/neighbours.h"
+#include "rules/war/campaignmapmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/team/defenderrow.h"
 #include "engine/button.h"
@@ -127,7 +127,7 @@ class UIInvestigate final : public ViewBase {
         const int64_t country = target.Int("invCountryId"), ready = target.Int("invEndTime");
         lbName->SetText(target.Text("targetPlayerName"));
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country));
-        lbCountry->SetText(CountryName(country));
+        lbCountry->SetText(War().GetHomePlaceName(country));
         SetLocalString(*lbWallLv, target.Int("invWallLv"));
         SetLocalString(*lbTurretLv, target.Int("invTurretLv"));
         lySpy->SetVisible(ready <= 0);

@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/tab.h"
-#include "app/models/support/neighbours.h"
 #include "app/views/ranking/uirankingmainpersonal.h"
 #include "rules/social/rankmgr.h"
 #include "rules/war/campaignmapmgr.h"

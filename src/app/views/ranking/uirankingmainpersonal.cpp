@@ -1,7 +1,7 @@
 #include "app/views/ranking/uirankingmainpersonal.h"
 
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/neighbours.h"
+#include "rules/war/campaignmapmgr.h"
 #include "engine/image.h"
 #include "rules/social/rankmgr.h"
 #include "rules/tables/localization.h"
@@ -28,7 +28,7 @@ class UIRankingMainPersonalNode final : public ViewBase {
   public:
     void onUpdate(const Record& row, int kind) {
         lbRank->SetText(std::to_string(row.Int("rank")));
-        lbCountry->SetText(GetDesc("国家：{1}", CountryName(row.Int("countryId"))));
+        lbCountry->SetText(GetDesc("国家：{1}", War().GetHomePlaceName(row.Int("countryId"))));
         imgCountry->SetTint(ColorOfCountry(row.Int("countryId")));
         lbName->SetText(row.Text("rankPlayerName"));
         lbName->SetTextColor(row.Int("rankPlayerId") == PlayerId() ? ownName : otherName);

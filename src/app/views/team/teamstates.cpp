@@ -7,7 +7,6 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/cost/costwidgets.h"
-#include "app/models/support/neighbours.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/team/uiteampage.h"
 #include "base/log.h"
@@ -46,7 +45,7 @@ bool IsBeginner() { return NeedPlayer()->Int("level") <= 9; }
 // The first war costs beginners nothing between its battles.
 bool RevivesFree() {
     RecordPtr war = OneRecord("wartime");
-    script::Table campaign = AskManager("campaignmap.campaignmapmgr", "GetWarCampaignTmpl").AsTable();
+    script::Table campaign = War().GetWarCampaignTmpl();
     return war && war->Int("warStatus") != 2 && IsBeginner() && campaign && campaign.Int("warCount") == 0;
 }
 

@@ -7,8 +7,8 @@
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/touchlock.h"
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/warlessonsteps.h"
-#include "app/models/support/neighbours.h"
 #include "app/models/worldmap/mapnews.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/cloud/cloudlayer.h"
@@ -142,7 +142,7 @@ void MapScene::PlaceCamera() {
     camera->ScaleTo(MapCamera::MAP_SCALE, [this] {
         LockTouch(openingLock, false);
         initAnima = false;
-        AskManager("campaignmap.campaignmapmgr", "SetUnderAttackWarning", {nodeWarning});
+        Campaign().SetUnderAttackWarning(*nodeWarning);
         TriggerGuide();
     });
     SetUpdate([this](double elapsed) {
@@ -158,7 +158,6 @@ void MapScene::CameraMoved(const CameraViewPort& now) {
 
 void MapScene::AfterEnter() {
     LessonSteps().watchOver();
-    AskManager("task.taskmgr", "ResumeGoTo");  // what the change of scene interrupted
     const script::Table map = Maps().getTransferMap(m_nMapId);
     if (map) OpenFeature("worldmap.uimapname", map.Text("name"));
 }

@@ -4,7 +4,7 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/neighbours.h"
+#include "rules/war/officemgr.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -13,7 +13,7 @@ void OfferCard::ShowIcon(const char* icon) { SetIcon(*ndIcon, icon); }
 
 void OfferCard::ShowPerson(const std::string& name, int64_t post, const std::string& title) {
     const script::Table office =
-        post ? AskManager("campaignmap.campaignmapmgr", "getOfficeTmpl", {post}).AsTable() : nullptr;
+        post ? Offices().getOfficeTmpl(post) : nullptr;
     ndPost->SetVisible(bool(office));
     SetIcon(*ndPostIcon, office ? "nation/servant" + office.Text("icon") : "");
     lbName->SetText(name);

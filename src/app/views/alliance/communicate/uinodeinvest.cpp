@@ -1,7 +1,7 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/neighbours.h"
+#include "rules/war/campaignmapmgr.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
 #include "rules/economy/costmgr.h"
@@ -20,7 +20,7 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         ShowIcon("other/invest");
         ShowPerson(
             loan->Text("borrowPlayerName"), 0,
-            work ? AskManager("campaignmap.campaignmapmgr", "GetCountryWorkName", {work}, "").Text() : "");
+            work ? War().GetCountryWorkName(work) : "");
         SetLocalString(*lbInfo, loan->Int("borrowAmt"),
                        Currencies().GetCurrencyName(loan->Int("borrowType")));
         Offer(

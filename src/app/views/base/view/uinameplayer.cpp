@@ -6,7 +6,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/support/inputcheck.h"
-#include "app/models/support/neighbours.h"
+#include "rules/war/campaignmapmgr.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "rules/economy/costmgr.h"
@@ -45,7 +45,7 @@ class UIPlayerName final : public ViewBase {
         int64_t country = info ? info->Int("countryId") : 0;
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country), {.async = false});
         lbCountryName->SetVisible(country != 0);
-        if (country) lbCountryName->SetText(CountryName(country));
+        if (country) lbCountryName->SetText(War().GetHomePlaceName(country));
         bool isRename = mode > 0, costs = isRename && !IsFree();
         btnClose->SetVisible(isRename);
         txtfree->SetVisible(isRename && !costs);

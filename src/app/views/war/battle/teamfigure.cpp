@@ -3,7 +3,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/viewutil.h"
-#include "app/models/support/neighbours.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -39,7 +39,7 @@ void TeamFigure::Stand(const WarTeam& shown, bool defends, const char* attackLay
     heroSkPath = SkeletonOr0("skeleton/hero/", hero.Text("resid"));
     imgStar->SetVisible(team.star > 0);
     lbStar->SetText(std::to_string(team.star));
-    SetLocalString(*lbcityName, CheckLongString(CountryName(team.countryId), 1, ""));
+    SetLocalString(*lbcityName, CheckLongString(War().GetHomePlaceName(team.countryId), 1, ""));
     SetLocalString(*lbHeroName, (team.isShadow ? GetDesc("幻影") : "") + team.name);
     const bool isFriend = team.IsFriend();
     lbHeroName->SetTextColor(isFriend ? friendName : others);

@@ -2,7 +2,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/task/steplists.h"
 #include "app/models/worldmap/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -81,7 +81,7 @@ void Building::EnterSecretDoor() {
 }
 
 void Building::ShowHintView(const std::function<void(ViewBase&)>& opened) {
-    if (TriggerCondition(tmpl_["arrivalCondition"]))
+    if (Steps().TriggerCondition(tmpl_["arrivalCondition"]))
         return printInfo("trigger building %d arrival condition succ", entry_.id);
     const auto found = hints.find(type_);
     if (found == hints.end()) return printInfo("unknown hint view %s", type_);

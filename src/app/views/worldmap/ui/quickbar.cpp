@@ -10,7 +10,7 @@
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/city/cityviews.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/support/neighbours.h"
+#include "app/models/alliance/alliancenews.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -75,7 +75,7 @@ bool IsDotOn(int function) {
         case CityMgr::BuildingFunc_Team:
             return Teams().HaveTeamAddSoldier() || Teams().HavaSoldierCanUpgrade();
         case CityMgr::BuildingFunc_Embassy:
-            return AskManager("alliance.alliancemanager", "IsHaveNews").Truth();
+            return AllianceNews::IsHaveNews();
         case CityMgr::BuildingFunc_Blacksmith:
             return IsHaveDot("bag.uiequipshop");
         default:

@@ -8,7 +8,7 @@
 #include "app/models/channel/channelmanager.h"
 #include "app/models/city/cityviews.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/support/neighbours.h"
+#include "rules/economy/playermgr.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
 #include "app/views/worldmap/ui/actionpoints.h"
@@ -120,7 +120,7 @@ class UIMain final : public ViewBase {
         if (name == unnamed && naming.expired()) naming = AppStatic->createView("base.view.uinameplayer");
         playerName->SetText(name == standardName ? GetDesc(name) : name);
         lbPlayerLevel->SetText(std::to_string(player.Int("level")));
-        double needed = PlayerLevelExperience(player.Int("level"));
+        double needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.Int("level")).Number();
         experience->SetPercentage(
             needed > 0 ? std::clamp(static_cast<float>(player.Number("exp") * 100 / needed), 1.f, 100.f)
                        : 100);
