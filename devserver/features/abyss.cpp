@@ -2,6 +2,8 @@
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
 #include "native/msgtag.h"
+#include "battle/combatenum.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/abyssmgr.h"
 
 namespace dev {
@@ -23,9 +25,13 @@ const On fight{
         const int64_t tier = request.ReadLLong();
         const Row* progress = lord.One("abyss", {{"tmplId", tier}});
         Need(!progress || progress->Int("layer") > 0, "已经通关");
-        Need(request.ReadCount() > 0, "请选择部队");
-        ExpectFight(lord, [tier](Lord& of, bool won) { return won ? WinLayer(of, tier) : DropList(); });
-        lord.Reply(request, "", NewSeed(lord));
+        const script::Table layer = Abyss().getLayerTmpl(tier).Sub(progress ? progress->Int("layer") : 1);
+        Fight battle = AgainstGuards(layer, layer.Int("monsterId"));
+        battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
+        battle.map = static_cast<int>(layer.Int("fieldId"));
+        battle.seconds = layer.Number("maxTime");
+        battle.won = [tier](Lord& winner) { return WinLayer(winner, tier); };
+        lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));
     }};
 
 const On take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request) {

@@ -2,11 +2,14 @@
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
 #include "native/msgtag.h"
+#include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
 #include "rules/war/arenamgr.h"
+#include "rules/war/arenateams.h"
 
 namespace dev {
 namespace {
@@ -86,6 +89,23 @@ DropList EndFight(Lord& lord, bool won) {
     return ReadDrops(row.Sub("winDropList"));
 }
 
+TeamInfoList Opponents(const Row& own) {
+    TeamInfoList teams;
+    const script::Table list = Arena().Opponent().Sub("teamList");
+    for (int i = 1; list && i <= list.Length(); ++i)
+        teams.push_back(ArenaOpponent(Battles().BuildTeamInfo(list.Sub(i)), own));
+    return teams;
+}
+
+Fight BattleOf(const Row& own) {
+    const script::Table bracket = Arena().getArenaTmpl(own.Int("arenaTmplId"));
+    return {.source = static_cast<int>(battle::RULES::BO3) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_WarArena")),
+            .map = static_cast<int>(bracket.Int("combatFieldId")),
+            .seconds = bracket.Number("combatMaxTime"),
+            .won = [](Lord& lord) { return EndFight(lord, true); },
+            .lost = [](Lord& lord) { EndFight(lord, false); }};
+}
+
 const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& request) {
                    Row& own = lord.Must("lsarenaplayer");
                    Need(own.Int("fightCount") == 0, "挑战已经开始");
@@ -99,14 +119,15 @@ const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& reques
 const On fight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
                    Row& own = lord.Must("lsarenaplayer");
                    Need(own.Int("fightCount") > 0, "挑战已经结束");
-                   const int teams = request.ReadCount();
-                   Need(teams > 0, "请选择部队");
-                   for (int i = 0; i < teams; ++i) request.ReadLLong();
+                   const TeamInfoList teams = LentTeams(lord, request);
                    CostList costs;
-                   for (int buffs = request.ReadCount(); buffs > 0; --buffs)
-                       costs.emplace_back(
-                           DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
-                           Arena().getFightBuffTmpl().Sub(request.ReadLLong()).Number("costvalue"));
+                   std::vector<int64_t> skills;
+                   for (int count = request.ReadCount(); count > 0; --count) {
+                       skills.push_back(request.ReadLLong());
+                       costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
+                                          Arena().getFightBuffTmpl().Sub(skills.back()).Number("costvalue"));
+                   }
+                   for (const script::Table& team : teams) AddArenaSkills(team, own, skills);
                    const bool again = own.Int("fightResult") > 0,
                               renewed = lord.Now() >= own.Int("fightRestartRefreshTime");
                    const int64_t attempt = renewed ? 1 : own.Int("fightRestart") + 1;
@@ -116,9 +137,9 @@ const On fight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& reques
                    Pay(lord, costs);
                    if (again) own.Set("fightRestart", attempt);
                    if (again && renewed) own.Set("fightRestartRefreshTime", lord.Now() + day);
+                   const int64_t seed = StartLentFight(lord, BattleOf(own), teams, Opponents(own));
                    own.Set("fightResult", 0);
-                   ExpectFight(lord, EndFight);
-                   lord.Reply(request, "", NewSeed(lord));
+                   lord.Reply(request, "", seed);
                }};
 
 const On giveUp{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {

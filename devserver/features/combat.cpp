@@ -1,78 +1,173 @@
 #include "devserver/features/combat.h"
 
+#include <set>
+#include <span>
+
+#include "base/log.h"
 #include "devserver/economy.h"
+#include "devserver/features/fights.h"
 #include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/social/mailexparam.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
-
 namespace {
-std::map<int64_t, std::function<void(Lord&)>> afterWin;  // by player, of the fight under way
-std::map<int64_t, std::function<DropList(Lord&, bool)>> modeFights;
+
+constexpr int64_t anyState = 255;  // the low byte of a team's status
+
+// A new fight ends the one before.
+OpenFight& Begin(Lord& lord, Fight fight) {
+    if (lord.fight && !lord.fight->IsSettled()) lord.fight->Settle(true, 0);
+    if (fight.seconds <= 0) fight.seconds = LogicGlobalDef.Number("Combat_RoundTime");
+    lord.fight = std::make_shared<OpenFight>(lord, fight);
+    return *lord.fight;
+}
+
+TeamInfoList Enemies(const Fight& fight, int64_t risenTo) {
+    TeamInfoList enemies;
+    for (int64_t id : fight.teams) {
+        script::Table team = CombatTeams().GetTeamInfoByTmpl(id);
+        if (!team) continue;
+        if (risenTo > 0) Battles().ApplyPlayerLvMonster(team, id, risenTo);
+        enemies.push_back(team);
+    }
+    return enemies;
+}
+
+void CompareAttributes(const script::Table& own, std::span<const char* const> names, const TqrNetMsg& said, const std::string& of) {
+    for (const char* name : names)
+        if (const double theirs = said.ReadNumber(); theirs != own.Number(name))
+            base::ReportError(base::Format("%s: %s is %f, the player's device says %f", of, name, own.Number(name), theirs), false);
+}
+
+TeamInfoList ChosenTeams(Lord& lord, const TqrNetMsg& request) {
+    TeamInfoList teams;
+    std::set<int64_t> ids;
+    int count = request.ReadCount();
+    Need(count > 0, "请选择部队");
+    for (; count > 0; --count) {
+        const int64_t id = request.ReadLLong();
+        const Row* team = lord.Find("team", id);
+        Need(team && ids.insert(id).second && (team->Int("status") & anyState) == 0, "队伍正在忙碌中");
+        const script::Table info = CombatTeams().GetTeamInfoByData(id);
+        Need(bool(info), "尚未配置士兵");
+        CompareAttributes(info.Sub("heroInfo").Sub("attributes"), heroAttributes, request, base::Format("the hero of team %d", id));
+        const script::Table soldiers = info.Sub("soldiers");
+        const int stacks = request.ReadCount();
+        if (stacks != soldiers.Length())
+            base::ReportError(base::Format("team %d has %d stacks, the player's device says %d", id, soldiers.Length(), stacks), false);
+        for (int i = 1; i <= stacks; ++i)
+            CompareAttributes(soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes, request,
+                              base::Format("stack %d of team %d", i, id));
+        teams.push_back(info);
+    }
+    return teams;
+}
+
+Cost ActionPoints(int64_t amount) { return {DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(amount)}; }
+
 }  // namespace
 
-void ExpectFight(Lord& lord, std::function<DropList(Lord&, bool)> ended) {
-    modeFights[lord.playerId()] = std::move(ended);
+Fight AgainstGuards(const script::Table& building, int64_t monsterId) {
+    const script::Table row = CombatTeams().GetMonsterTemplate(monsterId);
+    Fight fight{.map = static_cast<int>(row.Int("fieldId", 1)),
+                .action = building.Int("action"),
+                .heroExp = row.Int("heroExp"),
+                .playerExp = row.Int("playerExp")};
+    for (const char* team : {"team1", "team2", "team3"})
+        if (row.Int(team) > 0) fight.teams.push_back(row.Int(team));
+    return fight;
 }
 
-int64_t NewSeed(const Lord& lord) { return lord.Now() % 1000000007 + 1; }
+void StartFight(Lord& lord, const Fight& terms) {
+    lord.realm().Do(lord, [&] {
+        const OpenFight& fight = Begin(lord, terms);
+        TqrNetMsg push(MSG_TAG::Combat_Start);
+        push.Write(terms.source).Write(0).Write(terms.map).Write(fight.terms.seconds).Write(lord.Must("player").Int("level"));
+        push.Write(static_cast<int64_t>(terms.teams.size()));
+        for (int64_t team : terms.teams) push.Write(team);
+        push.Write(fight.seed).Write(terms.action > 0 ? 1 : 0);
+        if (terms.action > 0) push.Write(CURRENCY_TYPE::ActionPt).Write(terms.action);
+        lord.Send(push);
+    });
+}
 
-void StartFight(Lord& lord, const Fight& fight) {
-    modeFights.erase(lord.playerId());
-    afterWin[lord.playerId()] = fight.won;
-    TqrNetMsg push(MSG_TAG::Combat_Start);
-    push.Write(fight.source).Write(0).Write(fight.map).Write(fight.seconds).Write(fight.monsterLevel);
-    push.Write(static_cast<int64_t>(fight.teams.size()));
-    for (int64_t team : fight.teams) push.Write(team);
-    push.Write(fight.seed ? fight.seed : NewSeed(lord)).Write(0);
-    lord.Send(push);
+TeamInfoList LentTeams(Lord& lord, const TqrNetMsg& request) {
+    TeamInfoList teams;
+    std::set<int64_t> ids;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        const int64_t id = request.ReadLLong();
+        Need(lord.Find("team", id) && ids.insert(id).second, "请选择部队");
+        teams.push_back(CombatTeams().GetTeamInfoByData(id, true));
+        Need(bool(teams.back()), "尚未配置士兵");
+        FillUp(teams.back());
+    }
+    Need(!teams.empty(), "请选择部队");
+    return teams;
+}
+
+int64_t StartLentFight(Lord& lord, const Fight& terms, const TeamInfoList& own, const TeamInfoList& enemies) {
+    Fight free = terms;
+    free.heroExp = free.playerExp = 0;
+    OpenFight& fight = Begin(lord, free);
+    fight.SetArmies(own, enemies.empty() ? Enemies(terms, 0) : enemies, true);
+    return fight.seed;
 }
 
 namespace {
 
-constexpr int won = 1;
-
 const On teams{MSG_TAG::Combat_TeamInfo, [](Lord& lord, const TqrNetMsg& request) {
-                   int64_t count = request.ReadLLong();
-                   Need(count > 0, "请选择部队");
+                   OpenFight* fight = lord.fight.get();
+                   Need(fight && !fight->IsSettled() && !fight->HasBegun(), "战斗已经结束");
+                   const TeamInfoList own = ChosenTeams(lord, request);
+                   if (!fight->HasTeams()) Pay(lord, {ActionPoints(fight->terms.action)});
+                   fight->SetArmies(own, Enemies(fight->terms, lord.Must("player").Int("level")), false);
                    lord.Reply(request, "");
                }};
 
-const On round{MSG_TAG::Combat_RoundStart, [](Lord&, const TqrNetMsg&) {}};
-
-// Fallen soldiers leave their slots.
-void TakeLosses(World& world, const TqrNetMsg& request) {
-    const int64_t team = request.ReadLLong();
-    for (int stacks = request.ReadCount(); stacks > 0; --stacks) {
-        const int64_t tmplId = request.ReadLLong(), lost = request.ReadLLong();
-        request.ReadLLong();
-        Row* slot = world.One("teamsoldier", {{"teamId", team}, {"tmplId", tmplId}});
-        if (slot && lost > 0) slot->Set("amount", std::max<int64_t>(0, slot->Int("amount") - lost));
-    }
-}
-
-void TellEnd(Lord& lord, int teams, int experience, const DropList& drops) {
-    Give(lord, drops);
-    TqrNetMsg push(MSG_TAG::Combat_End);
-    push.Write(0).Write(teams);
-    for (int i = 0; i < teams; ++i) push.Write(experience);
-    push.Write(0).Write(static_cast<int64_t>(drops.size()));
-    for (const auto& drop : drops) push.Write(drop.type).Write(drop.param).Write(drop.amount);
-    lord.Send(push);
-}
+const On round{MSG_TAG::Combat_RoundStart, [](Lord& lord, const TqrNetMsg& request) {
+                   OpenFight* fight = lord.fight.get();
+                   if (!fight || fight->IsSettled() || !fight->FrontStacks()) return;
+                   fight->CompareRound(request.ReadLLong());
+                   request.ReadLLong();  // the team's place, which follows from the rounds
+                   std::vector<int> slots;
+                   for (size_t i = 0; i < fight->FrontStacks(); ++i) slots.push_back(request.ReadInt());
+                   fight->FightRound(slots);
+               }};
 
 const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
-                 request.ReadLLong();
-                 const int64_t result = request.ReadLLong();
-                 if (result == 0) return;  // it is fought again
-                 if (const auto mode = std::exchange(modeFights[lord.playerId()], nullptr))
-                     return TellEnd(lord, 0, 0, mode(lord, result == won));
-                 const int count = request.ReadCount();
-                 for (int i = 0; i < count; ++i) TakeLosses(lord, request);
-                 const DropList drops = result == won ? DropList{{DROP_TYPE::Currency, 2, 500}} : DropList();
-                 const auto then = std::exchange(afterWin[lord.playerId()], nullptr);
-                 if (result == won && then) then(lord);
-                 TellEnd(lord, count, result == won ? 20 : 5, drops);
+                 const int64_t checkValue = request.ReadLLong();
+                 const auto result = static_cast<battle::RESULT>(request.ReadInt());
+                 OpenFight* fight = lord.fight.get();
+                 const bool isOpen = fight && !fight->IsSettled(), isAgain = result == battle::RESULT::NONE;
+                 if (isAgain) return isOpen ? fight->Again() : void();
+                 if (!fight) return TellNoFight(lord);
+                 if (isOpen) {
+                     const bool isGivenUp = result == battle::RESULT::GIVEUP;
+                     if (!isGivenUp) fight->CompareRound(checkValue);
+                     if (!isGivenUp) fight->CompareEnd(result, request);
+                     fight->Settle(isGivenUp, checkValue);
+                 }
+                 fight->TellEnd(checkValue);
              }};
+
+// The lines of a recorded battle's first round.
+const On replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNetMsg& request) {
+                    std::string record;
+                    for (int pieces = request.ReadCount(); pieces > 0; --pieces) record += request.ReadString();
+                    const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
+                    field->ResetLog(true);
+                    field->m_bAnimate = false;
+                    field->PrepareCombat();
+                    field->StartCombat(false);
+                    const std::vector<std::string>& lines = field->GetLog()->m_gatherInfo;
+                    TqrNetMsg reply(request.ReadType());
+                    reply.Write(static_cast<int64_t>(lines.size()));
+                    for (const std::string& line : lines) reply.Write(line);
+                    lord.Send(reply);
+                }};
 
 }  // namespace
 }  // namespace dev

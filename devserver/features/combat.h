@@ -1,4 +1,5 @@
-// Fights that requests of other features begin.
+// Fights that requests of other features begin. The server fights them itself, from its own records: the client shows them, says
+// where soldiers stand and when the player has seen enough.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -10,19 +11,26 @@
 namespace dev {
 
 struct Fight {
-    int source = 1;              // CombatSource_...
+    int source = 1;              // CombatSource_..., and the rules × 256
     int map = 1;                 // board
     std::vector<int64_t> teams;  // of "config/combatteam/"
-    int64_t monsterLevel = 0;    // they rise to it; 0: as they are
-    double seconds = 180;        // a round
-    int64_t seed = 0;            // 0: by the clock
-    std::function<void(Lord&)> won = nullptr;
+    double seconds = 0;          // a round; 0: as on the lands
+    int64_t seed = 0;            // 0: by lot
+    int64_t action = 0;          // action points that it costs
+    int64_t heroExp = 0, playerExp = 0;                     // of a victory
+    std::function<DropList(Lord&)> won = nullptr;           // what follows from it; the rewards are given then
+    std::function<void(Lord&)> lost = nullptr;              // or was given up
 };
-// The client prepares it, fights it and tells how it went; a win brings a little silver.
+// The player chooses his teams for it. One that he had not ended is given up.
 void StartFight(Lord& lord, const Fight& fight);
 
-// A fight that the client has set up itself, with soldiers that are only lent. `ended` gives its rewards.
-void ExpectFight(Lord& lord, std::function<DropList(Lord&, bool won)> ended);
-int64_t NewSeed(const Lord& lord);
+// Against those who guard a place or a stage of it: a row of "worldmap/monster".
+Fight AgainstGuards(const script::Table& building, int64_t monsterId);
+
+// Of an arena or a tower, with soldiers that are only lent: no losses, no experience. The client has set it up already; it gets the
+// seed.
+std::vector<script::Table> LentTeams(Lord& lord, const TqrNetMsg& request);  // those that it names
+int64_t StartLentFight(Lord& lord, const Fight& fight, const std::vector<script::Table>& own,
+                       const std::vector<script::Table>& enemies = {});  // else the fight's teams
 
 }  // namespace dev

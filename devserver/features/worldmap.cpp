@@ -1,6 +1,7 @@
 // The player on the world map: where he stands, what he takes there.
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
+#include "devserver/features/lairs.h"
 #include "native/msgtag.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
@@ -27,44 +28,49 @@ Row& Record(World& world, const char* tag, const char* key, int64_t id) {
     return row ? *row : world.Add(tag, {{key, id}});
 }
 
-std::vector<int64_t> Guards(const script::Table& building) {
-    std::vector<int64_t> teams;
-    const script::Table row = GetManager<CombatTeamMgr>().GetMonsterTemplate(building.Int("monsterId"));
-    for (const char* team : {"team1", "team2", "team3"})
-        if (row && row.Int(team) > 0) teams.push_back(row.Int(team));
-    return teams;
-}
-
 CostList Toll(const script::Table& building) {
     const script::Table outpost = Buildings().GetOutpostTmpl(building.Int("param"));
     return outpost ? ReadCosts(outpost.Sub("cost")) : CostList();
 }
 
-// An outpost opens its way, if that costs nothing; what yields something begins to; a hermit sends his pupils.
-void Take(Lord& lord, const script::Table& building) {
+// An outpost opens its way, if that costs nothing; what yields something begins to. Hermits and camps send somebody: what is yet to
+// be given.
+DropList Take(Lord& lord, const script::Table& building) {
     const int64_t id = building.Int("id");
     const std::string type = building.Text("buildingtype");
     const bool opens = type == "secretdoor" || (type == "outpost" && Toll(building).empty());
-    if (type == "plot" && !lord.One("building", {{"tmplId", id}}))
-        Give(lord, ReadDrops(building.Sub("dropList")));
+    const bool sends = type == "plot" || type == "bootcamp";
     Record(lord, "building", "tmplId", id).Set("status", opens ? 3 : 1);
     if (type == "respoint")
         Record(lord, "respoint", "buildId", id).Set("freshTime", lord.Now());
-    if (type == "bootcamp") Record(lord, "bootcamp", "buildId", id).Set("amount", 20);
+    if (type == "bootcamp") {
+        Row& camp = Record(lord, "bootcamp", "buildId", id);
+        camp.Set("amount", BootCamps().GetBootCampTmpl(building.Int("param")).Int("amount"));
+        camp.Set("freshTime", lord.Now());
+    }
+    return sends ? ReadDrops(building.Sub("dropList")) : DropList();
+}
+
+DropList operator+(DropList drops, const DropList& more) {
+    drops.insert(drops.end(), more.begin(), more.end());
+    return drops;
 }
 
 const On occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
                     const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
                     Need(bool(building), "没有这个建筑");
+                    Need(!Buildings().IsBuildingOccupied(building.Int("id")), "已占领");
                     // A field that the player gave up has no guards any more.
-                    const bool wasHeld = building.Text("buildingtype") == "respoint" &&
-                                         lord.One("building", {{"tmplId", building.Int("id")}});
-                    const std::vector<int64_t> teams = wasHeld ? std::vector<int64_t>() : Guards(building);
-                    if (teams.empty()) Take(lord, building);
+                    const bool wasHeld = lord.One("respoint", {{"buildId", building.Int("id")}}) != nullptr;
+                    const int64_t guards = wasHeld ? 0 : building.Int("monsterId");
+                    if (!guards) Give(lord, Take(lord, building));
                     lord.Reply(request, "");
-                    if (!teams.empty())
-                        StartFight(lord, {.teams = teams,
-                                             .won = [building](Lord& winner) { Take(winner, building); }});
+                    if (!guards) return;
+                    Fight fight = AgainstGuards(building, guards);
+                    fight.won = [building, guards](Lord& winner) {
+                        return ReadDrops(CombatTeams().GetMonsterTemplate(guards).Sub("dropList")) + Take(winner, building);
+                    };
+                    StartFight(lord, fight);
                 }};
 
 const On clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
@@ -85,13 +91,14 @@ const On climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& re
                    Row& tower = Record(lord, "brush", "buildId", id);
                    Need(stage <= tower.Int("passLv") + 1, "请先通过上一关");
                    lord.Reply(request, "");
-                   StartFight(lord, {.teams = Guards(stages.Sub(stage)),
-                                        .won = [id, stage, drops = ReadDrops(stages.Sub(stage).Sub("dropList"))](
-                                                   Lord& winner) {
-                                            Row& passed = Record(winner, "brush", "buildId", id);
-                                            passed.Set("passLv", std::max(passed.Int("passLv"), stage));
-                                            Give(winner, drops);
-                                        }});
+                   Fight fight = AgainstGuards(Buildings().GetBuildingTmpl(id), stages.Sub(stage).Int("monsterId"));
+                   fight.won = [id, stage, drops = ReadDrops(stages.Sub(stage).Sub("dropList"))](Lord& winner) {
+                       Row& passed = Record(winner, "brush", "buildId", id);
+                       if (passed.Int("passLv") >= stage) return DropList();  // a stage pays once
+                       passed.Set("passLv", stage);
+                       return drops;
+                   };
+                   StartFight(lord, fight);
                }};
 
 const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMsg& request) {
@@ -164,19 +171,29 @@ const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& re
                       lord.Reply(request, "");
                   }};
 
-const On monster{
-    MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
-        constexpr int mapMonster = 4;
-        const script::Table building = Buildings().GetBuildingTmpl(request.ReadLLong());
-        Need(building.Text("buildingtype") == "monster", "没有这个怪物");
-        lord.Reply(request, "");
-        StartFight(lord,
-                   {.source = mapMonster, .teams = Guards(building), .won = [building](Lord& winner) {
-                        Row& row = Record(winner, "mapMonster", "tmplId", building.Int("id"));
-                        row.Add("deadCount", 1);
-                        row.Set("deadTime", winner.Now() + building.Int("param"));
-                    }});
-    }};
+// It rises again, each time of a day a little later, and may be swept from now on.
+DropList BeatLair(Lord& lord, const script::Table& lair) {
+    const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
+    const DropList drops = ReadDrops(lair.Sub(!met && lair.Has("firstDropList") ? "firstDropList" : "dropList"));
+    Row& row = Record(lord, "mapMonster", "tmplId", lair.Int("id"));
+    const int64_t wins = lord.IsToday(row.Int("deadTime")) ? row.Int("deadCount") + 1 : 1;
+    row.Set("deadCount", wins);
+    row.Set("deadTime", lord.Now() + std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
+                                              lair.Int("param") + (wins - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
+    row.Set("isCanSaoDang", 1);
+    CountLairWins(lord, lair, 1);
+    return drops;
+}
+
+const On monster{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
+                     const script::Table lair = Lair(lord, request.ReadLLong(), 1);
+                     lord.Reply(request, "");
+                     Fight fight = AgainstGuards(lair, lair.Int("monsterId"));
+                     const bool bestOfThree = fight.teams.size() == 3;
+                     fight.source = static_cast<int>(LogicGlobalDef.Int("CombatSource_MapMonster")) + (bestOfThree ? 256 : 0);
+                     fight.won = [lair](Lord& winner) { return BeatLair(winner, lair); };
+                     StartFight(lord, fight);
+                 }};
 
 // What the player's buildings and fields make in the time that a gathering pays.
 double Production(World& world, int64_t currency) {

@@ -1,11 +1,13 @@
 // A fight that the server sets up, from its announcement to the rewards.
-#include "devserver/features/combat.h"
+#include "devserver/features/fights.h"
 #include "rules/records/notifydispatch.h"
 #include "app/models/combat/combatmanager.h"
+#include "rules/army/losses.h"
 #include "rules/army/combatteammgr.h"
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "base/scheduler.h"
 #include "tests/devserver/online.h"
 
 namespace {
@@ -17,6 +19,7 @@ struct CombatOnline : Online {
 
     void SetUp() override {
         Online::SetUp();
+        base::SetErrorHook([this](const std::string& text, bool) { errors.push_back(text); });
         engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
         Screens().addToScene = [this](const std::string& view, const ScreenHooks::Arguments& args, int) {
             opened.push_back(view);
@@ -29,6 +32,7 @@ struct CombatOnline : Online {
     }
     void TearDown() override {
         Screens() = {};
+        base::SetErrorHook(nullptr);
         combats.field = combats.waitStartField = nullptr;
         Online::TearDown();
     }
@@ -49,46 +53,139 @@ struct CombatOnline : Online {
         for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", team}})) count += slot->Int("amount");
         return count;
     }
+    // Each round as the server fought it too.
     void FightOn() {
         battle::CombatField& field = *combats.field;
         field.m_bAnimate = false;
         while (!field.m_bBattleEnd) {
             field.PrepareCombat();
+            const int rounds = server.requests[MSG_TAG::Combat_RoundStart];
             field.StartCombat(true);
+            EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::Combat_RoundStart] > rounds; }));
+            if (honest) EXPECT_EQ(Run().Lines(), field.m_cacheFightLog.at(field.m_nCurRound));
         }
     }
+    dev::OpenFight& Run() { return *server.FirstLord()->fight; }
+    void End() {
+        bool rewarded = false;
+        combats.BattleEnd([&] { rewarded = true; });
+        ASSERT_TRUE(Until([&] { return rewarded; }));
+    }
+    // Who is gone for good, as the result screen tells it.
+    int64_t ShownLosses(int team) {
+        const battle::CombatField& field = *combats.field;
+        double gone = 0;
+        for (const auto& [soldier, lost] : LossesOf(*field.m_tAtkArmy->m_tTeamList[static_cast<size_t>(team - 1)]))
+            gone += lost - SavedSoldiers(lost, City().GetChurchProtectSource(field.m_source, true), field.m_protect);
+        return static_cast<int64_t>(gone);
+    }
+    bool honest = true;  // the client fights as told
+    std::vector<std::string> errors;
 };
+
+const dev::Fight lair{.source = 4,
+                      .teams = {9002},
+                      .seed = 20240607,
+                      .action = 10,
+                      .heroExp = 100,
+                      .playerExp = 8,
+                      .won = [](dev::Lord&) { return DropList{{DROP_TYPE::Currency, 2, 700}}; }};
 
 }  // namespace
 
 TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
-    Announce({.source = 4, .map = 1, .teams = {9002}, .seed = 20240607});
+    Announce(lair);
     EXPECT_EQ(opened.back(), "combat.uisingleprepare");
     EXPECT_EQ(arguments.at(0).AsTable().Length(), 1);
+    EXPECT_EQ(arguments.at(1).AsTable().Sub(1).Int("amount"), 10);
     EXPECT_TRUE(combats.field->CheckValid() == false && combats.field->m_tDefArmy);
     EXPECT_EQ(combats.field->m_source, 4);
 
+    const int64_t points = Held(8), coins = Held(2), before = Soldiers(1), exp = OneRecord("player")->Int("exp");
     ASSERT_TRUE(Attack({1, 2}));
-    const int64_t before = Soldiers(1);
+    EXPECT_EQ(Held(8), points - 10);
     FightOn();
     EXPECT_EQ(combats.field->m_nResult, battle::RESULT::WIN);
-    EXPECT_EQ(combats.field->m_cacheFightLog.count(2), 1u);  // the first round, under the next one's number
-    EXPECT_NE(combats.field->cbtStatusCheckTag, 0u);
-
-    const int64_t coins = Held(2);
-    bool rewarded = false;
-    combats.BattleEnd([&] { rewarded = true; });
-    ASSERT_TRUE(Until([&] { return rewarded; }));
-    EXPECT_EQ(Held(2), coins + 500);
-    EXPECT_EQ(combats.field->m_tReward.Sub("drops").Sub(1).Number("amount"), 500);
-    EXPECT_EQ(combats.field->m_tReward.Sub("exp").Length(), 1);  // only the first team fought
-    EXPECT_LT(Soldiers(1), before);
+    End();
+    EXPECT_EQ(Held(2), coins + 700);
+    EXPECT_EQ(OneRecord("player")->Int("exp"), exp + 8);
+    const script::Table reward = combats.field->m_tReward;
+    EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
+    EXPECT_EQ(reward.Sub("exp").Numbers(), (std::vector<double>{static_cast<double>(City().HeroExpOfFight(100)), 0}));  // only the first team fought
+    EXPECT_GT(ShownLosses(1), 0);
+    EXPECT_EQ(Soldiers(1), before - ShownLosses(1));
+    End();  // told again: nothing more
+    EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
+    EXPECT_EQ(Held(2), coins + 700);
 
     FieldPtr closed;
     combats.callback = [&](const FieldPtr& field) { closed = field; };
     combats.CombatResult();
     EXPECT_TRUE(closed);
     EXPECT_FALSE(combats.field || combats.callback);
+    EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+// Whatever the device says, the server's own run holds.
+TEST_F(CombatOnline, ADeviceThatFightsAnotherBattleIsFoundOut) {
+    Announce(lair);
+    ASSERT_TRUE(Attack({1}));
+    const int64_t coins = Held(2);
+    honest = false;
+    combats.field->SetRandomSeed(1);
+    FightOn();
+    combats.field->m_nResult = battle::RESULT::LOSE;
+    End();
+    EXPECT_EQ(Held(2), coins + 700);
+    ASSERT_GE(errors.size(), 3u);
+    EXPECT_TRUE(errors[0].starts_with("round 1 of player")) << errors[0];
+    EXPECT_TRUE(errors[1].find("the result is 1, his device says 2") != std::string::npos) << errors[1];
+    EXPECT_TRUE(errors.back().find("line 1, server / client: [field]seed:20240607") != std::string::npos) << errors.back();
+}
+
+TEST_F(CombatOnline, FoughtAgainOrGivenUp) {
+    Announce(lair);
+    ASSERT_TRUE(Attack({1}));
+    const int64_t before = Soldiers(1), points = Held(8), coins = Held(2);
+    FightOn();
+    combats.field->ReStart();
+    combats.BattleEnd({});  // it is fought again: with another seed, and nothing has been lost
+    FightOn();
+    combats.field->BattleEnd(true);
+    End();
+    EXPECT_EQ(Held(8), points);
+    EXPECT_EQ(Held(2), coins);
+    EXPECT_GT(ShownLosses(1), 0);
+    EXPECT_EQ(Soldiers(1), before - ShownLosses(1));
+    EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST_F(CombatOnline, WhoGoesAwayHasHisVictoryLater) {
+    Announce(lair);
+    ASSERT_TRUE(Attack({1}));
+    FightOn();
+    dev::Lord& lord = *server.FirstLord();
+    const int64_t coins = lord.Must("player").Int("coin");
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !lord.IsOnline(); }));
+    for (int minute = 0; minute < 12; ++minute) {
+        EXPECT_EQ(lord.Must("player").Int("coin"), coins + (minute > 10 ? 700 : 0)) << minute;
+        server.realm.timeOffset += 60;
+        base::TheScheduler().Advance(60);
+    }
+    const auto value = static_cast<int64_t>(combats.field->cbtStatusCheckTag);
+    EXPECT_EQ(server.Ask(lord, TqrNetMsg(MSG_TAG::Combat_End).Write(value).Write(1).Write(0)), "");
+    EXPECT_EQ(lord.Must("player").Int("coin"), coins + 700);
+}
+
+// Nobody hangs in the result screen.
+TEST_F(CombatOnline, AnEndWithoutAFightIsAnswered) {
+    Announce(lair);
+    server.FirstLord()->fight = nullptr;  // the server was started again
+    EXPECT_FALSE(Attack({1}));
+    combats.field->m_nResult = battle::RESULT::WIN;
+    End();
+    EXPECT_EQ(combats.field->m_tReward.Sub("drops").Length(), 0);
 }
 
 TEST_F(CombatOnline, SeveralEnemiesAskForSeveralTeams) {

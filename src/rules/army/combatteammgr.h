@@ -7,6 +7,10 @@
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
+// What client and server compare before they fight the same battle.
+inline constexpr const char* heroAttributes[] = {"attack", "defence", "magic", "soldiers"};
+inline constexpr const char* soldierAttributes[] = {"attack", "defence", "speed", "hp", "dmgMin", "dmgMax"};
+
 class CombatTeamMgr final : public ManagerBase {
   public:
     // Nothing when the team doesn't exist or no slot is filled; empty slots count only when asked for.
@@ -26,5 +30,7 @@ class CombatTeamMgr final : public ManagerBase {
 
     const script::Methods* ScriptMethods() const override;
 };
+
+void FillUp(const script::Table& team);  // every slot, to the full strength of its hero's command
 
 inline CombatTeamMgr& CombatTeams() { return GetManager<CombatTeamMgr>(); }

@@ -26,13 +26,14 @@ double CityMgr::GetChurchProtect(int64_t level) {
 
 double CityMgr::GetChurchProtectSource(int64_t source, bool isAttacker) {
     RuleConstants& rules = LogicGlobalDef;
+    const double church = GetChurchProtect();  // helps on the lands, not in the war
     if (source == rules.Int("CombatSource_Normal"))
-        return isAttacker ? rules.Number("CombatProtect_Normal") : 0;
+        return isAttacker ? rules.Number("CombatProtect_Normal") + church : 0;
     if (source == rules.Int("CombatSource_Raid"))
-        return rules.Number(isAttacker ? "CombatProtect_RaidAtk" : "CombatProtect_RaidDef");
+        return rules.Number(isAttacker ? "CombatProtect_RaidAtk" : "CombatProtect_RaidDef") + church;
     if (source == rules.Int("CombatSource_War")) return rules.Number("CombatProtect_War");
     if (source == rules.Int("CombatSource_MapMonster"))
-        return isAttacker ? rules.Number("CombatProtect_Monster") : 0;
+        return isAttacker ? rules.Number("CombatProtect_Monster") + church : 0;
     if (source == rules.Int("CombatSource_WarCastellan")) return rules.Number("CombatProtect_WarCastellan");
     return 600;
 }
@@ -40,6 +41,10 @@ double CityMgr::GetChurchProtectSource(int64_t source, bool isAttacker) {
 int64_t CityMgr::Troops(int64_t level, const char* field) {
     script::Table row = BuildingOfFunc(BuildingFunc_Team) ? Row("troops", BuildingFunc_Team, level) : nullptr;
     return row ? row.Int(field) : 0;
+}
+
+int64_t CityMgr::HeroExpOfFight(int64_t promised) {
+    return promised * std::max<int64_t>(10000, GetHeroExp()) / 10000;
 }
 
 int64_t CityMgr::GetTeamSpRaceLimit(const RecordPtr& teamOrHero) {

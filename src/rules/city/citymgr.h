@@ -67,6 +67,7 @@ class CityMgr final : public ManagerBase {
         return Troops(level, "tSoldierTmplLimit");
     }
     int64_t GetHeroExp(int64_t level = CurrentLevel) { return Troops(level, "heroExp"); }
+    int64_t HeroExpOfFight(int64_t promised);  // with the drill ground's bonus
     int64_t GetTeamSpRaceLimit(const RecordPtr& teamOrHero);
     std::optional<int64_t> GetTeamBuildinglv(int64_t teams);
     int64_t GetTeamSoldierTmplLimitLv(int64_t slots);

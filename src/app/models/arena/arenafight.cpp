@@ -2,45 +2,12 @@
 
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
-#include "rules/army/skillmanager.h"
 #include "rules/war/arenamgr.h"
+#include "rules/war/arenateams.h"
 
 namespace {
 
-constexpr int shownApart = 1;   // the battle's display lists such skills beside the hero's own
 constexpr int unseenSteps = 9;  // of combat in a frame, when nobody watches
-
-script::Table Copy(const script::Table& table) {
-    script::Table copy = script::Table::New();
-    for (const script::Entry& entry : table.Entries())
-        copy.Set(entry.key.type() == script::Type::Number ? script::Key(entry.key.Number())
-                                                          : script::Key(entry.key.RawText()),
-                 entry.value);
-    return copy;
-}
-
-// With a hero whose skills may be added to.
-script::Table WithOwnSkills(const script::Table& team) {
-    script::Table copy = Copy(team), hero = Copy(team.Sub("heroInfo"));
-    const script::Table skills = hero.Sub("skills");
-    hero.Set("skills", skills ? Copy(skills) : script::Table::New());
-    copy.Set("heroInfo", hero);
-    return copy;
-}
-
-void AddHeroSkill(const script::Table& team, int64_t skill, int64_t level) {
-    const script::Table hero = team.Sub("heroInfo");
-    if (!hero) return;
-    script::Table skills = hero.Sub("skills");
-    skills.Append(script::Table::New({{"speType", shownApart},
-                                      {"template", Skills().GetSkillTmpl(skill)},
-                                      {"level", level},
-                                      {"pos", skills.Length() + 1}}));
-}
-
-void AddWeekBuff(const script::Table& team, const Record& own) {
-    if (own.Int("arenaBuffId") > 0) AddHeroSkill(team, own.Int("arenaBuffId"), own.Int("arenaBuffLv"));
-}
 
 }  // namespace
 
@@ -49,23 +16,12 @@ ArenaBattle& ArenaFight() {
     return *fight;
 }
 
-void ArenaBattle::AddBuffs(const script::Table& team, const Record& own) {
-    AddWeekBuff(team, own);
-    const script::Table& offers = Arena().getFightBuffTmpl();
-    for (int i = 1; i <= offers.Length(); ++i)
-        if (std::find(buffList_.begin(), buffList_.end(), offers.Sub(i).Int("id")) != buffList_.end())
-            AddHeroSkill(team, offers.Sub(i).Int("skillId"), offers.Sub(i).Int("skillLv"));
-}
-
 void ArenaBattle::battlePrepare(const TeamInfoList& opponents, std::vector<int64_t> buffs) {
     const RecordPtr own = OneRecord("lsarenaplayer");
     const script::Table bracket = own ? Arena().getArenaTmpl(own->Int("arenaTmplId")) : nullptr;
     if (!bracket) return;
     TeamInfoList enemies;
-    for (const script::Table& team : opponents) {
-        enemies.push_back(WithOwnSkills(team));
-        AddWeekBuff(enemies.back(), *own);
-    }
+    for (const script::Table& team : opponents) enemies.push_back(ArenaOpponent(team, *own));
     buffList_ = std::move(buffs);
     battle_.Prepare({.rules = battle::RULES::BO3,
                      .source = "CombatSource_WarArena",
@@ -82,7 +38,7 @@ void ArenaBattle::PumpCombatListener() {
         return script::Value();
     });
     const script::Function buff = native([this](script::Args args) {
-        if (const RecordPtr own = OneRecord("lsarenaplayer")) AddBuffs(args[0].AsTable(), *own);
+        if (const RecordPtr own = OneRecord("lsarenaplayer")) AddArenaSkills(args[0].AsTable(), *own, buffList_);
         return script::Value();
     });
     const script::Function next = native([this](script::Args) { return RunUnseen(), script::Value(); });

@@ -13,7 +13,6 @@ class ArenaBattle {
     bool isAuto = false;  // fights run unseen, for the rest of the program's run
 
   private:
-    void AddBuffs(const script::Table& team, const Record& own);
     void Start(const TeamInfoList& teams, bool unseen, const script::Function& answer);
     void RunUnseen();
 

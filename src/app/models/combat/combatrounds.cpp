@@ -1,9 +1,12 @@
 // What the server hears of a battle, and what comes back.
+#include <span>
+
 #include "app/controls/component/askserver.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/support/screens.h"
 #include "base/log.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/records/notifydispatch.h"
 
 namespace {
@@ -18,8 +21,7 @@ script::Table TeamIds(const battle::CombatField& field) {
     return ids;
 }
 
-void WriteAttributes(TqrNetMsg& message, const script::Table& attributes,
-                     std::initializer_list<const char*> names) {
+void WriteAttributes(TqrNetMsg& message, const script::Table& attributes, std::span<const char* const> names) {
     for (const char* name : names) message.Write(attributes.Number(name));
 }
 
@@ -44,12 +46,10 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<vo
     for (const script::Table& team : teams) {
         const script::Table soldiers = team.Sub("soldiers");
         message.Write(team.Int("teamId"));
-        WriteAttributes(message, team.Sub("heroInfo").Sub("attributes"),
-                        {"attack", "defence", "magic", "soldiers"});
+        WriteAttributes(message, team.Sub("heroInfo").Sub("attributes"), heroAttributes);
         message.Write(soldiers.Length());
         for (int i = 1; i <= soldiers.Length(); ++i)
-            WriteAttributes(message, soldiers.Sub(i).Sub("info").Sub("attributes"),
-                            {"attack", "defence", "speed", "hp", "dmgMin", "dmgMax"});
+            WriteAttributes(message, soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes);
     }
     AskServer(
         message,

@@ -18,12 +18,6 @@ script::Table ListOf(const TeamInfoList& teams) {
     return list;
 }
 
-void FillUp(const script::Table& team) {
-    const script::Table soldiers = team.Sub("soldiers");
-    const double strength = team.Sub("heroInfo").Sub("attributes").Number("soldiers");
-    for (int i = 1; i <= soldiers.Length(); ++i) soldiers.Sub(i).Set("count", strength);
-}
-
 }  // namespace
 
 TeamInfoList ReadTeams(const script::Table& list) {

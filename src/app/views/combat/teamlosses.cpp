@@ -7,16 +7,6 @@
 #include "app/views/combat/starrow.h"
 #include "rules/army/soldiermanager.h"
 
-std::vector<Loss> LossesOf(const battle::CombatTeam& team) {
-    std::vector<Loss> losses;
-    for (size_t i = 0; i < team.info->soldiers.size(); ++i) {
-        const battle::CombatSoldier& soldier = *team.m_tSoldiers[i];
-        if (const double lost = team.info->soldiers[i].count - soldier.count; lost > 0)
-            losses.push_back({&soldier, lost});
-    }
-    return losses;
-}
-
 std::string HeadOf(const battle::CombatSoldier& soldier) {
     return "head/" + std::to_string(soldier.info.resid);
 }

@@ -1,7 +1,7 @@
 // What a team lost in its fight: its hero, then every stack that lost soldiers.
 #pragma once
 #include "app/views/combat/herolook.h"
-#include "battle/team.h"
+#include "rules/army/losses.h"
 
 struct TeamLosses : HeroLook {
     void Show(const battle::CombatTeam* team);
@@ -16,9 +16,4 @@ struct TeamLosses : HeroLook {
     Member<engine::Text> heroLevel{*this, "heroLevel"};
 };
 
-struct Loss {
-    const battle::CombatSoldier* soldier;
-    double count;
-};
-std::vector<Loss> LossesOf(const battle::CombatTeam& team);
 std::string HeadOf(const battle::CombatSoldier& soldier);  // its picture

@@ -19,6 +19,7 @@
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/raidreport.h"
 #include "rules/world/respoint.h"

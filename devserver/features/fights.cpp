@@ -1,0 +1,166 @@
+#include "devserver/features/fights.h"
+
+#include "base/log.h"
+#include "base/scheduler.h"
+#include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/losses.h"
+#include "rules/city/citymgr.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace dev {
+namespace {
+
+constexpr int sourceUnit = 256;
+constexpr double look = 60;         // seconds between two looks for a lord who has gone
+constexpr int64_t patience = 600;  // a fight that is decided waits so long for him
+
+TqrNetMsg End(int64_t playerExp, const std::vector<int64_t>& heroExp, const DropList& drops) {
+    TqrNetMsg push(MSG_TAG::Combat_End);
+    push.Write(playerExp).Write(static_cast<int64_t>(heroExp.size()));
+    for (int64_t exp : heroExp) push.Write(exp);
+    push.Write(0).Write(static_cast<int64_t>(drops.size()));
+    for (const Drop& drop : drops) push.Write(drop.type).Write(drop.param).Write(drop.amount);
+    return push;
+}
+
+uint32_t SeedOf(Lord& lord, int64_t wanted) {
+    return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().Lot(UINT32_MAX));
+}
+
+}  // namespace
+
+void TellNoFight(Lord& lord) { lord.Send(End(0, {}, {})); }
+
+OpenFight::OpenFight(Lord& lord, const Fight& fight)
+    : terms(fight), seed(SeedOf(lord, fight.seed)), lord_(lord),
+      timer_(base::TheScheduler().Every(look, [this](double) { LookForLord(); })) {}
+OpenFight::~OpenFight() { base::TheScheduler().Cancel(timer_); }
+
+void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, bool lent) {
+    field_ = Battles().NewField(true, false);
+    field_->m_rules = static_cast<battle::RULES>(terms.source / sourceUnit);
+    field_->m_source = terms.source % sourceUnit;
+    field_->m_fMaxTime = terms.seconds;
+    Battles().SetMap(*field_, terms.map);
+    field_->SetDefArmy(Battles().NewArmy(enemies, *field_));
+    field_->SetAtkArmy(Battles().NewArmy(own, *field_));
+    field_->SetRandomSeed(seed);
+    lent_ = lent;
+}
+
+size_t OpenFight::FrontStacks() const {
+    const battle::CombatTeam* front = field_ && !field_->m_bBattleEnd ? field_->m_tAtkArmy->GetCombatTeam() : nullptr;
+    return front ? front->info->soldiers.size() : 0;
+}
+
+void OpenFight::FightRound(const std::vector<int>& startSlots) {
+    field_->m_roundInitPos.resize(static_cast<size_t>(field_->m_nCurRound));
+    field_->m_roundInitPos.back() = startSlots;
+    field_->PrepareCombat();
+    field_->StartCombat(false);
+    checkValue_ = field_->GetCombatStatus().checkTag;
+}
+
+void OpenFight::Again() {
+    if (field_) field_->ReStart();
+}
+
+// ---- the client's word
+
+void OpenFight::CompareRound(int64_t checkValue) {
+    if (!HasBegun() || checkValue == checkValue_) return;
+    const int next = field_->m_nCurRound;
+    base::ReportError(base::Format("round %d of player %d's fight went another way on his device: check values %d / %d, seed %d", next - 1,
+                                   lord_.playerId(), checkValue_, checkValue, seed),
+                      false);
+    TqrNetMsg push(MSG_TAG::Combat_TinyRoundResult);
+    push.Write(0).Write(next).Write(static_cast<int64_t>(Lines().size()));
+    for (const std::string& line : Lines()) push.Write(line);
+    lord_.Send(push);
+}
+
+void OpenFight::CompareEnd(battle::RESULT result, const TqrNetMsg& losses) {
+    const auto differs = [this](const char* what, int64_t own, int64_t said) {
+        if (own != said)
+            base::ReportError(base::Format("player %d's fight: %s %d, his device says %d", lord_.playerId(), what, own, said), false);
+    };
+    const bool isDecided = field_ && field_->m_bBattleEnd;
+    differs("the result is", static_cast<int>(isDecided ? field_->m_nResult : battle::RESULT::NONE), static_cast<int>(result));
+    if (!isDecided) return;
+    const int teams = losses.ReadCount();
+    differs("the number of teams that fought is", static_cast<int64_t>(Fought()), teams);
+    for (size_t i = 0; i < std::min(Fought(), static_cast<size_t>(teams)); ++i) {
+        const battle::CombatTeam& team = *field_->m_tAtkArmy->m_tTeamList[i];
+        differs("the team is", team.info->teamId, losses.ReadLLong());
+        for (int k = 0, stacks = losses.ReadCount(); k < stacks; ++k) {
+            const auto place = static_cast<size_t>(k);
+            const int64_t kind = losses.ReadLLong(), lost = losses.ReadLLong();
+            losses.ReadLLong();  // its slot, which the check value holds
+            if (place >= team.info->soldiers.size()) continue;
+            differs("a stack's kind is", team.m_tSoldiers[place]->tmplid, kind);
+            differs("a stack lost", static_cast<int64_t>(team.info->soldiers[place].count - team.m_tSoldiers[place]->count), lost);
+        }
+    }
+}
+
+// ---- the end
+
+size_t OpenFight::Fought() const {
+    return field_ ? std::min(field_->m_tAtkArmy->m_tTeamList.size(), static_cast<size_t>(field_->m_nCurRound - 1)) : 0;
+}
+
+void OpenFight::TakeLosses() {
+    const double rate = City().GetChurchProtectSource(field_->m_source, true);
+    for (size_t i = 0; i < Fought(); ++i) {
+        const battle::CombatTeam& team = *field_->m_tAtkArmy->m_tTeamList[i];
+        for (const auto& [soldier, lost] : LossesOf(team)) {
+            Row* slot = lord_.One("teamsoldier", {{"teamId", team.info->teamId}, {"tmplId", soldier->tmplid}});
+            const auto gone = static_cast<int64_t>(lost - SavedSoldiers(lost, rate, 0));
+            if (slot) slot->Set("amount", std::max<int64_t>(0, slot->Int("amount") - gone));
+        }
+    }
+}
+
+DropList OpenFight::Reward(std::vector<int64_t>& heroExp) {
+    for (size_t i = 0; i < std::min(Fought(), heroExp.size()); ++i) {
+        const Row* team = lord_.Find("team", field_->m_tAtkArmy->m_tTeamList[i]->info->teamId);
+        Row* hero = team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
+        if (!hero) continue;
+        heroExp[i] = City().HeroExpOfFight(terms.heroExp);
+        GainHeroExp(lord_, *hero, heroExp[i]);
+    }
+    GainPlayerExp(lord_, terms.playerExp);
+    return terms.won ? Give(lord_, terms.won(lord_)) : DropList();
+}
+
+void OpenFight::Settle(bool isGivenUp, int64_t checkValue) {
+    const bool hasWon = !isGivenUp && field_ && field_->m_bBattleEnd && field_->m_nResult == battle::RESULT::WIN;
+    std::vector<int64_t> heroExp(field_ && !lent_ ? field_->m_tAtkArmy->m_tTeamList.size() : 0);
+    DropList drops;
+    if (field_ && !lent_) TakeLosses();
+    if (hasWon) drops = Reward(heroExp);
+    if (!hasWon && terms.lost) terms.lost(lord_);
+    end_ = End(hasWon ? terms.playerExp : 0, heroExp, drops);
+    endedWith_ = checkValue;
+}
+
+void OpenFight::TellEnd(int64_t checkValue) const {
+    if (end_ && checkValue == endedWith_)
+        lord_.Send(*end_);
+    else
+        TellNoFight(lord_);
+}
+
+void OpenFight::LookForLord() {
+    if (IsSettled() || lord_.IsOnline()) {
+        awaySince_ = 0;
+        return;
+    }
+    if (awaySince_ == 0) awaySince_ = lord_.Now();
+    if (lord_.Now() - awaySince_ >= patience && field_ && field_->m_bBattleEnd)
+        lord_.realm().Do(lord_, [this] { Settle(false, checkValue_); });
+}
+
+}  // namespace dev

@@ -1,0 +1,56 @@
+#include "rules/war/arenateams.h"
+
+#include "rules/army/skillmanager.h"
+#include "rules/war/arenamgr.h"
+
+namespace {
+
+constexpr int shownApart = 1;  // the battle's display lists such skills beside the hero's own
+
+script::Table Copy(const script::Table& table) {
+    script::Table copy = script::Table::New();
+    for (const script::Entry& entry : table.Entries())
+        copy.Set(entry.key.type() == script::Type::Number ? script::Key(entry.key.Number())
+                                                          : script::Key(entry.key.RawText()),
+                 entry.value);
+    return copy;
+}
+
+// With a hero whose skills may be added to.
+script::Table WithOwnSkills(const script::Table& team) {
+    script::Table copy = Copy(team), hero = Copy(team.Sub("heroInfo"));
+    const script::Table skills = hero.Sub("skills");
+    hero.Set("skills", skills ? Copy(skills) : script::Table::New());
+    copy.Set("heroInfo", hero);
+    return copy;
+}
+
+void AddHeroSkill(const script::Table& team, int64_t skill, int64_t level) {
+    const script::Table hero = team.Sub("heroInfo");
+    if (!hero) return;
+    script::Table skills = hero.Sub("skills");
+    skills.Append(script::Table::New({{"speType", shownApart},
+                                      {"template", Skills().GetSkillTmpl(skill)},
+                                      {"level", level},
+                                      {"pos", skills.Length() + 1}}));
+}
+
+void AddWeekBuff(const script::Table& team, const Record& own) {
+    if (own.Int("arenaBuffId") > 0) AddHeroSkill(team, own.Int("arenaBuffId"), own.Int("arenaBuffLv"));
+}
+
+}  // namespace
+
+void AddArenaSkills(const script::Table& team, const Record& own, const std::vector<int64_t>& bought) {
+    AddWeekBuff(team, own);
+    const script::Table& offers = Arena().getFightBuffTmpl();
+    for (int i = 1; i <= offers.Length(); ++i)
+        if (std::find(bought.begin(), bought.end(), offers.Sub(i).Int("id")) != bought.end())
+            AddHeroSkill(team, offers.Sub(i).Int("skillId"), offers.Sub(i).Int("skillLv"));
+}
+
+script::Table ArenaOpponent(const script::Table& team, const Record& own) {
+    const script::Table copy = WithOwnSkills(team);
+    AddWeekBuff(copy, own);
+    return copy;
+}
