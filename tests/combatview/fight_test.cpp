@@ -2,8 +2,9 @@
 #include "app/controls/common/localconfig.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/combat/combatmanager.h"
-#include "devserver/features/combat.h"
+#include "devserver/features/fights.h"
 #include "engine/engine.h"
+#include "rules/city/citymgr.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
 
@@ -50,7 +51,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, Fights, testing::Values(designSize, Size{1024,
 }  // namespace
 
 TEST_P(Fights, FromTheAnnouncementToTheRewards) {
-    Prepare({.map = 2, .teams = {9001}, .seed = 5});
+    Prepare({.map = 2, .teams = {9001}, .seed = 5, .heroExp = 100});
     Look("prepare");
     Deploy();
     const int first = Stack(1).initPos, second = Stack(2).initPos;
@@ -78,9 +79,10 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     Tap("btnContinue");
     for (int i = 0; i < 60 && !Shows("btnSwitch"); ++i) Step(1);
     Look("result");
+    EXPECT_EQ(server.FirstLord()->fight->Lines(), Combats().field->m_cacheFightLog.at(2));  // the server's run, with the stacks where he put them
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
-    EXPECT_EQ(Text("labelExp"), "经验+20");
+    EXPECT_EQ(Text("labelExp"), base::Format("经验+%d", City().HeroExpOfFight(100)));
     Step(1);
     Look("rewards");
     Tap("btnClose");
@@ -120,7 +122,8 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
 }
 
 TEST_P(Fights, AreSweptForActionPoints) {
-    constexpr int64_t monster = 10051001;
+    constexpr int64_t monster = 1060001;
+    World().Add("mapMonster", {{"tmplId", monster}, {"isCanSaoDang", 1}});
     Open("combat.uisaodang", monster);
     ASSERT_TRUE(Until([&] { return !Find("preview").Children().empty(); }));
     EXPECT_TRUE(Shows("ndRule"));

@@ -11,6 +11,12 @@
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
+#include "rules/clock/servertime.h"
+#include "rules/clock/synctimer.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/droptypes.h"
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
 #include "rules/world/buildingmanager.h"
@@ -38,6 +44,39 @@ struct WorldMap : OnlineGame {
         World().Add("building", {{"tmplId", building}, {"status", status}});
         SyncWorld();
         ASSERT_TRUE(Until([&] { return BuildingManager::Find(building) != nullptr; }));
+    }
+    engine::Vec2 MiddleOf(int64_t building) {
+        const engine::Rect box = Map().m_groundLayer->FindBuilding(building)->HintBox();
+        return {box.x + box.width / 2, box.y + box.height / 2};
+    }
+    // From the hint's button back to the map.
+    void Fight() {
+        Tap("btnCombat");
+        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+        Step(0.5);
+        Shot("fight");
+        Tap("btnCombat");
+        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(
+            Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
+        Tap("btnSpeed");
+        Tap("btnSpeed");
+        Tap("btnStart");
+        for (int i = 0; i < 60 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
+        Shot("losses");
+        Tap("btnClose");
+        ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
+        Step(1);
+        Shot("rewards");
+        Tap("btnClose");
+        ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    }
+    void WaitFor(int64_t seconds) {
+        const int64_t then = ServerTime() + seconds;
+        server.realm.timeOffset += seconds;
+        SyncTimer.Reset();
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+        ASSERT_TRUE(Until([&] { return ServerTime() >= then; }));
     }
     const WorldMapConfig& land = *Maps().GetMapConfig(1);
     const engine::Vec2 start = land.TileCenter(land.startpos);
@@ -92,29 +131,13 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     constexpr int64_t outpost = 1051001;
     Enter(land.Building(outpost)->position + engine::Vec2{-110, -40});
     ASSERT_TRUE(Map().m_groundLayer->FindBuilding(outpost));
-    const engine::Rect box = Map().m_groundLayer->FindBuilding(outpost)->HintBox();
-    const engine::Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
+    const engine::Vec2 middle = MiddleOf(outpost);
     TapAt(OnScreen(middle));
     Step(2);
     ASSERT_TRUE(Shows("worldmap.ui.hintoutpost"));
     EXPECT_LT(Marker().Position().Distance(middle), 150);
     Shot("hint");
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero") && !Shows("worldmap.ui.hintoutpost"); }));
-    Step(0.5);
-    Shot("fight");
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
-    ASSERT_TRUE(
-        Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
-    Tap("btnSpeed");
-    Tap("btnSpeed");
-    Tap("btnStart");
-    for (int i = 0; i < 60 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
-    Tap("btnClose");
-    ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
-    Tap("btnClose");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    Fight();
     EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(outpost); }));
     Step(1.5);
     Shot("falling");
@@ -123,6 +146,52 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     EXPECT_FALSE(std::exchange(Map().m_groundLayer->playerMoving, false));
     TapAt(OnScreen(middle));  // its gate is open, and nobody is left to visit
     EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+}
+
+// The hint's promises, kept: a first victory, a pause, a sweep, the day's number, midnight.
+TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
+    constexpr int64_t lair = 1060001;
+    const script::Table tmpl = Buildings().GetBuildingTmpl(lair);
+    const auto has = [](int currency) { return Currencies().GetCurrency(currency); };
+    const auto points = [] { return ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ActionPt)->now; };
+    const auto promised = [&](const char* list, int currency) {
+        double sum = 0;
+        for (const Drop& drop : ReadDrops(tmpl.Sub(list)))
+            if (drop.type == DROP_TYPE::Currency && drop.param == currency) sum += drop.amount;
+        return sum;
+    };
+    Enter(land.Building(lair)->position + land.Building(lair)->moveTarget);
+    const auto look = [&] {
+        TapAt(OnScreen(MiddleOf(lair)));
+        Step(2);
+        ASSERT_TRUE(Shows("worldmap.ui.hintmonster"));
+    };
+    look();
+    Shot("lair");
+    EXPECT_TRUE(Shows("lbFirstBlood") && Shows("lbSaodang"));
+    double coin = has(CURRENCY_TYPE::Coin), iron = has(CURRENCY_TYPE::Iron);
+    const auto before = points();
+    Fight();
+    EXPECT_EQ(has(CURRENCY_TYPE::Coin), coin + promised("firstDropList", CURRENCY_TYPE::Coin));
+    EXPECT_EQ(has(CURRENCY_TYPE::Iron), iron + promised("firstDropList", CURRENCY_TYPE::Iron));
+    EXPECT_EQ(points(), before - tmpl.Int("action"));
+    EXPECT_EQ(Buildings().FightsLeft(tmpl), 4);
+
+    WaitFor(tmpl.Int("param"));
+    Step(3);  // the camera comes down
+    look();
+    EXPECT_FALSE(Shows("lbFirstBlood") || Shows("lbSaodang"));
+    Shot("lair_beaten");
+    Tap("btSaodang");
+    ASSERT_TRUE(Until([&] { return Shows("btSaodang2"); }));
+    coin = has(CURRENCY_TYPE::Coin);
+    Tap("btSaodang2");
+    EXPECT_TRUE(Until([&] { return Buildings().FightsLeft(tmpl) == 1; }));
+    EXPECT_EQ(has(CURRENCY_TYPE::Coin), coin + 3 * promised("dropList", CURRENCY_TYPE::Coin));
+    Step(4);
+    Shot("lair_swept");
+    WaitFor(86400);
+    EXPECT_EQ(Buildings().FightsLeft(tmpl), 5);
 }
 
 TEST_F(WorldMap, ATreasureBoxIsOpened) {
