@@ -102,10 +102,6 @@ const On upgrade{
         lord.Reply(request, "");
     }};
 
-const On inCity{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
-                    lord.Must("map").Set("inCity", request.ReadLLong());
-                }};
-
 void BuyQueue(Lord& lord, const TqrNetMsg& request, const char* table, const char* field,
               const char* extra) {
     Row& player = lord.Must("player");

@@ -1,58 +1,82 @@
-// Wins over a monster without a fight.
+// Lairs: their monsters fall, come back, and are beaten without a fight once they were beaten with one.
 #include "devserver/economy.h"
-#include "devserver/features/lairs.h"
+#include "devserver/features/combat.h"
+#include "devserver/features/journey.h"
 #include "native/msgtag.h"
-#include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
 
 namespace dev {
+namespace {
 
-script::Table Lair(Lord& lord, int64_t building, int64_t wins) {
-    const script::Table lair = Buildings().GetBuildingTmpl(building);
+script::Table Lair(Lord& lord, const TqrNetMsg& request) {
+    const script::Table lair = Config("worldmap/building", request.ReadLLong());
     Need(lair && lair.Text("buildingtype") == "monster", "没有这个怪物");
-    const Row* met = lord.One("mapMonster", {{"tmplId", building}});
+    const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
     Need(!met || met->Int("deadTime") <= lord.Now(), "怪物复活中");
-    Need(Buildings().FightsLeft(lair).value_or(wins) >= wins, "今日次数不足");
     return lair;
 }
 
-void CountLairWins(Lord& lord, const script::Table& lair, int64_t wins) {
+int64_t HeroExp(const script::Table& lair) {
+    return City().HeroExpOfFight(Config("worldmap/monster", lair.Int("monsterId")).Int("heroExp"));
+}
+
+void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
     if (lair.Int("param") <= 0) return;
     Row& today = OneOrNew(lord, "mapMonsterLimit", {{"tmplId", lair.Int("param")}});
     if (!lord.IsToday(today.Int("refreshTime"))) today.Set("deadCount", 0);
-    today.Add("deadCount", wins);
+    today.Add("deadCount", times);
     today.Set("refreshTime", lord.Now());
 }
 
-namespace {
-
-int64_t HeroExp(const script::Table& lair) {
-    return City().HeroExpOfFight(CombatTeams().GetMonsterTemplate(lair.Int("monsterId")).Int("heroExp"));
+// The more often a day they fall, the longer they stay away.
+DropList Beaten(Lord& lord, const script::Table& lair) {
+    const bool isFirst = !lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
+    Row& met = OneOrNew(lord, "mapMonster", {{"tmplId", lair.Int("id")}});
+    met.Set("deadCount", lord.IsToday(met.Int("deadTime")) ? met.Int("deadCount") + 1 : 1);
+    met.Set("deadTime", lord.Now() + std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
+                                              lair.Int("param") + (met.Int("deadCount") - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
+    met.Set("isCanSaoDang", 1);
+    CountFights(lord, lair, 1);
+    if (isFirst) LeadOn(lord, lair.Int("id"), true);
+    return ReadDrops(lair.Sub(isFirst && lair.Has("firstDropList") ? "firstDropList" : "dropList"));
 }
 
+const On fight{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
+                   constexpr int mapMonster = 4, bestOfThree = 256;
+                   const script::Table lair = Lair(lord, request);
+                   Need(Buildings().FightsLeft(lair).value_or(1) > 0, "今日次数不足");
+                   lord.Reply(request, "");
+                   Fight fight = AgainstGuards(lair, lair.Int("monsterId"));
+                   fight.source = mapMonster + (fight.teams.size() == 3 ? bestOfThree : 0);
+                   fight.won = [lair](Lord& winner) { return Beaten(winner, lair); };
+                   StartFight(lord, fight);
+               }};
+
 const On prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNetMsg& request) {
-                     const script::Table lair = Buildings().GetBuildingTmpl(request.ReadLLong());
-                     Need(lair && lair.Text("buildingtype") == "monster", "没有这个怪物");
-                     lord.Reply(request, "", HeroExp(lair));
+                     lord.Reply(request, "", HeroExp(Lair(lord, request)));
                  }};
 
 const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
-                   const int64_t id = request.ReadLLong(), times = request.ReadLLong();
+                   const script::Table lair = Lair(lord, request);
+                   const int64_t times = request.ReadLLong();
                    Need(times == 1 || times == 3, "次数不对");
-                   const script::Table lair = Lair(lord, id, times);
-                   Need(lord.One("mapMonster", {{"tmplId", id}, {"isCanSaoDang", 1}}), "首次击败后可扫荡");
+                   const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
+                   Need(met && met->Int("isCanSaoDang"), "请先战胜这个怪物");
+                   Need(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
                    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, lair.Number("action")}}, times);
-                   CountLairWins(lord, lair, times);
+                   CountFights(lord, lair, times);
                    DropList drops = ReadDrops(lair.Sub("dropList"));
                    drops.emplace(drops.begin(), DROP_TYPE::TeamHeroXP, 0, static_cast<double>(HeroExp(lair)));
                    TqrNetMsg reply(request.ReadType());
                    reply.Write("").Write(times);
                    for (int64_t i = 0; i < times; ++i) {
-                       const DropList given = Give(lord, drops);
-                       reply.Write(static_cast<int64_t>(given.size()));
-                       for (const Drop& drop : given) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
+                       const DropList got = Give(lord, drops);
+                       reply.Write(static_cast<int64_t>(got.size()));
+                       for (const Drop& drop : got) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
                    }
                    lord.Send(reply);
                }};

@@ -1,5 +1,6 @@
 // Tasks, chapters and stories. Progress is counted whenever records change.
 #include "devserver/economy.h"
+#include "devserver/features/journey.h"
 #include "devserver/features/warlessons.h"
 #include "native/msgtag.h"
 #include "rules/tasks/taskmgr.h"
@@ -136,6 +137,7 @@ const On plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
                   Row& due = lord.Must("plot");
                   for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
                       if (due.Int(place) == id) due.Set(place, 0);
+                  StoryTold(lord, id);
                   lord.Reply(request, "");
               }};
 

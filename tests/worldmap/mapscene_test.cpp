@@ -136,6 +136,7 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     Step(2);
     ASSERT_TRUE(Shows("worldmap.ui.hintoutpost"));
     EXPECT_LT(Marker().Position().Distance(middle), 150);
+    ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from what he found on his way";
     Shot("hint");
     Fight();
     EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(outpost); }));

@@ -1,0 +1,169 @@
+#include "devserver/features/journey.h"
+
+#include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/tables/config.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/discovery.h"
+#include "rules/world/mapmanager.h"
+#include "rules/world/treasurebits.h"
+
+namespace dev {
+
+namespace {
+constexpr int64_t mapUnit = 1000000;
+enum Waiting : int64_t { Story = 6, Discovery = 7 };  // kinds of "lsTempData"
+}  // namespace
+
+void MakeKnown(Lord& lord, int64_t place) {
+    if (place && !lord.One("building", {{"tmplId", place}})) lord.Add("building", {{"tmplId", place}});
+}
+
+void LeadOn(Lord& lord, int64_t taken, bool afterFight) {
+    if (afterFight)
+        lord.Add("lsTempData", {{"type", Discovery}, {"param", taken}});
+    else
+        MakeKnown(lord, discovery::After(taken / mapUnit, taken));
+}
+
+void StoryTold(Lord& lord, int64_t story) {
+    for (Row* place : lord.All("building")) {
+        const script::Table building = Config("worldmap/building", place->Int("tmplId"));
+        if (building && building.Text("buildingtype") == "plot" && building.Int("param") == story)
+            place->Set("status", place->Int("status") | BUILDING_STATUS::OPENED);
+    }
+}
+
+namespace {
+
+// An outpost that a running task asks for, as long as nobody has shown it.
+int64_t AskedFor(World& world, int64_t land) {
+    for (const Row* task : world.All("task")) {
+        const script::Table param = Config("tasks", task->Int("tmplId")).Sub("param");
+        const script::Table filter = param && param.Text("name") == "building" ? param.Sub("filter") : script::Table();
+        const int64_t place = filter ? filter.Int("tmplId") : 0;
+        if (place / mapUnit == land && !world.One("building", {{"tmplId", place}}) && discovery::IsWithinReach(land, place))
+            return place;
+    }
+    return 0;
+}
+
+// One at a time: the client flies to one place for each message.
+void ShowNext(Lord& lord) {
+    const int64_t land = lord.Must("map").Int("mapId");
+    if (const int64_t asked = AskedFor(lord, land)) return MakeKnown(lord, asked);
+    for (Row* row : lord.All("lsTempData", {{"type", Discovery}}))
+        if (const int64_t taken = row->Int("param"); taken / mapUnit == land) {
+            lord.Delete(*row);
+            return MakeKnown(lord, discovery::After(land, taken));
+        }
+}
+
+const On enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
+                   constexpr double untilTheMapShows = 3;
+                   const int64_t inCity = request.ReadLLong();
+                   lord.Must("map").Set("inCity", inCity);
+                   if (!inCity) lord.After(untilTheMapShows, [&lord] { ShowNext(lord); });
+               }};
+
+const On walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
+                  const int64_t x = request.ReadLLong(), y = request.ReadLLong(), land = request.ReadLLong();
+                  Row& map = lord.Must("map");
+                  if (land != map.Int("mapId")) return;  // he has travelled on since
+                  map.Set("posX", x);
+                  map.Set("posY", y);
+                  MakeKnown(lord, discovery::InSight(land, {static_cast<float>(x), static_cast<float>(y)}));
+              }};
+
+// ---- from land to land
+
+void PutAt(Lord& lord, int64_t circle) {
+    const BuildEntry* entry = Maps().GetMapConfig(circle / mapUnit)->Building(circle);
+    Need(entry != nullptr, "没有这个建筑");
+    Row& place = lord.Must("map");
+    place.Set("mapId", circle / mapUnit);
+    place.Set("posX", static_cast<int64_t>(entry->position.x + entry->moveTarget.x));
+    place.Set("posY", static_cast<int64_t>(entry->position.y + entry->moveTarget.y));
+}
+
+// The first visit opens the land: its circle is held, and its rulers wait to tell their stories.
+void OpenLand(Lord& lord, int64_t land, int64_t circle) {
+    if (lord.One("mapOpen", {{"mapId", land}})) return;
+    lord.Add("mapOpen", {{"mapId", land}});
+    OneOrNew(lord, "building", {{"tmplId", circle}}).Set("status", BUILDING_STATUS::OCCUPIED);
+    for (const script::Entry& row : Config("worldmap/reach", land).Entries())
+        if (const int64_t place = row.value.AsTable().Int("buildId");
+            Config("worldmap/building", place).Int("arrivalCondition") == place)
+            lord.Add("lsTempData", {{"type", Story}, {"param", place}});
+    LeadOn(lord, circle, true);
+}
+
+const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& request) {
+                      const int64_t gate = request.ReadLLong();
+                      const script::Table building = Config("worldmap/building", gate);
+                      const bool isPortal = building && building.Text("buildingtype") == "portal";
+                      const Row* known = lord.One("building", {{"tmplId", gate}});
+                      Need(known && (isPortal || known->Int("status") & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
+                      int64_t circle = gate;
+                      if (isPortal) {
+                          const int64_t land = building.Int("param");
+                          circle = Maps().getTransferMap(land).Int("buildId");
+                          OpenLand(lord, land, circle);
+                      }
+                      PutAt(lord, circle);
+                      lord.Reply(request, "");
+                  }};
+
+const OnLogin known{[](Lord& lord) {  // a land that is gone doesn't keep him out
+    const Row* map = lord.One("map");
+    if (map && !Maps().getTransferMap(map->Int("mapId"))) PutAt(lord, Maps().getTransferMap(1).Int("buildId"));
+}};
+
+// ---- boxes
+
+const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMsg& request) {
+                      enum Style { Choose = 1, Buy = 2 };
+                      const int64_t id = request.ReadLLong(), choice = request.ReadLLong();
+                      const TreasureBoxId box(id);
+                      const script::Table row = Config("worldmap/maptreasureconst", id);
+                      Row& map = lord.Must("mapOpen", {{"mapId", box.MapId()}});
+                      Need(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
+                      map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
+                      DropList drops;
+                      for (int i = 1; row.Int("droptype" + std::to_string(i)) > 0; ++i) {
+                          const std::string number = std::to_string(i);
+                          drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number),
+                                             row.Number("dropamount" + number));
+                      }
+                      if (row.Int("style") == Choose && drops.size() > 1) {
+                          Need(choice >= 1 && choice <= std::ssize(drops), "请选择一件宝物");
+                          drops = {drops[static_cast<size_t>(choice - 1)]};
+                      }
+                      if (row.Int("style") == Buy && row.Int("costType") > 0)
+                          Pay(lord, {{DROP_TYPE::Currency, row.Int("costType"), row.Number("costValue")}});
+                      Give(lord, drops);
+                  }};
+
+// A chest of a land's exploration: one for each place that is held, -1 the last, for all.
+const On takeDiscovery{
+    MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
+        const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
+        Row& opened = lord.Must("mapOpen", {{"mapId", land}});
+        const int64_t taken = opened.Int("bonus");
+        const script::Table places = Config("worldmap/explore", land);
+        const bool isLast = chest == -1;
+        Need(taken != -1, "已经领取");
+        if (isLast) {
+            Need(taken == (int64_t{1} << places.Length()) - 1, "有小宝箱还未领取");
+        } else {
+            Need(chest > 0 && chest <= places.Length() && !(taken >> (chest - 1) & 1), "已经领取");
+            Need(Buildings().IsBuildingOccupied(places.Sub(chest).Int("buildId")), "没有占领这个建筑");
+        }
+        const script::Table reward = isLast ? Config("worldmap/explorereward", land) : places.Sub(chest);
+        Give(lord, ReadDrops(reward.Sub("dropList")));
+        opened.Set("bonus", isLast ? -1 : taken | int64_t{1} << (chest - 1));
+        lord.Reply(request, "");
+    }};
+
+}  // namespace
+}  // namespace dev

@@ -1,0 +1,63 @@
+#include "rules/world/discovery.h"
+
+#include "rules/tables/config.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
+
+namespace discovery {
+namespace {
+
+struct Place {
+    int64_t id, behind;  // the gate that must be open before one gets there; 0: none
+};
+
+const std::vector<Place>& PlacesOf(int64_t land) {
+    static std::map<int64_t, std::vector<Place>> lands;
+    std::vector<Place>& places = lands[land];
+    if (places.empty())
+        for (const script::Entry& row : Config("worldmap/reach", land).Entries())
+            places.push_back({row.value.AsTable().Int("buildId"), row.value.AsTable().Int("behind")});
+    return places;
+}
+
+bool IsReachable(const Place& place) { return !place.behind || Buildings().IsBuildingOpened(place.behind); }
+
+bool IsGate(int64_t land, int64_t id) {
+    return std::ranges::any_of(PlacesOf(land), [id](const Place& place) { return place.behind == id; });
+}
+
+template <class Counts>
+int64_t Nearest(int64_t land, base::Vec2 point, Counts counts) {
+    const auto map = Maps().GetMapConfig(land);
+    int64_t nearest = 0;
+    float least = 0;
+    for (const Place& place : PlacesOf(land)) {
+        if (!IsReachable(place) || Buildings().IsBuildingDiscovered(place.id)) continue;
+        const BuildEntry* entry = map->Building(place.id);
+        const float distance = entry ? point.Distance(entry->position) : 0;
+        if (!entry || !counts(*entry, distance) || (nearest && distance >= least)) continue;
+        nearest = place.id;
+        least = distance;
+    }
+    return nearest;
+}
+
+}  // namespace
+
+int64_t InSight(int64_t land, base::Vec2 point) {
+    return Nearest(land, point, [](const BuildEntry& entry, float distance) { return distance <= entry.radius; });
+}
+
+int64_t After(int64_t land, int64_t taken) {
+    const BuildEntry* entry = Maps().GetMapConfig(land)->Building(taken);
+    if (!entry) return 0;
+    if (IsGate(land, taken))
+        if (const int64_t gate = Nearest(land, entry->position, [land](const BuildEntry& next, float) { return IsGate(land, next.id); })) return gate;
+    return Nearest(land, entry->position, [](const BuildEntry&, float) { return true; });
+}
+
+bool IsWithinReach(int64_t land, int64_t id) {
+    return std::ranges::any_of(PlacesOf(land), [id](const Place& place) { return place.id == id && IsReachable(place); });
+}
+
+}  // namespace discovery

@@ -1,0 +1,115 @@
+// A lord leaves his city, takes an outpost, is shown where it goes on, and travels to the next land and back.
+#include "app/controls/component/scenestack.h"
+#include "app/controls/component/touchlock.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
+#include "app/views/worldmap/obstacle/building.h"
+#include "app/views/worldmap/playernode.h"
+#include "rules/tables/config.h"
+#include "rules/world/buildingmanager.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+constexpr int64_t outpost = 1051001, portal = 1040000, circle = 1030001, nextCircle = 2030001;
+
+struct Journey : OnlineGame {
+    MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
+    bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
+    // Moves the view there and taps the place; he walks to it and its hint opens.
+    void Visit(int64_t id, const std::string& hint) {
+        Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapCamera::MAP_SCALE}, false);
+        ASSERT_TRUE(Until([&] {
+            const Building* building = Map().m_groundLayer->FindBuilding(id);
+            return building && building->IsReady();
+        }));
+        const engine::Rect box = Map().m_groundLayer->FindBuilding(id)->HintBox();
+        TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
+        ASSERT_TRUE(Until([&] { return Shows(hint); }, 60)) << hint;
+        Step(1);
+        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from what he found on his way";
+        Step(0.5);
+    }
+    void Win() {
+        Tap("btnCombat");
+        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+        Step(0.5);
+        Tap("btnCombat");
+        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
+        Tap("btnSpeed");
+        Tap("btnStart");
+        for (int i = 0; i < 120 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
+        Tap("btnClose");
+        ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
+        Shot("journey_won");
+        Tap("btnClose");
+        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    }
+    size_t Known() { return AllRecords("building").size(); }
+};
+
+}  // namespace
+
+TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    Step(2);
+    Tap("btOutCity");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Step(4);
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    const size_t known = Known();
+    const int64_t coin = World().Must("player").Int("coin"), food = World().Must("player").Int("wood");
+    Win();
+    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOpened(outpost); }));
+    EXPECT_EQ(World().Must("player").Int("coin"), coin);
+    EXPECT_EQ(World().Must("player").Int("wood"), food + 500) << "what its guards had";
+
+    // Back on the map the view flies to what was found.
+    const engine::Vec2 home = Map().Camera().Current().pos;
+    bool flies = false;
+    for (int i = 0; i < 100 && !flies; ++i) {
+        Step(0.1);
+        flies = Known() > known && Map().Camera().Current().pos.Distance(home) > 100;
+    }
+    EXPECT_TRUE(flies);
+    Shot("journey_found");
+    Step(12);
+
+    // When the last gate is open, the portal leads on.
+    for (const script::Entry& row : Config("worldmap/reach/1").Entries())
+        if (const int64_t gate = row.value.AsTable().Int("behind"); gate && !World().One("building", {{"tmplId", gate}, {"status", 3}}))
+            World().Add("building", {{"tmplId", gate}, {"status", 3}});
+    const BuildEntry& gate = *Map().m_tMapConfig->Building(portal);
+    World().Must("map").Set("posX", static_cast<int64_t>(gate.position.x + gate.moveTarget.x));
+    World().Must("map").Set("posY", static_cast<int64_t>(gate.position.y + gate.moveTarget.y));
+    World().Add("building", {{"tmplId", portal}, {"status", 0}});
+    SyncWorld();
+    Step(12);
+    Map().m_groundLayer->ResetPlayerPos();
+    Step(4);
+    Visit(portal, "worldmap.ui.hintportal");
+    Tap("btnTransfer");
+    Step(0.5);
+    Tap("btSure");  // the first land isn't explored: he goes all the same
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
+    EXPECT_EQ(Text("lbName"), "麦浪丘陵");
+    ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
+    Shot("journey_next");
+    EXPECT_TRUE(Buildings().IsBuildingOccupied(nextCircle));
+
+    // Its circle leads back to those that he holds.
+    World().Must("building", {{"tmplId", circle}}).Set("status", 1);  // found on his way
+    SyncWorld();
+    Step(12);
+    Visit(nextCircle, "worldmap.ui.hinttransfer");
+    Tap("btnTransfer");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uitransfer"); }));
+    Step(0.5);
+    Shot("journey_circles");
+    Tap("worldmap.ui.nodetransfer");  // the first row
+    ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 1; }));
+    EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
+}
