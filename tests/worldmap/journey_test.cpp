@@ -109,7 +109,7 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uitransfer"); }));
     Step(0.5);
     Shot("journey_circles");
-    Tap("worldmap.ui.nodetransfer");  // the first row
+    TapAt(Find("nodeTableView").ToWorld({0, 140}));  // the first row
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 1; }));
     EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
 }
