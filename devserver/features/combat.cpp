@@ -153,6 +153,11 @@ const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
                  fight->TellEnd(checkValue);
              }};
 
+// A new login closes the battle's screen.
+const OnLogin back{[](Lord& lord) {
+    if (lord.fight) lord.fight->SettleAlone();
+}};
+
 // The lines of a recorded battle's first round.
 const On replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNetMsg& request) {
                     std::string record;

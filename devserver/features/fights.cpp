@@ -153,14 +153,17 @@ void OpenFight::TellEnd(int64_t checkValue) const {
         TellNoFight(lord_);
 }
 
+void OpenFight::SettleAlone() {
+    if (!IsSettled() && field_ && field_->m_bBattleEnd) Settle(false, checkValue_);
+}
+
 void OpenFight::LookForLord() {
     if (IsSettled() || lord_.IsOnline()) {
         awaySince_ = 0;
         return;
     }
     if (awaySince_ == 0) awaySince_ = lord_.Now();
-    if (lord_.Now() - awaySince_ >= patience && field_ && field_->m_bBattleEnd)
-        lord_.realm().Do(lord_, [this] { Settle(false, checkValue_); });
+    if (lord_.Now() - awaySince_ >= patience) lord_.realm().Do(lord_, [this] { SettleAlone(); });
 }
 
 }  // namespace dev

@@ -33,6 +33,7 @@ class OpenFight {
 
     // Losses, experience, rewards and what follows for the place: once.
     void Settle(bool isGivenUp, int64_t checkValue);
+    void SettleAlone();  // when all its rounds are fought and nobody can tell its end
     // Says how it ended, again if need be; a client that means another fight hears of nothing.
     void TellEnd(int64_t checkValue) const;
 

@@ -51,7 +51,9 @@ INSTANTIATE_TEST_SUITE_P(Screens, Fights, testing::Values(designSize, Size{1024,
 }  // namespace
 
 TEST_P(Fights, FromTheAnnouncementToTheRewards) {
-    Prepare({.map = 2, .teams = {9001}, .seed = 5, .heroExp = 100});
+    World().Add("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
+    SyncWorld();
+    Prepare({.map = 2, .teams = {9001}, .seed = 5, .action = 10, .heroExp = 100});
     Look("prepare");
     Deploy();
     const int first = Stack(1).initPos, second = Stack(2).initPos;
@@ -79,6 +81,7 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     Tap("btnContinue");
     for (int i = 0; i < 60 && !Shows("btnSwitch"); ++i) Step(1);
     Look("result");
+    EXPECT_TRUE(Shows("nodeChurch"));
     EXPECT_EQ(server.FirstLord()->fight->Lines(), Combats().field->m_cacheFightLog.at(2));  // the server's run, with the stacks where he put them
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));

@@ -71,6 +71,11 @@ struct CombatOnline : Online {
         combats.BattleEnd([&] { rewarded = true; });
         ASSERT_TRUE(Until([&] { return rewarded; }));
     }
+    double Alive() const {
+        double count = 0;
+        for (const battle::SoldierPtr& soldier : combats.field->m_tAtkArmy->m_tTeamList[0]->m_tSoldiers) count += soldier->count;
+        return count;
+    }
     // Who is gone for good, as the result screen tells it.
     int64_t ShownLosses(int team) {
         const battle::CombatField& field = *combats.field;
@@ -94,6 +99,7 @@ const dev::Fight lair{.source = 4,
 }  // namespace
 
 TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
+    world().Add("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
     Announce(lair);
     EXPECT_EQ(opened.back(), "combat.uisingleprepare");
     EXPECT_EQ(arguments.at(0).AsTable().Length(), 1);
@@ -111,8 +117,10 @@ TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
     EXPECT_EQ(OneRecord("player")->Int("exp"), exp + 8);
     const script::Table reward = combats.field->m_tReward;
     EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
-    EXPECT_EQ(reward.Sub("exp").Numbers(), (std::vector<double>{static_cast<double>(City().HeroExpOfFight(100)), 0}));  // only the first team fought
+    const auto learned = static_cast<double>(City().HeroExpOfFight(100));
+    EXPECT_EQ(reward.Sub("exp").Numbers(), (std::vector<double>{learned, 0}));  // only the first team fought
     EXPECT_GT(ShownLosses(1), 0);
+    EXPECT_LT(ShownLosses(1), combats.field->m_tAtkArmy->m_tTeamList[0]->InfoCount() - Alive());  // the church saves some
     EXPECT_EQ(Soldiers(1), before - ShownLosses(1));
     End();  // told again: nothing more
     EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
@@ -176,6 +184,20 @@ TEST_F(CombatOnline, WhoGoesAwayHasHisVictoryLater) {
     const auto value = static_cast<int64_t>(combats.field->cbtStatusCheckTag);
     EXPECT_EQ(server.Ask(lord, TqrNetMsg(MSG_TAG::Combat_End).Write(value).Write(1).Write(0)), "");
     EXPECT_EQ(lord.Must("player").Int("coin"), coins + 700);
+}
+
+TEST_F(CombatOnline, AVictoryOutlivesTheConnection) {
+    Announce(lair);
+    ASSERT_TRUE(Attack({1}));
+    const int64_t coins = Held(2);
+    FightOn();
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    NetWork::getInstance()->Connect("127.0.0.1", server.Port());
+    ASSERT_TRUE(Until([&] { return server.FirstLord() && Held(2) == coins + 700; }));
+    End();  // the device tells it once more, and hears the same
+    EXPECT_EQ(combats.field->m_tReward.Sub("drops").Sub(1).Number("amount"), 700);
+    EXPECT_EQ(Held(2), coins + 700);
 }
 
 // Nobody hangs in the result screen.
