@@ -1,10 +1,11 @@
-# The resource folder that programs read: res/ itself, over it what generators and joined fragments make.
+# The resource folder that programs read: res/ itself, over it what generators and joined fragments make, over that the tables
+# that were changed in the editor (data/edited).
 set(GAME_RES ${CMAKE_SOURCE_DIR}/res)
 set(GAME_RES_BUILT ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${GAME_RES_BUILT})
 # Programs find it through this list beside them.
 file(RELATIVE_PATH sources_res ${CMAKE_RUNTIME_OUTPUT_DIRECTORY} ${GAME_RES})
-file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources.txt "../res\n${sources_res}\n")
+file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources.txt "${sources_res}/../data/edited\n../res\n${sources_res}\n")
 add_custom_target(resources ALL)
 find_program(LUAJIT_PROGRAM luajit REQUIRED)
 

@@ -5,6 +5,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/texthelpers.h"
+#include "app/models/editor/editor.h"
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -27,6 +28,13 @@ void LoadEditorSettings(const EditorOptions& options) {
     if (!work.empty())
         for (const char* folder : {"WORKING_PATH", "EXPORT_PATH"}) script::SetGlobal(folder, work);
     if (!options.pages.empty()) script::SetGlobal("EDITOR_PAGES", options.pages);
+}
+
+// The sources' folder among those that the program searches; a package has none.
+std::string EditedTables() {
+    for (const std::string& path : base::TheFiles().SearchPaths())
+        if (path.ends_with("/data/edited")) return path + "/";
+    return {};
 }
 
 }  // namespace
@@ -59,6 +67,7 @@ void StartEditor(const EditorOptions& options) {
     keepsConfigRows = false;
     GetManager<BuffManager>().KeepTemplates(false);
     Serialize.stringConvertFunc = nullptr;  // designers write the source texts
+    if (options.work.empty()) TheEditor().editedTables = EditedTables();
     MakeFirstLists();
     AppStatic->run("editor.MainScene");
 }

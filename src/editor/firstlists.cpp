@@ -24,16 +24,28 @@ void CopyExamples() {
                             base::TheFiles().Read(std::string("editor/work/") + name).value());
 }
 
+// Records that were edited stay as the list has them, with what only the editor knows; the others follow the game.
+void ForgetUnedited(TemplateList& list) {
+    std::erase_if(list.m_tByID, [folder = list.EditedFolder()](const auto& entry) {
+        return !std::filesystem::exists(folder + script::Value(entry.first).Text() + ".lua");
+    });
+    base::Files::RemovePath(TheEditor().m_sExportPath + list.kind.exportFolder);  // it hides the game's
+    base::TheFiles().Purge();
+}
+
 }  // namespace
 
 void MakeFirstLists() {
-    if (std::filesystem::exists(TheEditor().m_sConfigPath)) return;
+    const bool followsGame = !TheEditor().editedTables.empty();
+    if (!followsGame && std::filesystem::exists(TheEditor().m_sConfigPath)) return;
     CopyExamples();
     for (TemplateList* list :
          {&GetManager<SoldierEditor>().list, &GetManager<HeroEditor>().list, &GetManager<SkillEditor>().list,
           &GetManager<SpellEditor>().list, &GetManager<ProjectileEditor>().list,
           &GetManager<TeamEditor>().list, &GetManager<MapEditor>().list, &BuffEffects(), &BuffTriggers()}) {
+        if (followsGame) ForgetUnedited(*list);
         TakeGameTables(*list);
+        list->TakeAsGames();
         list->SaveList();
         list->ExportToClient();  // the simulator tries what the work folder holds
     }

@@ -8,6 +8,8 @@ class Editor final : public ManagerBase {
     void init() override;
 
     std::string m_sWorkPath, m_sExportPath, m_sConfigPath;  // each ends with "/"
+    // Where the game's sources keep the tables that were changed here, ends with "/"; empty: they stay in the work folder.
+    std::string editedTables;
 };
 
 inline Editor& TheEditor() { return GetManager<Editor>(); }

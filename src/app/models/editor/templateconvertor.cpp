@@ -99,6 +99,16 @@ void TemplateConvertor::Convert() {
     printInfo("convert complete");
 }
 
+namespace {
+
+// Cell texts and rules become paths: none leads out of its folder.
+void NeedInside(const std::string& path, const std::string& table) {
+    for (const auto& part : std::filesystem::path(path))
+        if (part == ".." || part == "/") throw script::Error(base::Format("table %s: %s leaves its folder", table, path));
+}
+
+}  // namespace
+
 void TemplateConvertor::ConvertTable(const std::string& file) const {
     printInfo("convert lua file %s", file);
     const std::filesystem::path path(file);
@@ -113,7 +123,11 @@ void TemplateConvertor::ConvertTable(const std::string& file) const {
 void TemplateConvertor::WriteTable(const std::string& name, const Table& rows, const Table& rule) const {
     if (rule.Has("initfunc")) FindDivideHook(rule.Text("initfunc"))(rows, config.Text("xlsOutPath"));
     const std::string folder = ConfigRoot() + rule.Text("outpath"), column = rule.Text("divideby");
+    NeedInside(rule.Text("outpath"), name);
     if (column.empty()) return WriteStringToFile(folder + name + ".lua", Serialize.serialize(rows));
+    // The folder is written anew: without one of its own the table would take all others away.
+    if (std::filesystem::path(rule.Text("outpath")).lexically_normal().relative_path().empty() || rule.Text("outpath").starts_with("."))
+        throw script::Error(base::Format("table %s is divided by %s and needs an outpath of its own", name, column));
     std::map<std::string, Table> records;
     for (const script::Entry& entry : rows.Entries()) {
         const Table row = entry.value.AsTable();
@@ -122,6 +136,8 @@ void TemplateConvertor::WriteTable(const std::string& name, const Table& rows, c
             printInfo("a row without %s in table %s", column, name);
             continue;
         }
+        if (key.find('/') != std::string::npos || key.starts_with('.'))
+            throw script::Error(base::Format("table %s: %s can't name a file", name, key));
         Table& record = records[key];
         if (!rule.Truth("iskey")) {
             if (!record) record = Table::New();

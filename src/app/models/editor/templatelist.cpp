@@ -1,6 +1,7 @@
 #include "app/models/editor/templatelist.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "app/models/editor/editor.h"
 #include "app/models/editor/serialize.h"
@@ -124,16 +125,36 @@ void TemplateList::SaveList() const {
     WriteEditorFile(configFile, Written(Table::List({m_tRecords.begin(), m_tRecords.end()})));
 }
 
-void TemplateList::ExportToClient() const {
-    std::string folder = TheEditor().m_sExportPath + kind.exportFolder;
-    std::map<std::string, std::string> files;  // every text is made before the former files go
+std::map<std::string, std::string> TemplateList::Tables() const {
+    std::map<std::string, std::string> files;
     for (const auto& [id, record] : m_tByID) {
         Table table = record;
         if (kind.toGame) kind.toGame(table = DeepCopy(record).AsTable());
         files[Value(id).Text() + ".lua"] = Written(table);
     }
+    return files;
+}
+
+std::string TemplateList::EditedFolder() const {
+    const std::string& root = TheEditor().editedTables;
+    return root.empty() ? root : root + std::string(kind.exportFolder).substr(std::string_view("res/").size());
+}
+
+void TemplateList::TakeAsGames() {
+    ofGame_ = Tables();
+    for (const std::string& file : EditorFiles(EditedFolder())) ofGame_.erase(std::filesystem::path(file).filename());
+}
+
+void TemplateList::ExportToClient() const {
+    const std::string folder = TheEditor().m_sExportPath + kind.exportFolder, edited = EditedFolder();
+    const std::map<std::string, std::string> files = Tables();  // every text is made before the former files go
     base::Files::RemovePath(folder);
     for (const auto& [name, text] : files) WriteEditorFile(folder + name, text);
+    if (!edited.empty()) {
+        base::Files::RemovePath(edited);
+        for (const auto& [name, text] : files)
+            if (auto own = ofGame_.find(name); own == ofGame_.end() || own->second != text) WriteEditorFile(edited + name, text);
+    }
     base::TheFiles().Purge();
 }
 

@@ -39,6 +39,8 @@ class TemplateList {
     bool ChangeID(double former, double id);  // false: no such record, or the id is in use
     void SaveList() const;
     void ExportToClient() const;
+    std::string EditedFolder() const;  // of its tables among the game's sources, or empty
+    void TakeAsGames();                // what the list holds now is the game's own, but for the tables in that folder
 
     script::Table Find(double id) const;
     script::Table Selected() const { return m_nSelID ? Find(*m_nSelID) : nullptr; }
@@ -57,6 +59,9 @@ class TemplateList {
 
   private:
     std::string Written(const script::Table& value) const;
+    std::map<std::string, std::string> Tables() const;  // texts by file names
+
+    std::map<std::string, std::string> ofGame_;
 };
 
 // A manager of one list.

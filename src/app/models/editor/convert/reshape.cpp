@@ -22,7 +22,7 @@ Value Need(const Table& row, const std::string& column, const char* complaint) {
 Table CopyWithout(const Table& row, const std::set<std::string>& columns) {
     Table copy = Table::New();
     for (const auto& [key, value] : row.Entries())
-        if (!columns.contains(key.Text())) copy.Set(key.Text(), value);
+        if (!columns.contains(key.Text())) copy.Set(AsKey(key), value);
     return copy;
 }
 
