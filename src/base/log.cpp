@@ -1,6 +1,7 @@
 #include "base/log.h"
 
 #include <cxxabi.h>
+#include <dlfcn.h>
 #include <execinfo.h>
 
 #include <cstdio>
@@ -26,6 +27,13 @@ ErrorHook& Hook() {
 }
 int errorCount = 0;
 bool errorsEndWork = false;
+
+struct Stack {
+    void* frames[24];
+    int count = 0;
+    void Take() { count = backtrace(frames, 24); }
+};
+thread_local Stack thrown;  // where the last exception came from
 
 }  // namespace
 
@@ -84,12 +92,12 @@ bool Guarded(const char* what, const std::function<void()>& callback) {
 }
 
 std::string StackText() {
-    void* frames[24];
-    int count = backtrace(frames, 24);
-    char** names = backtrace_symbols(frames, count);
+    Stack stack = thrown;
+    if (!std::current_exception()) stack.Take();
+    char** names = backtrace_symbols(stack.frames, stack.count);
     if (!names) return {};
     std::string text;
-    for (int i = 2; i < count; ++i) {
+    for (int i = 2; i < stack.count; ++i) {
         std::string name = names[i];
         size_t open = name.find('('), plus = name.find('+', open);
         if (open != std::string::npos && plus != std::string::npos && plus > open + 1) {
@@ -106,3 +114,14 @@ std::string StackText() {
 }
 
 }  // namespace base
+
+extern "C" void __asan_handle_no_return() __attribute__((weak));  // there in builds with the sanitizer
+
+// Every throw passes here on its way into the language's own: a catch can't tell any more where it began.
+extern "C" void __cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
+    base::thrown.Take();
+    static const auto go = reinterpret_cast<decltype(&__cxa_throw)>(dlsym(RTLD_NEXT, "__cxa_throw"));
+    if (__asan_handle_no_return) __asan_handle_no_return();
+    go(exception, type, destroy);
+    __builtin_unreachable();
+}

@@ -39,7 +39,7 @@ int ErrorCount();
 // Runs a callback that nobody may be harmed by: an exception ends in ReportError. True when none came.
 bool Guarded(const char* what, const std::function<void()>& callback);
 
-// The calling functions' names, one a line; empty where the platform can't tell.
+// The calling functions' names, one a line; inside a catch those of whoever threw. Empty where the platform can't tell.
 std::string StackText();
 
 }  // namespace base

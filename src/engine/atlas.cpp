@@ -34,7 +34,13 @@ base::Rect Ink(const Pixels& image) {
 
 // Filled shelf by shelf; places that were given back are used again for images of about their size.
 struct Atlas::Page {
-    TexturePtr texture = std::make_shared<Texture>(Pixels(pageSize, pageSize));
+    using Sources = std::map<std::pair<int, int>, std::function<Pixels()>>;  // by place
+    std::shared_ptr<Sources> sources = std::make_shared<Sources>();
+    TexturePtr texture = std::make_shared<Texture>(Pixels(pageSize, pageSize), [sources = sources] {
+        Pixels whole(pageSize, pageSize);
+        for (const auto& [place, pixels] : *sources) whole.Copy(pixels(), place.first, place.second);
+        return whole;
+    });
     int x = gap, y = gap, shelf = 0;
     int used = 0;
     std::vector<Place> free;
@@ -63,16 +69,14 @@ struct Atlas::Page {
     }
 };
 
-PicturePtr Atlas::Pack(const Pixels& image) {
+PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
+    if (!pixels) pixels = [kept = std::make_shared<Pixels>(image)] { return *kept; };
     std::shared_ptr<Page> page;
     std::optional<Place> place;
     for (size_t i = 0; i < pages_.size() && !place; ++i)
         place = (page = pages_[i])->TakeFree(image.width, image.height);
-    if (place) {
-        Pixels whole(place->width, place->height);  // over all that was there
-        whole.Copy(image, 0, 0);
-        page->texture->Update(whole, place->x, place->y);
-    } else {
+    bool isUsedAgain = place.has_value();
+    if (!place) {
         for (size_t i = pages_.size(); i-- > 0 && !place;)
             place = (page = pages_[i])->TakeNew(image.width, image.height);
         if (!place) {
@@ -81,6 +85,13 @@ PicturePtr Atlas::Pack(const Pixels& image) {
             if (!place) throw std::runtime_error("an image is too large for an atlas");
             pages_.push_back(page);
         }
+    }
+    (*page->sources)[{place->x, place->y}] = pixels;
+    if (isUsedAgain) {
+        Pixels whole(place->width, place->height);  // over all that was there
+        whole.Copy(image, 0, 0);
+        page->texture->Update(whole, place->x, place->y);
+    } else {
         page->texture->Update(image, place->x, place->y);
     }
     ++page->used;
@@ -91,10 +102,11 @@ PicturePtr Atlas::Pack(const Pixels& image) {
                                  width * unit, height * unit},
                                 {width / image.density, height / image.density},
                                 Ink(image),
-                                true};
+                                std::move(pixels)};
     return {picture, [page = std::weak_ptr(page), place = *place](const Picture* gone) {
                 if (auto from = page.lock()) {
                     from->free.push_back(place);
+                    from->sources->erase({place.x, place.y});
                     --from->used;
                 }
                 delete gone;

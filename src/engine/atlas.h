@@ -1,5 +1,6 @@
 // Many small images on few large textures.
 #pragma once
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -12,17 +13,18 @@ struct Picture {
     base::Rect uv{0, 0, 1, 1};   // its part of the texture, from the top
     base::Size size;             // in design units
     base::Rect ink{0, 0, 1, 1};  // what isn't transparent, each from 0 to 1, from the lower left corner
-    bool isPacked = false;       // its pixels never change
-    mutable std::shared_ptr<const Picture>
-        half;  // the same with half as many pixels, made when it is needed (Fitting)
+    std::function<Pixels()> pixels;  // makes them again, on any thread; only packed ones have it
+    // The same with half as many pixels, made when it is needed (Fitting); what it points to is null until then.
+    mutable std::shared_ptr<std::shared_ptr<const Picture>> half;
 };
 using PicturePtr = std::shared_ptr<const Picture>;
 
 class Atlas {
   public:
-    static constexpr int pageSize = 2048;
-    // No side longer than a page. The place is given to others when the picture goes.
-    PicturePtr Pack(const Pixels& image);
+    static constexpr int pageSize = 1024;
+    // No side longer than a page. The place is given to others when the picture goes. Without a way to make its pixels again they
+    // are kept for a lost graphics context.
+    PicturePtr Pack(const Pixels& image, std::function<Pixels()> pixels = nullptr);
     void PurgeUnused();  // pages whose pictures are all gone
     size_t PageCount() const { return pages_.size(); }
 

@@ -3,4 +3,5 @@
 
 namespace engine {
 bool CopyToClipboard(const std::string& text);  // false where there is none
+std::string ClipboardText();
 }

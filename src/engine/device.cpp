@@ -16,6 +16,7 @@ Device& TheDevice() {
             if (country != std::string::npos) found.country = locale.substr(country + 1, 2);
             break;
         }
+        if (const char* cutout = std::getenv("CUTOUT")) found.cutout = std::strtof(cutout, nullptr);
         return found;
     }();
     return device;

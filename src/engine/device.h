@@ -9,7 +9,7 @@ struct Device {
     std::string country;       // two capital letters
     std::string system;        // "linux", "android", "ios", "windows", "mac"
     bool isApple = false;
-    bool hasCutout = false;    // part of the screen's edge is covered
+    float cutout = 0;          // units at the left and right edge of the screen that may be covered
 };
 
 Device& TheDevice();

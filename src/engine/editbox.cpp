@@ -2,25 +2,53 @@
 
 #include "base/utf8.h"
 #include "engine/action.h"
+#include "engine/clipboard.h"
 #include "engine/engine.h"
+#include "engine/layout.h"
 
 namespace engine {
 namespace {
+
 EditBox* focused = nullptr;
+constexpr float margin = 8, dragDistance = 10;
+constexpr int longPress = 77010;  // its action's tag
+
+std::string Encode(const std::vector<char32_t>& characters, size_t from, size_t to) {
+    std::string text;
+    for (size_t i = from; i < to; ++i) base::Utf8Append(text, characters[i]);
+    return text;
 }
 
-EditBox::EditBox() : shown_(New<Text>("", 24)), placeholder_(New<Text>("", 24)), caret_(New<ColorLayer>(Color{}, Size{2, 26})) {
+// The next place from a cursor where a word begins or, backwards, began.
+size_t NextWord(const std::vector<char32_t>& text, size_t at, int way) {
+    auto next = [&] { return way > 0 ? text[at] : text[at - 1]; };
+    auto goesOn = [&] { return way > 0 ? at < text.size() : at > 0; };
+    while (goesOn() && next() == ' ') at += way;
+    while (goesOn() && next() != ' ') at += way;
+    return at;
+}
+
+}  // namespace
+
+EditBox::EditBox()
+    : shown_(New<Text>("", 24)), placeholder_(New<Text>("", 24)), caret_(New<ColorLayer>(Color{}, Size{2, 26})),
+      selection_(New<ColorLayer>(Color{70, 120, 190}, Size{0, 30})), underline_(New<ColorLayer>(Color{}, Size{0, 1})) {
     SetClipping(true);
-    for (const NodePtr& node : std::initializer_list<NodePtr>{placeholder_, shown_, caret_}) {
+    for (const NodePtr& node : std::initializer_list<NodePtr>{selection_, placeholder_, shown_, underline_, caret_}) {
         node->SetAnchor({0, 0.5f});
         AddChild(node);
     }
     placeholder_->SetTextColor({150, 150, 150});
     caret_->SetVisible(false);
-    OnClick([this] { Focus(); });
+    OnTouch([this](TouchStep step, const Touch& touch) { Touched(step, touch); });
 }
 
 bool EditBox::HasFocus() const { return focused == this; }
+
+bool EditBox::Clicked() {
+    Focus();
+    return true;
+}
 
 void EditBox::Focus() {
     if (focused == this) return;
@@ -29,20 +57,15 @@ void EditBox::Focus() {
     caret_->SetVisible(true);
     caret_->Run(Forever(Sequence({FadeTo(0.5, 0), FadeTo(0.5, 255)})));
     TheEngine().touches.textInput = [this](const std::string& text) { Type(text); };
+    TheEngine().touches.textComposed = [this](const std::string& text) { Compose(text); };
     keys_ = TheEngine().touches.ListenKeys([this](const std::string& key) {
-        if (key == "backspace") {
-            Erase();
-        } else if (key == "return") {
-            if (auto handler = return_) handler();
-            if (returnKey_ == ReturnKey::Done) Leave();
-        } else if (key == "back") {
-            Leave();
-        }
+        Pressed(key);
         return true;
     });
     // A touch elsewhere ends the typing and goes on to what it touches.
     outside_ = TheEngine().touches.ListenFixed(-1000, TouchListener{[this](const Touch& touch) {
-                                                   if (!Hits(touch.position)) Leave();
+                                                   NodePtr menu = menu_.lock();
+                                                   if (!Hits(touch.position) && !(menu && menu->Hits(touch.position))) Leave();
                                                    return false;
                                                }});
     Show();
@@ -60,36 +83,177 @@ void EditBox::Exited() {
 void EditBox::Leave() {
     if (focused != this) return;
     focused = nullptr;
-    TheEngine().touches.textInput = nullptr;
+    TheEngine().touches.textInput = TheEngine().touches.textComposed = nullptr;
     keys_ = nullptr;
     outside_ = nullptr;
+    if (NodePtr menu = menu_.lock()) menu->RemoveFromParent();
     caret_->StopActions();
     caret_->SetVisible(false);
+    composed_.clear();
+    anchor_ = cursor_;
+    Show();
     if (auto handler = end_) handler();
 }
 
+// ---- the text
+
+bool EditBox::Allows(char32_t c) const { return c >= ' ' && (!numbersOnly_ || (c >= '0' && c <= '9') || c == '-' || c == '.'); }
+
 void EditBox::Type(const std::string& text) {
-    std::string next = text_;
-    auto count = static_cast<int>(base::Utf8Decode(text_).size());
-    for (char32_t c : base::Utf8Decode(text))
-        if (c >= ' ' && (!numbersOnly_ || (c >= '0' && c <= '9') || c == '-' || c == '.') && (maximum_ == 0 || count++ < maximum_)) base::Utf8Append(next, c);
-    if (next == text_) return;
-    SetText(next);
+    std::vector<char32_t> all = base::Utf8Decode(text_), added;
+    auto [first, last] = std::minmax(anchor_, cursor_);
+    size_t others = all.size() - (last - first);
+    for (char32_t c : base::Utf8Decode(text)) {
+        if (c == '\n' || c == '\t') c = ' ';  // from a text of several lines
+        if (Allows(c) && (maximum_ == 0 || others + added.size() < static_cast<size_t>(maximum_))) added.push_back(c);
+    }
+    composed_.clear();
+    if (added.empty() && first == last) return Show();
+    size_t end = first + added.size();
+    text_ = Encode(all, 0, first) + Encode(added, 0, added.size()) + Encode(all, last, all.size());
+    Select(end, end);
     if (auto handler = change_) handler();
 }
 
+void EditBox::Compose(const std::string& text) {
+    if (!text.empty() && anchor_ != cursor_) Erase();
+    composed_ = text;
+    Show();
+}
+
 void EditBox::Erase() {
-    if (text_.empty()) return;
-    size_t end = text_.size() - 1;
-    while (end > 0 && (text_[end] & 0xC0) == 0x80) --end;
-    SetText(text_.substr(0, end));
-    if (auto handler = change_) handler();
+    if (anchor_ == cursor_ && cursor_ > 0) --anchor_;
+    if (anchor_ != cursor_) Type("");
 }
 
 void EditBox::SetText(const std::string& text) {
     text_ = text;
+    cursor_ = anchor_ = base::Utf8Decode(text).size();
     Show();
 }
+
+// ---- cursor and selection
+
+void EditBox::Select(size_t from, size_t to) {
+    size_t count = base::Utf8Decode(text_).size();
+    anchor_ = std::min(from, count);
+    cursor_ = std::min(to, count);
+    Show();
+}
+
+std::string EditBox::Selected() const {
+    auto [first, last] = std::minmax(anchor_, cursor_);
+    return Encode(base::Utf8Decode(text_), first, last);
+}
+
+void EditBox::Copy() const {
+    if (!password_ && anchor_ != cursor_) CopyToClipboard(Selected());
+}
+void EditBox::Cut() {
+    if (password_ || anchor_ == cursor_) return;
+    Copy();
+    Erase();
+}
+void EditBox::Paste() {
+    std::string text = ClipboardText();
+    while (text.ends_with('\n') || text.ends_with('\r')) text.pop_back();
+    if (!text.empty()) Type(text);
+}
+
+void EditBox::Pressed(const std::string& pressed) {
+    std::string key = pressed;
+    auto held = [&](std::string_view modifier) {
+        bool is = key.starts_with(modifier);
+        if (is) key.erase(0, modifier.size());
+        return is;
+    };
+    bool control = held("ctrl+"), shift = held("shift+");
+    std::vector<char32_t> all = base::Utf8Decode(text_);
+    auto go = [&](size_t to) { Select(shift ? anchor_ : to, to); };
+    auto step = [&](int way) {
+        bool isAtEnd = way < 0 ? cursor_ == 0 : cursor_ == all.size();
+        if (control) return go(NextWord(all, cursor_, way));
+        if (anchor_ != cursor_ && !shift) return go(way < 0 ? std::min(anchor_, cursor_) : std::max(anchor_, cursor_));
+        go(isAtEnd ? cursor_ : cursor_ + way);
+    };
+    if (key == "left") return step(-1);
+    if (key == "right") return step(1);
+    if (key == "home" || key == "up") return go(0);
+    if (key == "end" || key == "down") return go(all.size());
+    if (key == "backspace") return Erase();
+    if (key == "delete") {
+        if (anchor_ == cursor_) Select(cursor_ + 1, cursor_);
+        return anchor_ == cursor_ ? void() : Erase();
+    }
+    if (control && key == "a") return Select(0, all.size());
+    if (control && key == "c") return Copy();
+    if (control && key == "x") return Cut();
+    if (control && key == "v") return Paste();
+    if (key == "return") {
+        if (auto handler = return_) handler();
+        if (returnKey_ == ReturnKey::Done) Leave();
+    } else if (key == "back") {
+        Leave();
+    }
+}
+
+void EditBox::Touched(TouchStep step, const Touch& touch) {
+    size_t at = shown_->CharactersBefore(ToLocal(touch.position).x - margin + slid_);
+    switch (step) {
+        case TouchStep::Began:
+            drags_ = false;
+            if (NodePtr menu = menu_.lock()) menu->RemoveFromParent();
+            Run(Sequence({Wait(0.5), Call([this] {
+                              Focus();
+                              OfferMenu();
+                          })}),
+                longPress);
+            if (HasFocus()) Select(at, at);
+            break;
+        case TouchStep::Moved:
+            if (touch.position.Distance(touch.start) < dragDistance) break;
+            StopAction(longPress);
+            drags_ = HasFocus();
+            if (drags_) Select(anchor_, at);
+            break;
+        case TouchStep::Ended:
+        case TouchStep::Cancelled:
+            StopAction(longPress);
+            if (!drags_ && !HasFocus()) Select(at, at);
+            if (drags_ && anchor_ != cursor_) OfferMenu();
+            break;
+    }
+}
+
+// For hands without a keyboard.
+void EditBox::OfferMenu() {
+    if (menu_.lock() || !IsRunning()) return;
+    NodePtr menu = LoadLayout("ui/common/textmenu.csb");
+    auto add = [&](const char* name, bool isShown, std::function<void()> function) {
+        auto button = menu->Find<Widget>(name);
+        button->SetVisible(isShown);
+        button->OnClick([this, function = std::move(function)] {
+            if (NodePtr open = menu_.lock()) open->RemoveFromParent();
+            function();
+        });
+    };
+    bool selects = anchor_ != cursor_;
+    add("copy", selects && !password_, [this] { Copy(); });
+    add("cut", selects && !password_, [this] { Cut(); });
+    add("paste", !ClipboardText().empty(), [this] { Paste(); });
+    add("all", !selects && !text_.empty(), [this] {
+        Select(0, text_.size());
+        OfferMenu();
+    });
+    Size screen = TheEngine().VisibleSize(), size = menu->GetSize();
+    Rect box = ToWorldTransform() * Rect{0, 0, GetSize().width, GetSize().height};
+    float above = box.Top() + size.height / 2 + 6, below = box.y - size.height / 2 - 6;
+    menu->SetPosition(std::clamp(caret_->ToWorld({}).x, size.width / 2, screen.width - size.width / 2),
+                      above + size.height / 2 < screen.height ? above : below);
+    TheEngine().RunningScene()->AddChild(menu, 1000);
+    menu_ = menu;
+}
+
 void EditBox::SetPlaceholder(const std::string& text) {
     placeholder_->SetText(text);
     Show();
@@ -106,18 +270,35 @@ void EditBox::SetFontSize(int size) {
 void EditBox::Resized() { Show(); }
 
 void EditBox::Show() {
-    shown_->SetText(password_ ? std::string(base::Utf8Decode(text_).size(), '*') : text_);
-    placeholder_->SetVisible(text_.empty());
-    float middle = GetSize().height / 2, room = GetSize().width - 16, width = shown_->TextSize().width;
-    shown_->SetPosition(8 - std::max(0.f, width - room), middle);  // the end stays in sight
-    placeholder_->SetPosition(8, middle);
-    caret_->SetPosition(8 + std::min(width, room) + 1, middle);
+    std::vector<char32_t> all = base::Utf8Decode(text_);
+    size_t composed = base::Utf8Decode(composed_).size();
+    std::string text = Encode(all, 0, cursor_) + composed_ + Encode(all, cursor_, all.size());
+    shown_->SetText(password_ ? std::string(all.size() + composed, '*') : text);
+    placeholder_->SetVisible(text.empty());
+
+    float middle = GetSize().height / 2, room = GetSize().width - 2 * margin, width = shown_->TextSize().width;
+    float cursor = shown_->WidthOf(cursor_ + composed);
+    slid_ = std::clamp(slid_, cursor - room, cursor);  // the cursor stays in sight
+    slid_ = std::clamp(slid_, 0.f, std::max(0.f, width - room));
+    auto place = [&](Node& node, float x, float y) { node.SetPosition(margin - slid_ + x, y); };
+    place(*shown_, 0, middle);
+    placeholder_->SetPosition(margin, middle);
+    place(*caret_, cursor, middle);
+    auto cover = [&](Node& node, size_t first, size_t last, float y) {
+        float from = shown_->WidthOf(first);
+        place(node, from, y);
+        node.SetSize({shown_->WidthOf(last) - from, node.GetSize().height});
+    };
+    cover(*selection_, std::min(anchor_, cursor_), std::max(anchor_, cursor_), middle);
+    cover(*underline_, cursor_, cursor_ + composed, middle - static_cast<float>(shown_->FontSize()) * 0.6f);
+    if (HasFocus()) TheEngine().touches.textPlace = caret_->ToWorldTransform() * Rect{0, 0, 2, caret_->GetSize().height};
 }
 
 void EditBox::CopyFrom(const Node& other) {
     Panel::CopyFrom(other);
     const auto& box = static_cast<const EditBox&>(other);
     text_ = box.text_;
+    cursor_ = anchor_ = box.cursor_;
     maximum_ = box.maximum_;
     password_ = box.password_;
     shown_->SetFontSize(box.shown_->FontSize());

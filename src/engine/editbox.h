@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// A line of text that the player types.
+// A line of text that the player types. Fingers place the cursor and drag over what they select; a long press or a selection
+// offers to copy, cut and paste. Keys do the same as everywhere: arrows, Home, End, with Shift and Ctrl; Ctrl+A, C, X, V.
 class EditBox : public Panel {
   public:
     EditBox();
@@ -31,27 +32,42 @@ class EditBox : public Panel {
     void Focus();
     void Leave();
     bool HasFocus() const;
-    void Type(const std::string& text);  // as the keyboard does
-    void Erase();                         // the last character
+    void Type(const std::string& text);     // as the keyboard does: in place of what is selected
+    void Compose(const std::string& text);  // what an input method is putting together at the cursor, no part of the text yet
+    void Erase();                           // what is selected, or the character before the cursor
+    void Select(size_t from, size_t to);    // the characters between; the cursor stands at `to`
+    std::string Selected() const;
+    void Copy() const;  // nothing of a password
+    void Cut();
+    void Paste();
 
   protected:
     void Resized() override;
     void Exited() override;
+    bool Clicked() override;
     NodePtr Blank() const override { return New<EditBox>(); }
     bool OwnsChildren() const override { return true; }
     void CopyFrom(const Node& other) override;
 
   private:
+    bool Allows(char32_t character) const;
+    void Pressed(const std::string& key);
+    void Touched(TouchStep step, const Touch& touch);
+    void OfferMenu();
     void Show();
-    std::string text_;
+
+    std::string text_, composed_;
+    size_t cursor_ = 0, anchor_ = 0;  // what lies between is selected
+    float slid_ = 0;                  // how far a long text has moved to the left
     std::shared_ptr<Text> shown_, placeholder_;
-    std::shared_ptr<ColorLayer> caret_;
+    std::shared_ptr<ColorLayer> caret_, selection_, underline_;
     std::function<void()> begin_, change_, return_, end_;
     int maximum_ = 0;
     ReturnKey returnKey_ = ReturnKey::Done;
-    bool password_ = false, numbersOnly_ = false;
+    bool password_ = false, numbersOnly_ = false, drags_ = false;
     std::shared_ptr<std::function<bool(const std::string&)>> keys_;
     std::shared_ptr<TouchListener> outside_;
+    std::weak_ptr<Node> menu_;
 };
 using TextField = EditBox;
 

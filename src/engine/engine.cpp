@@ -95,10 +95,16 @@ void Engine::SetScreen(base::Size pixels) {
     pixels_ = pixels;
     visible_ = VisibleSizeFor(pixels);
     for (const NodePtr& scene : scenes_) scene->SetSize(visible_);
-    for (auto& handler : std::vector(screenHandlers_)) base::Guarded("screen change", handler);
+    std::erase_if(screenHandlers_, [](const auto& handler) { return handler.expired(); });
+    for (const auto& handler : std::vector(screenHandlers_))
+        if (auto kept = handler.lock()) base::Guarded("screen change", *kept);
 }
 
-void Engine::OnScreenChange(std::function<void()> handler) { screenHandlers_.push_back(std::move(handler)); }
+std::shared_ptr<void> Engine::OnScreenChange(std::function<void()> handler) {
+    auto kept = std::make_shared<std::function<void()>>(std::move(handler));
+    screenHandlers_.push_back(kept);
+    return kept;
+}
 void Engine::OnContextRestored(std::function<void()> handler) { contextHandlers_.push_back(std::move(handler)); }
 
 }  // namespace engine

@@ -55,7 +55,7 @@ class Engine {
     void SetScreen(base::Size pixels);
     base::Size ScreenPixels() const { return pixels_; }
     base::Size VisibleSize() const { return visible_; }
-    void OnScreenChange(std::function<void()> handler);   // for the whole run
+    std::shared_ptr<void> OnScreenChange(std::function<void()> handler);  // while the caller keeps what it gets
     void OnContextRestored(std::function<void()> handler);  // textures lost their content and were made again
 
     // Keeps an object until the end of the frame.
@@ -77,7 +77,8 @@ class Engine {
     std::vector<NodePtr> scenes_;
     std::vector<std::weak_ptr<Node>> workers_;  // nodes with actions or an update, in the order they got them
     std::vector<std::shared_ptr<void>> kept_;
-    std::vector<std::function<void()>> screenHandlers_, contextHandlers_;
+    std::vector<std::weak_ptr<std::function<void()>>> screenHandlers_;
+    std::vector<std::function<void()>> contextHandlers_;
     base::Size pixels_ = designSize, visible_ = designSize;
     uint64_t frameCount_ = 0;
     int drawCalls_ = 0;

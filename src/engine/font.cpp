@@ -47,16 +47,37 @@ Pixels Ink(SDL_Surface* surface, int& left, int& top) {
     return image;
 }
 
+// A font file, opened once for all sizes.
+struct OpenFont {
+    std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)> font;
+    int size = 0;
+
+    TTF_Font* At(int wanted) {
+        if (size != wanted) TTF_SetFontSize(font.get(), size = wanted);
+        return font.get();
+    }
+};
+
+// Null when the file is none.
+std::shared_ptr<OpenFont> Opened(const std::string& path, int index) {
+    static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<OpenFont>>;
+    auto [place, isNew] = fonts->try_emplace({path, index});
+    if (isNew) {
+        constexpr int anySize = 20;
+        if (TTF_Font* font = TTF_OpenFontIndex(path.c_str(), anySize, index)) {
+            TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
+            place->second = std::make_shared<OpenFont>(OpenFont{{font, TTF_CloseFont}, anySize});
+        }
+    }
+    return place->second;
+}
+
 class LoadedFont : public Font {
   public:
     LoadedFont(const std::string& name, int size) : size_(size) {
-        std::string path = base::TheFiles().FullPath(name);
-        if (!path.empty()) Open(path.c_str(), 0);
-        for (const Face& face : faces) Open(face.path, face.index);
+        Add(base::TheFiles().FullPath(name), 0);
+        for (const Face& face : faces) Add(face.path, face.index);
         if (fonts_.empty()) throw std::runtime_error("no font can be opened: install fonts-noto-cjk");
-    }
-    ~LoadedFont() override {
-        for (TTF_Font* font : fonts_) TTF_CloseFont(font);
     }
 
     float LineHeight() const override { return static_cast<float>(size_) * 1.2f; }
@@ -67,47 +88,65 @@ class LoadedFont : public Font {
         return place->second;
     }
 
-  private:
-    void Open(const char* path, int index) {
-        if (TTF_Font* font = TTF_OpenFontIndex(path, size_ * density, index)) {
-            TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
-            fonts_.push_back(font);
-        }
+    float Advance(char32_t character) override {
+        auto [place, isNew] = advances_.try_emplace(character);
+        if (isNew) place->second = Measure(character).advance;
+        return place->second;
     }
 
-    Glyph Draw(char32_t character, int outline) {
-        TTF_Font* font = fonts_.front();
-        for (TTF_Font* candidate : fonts_)
-            if (TTF_GlyphIsProvided32(candidate, character)) {
-                font = candidate;
-                break;
-            }
+  private:
+    struct Measures {
+        base::Vec2 middle;  // of the ink, from the pen on the base line
+        float advance = 0;
+    };
+
+    void Add(const std::string& path, int index) {
+        if (auto font = path.empty() ? nullptr : Opened(path, index)) fonts_.push_back(std::move(font));
+    }
+
+    TTF_Font* FontOf(char32_t character) const {
+        auto has = [&](const auto& font) { return TTF_GlyphIsProvided32(font->font.get(), character); };
+        auto found = std::find_if(fonts_.begin(), fonts_.end(), has);
+        return (found == fonts_.end() ? fonts_.front() : *found)->At(size_ * density);
+    }
+
+    Measures Measure(char32_t character) const {
         int minX = 0, maxX = 0, minY = 0, maxY = 0, advance = 0;
-        TTF_GlyphMetrics32(font, character, &minX, &maxX, &minY, &maxY, &advance);
-        Glyph glyph;
-        glyph.advance = static_cast<float>(advance) / density;
+        TTF_GlyphMetrics32(FontOf(character), character, &minX, &maxX, &minY, &maxY, &advance);
+        auto units = [](int pixels) { return static_cast<float>(pixels) / density; };
+        return {{units(minX + maxX) / 2, units(minY + maxY) / 2}, units(advance)};
+    }
+
+    Pixels Render(char32_t character, int outline) const {
+        TTF_Font* font = FontOf(character);
         TTF_SetFontOutline(font, outline * density);
         std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
             TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255}), SDL_FreeSurface);
         TTF_SetFontOutline(font, 0);
         int left = 0, top = 0;
-        Pixels image = surface ? Ink(surface.get(), left, top) : Pixels();
+        return surface ? Ink(surface.get(), left, top) : Pixels();
+    }
+
+    Glyph Draw(char32_t character, int outline) {
+        Measures measures = Measure(character);
+        Glyph glyph{.advance = measures.advance};
+        Pixels image = Render(character, outline);
         if (!image) return glyph;
-        glyph.picture = GlyphAtlas().Pack(image);
+        glyph.picture = GlyphAtlas().Pack(image, [this, character, outline] { return Render(character, outline); });
         Size size = glyph.picture->size;
         // The ink's middle, from the font's own measures: ascent and line height differ between the fonts of a line, and an
         // outline grows to all sides.
-        float middleX = static_cast<float>(minX + maxX) / 2 / density, middleY = static_cast<float>(minY + maxY) / 2 / density;
         float baseline = -static_cast<float>(size_) * 0.92f;
         // On whole pixels of the glyph: between them it would look ragged.
         auto snapped = [](float place) { return std::round(place * density) / density; };
-        glyph.offset = {snapped(middleX - size.width / 2), snapped(baseline + middleY - size.height / 2)};
+        glyph.offset = {snapped(measures.middle.x - size.width / 2), snapped(baseline + measures.middle.y - size.height / 2)};
         return glyph;
     }
 
     int size_;
-    std::vector<TTF_Font*> fonts_;
+    std::vector<std::shared_ptr<OpenFont>> fonts_;
     std::map<std::pair<char32_t, int>, Glyph> glyphs_;
+    std::unordered_map<char32_t, float> advances_;
     using Size = base::Size;
 };
 
@@ -120,10 +159,10 @@ static void NeedFonts() {
 
 Pixels TextPixels(const std::string& text, int size, int width) {
     NeedFonts();
-    std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)> font(TTF_OpenFontIndex(faces[0].path, size, faces[0].index), TTF_CloseFont);
+    auto font = Opened(faces[0].path, faces[0].index);
     if (!font) return {};
     std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-        TTF_RenderUTF8_Blended_Wrapped(font.get(), text.c_str(), {255, 255, 255, 255}, static_cast<unsigned>(width)), SDL_FreeSurface);
+        TTF_RenderUTF8_Blended_Wrapped(font->At(size), text.c_str(), {255, 255, 255, 255}, static_cast<unsigned>(width)), SDL_FreeSurface);
     int left = 0, top = 0;
     Pixels pixels = surface ? Ink(surface.get(), left, top) : Pixels();
     pixels.density = 1;

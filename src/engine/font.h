@@ -22,6 +22,7 @@ class Font {
     virtual ~Font() = default;
 
     virtual const Glyph& Find(char32_t character, int outline = 0) = 0;  // an outlined one carries only the outline's shape
+    virtual float Advance(char32_t character) = 0;                       // the same as the glyph's, without drawing it
     virtual float LineHeight() const = 0;
 };
 

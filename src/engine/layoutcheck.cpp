@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr float tolerance = 3;  // glyphs hardly ever fill their line
+constexpr float readable = 16;  // units on the screen
 
 struct ShownText {
     const Text* text;
@@ -45,6 +46,9 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
         Size screen = TheEngine().VisibleSize();
         if (!(frame && frame->ClipsTouches()) && Leaves(box, {0, 0, screen.width, screen.height}))
             faults.push_back(Named(*text) + " leaves the screen");
+        Affine shown = text->ToWorldTransform();
+        float size = static_cast<float>(text->ShownFontSize()) * std::sqrt(std::abs(shown.a * shown.d - shown.b * shown.c));
+        if (size < readable - 0.1f) faults.push_back(base::Format("%s is small: %.0f", Named(*text), size));
         texts.push_back({text, box});
     }
     auto* image = dynamic_cast<const Image*>(&node);

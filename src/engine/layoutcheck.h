@@ -6,8 +6,8 @@ namespace engine {
 
 class Node;
 
-// What a player would find wrong at a glance: shown texts that leave their panel or the screen, and texts that lie on each
-// other. One line each.
+// What a player would find wrong at a glance: shown texts that leave their panel or the screen, that lie on each other, or
+// that are too small to read at arm's length. One line each.
 std::vector<std::string> LayoutFaults(const Node& root);
 
 }  // namespace engine

@@ -58,7 +58,7 @@ void Node::SetSize(Size size) {
 void Node::Place(const Placement& placement) {
     Attach<Placement>() = placement;
     hasPlacement_ = true;
-    if (parent_) placement.Apply(*this, parent_->size_);
+    if (parent_) placement.Apply(*this, *parent_);
 }
 
 void Node::ReplaceBy(const NodePtr& other) {
@@ -77,9 +77,9 @@ void Node::ReplaceBy(const NodePtr& other) {
 void Node::Arrange() {
     if (arranging_) return;  // a rule that sets this node's own size
     arranging_ = true;
-    if (hasPlacement_ && parent_) Attached<Placement>()->Apply(*this, parent_->size_);
+    if (hasPlacement_ && parent_) Attached<Placement>()->Apply(*this, *parent_);
     for (const NodePtr& child : children_)
-        if (child->hasPlacement_) child->Attached<Placement>()->Apply(*child, size_);
+        if (child->hasPlacement_) child->Attached<Placement>()->Apply(*child, *this);
     arranging_ = false;
 }
 void Node::SetScale(float x, float y) {
@@ -169,7 +169,7 @@ void Node::AddChild(const NodePtr& child, int z) {
     child->z_ = z;
     child->parent_ = this;
     Insert(child);
-    if (child->hasPlacement_) child->Attached<Placement>()->Apply(*child, size_);
+    if (child->hasPlacement_) child->Attached<Placement>()->Apply(*child, *this);
     ChildChanged();
     if (running_) child->Enter();
 }

@@ -9,21 +9,29 @@
 
 namespace engine {
 namespace {
+
 constexpr int largestPacked = 512;  // pixels; larger ones have a texture of their own
+
+std::string FrameFile(const std::string& sheet, const std::string& frame) {
+    return sheet.substr(0, sheet.size() - std::string_view(".plist").size()) + "/" + frame;
 }
+
+}  // namespace
 
 Pictures& ThePictures() {
     static auto* pictures = new Pictures;
     return *pictures;
 }
 
-PicturePtr Pictures::Store(const std::string& name, Pixels image) {
+PicturePtr Pictures::Store(const std::string& name, Pixels image, std::function<Pixels()> source) {
     PicturePtr picture;
     if (std::max(image.width, image.height) <= largestPacked) {
-        picture = atlas_.Pack(image);
+        picture = atlas_.Pack(image, std::move(source));
     } else {
+        bool isOpaque = image.IsOpaque();
         base::Size size{static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
-        auto texture = std::make_shared<Texture>(std::move(image), [name] { return ReadPixels(name); });
+        auto texture = std::make_shared<Texture>(std::move(image), std::move(source));
+        if (isOpaque) texture->UseFewerBits();
         picture = std::make_shared<const Picture>(Picture{texture, {0, 0, 1, 1}, size});
     }
     return pictures_[name] = picture;
@@ -40,7 +48,7 @@ PicturePtr Pictures::Find(const std::string& name) {
         return found == pictures_.end() ? nullptr : found->second;
     }
     try {
-        return Store(name, ReadPixels(name));
+        return Store(name, ReadPixels(name), [name] { return ReadPixels(name); });
     } catch (const std::exception& error) {
         printInfo("RGB:ff0000%s", error.what());
         return nullptr;
@@ -61,19 +69,19 @@ void Pictures::LoadInBackground(const std::string& name, std::function<void(bool
     auto image = std::make_shared<Pixels>();
     InBackground([image, name] { *image = ReadPixels(name); },
                  [this, image, name, then = std::move(then)] {
-                     if (*image && !IsLoaded(name)) Store(name, std::move(*image));
+                     if (*image && !IsLoaded(name)) Store(name, std::move(*image), [name] { return ReadPixels(name); });
                      then(IsLoaded(name));
                  });
 }
 
 // May run on any thread. A missing sheet has no frames.
 Pictures::Frames Pictures::ReadSheet(const std::string& name) {
-    std::string folder = name.substr(0, name.size() - std::string_view(".plist").size());
+    std::string folder = FrameFile(name, "");
     std::set<std::string> names;
     for (const std::string& file : base::TheFiles().List(folder, true))
         names.insert(std::filesystem::path(file).replace_extension(".png"));
     Frames frames;
-    for (const std::string& frame : names) frames.emplace_back(frame, ReadPixels(folder + "/" + frame));
+    for (const std::string& frame : names) frames.emplace_back(frame, ReadPixels(folder + frame));
     return frames;
 }
 
@@ -84,7 +92,7 @@ void Pictures::StoreSheet(const std::string& name, Frames frames) {
     // Pictures of about one height fill a texture well; what shares one is drawn in one call.
     std::stable_sort(frames.begin(), frames.end(), [](const auto& a, const auto& b) { return a.second.height > b.second.height; });
     for (auto& [frame, pixels] : frames)
-        if (!pictures_.contains(frame)) Store(frame, std::move(pixels));
+        if (!pictures_.contains(frame)) Store(frame, std::move(pixels), [file = FrameFile(name, frame)] { return ReadPixels(file); });
 }
 
 void Pictures::LoadSheet(const std::string& name) {
@@ -114,18 +122,18 @@ bool Pictures::HasFrame(const std::string& name) const {
 }
 
 const Picture& Pictures::Fitting(const Picture& picture, float width) {
-    if (!picture.isPacked) return picture;
-    const Texture& texture = *picture.texture;
-    auto across = static_cast<float>(texture.Width()), down = static_cast<float>(texture.Height());
-    if (picture.uv.width * across <= width * 2.01f || picture.uv.width * across < 8) return picture;
+    float own = picture.uv.width * Atlas::pageSize;
+    if (!picture.pixels || own <= width * 2.01f || own < 8) return picture;
     if (!picture.half) {
-        auto whole = [](float share, float size) { return static_cast<int>(std::lround(share * size)); };
-        picture.half = atlas_.Pack(texture.Content()
-                                       .Part(whole(picture.uv.x, across), whole(picture.uv.y, down), whole(picture.uv.width, across),
-                                             whole(picture.uv.height, down))
-                                       .Half());
+        picture.half = std::make_shared<PicturePtr>();
+        auto image = std::make_shared<Pixels>();
+        auto read = [whole = picture.pixels] { return whole().Half(); };
+        InBackground([image, read] { *image = read(); },
+                     [this, image, read, half = picture.half] {
+                         if (*image) *half = atlas_.Pack(*image, read);
+                     });
     }
-    return Fitting(*picture.half, width);
+    return *picture.half ? Fitting(**picture.half, width) : picture;
 }
 
 void Pictures::Remove(const std::string& name) { pictures_.erase(name); }

@@ -39,7 +39,7 @@ class Pictures {
     using Frames = std::vector<std::pair<std::string, Pixels>>;
     static Frames ReadSheet(const std::string& name);
     void StoreSheet(const std::string& name, Frames frames);
-    PicturePtr Store(const std::string& name, Pixels image);
+    PicturePtr Store(const std::string& name, Pixels image, std::function<Pixels()> source = nullptr);
 
     std::unordered_map<std::string, PicturePtr> pictures_;
     std::map<std::string, std::vector<std::string>> sheets_;

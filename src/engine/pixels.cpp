@@ -32,6 +32,12 @@ Pixels Pixels::Part(int x, int y, int width, int height) const {
     return part;
 }
 
+bool Pixels::IsOpaque() const {
+    for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
+        if (pixels[alpha] != 255) return false;
+    return true;
+}
+
 Pixels Pixels::Half() const {
     Pixels half((width + 1) / 2, (height + 1) / 2);
     half.density = density / 2;

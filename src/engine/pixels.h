@@ -18,6 +18,7 @@ struct Pixels {
     const uint8_t* At(int x, int y) const { return &pixels[(static_cast<size_t>(y) * width + x) * 4]; }
     void Copy(const Pixels& from, int x, int y);  // over what is there; must fit
     Pixels Part(int x, int y, int width, int height) const;
+    bool IsOpaque() const;
     Pixels Half() const;  // each pixel the mean of about four
 };
 

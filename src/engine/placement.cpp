@@ -25,8 +25,14 @@ std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<L
 
 }  // namespace
 
-void Placement::Apply(Node& node, base::Size parent) const {
-    base::Size size = node.GetSize();
+void Placement::Apply(Node& node, const Node& around) const {
+    base::Size size = node.GetSize(), parent = around.GetSize();
+    std::optional<Length> left = this->left, right = this->right;
+    auto* edges = around.Attached<SafeEdges>();
+    bool isGround = left && right && left->Of(parent.width) <= 0 && right->Of(parent.width) <= 0;
+    if (edges && !isGround)
+        for (auto* edge : {&left, &right})
+            if (*edge) (*edge)->units += edges->inset;
     if (width && !left && !right && !centerX) size.width = width->Of(parent.width);
     if (height && !top && !bottom && !centerY) size.height = height->Of(parent.height);
     auto x = Find(left, right, centerX, width, size.width, node.ScaleX(), parent.width);

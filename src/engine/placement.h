@@ -20,7 +20,13 @@ struct Placement {
     std::optional<Length> centerX, centerY;          // from the parent's middle
     std::optional<Length> width, height;
 
-    void Apply(Node& node, base::Size parent) const;
+    void Apply(Node& node, const Node& parent) const;
+};
+
+// Hung on the root of a screen: what stands at its left or right edge keeps away from a cut-out; only what reaches from edge to
+// edge lies below it.
+struct SafeEdges {
+    float inset = 0;
 };
 
 }  // namespace engine

@@ -163,7 +163,7 @@ void RichText::Layout() {
                 isNew = true;
                 continue;
             }
-            float advance = font->Find(c).advance;
+            float advance = font->Advance(c);
             bool joins = last && !MayBreak(last, c, breakAnywhere_);
             bool tooLong = !isNew && maximumWidth_ > 0 && pieces.back().size.width + advance > maximumWidth_ && MaySplit(last, c);
             if (isNew || !joins || tooLong) pieces.push_back({index, {}, {0, font->LineHeight()}, false, joins && !tooLong});

@@ -9,6 +9,7 @@ namespace {
 constexpr float dragDistance = 10;   // below it a touch is a tap
 constexpr float slowDown = 0.05f;    // share of the speed that is left after a second
 constexpr float stopSpeed = 20;      // units a second
+constexpr float notchLength = 80;    // a turn of the wheel
 }  // namespace
 
 class ScrollView::Inside : public Node {
@@ -73,7 +74,17 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         touch_ = -1;
         if (std::exchange(dragging_, false)) StartGliding();
     };
+    listener.wheel = [this](Vec2 place, float notches) { return IsTouchable(place) && Turned(notches); };
     listener_ = ListenTouch(std::move(listener));
+}
+
+// Lists that lie side by side in a longer one leave the wheel to that one.
+bool ScrollView::Turned(float notches) {
+    bool isLevel = direction_ == Direction::Horizontal;
+    if (!scrolls_ || MinimumOffset() == MaximumOffset() || (isLevel && IsInScroll(*this))) return false;
+    float way = notches * notchLength;
+    SetOffset(target_.value_or(Offset()) + (isLevel ? Vec2{way, 0} : Vec2{0, -way}), true);
+    return true;
 }
 
 void ScrollView::FitContent() {

@@ -44,6 +44,7 @@ class ScrollView : public Panel {
 
   private:
     class Inside;
+    bool Turned(float notches);
     void FitContent();
     void Stretch(Size size);
     void SlideTo(Vec2 offset, Scrolling how);

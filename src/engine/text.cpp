@@ -70,13 +70,16 @@ void Text::Resized() {
 }
 
 void Text::Layout() {
+    characters_ = shapes_ = base::Utf8Decode(text_);
+    PlaceThaiMarks(shapes_);
     int size = fontSize_;
-    Place(size);
+    std::vector<Line> lines = Measure(size);
     bool hasArea = area_.width > 0 || area_.height > 0;
     while (hasArea && shrinks_ && size > 8 &&
            ((area_.width > 0 && textSize_.width > area_.width + 0.5f) ||
             (area_.height > 0 && textSize_.height > area_.height + 0.5f)))
-        Place(--size);
+        lines = Measure(--size);
+    Place(lines);
     measured_ = {area_.width > 0 ? area_.width : textSize_.width, area_.height > 0 ? area_.height : textSize_.height};
     measuring_ = true;
     SetSize(measured_);
@@ -87,22 +90,34 @@ void Text::Layout() {
     for (Placed& placed : placed_) placed.pen.y = Snapped(placed.pen.y + GetSize().height - down);
 }
 
-void Text::Place(int fontSize) {
+float Text::WidthOf(size_t characters) const {
+    float width = 0;
+    for (size_t i = 0; i < std::min(characters, shapes_.size()); ++i) width += font_->Advance(shapes_[i]) + spacing_;
+    return width;
+}
+
+size_t Text::CharactersBefore(float x) const {
+    size_t count = 0;
+    for (float width = 0; count < shapes_.size(); ++count) {
+        float advance = font_->Advance(shapes_[count]) + spacing_;
+        if (x < width + advance / 2) break;
+        width += advance;
+    }
+    return count;
+}
+
+// Where the lines break at a size; nothing is drawn for that.
+std::vector<Text::Line> Text::Measure(int fontSize) {
     font_ = Font::Get(fontName_, fontSize);
-    placed_.clear();
-    std::vector<char32_t> characters = base::Utf8Decode(text_), shapes = characters;
-    PlaceThaiMarks(shapes);
+    shownSize_ = fontSize;
+    const std::vector<char32_t>& characters = characters_;
     float limit = wrapWidth_ > 0 ? wrapWidth_ : area_.width > 0 && !shrinks_ ? area_.width : 0;
     if (shrinks_ && area_.width > 0 && area_.height > font_->LineHeight() * 1.9f) limit = area_.width;
 
-    struct Line {
-        size_t first, last;
-        float width;
-    };
     std::vector<Line> lines;
     size_t start = 0, breakAt = 0;  // where the present line may be cut, 0: nowhere
     float width = 0, widthAtBreak = 0;
-    auto advance = [&](size_t i) { return font_->Find(shapes[i]).advance + spacing_; };
+    auto advance = [&](size_t i) { return font_->Advance(shapes_[i]) + spacing_; };
     for (size_t i = 0; i < characters.size(); ++i) {
         char32_t c = characters[i];
         if (c == '\n') {
@@ -137,13 +152,18 @@ void Text::Place(int fontSize) {
     float widest = 0;
     for (const Line& line : lines) widest = std::max(widest, line.width);
     textSize_ = {widest, font_->LineHeight() * static_cast<float>(lines.size())};
-    float box = area_.width > 0 ? area_.width : widest, top = 0;
+    return lines;
+}
+
+void Text::Place(const std::vector<Line>& lines) {
+    placed_.clear();
+    float box = area_.width > 0 ? area_.width : textSize_.width, top = 0;
     for (const Line& line : lines) {
         float free = box - line.width;
         Vec2 pen{align_ == Align::Left ? 0 : Snapped(align_ == Align::Center ? free / 2 : free), top};
         for (size_t i = line.first; i < line.last; ++i) {
-            const Glyph& glyph = font_->Find(shapes[i]);
-            if (glyph.picture) placed_.push_back({&glyph, outline_ ? &font_->Find(shapes[i], outline_) : nullptr, pen});
+            const Glyph& glyph = font_->Find(shapes_[i]);
+            if (glyph.picture) placed_.push_back({&glyph, outline_ ? &font_->Find(shapes_[i], outline_) : nullptr, pen});
             pen.x += glyph.advance + spacing_;
         }
         top -= font_->LineHeight();

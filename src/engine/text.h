@@ -36,6 +36,10 @@ class Text : public Widget {
     std::string ScriptText() const override { return text_; }
     Size TextSize() const { return textSize_; }  // of the text alone
     int LineCount() const { return lineCount_; }
+    int ShownFontSize() const { return shownSize_; }  // smaller than the own one where the text had to shrink
+    // Of a text in one line: how wide its first characters are, and how many lie before a place.
+    float WidthOf(size_t characters) const;
+    size_t CharactersBefore(float x) const;
     void Draw(Renderer& renderer) override;
 
   protected:
@@ -49,8 +53,13 @@ class Text : public Widget {
         const Glyph* outline;
         Vec2 pen;
     };
+    struct Line {
+        size_t first, last;
+        float width;
+    };
     void Layout();
-    void Place(int fontSize);
+    std::vector<Line> Measure(int fontSize);
+    void Place(const std::vector<Line>& lines);
 
     std::string text_, fontName_;
     int fontSize_;
@@ -61,7 +70,8 @@ class Text : public Widget {
     Size area_, textSize_, measured_;  // measured_: what the text itself gave the node
     Align align_ = Align::Left;
     VerticalAlign vertical_ = VerticalAlign::Top;
-    int lineCount_ = 0;
+    int lineCount_ = 0, shownSize_ = 0;
+    std::vector<char32_t> characters_, shapes_;  // a shape stands for a character in another place of its letter
     std::vector<Placed> placed_;
     std::shared_ptr<Font> font_;
 };

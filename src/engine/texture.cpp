@@ -6,9 +6,30 @@ namespace engine {
 namespace {
 int count = 0;
 size_t bytes = 0;
-}  // namespace
 
-Texture::Texture(Pixels image) : Texture(std::move(image), nullptr) {}
+void SetFilter(bool smooth) {
+    int filter = smooth ? GL_LINEAR : GL_NEAREST;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+}
+
+// Five, six and five bits. What is lost of a colour is spread over its neighbours: no bands in a sky.
+std::vector<uint16_t> Dithered(const Pixels& image) {
+    constexpr int spread[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};  // of 16
+    std::vector<uint16_t> mixed;
+    mixed.reserve(static_cast<size_t>(image.width) * image.height);
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x) {
+            const uint8_t* pixel = image.At(x, y);
+            auto shorten = [&, share = spread[y % 4][x % 4]](int value, int highest) {
+                return (value * highest * 16 + share * 255) / (255 * 16);
+            };
+            mixed.push_back(static_cast<uint16_t>(shorten(pixel[0], 31) << 11 | shorten(pixel[1], 63) << 5 | shorten(pixel[2], 31)));
+        }
+    return mixed;
+}
+
+}  // namespace
 
 Texture::Texture(Pixels image, std::function<Pixels()> source)
     : width_(image.width), height_(image.height), image_(std::move(image)), source_(std::move(source)) {
@@ -27,12 +48,13 @@ size_t Texture::ByteCount() { return bytes; }
 
 void Texture::SetSmooth(bool smooth) {
     smooth_ = smooth;
-    dirty_ = true;
+    if (!id_ || generation_ != ContextGeneration()) return;
+    glBindTexture(GL_TEXTURE_2D, id_);
+    SetFilter(smooth_);
 }
 
 void Texture::Update(const Pixels& part, int x, int y) {
-    if (!image_) throw std::logic_error("a texture that keeps no pixels can't be changed");
-    image_.Copy(part, x, y);
+    if (image_) image_.Copy(part, x, y);
     if (!id_ || dirty_ || generation_ != ContextGeneration()) {
         dirty_ = true;
         return;
@@ -50,15 +72,23 @@ unsigned Texture::Id() {
     dirty_ = false;
     if (!image_ && source_) image_ = source_();
     glBindTexture(GL_TEXTURE_2D, id_);
-    int filter = smooth_ ? GL_LINEAR : GL_NEAREST;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    SetFilter(smooth_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    if (image_)
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, image_.pixels.data());
+    if (image_) Send();
     if (source_) image_ = {};
     return id_;
+}
+
+void Texture::Send() {
+    if (!fewerBits_) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, image_.pixels.data());
+        return;
+    }
+    std::vector<uint16_t> mixed = Dithered(image_);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 2);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGB, width_, height_, 0, GL_RGB, GL_UNSIGNED_SHORT_5_6_5, mixed.data());
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 // Pixels that the graphics processor holds. They are sent when they are first drawn, so that a texture can be made without
-// a graphics context, and sent again when the context was lost.
+// a graphics context, and sent again when the context was lost: from a source, where there is one, so that main memory needn't
+// keep them.
 #pragma once
 #include <functional>
 #include <memory>
@@ -11,8 +12,7 @@ namespace engine {
 
 class Texture {
   public:
-    explicit Texture(Pixels image);
-    // Made again from its source after a lost context, instead of keeping the pixels.
+    explicit Texture(Pixels image) : Texture(std::move(image), nullptr) {}
     Texture(Pixels image, std::function<Pixels()> source);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -20,21 +20,21 @@ class Texture {
     int Width() const { return width_; }
     int Height() const { return height_; }
     void SetSmooth(bool smooth);
-    // Replaces a part of the pixels: an atlas that grows, a fog that clears.
+    // Half the memory for a picture without transparent parts, its colours mixed from 65,536.
+    void UseFewerBits() { fewerBits_ = true; }
+    // Replaces a part of the pixels: an atlas that grows, a fog that clears. A source must know of it already.
     void Update(const Pixels& part, int x, int y);
-    const Pixels& Content() const { return image_; }  // empty when a source makes them again
     unsigned Id();  // for the renderer; sends what is new
 
     static int Count();        // textures that exist
     static size_t ByteCount();
 
   private:
-    friend class RenderTexture;
-    Texture(int width, int height, unsigned id) : width_(width), height_(height), id_(id) {}  // takes the id over
+    void Send();
 
     int width_, height_;
     unsigned id_ = 0, generation_ = 0;
-    bool dirty_ = true, smooth_ = true;
+    bool dirty_ = true, smooth_ = true, fewerBits_ = false;
     Pixels image_;
     std::function<Pixels()> source_;
 };

@@ -6,8 +6,25 @@
 
 namespace engine {
 namespace {
+
 enum Phase { beganPhase, movedPhase, endedPhase, cancelledPhase };
+
+// Two fingers that open or close around a place; nobody else feels them.
+void PinchAlone(const TouchListener& listener, base::Vec2 place, float factor) {
+    Touch fingers[2];
+    for (int side : {0, 1}) {
+        base::Vec2 start = place + base::Vec2{side ? 100.f : -100.f, 0};
+        fingers[side] = {-1 - side, start, start, start};
+        if (!listener.began(fingers[side])) return;
+    }
+    for (Touch& finger : fingers) {
+        finger.position = place + (finger.start - place) * factor;
+        listener.moved(finger);
+    }
+    for (const Touch& finger : fingers) listener.ended(finger);
 }
+
+}  // namespace
 
 // One listener that may hear of a touch; of the two kinds one is set.
 struct TouchDispatcher::Claim {
@@ -197,11 +214,37 @@ void TouchDispatcher::SetEnabled(bool enabled) {
     if (!enabled) CancelAll();
 }
 
-void TouchDispatcher::Pinch(base::Vec2 centre, float factor) {
-    constexpr int ids[] = {-1, -2};
-    for (int side : {0, 1}) Began(ids[side], centre + base::Vec2{side ? 100.f : -100.f, 0});
-    for (int side : {0, 1}) Moved(ids[side], centre + base::Vec2{(side ? 100.f : -100.f) * factor, 0});
-    for (int side : {0, 1}) Ended(ids[side], centre + base::Vec2{(side ? 100.f : -100.f) * factor, 0});
+void TouchDispatcher::PassOn(int id, const std::shared_ptr<TouchListener>& listener) {
+    auto found = live_.find(id);
+    if (found == live_.end()) return;
+    base::Vec2 start = found->second.touch.start;
+    std::vector<Claim> order = Order();
+    bool isBeneath = false;
+    for (const Claim& claim : order) {
+        auto single = claim.single.lock();
+        isBeneath = isBeneath || single == listener;
+        if (!single || !single->enabled) continue;
+        if (single->beneath == TouchListener::Beneath::Stops) return;  // above it too: a guide that shows where to tap
+        if (!isBeneath || single->beneath == TouchListener::Beneath::Passes) continue;
+        bool claimed = false;
+        Call([&] { claimed = single->began({id, start, start, start}); });
+        found = live_.find(id);
+        if (!claimed || found == live_.end()) return;
+        Live lost{found->second.touch, std::exchange(found->second.claims, {claim})};
+        return Deliver(lost, cancelledPhase);
+    }
+}
+
+void TouchDispatcher::Wheel(base::Vec2 place, float notches) {
+    if (!enabled_) return;
+    for (const Claim& claim : Order()) {
+        auto single = claim.single.lock();
+        if (!single || !single->enabled || !claim.Reachable()) continue;
+        bool taken = single->beneath != TouchListener::Beneath::Passes;
+        if (single->wheel) Call([&] { taken = single->wheel(place, notches); });
+        else if (single->beneath == TouchListener::Beneath::Moves) Call([&] { PinchAlone(*single, place, std::pow(1.1f, notches)); });
+        if (taken) return;
+    }
 }
 
 std::shared_ptr<TouchDispatcher::KeyHandler> TouchDispatcher::ListenKeys(KeyHandler handler) {

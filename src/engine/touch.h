@@ -1,4 +1,4 @@
-// Touches and keys. The mouse stands in for one finger, the wheel for a pinch.
+// Touches, the wheel and keys. The mouse stands in for one finger.
 //
 // Order of asking: fixed priorities below 0 (lowest first), the scene from the top, fixed priorities above 0.
 // Widgets are asked in the same order as the scene's listeners.
@@ -24,12 +24,20 @@ struct Touch {
 // a claim it hears nothing more of it. A claimed touch that is swallowed goes no further; `swallow` may change during
 // the touch. `ended` may answer true to stop the event for those behind it although the touch isn't swallowed.
 struct TouchListener {
+    // What a drag that began on a button above does here, and a turn of the wheel: neither presses anything.
+    enum class Beneath {
+        Passes,  // on to what lies further back
+        Moves,   // a map: the drag pans it, the wheel is two fingers around the pointer
+        Stops,   // a cover
+    };
     std::function<bool(const Touch&)> began;
     std::function<void(const Touch&)> moved;
     std::function<bool(const Touch&)> ended;
     std::function<void(const Touch&)> cancelled;  // without one, `ended` isn't called instead
     bool swallow = true;
     bool enabled = true;
+    Beneath beneath = Beneath::Passes;
+    std::function<bool(base::Vec2 place, float notches)> wheel;  // upwards above 0; true: taken
 };
 
 // Hears every touch that no listener before it swallowed; it never claims or swallows.
@@ -62,16 +70,18 @@ class TouchDispatcher {
     void CancelAll();
     // The listener keeps the touch for itself; all others lose it (a list that begins to scroll).
     void Keep(int id, const std::shared_ptr<TouchListener>& listener);
-    // The wheel: a pinch around a point by a factor; two fingers that open or close.
-    void Pinch(base::Vec2 centre, float factor);
+    // The listener takes only taps and the finger drags: what is to be moved beneath gets the touch from its start.
+    void PassOn(int id, const std::shared_ptr<TouchListener>& listener);
+    void Wheel(base::Vec2 place, float notches);
 
-    // Keys by name ("back", "return", "a", "f1"). Handlers are asked newest first until one answers true.
+    // Keys by name ("back", "return", "a", "f1", "ctrl+shift+left"). Handlers are asked newest first until one answers true.
     using KeyHandler = std::function<bool(const std::string& key)>;
     std::shared_ptr<KeyHandler> ListenKeys(KeyHandler handler);
     bool KeyPressed(const std::string& key);
 
-    // Typed text goes to the one widget that has the focus.
-    std::function<void(const std::string& text)> textInput;
+    // Typed text goes to the one widget that has the focus, before it what an input method is still putting together.
+    std::function<void(const std::string& text)> textInput, textComposed;
+    base::Rect textPlace;  // of its cursor, where suggestions are shown
 
   private:
     struct Claim;

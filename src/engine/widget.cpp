@@ -1,10 +1,15 @@
 #include "engine/widget.h"
 
 #include "base/callback.h"
+#include "engine/engine.h"
 #include "engine/scrollview.h"
 #include "engine/touch.h"
 
 namespace engine {
+
+namespace {
+constexpr float dragDistance = 20;  // a tap's finger may slip that far
+}
 
 struct Widget::Touching {
     base::Callback<void()> click;
@@ -37,7 +42,10 @@ Widget::Touching& Widget::NeedTouching() {
     };
     listener.moved = [this, tell](const Touch& touch) {
         if (pressed_ && !IsTouchable(touch.position)) SetPressed(false);  // slid off: no tap any more
-        tell(TouchStep::Moved, touch);
+        bool takesTapsOnly = touching_->click && !touching_->steps && touching_->listener->swallow;
+        if (takesTapsOnly && touch.position.Distance(touch.start) > dragDistance)
+            TheEngine().touches.PassOn(touch.id, touching_->listener);
+        if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };
     listener.ended = [this, tell](const Touch& touch) {
         bool tapped = pressed_ && IsTouchable(touch.position);

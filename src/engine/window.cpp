@@ -40,11 +40,23 @@ base::Vec2 ToWorld(int x, int y) {
 // The mouse stands in for a finger, but not when the system made its event from one.
 bool IsFinger(const SDL_MouseButtonEvent& event) { return event.which != SDL_TOUCH_MOUSEID && event.button == SDL_BUTTON_LEFT; }
 
-std::string KeyName(SDL_Keycode key) {
-    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return "back";
-    std::string name = SDL_GetKeyName(key);
+std::string KeyName(const SDL_Keysym& key) {
+    if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return "back";
+    std::string name = SDL_GetKeyName(key.sym);
     for (char& c : name) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    return name;
+    bool control = key.mod & (KMOD_CTRL | KMOD_GUI), shift = key.mod & KMOD_SHIFT;
+    return std::string(control ? "ctrl+" : "") + (shift ? "shift+" : "") + name;
+}
+
+// Where the system shows what may be meant, and what its keyboard mustn't cover.
+void PlaceSuggestions(const base::Rect& place) {
+    SDL_Rect box{};
+    SDL_GetWindowSize(window, &box.w, &box.h);
+    base::Size visible = TheEngine().VisibleSize();
+    float x = static_cast<float>(box.w) / visible.width, y = static_cast<float>(box.h) / visible.height;
+    box = {static_cast<int>(place.x * x), static_cast<int>((visible.height - place.Top()) * y), static_cast<int>(place.width * x) + 1,
+           static_cast<int>(place.height * y)};
+    SDL_SetTextInputRect(&box);
 }
 
 }  // namespace
@@ -71,6 +83,8 @@ void Window::TakeInput() {
     Engine& engine = TheEngine();
     bool types = static_cast<bool>(engine.touches.textInput);  // a phone shows its keyboard
     if (types && !SDL_IsTextInputActive()) SDL_StartTextInput();
+    static base::Rect suggestions;
+    if (types && !(suggestions == engine.touches.textPlace)) PlaceSuggestions(suggestions = engine.touches.textPlace);
     if (!types && SDL_IsTextInputActive()) SDL_StopTextInput();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
@@ -86,10 +100,8 @@ void Window::TakeInput() {
                 if (IsFinger(event.button)) engine.touches.Ended(0, ToWorld(event.button.x, event.button.y));
                 break;
             case SDL_MOUSEWHEEL: {
-                if (event.wheel.y == 0) break;
-                int x = 0, y = 0;
-                SDL_GetMouseState(&x, &y);
-                engine.touches.Pinch(ToWorld(x, y), event.wheel.y > 0 ? 1.1f : 1 / 1.1f);
+                float notches = event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.f : 1.f);
+                if (notches != 0) engine.touches.Wheel(ToWorld(event.wheel.mouseX, event.wheel.mouseY), notches);
                 break;
             }
             case SDL_FINGERDOWN:
@@ -103,7 +115,10 @@ void Window::TakeInput() {
                 if (event.type == SDL_FINGERUP) engine.touches.Ended(id, place);
                 break;
             }
-            case SDL_KEYDOWN: engine.touches.KeyPressed(KeyName(event.key.keysym.sym)); break;
+            case SDL_KEYDOWN: engine.touches.KeyPressed(KeyName(event.key.keysym)); break;
+            case SDL_TEXTEDITING:
+                if (engine.touches.textComposed) engine.touches.textComposed(event.edit.text);
+                break;
             case SDL_TEXTINPUT:
                 if (engine.touches.textInput) engine.touches.textInput(event.text.text);
                 break;

@@ -24,6 +24,8 @@ TEST(Utf8, DecodesAndKeepsBrokenBytesApart) {
     EXPECT_EQ(text, "é盾😀");
 }
 
+[[gnu::noinline]] void BreaksInside() { throw std::runtime_error("broken"); }
+
 TEST(Log, ErrorsReachTheHookOnceAndCallbacksAreSurvived) {
     std::vector<std::string> lines, errors;
     PrintFunc former = SetPrintFunc([&](const std::string& line) { lines.push_back(line); });
@@ -31,11 +33,12 @@ TEST(Log, ErrorsReachTheHookOnceAndCallbacksAreSurvived) {
         errors.push_back(text);
         ReportError("inside the hook");
     });
-    EXPECT_FALSE(Guarded("timer", [] { throw std::runtime_error("broken"); }));
+    EXPECT_FALSE(Guarded("timer", [] { BreaksInside(); }));
     SetErrorHook(nullptr);
     SetPrintFunc(former);
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_TRUE(errors[0].starts_with("timer: broken"));
+    EXPECT_NE(errors[0].find("BreaksInside"), std::string::npos) << errors[0];  // not who caught it
     EXPECT_EQ(lines.size(), 2u);
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/log.h"
+#include "engine/background.h"
 #include "engine/engine.h"
 #include "engine/program.h"
 #include "engine/text.h"
@@ -151,6 +152,10 @@ TEST_F(Drawing, MuchSmallerPicturesShowTheMeanOfTheirPixels) {
     sprite->SetAnchor({0, 0});
     sprite->SetSize({16, 16});
     scene->AddChild(sprite);
+    JobsAtOnce(true);
+    Shot({1136, 640});  // the smaller picture is made when it is wanted
+    TheEngine().Step(0);
+    JobsAtOnce(false);
     Pixels shot = Shot({1136, 640});
     for (int x = 2; x < 14; ++x) EXPECT_EQ(At(shot, x, 5), "646464");
     EXPECT_EQ(At(shot, 8, 15), "000000");  // the upper rows are transparent
@@ -162,7 +167,7 @@ TEST_F(Drawing, MuchSmallerPicturesShowTheMeanOfTheirPixels) {
 
 TEST(Atlas, GivesThePlaceOfAGonePictureToTheNext) {
     Atlas atlas;
-    Pixels large(1000, 1000), small(900, 900);
+    Pixels large(500, 500), small(450, 450);
     std::fill(large.pixels.begin(), large.pixels.end(), 255);
     std::vector<PicturePtr> pictures;
     for (int i = 0; i < 5; ++i) pictures.push_back(atlas.Pack(large));

@@ -126,6 +126,38 @@ TEST_F(Widgets, AListKeepsItsPlaceWhenRowsChange) {
     EXPECT_EQ(table->VisibleCount(), 0);
 }
 
+// A popup's cover, over a button, over a map.
+TEST_F(Widgets, MapsMoveBeneathButtonsAndUnderTheWheel) {
+    auto map = Add<Node>(*scene, {0, 0, 1000, 600});
+    auto named = [this](const char* name) { return [this, name](const Touch&) { log += name; }; };
+    map->ListenTouch({.began = [this](const Touch& t) { return log += t.start.x < 300 ? "map " : "? ", true; },
+                      .moved = named("moved "),
+                      .ended = [this](const Touch&) { return log += "ended ", false; },
+                      .beneath = TouchListener::Beneath::Moves});
+    auto button = Add<Button>(*scene, {100, 100, 50, 50});
+    button->OnClick([this] { log += "click "; });
+    Drag({120, 120}, {130, 130});
+    EXPECT_EQ(std::exchange(log, ""), "click ");
+    Drag({120, 120}, {300, 120});
+    EXPECT_EQ(std::exchange(log, ""), "map moved moved moved moved ended ");
+    TheEngine().touches.Wheel({120, 120}, 1);
+    EXPECT_EQ(std::exchange(log, ""), "map map moved moved ended ended ");
+
+    auto list = Add<ScrollView>(*scene, {0, 300, 100, 100});
+    Add<Button>(list->Content(), {0, 0, 100, 900})->OnClick([this] { log += "row "; });
+    list->ScrollToTop();
+    TheEngine().touches.Wheel({50, 350}, -2);
+    TheEngine().Step(1);
+    EXPECT_EQ(list->Offset().y, list->MinimumOffset().y + 160);
+    auto cover = Add<Node>(*scene, {0, 0, 0, 0});
+    cover->SetZ(-1);
+    map->SetZ(-2);
+    cover->ListenTouch({.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});
+    Drag({120, 120}, {300, 120});
+    TheEngine().touches.Wheel({120, 120}, 1);
+    EXPECT_EQ(log, "");
+}
+
 TEST_F(Widgets, ListsInsideAListScrollTheirOwnWay) {
     auto outer = Add<ScrollView>(*scene, {0, 0, 200, 200});
     outer->SetInnerSize({200, 600});
@@ -202,6 +234,54 @@ TEST_F(Widgets, TypedTextIsCountedInCharacters) {
     EXPECT_TRUE(box->HasFocus());
     Tap({500, 500});
     EXPECT_EQ(log, "end");
+}
+
+TEST_F(Widgets, TextIsEditedLikeAnywhereElse) {
+    auto box = Add<EditBox>(*scene, {0, 0, 200, 40});
+    box->Focus();
+    struct Case {
+        const char *keys, *typed, *text, *selected;
+    };
+    for (const Case& c : {Case{"", "盾牌 and sword", "盾牌 and sword", ""},
+                          {"home right", "大", "盾大牌 and sword", ""},
+                          {"backspace end ctrl+left", "a ", "盾牌 and a sword", ""},
+                          {"ctrl+shift+right ctrl+c", "", "盾牌 and a sword", "sword"},
+                          {"home ctrl+v", " ", "sword 盾牌 and a sword", ""},
+                          {"ctrl+shift+left", "", "sword 盾牌 and a sword", "sword "},
+                          {"ctrl+x end shift+left shift+left", "", "盾牌 and a sword", "rd"},
+                          {"left delete right delete", "", "盾牌 and a swod", ""},
+                          {"ctrl+a", "x", "x", ""}}) {
+        std::istringstream keys(c.keys);
+        for (std::string key; keys >> key;) TheEngine().touches.KeyPressed(key);
+        if (*c.typed) TheEngine().touches.textInput(c.typed);
+        EXPECT_EQ(box->GetText(), c.text) << c.keys;
+        EXPECT_EQ(box->Selected(), c.selected) << c.keys;
+    }
+    TheEngine().touches.textComposed("nihao");  // shown, but not yet typed
+    EXPECT_EQ(box->GetText(), "x");
+    TheEngine().touches.textInput("你好");
+    EXPECT_EQ(box->GetText(), "x你好");
+
+    // A finger selects, and the menu does what the keys did.
+    TheEngine().touches.Began(1, {199, 20});
+    TheEngine().touches.Moved(1, {100, 20});
+    TheEngine().touches.Moved(1, {2, 20});
+    TheEngine().touches.Ended(1, {2, 20});
+    EXPECT_EQ(box->Selected(), "x你好");
+    auto tap = [&](const char* name) {
+        TheEngine().Step(0.1);
+        auto button = scene->Find<Widget>(name);
+        ASSERT_TRUE(button && button->IsShown()) << name;
+        Tap(button->ToWorld({10, 10}));
+    };
+    tap("cut");
+    EXPECT_EQ(box->GetText(), "");
+    TheEngine().touches.Began(1, {100, 20});
+    TheEngine().Step(0.6);
+    TheEngine().touches.Ended(1, {100, 20});
+    tap("paste");
+    EXPECT_EQ(box->GetText(), "x你好");
+    EXPECT_TRUE(box->HasFocus());
 }
 
 TEST_F(Widgets, RichTextRunsOverLines) {

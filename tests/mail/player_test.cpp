@@ -60,7 +60,7 @@ TEST_F(PlayerPopup, AnotherLanguageBeginsAtTheLogin) {
     ASSERT_FALSE(Shows("player.uisettinglanguage"));
     Tap("btLanguage");
     Step(0.4);
-    Tap("btLanguage_3");
+    Tap("btLanguage_2");
     Tap("btConfirm");
     EXPECT_EQ(LocalConfig.GetConfig("currentLanguage").Text(), "__en");
     EXPECT_TRUE(Until([&] { return Shows("MainScene"); }));

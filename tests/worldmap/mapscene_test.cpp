@@ -228,7 +228,7 @@ TEST_F(WorldMap, FingersPanAndZoom) {
     Drag({800, 300}, {400, 300});
     Step(3);
     EXPECT_GT(Map().Camera().Current().pos.x, home.pos.x + 500);
-    engine::TheEngine().touches.Pinch({500, 300}, 4);
+    engine::TheEngine().touches.Wheel({500, 300}, 15);
     Step(2);
     EXPECT_NEAR(Map().Camera().Current().scale, 1.05, 0.001);  // it springs back to the largest
     Drag({100, 100}, {1100, 600});

@@ -3,7 +3,9 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/device.h"
 #include "engine/engine.h"
+#include "engine/placement.h"
 #include "engine/scene.h"
 #include "packages/mvc/framemonitor.h"
 #include "packages/resource/resource.h"
@@ -56,7 +58,8 @@ void ViewBase::Build(const ViewArgs& args) {
     double loaded = base::TheClock().Processor();
     if (class_->autoLayout && resourceNode_) {
         resourceNode_->SetAnchor({0, 0});
-        resourceNode_->SetSize(TheEngine().VisibleSize());
+        FitScreen();
+        screen_ = TheEngine().OnScreenChange([this] { FitScreen(); });
         if (TheViewHooks().closeTooltip) TheViewHooks().closeTooltip();
     }
     if (resourceNode_) BindLayout();
@@ -66,6 +69,13 @@ void ViewBase::Build(const ViewArgs& args) {
     for (auto& function : std::exchange(afterCreate_, {})) function();
     double end = base::TheClock().Processor();
     printInfo("create view %s useTime %f/%f total %f", viewName_, loaded - start, end - loaded, end - start);
+}
+
+void ViewBase::FitScreen() {
+    if (!resourceNode_) return;
+    resourceNode_->Attach<engine::SafeEdges>().inset = engine::TheDevice().cutout;
+    resourceNode_->SetSize(TheEngine().VisibleSize());
+    resourceNode_->Arrange();
 }
 
 void ViewBase::BindLayout() {

@@ -43,10 +43,12 @@ class ViewBase : public engine::Node, public Scope {
     void Construct(const ViewClass& viewClass, ViewArgs args);
     void Build(const ViewArgs& args);
     void LoadResources(ViewArgs args);
+    void FitScreen();
 
     const ViewClass* class_ = nullptr;
     std::string viewName_;
     engine::NodePtr resourceNode_;
+    std::shared_ptr<void> screen_;  // hears of its changes
     std::vector<std::function<void()>> afterCreate_;
     bool built_ = false;
 };

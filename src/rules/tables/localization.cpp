@@ -8,8 +8,7 @@
 #include "rules/tables/serialize.h"
 #include "script/script.h"
 
-const std::vector<Localization::Language> Localization::LANGUAGES{
-    {"简体中文", ""}, {"繁体中文", "__tw"}, {"ENGLISH", "__en"}, {"泰文", "__th"}, {"韩文", "__kr"}};
+const std::vector<Localization::Language> Localization::LANGUAGES{{"简体中文", ""}, {"ENGLISH", "__en"}};
 
 Localization& Localization::Instance() {
     static auto* localization = new Localization;

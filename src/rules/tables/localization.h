@@ -13,7 +13,7 @@ class Localization {
     struct Language {
         std::string name, tag;
     };
-    static const std::vector<Language> LANGUAGES;  // tag "" is simplified Chinese, the source
+    static const std::vector<Language> LANGUAGES;  // that are complete; tag "" is simplified Chinese, the source
     static Localization& Instance();
 
     // Texts.

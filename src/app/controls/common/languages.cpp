@@ -21,8 +21,9 @@ void Localization::DefaultLanguage() {
     }
     script::Value saved = LocalConfig.GetConfig("currentLanguage");
     std::string tag = saved.IsNil() ? GetDeviceLanguageTag() : saved.Text();
-    for (const Language& language : LANGUAGES)
-        if (!tag.empty() && language.tag == tag) return SetMultiLanguage(tag);
+    if (tag.empty()) return;
+    bool isOffered = std::any_of(LANGUAGES.begin(), LANGUAGES.end(), [&](const Language& language) { return language.tag == tag; });
+    SetMultiLanguage(isOffered ? tag : "__en");
 }
 
 std::string Localization::GetDeviceLanguageTag() const {

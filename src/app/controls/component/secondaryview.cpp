@@ -20,6 +20,7 @@ struct Popups {
 } popups;
 
 struct PopupState {
+    std::shared_ptr<void> screen;  // hears of its changes
     std::weak_ptr<Node> catcher, dimmer;
     std::function<void()> onTouchOutside;
     bool beganOutside = false, closing = false;
@@ -43,16 +44,16 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
     auto* state = &popup.Attach<PopupState>();
     auto isOutside = [&popup](const Touch& touch) { return !popup.WorldBox().Contains(touch.position); };
     bool any = options.anyTouch;
-    node->ListenTouch({[=](const Touch& touch) {
+    node->ListenTouch({.began = [=](const Touch& touch) {
                            state->beganOutside = isOutside(touch);
                            return true;
                        },
-                       nullptr,
-                       [=](const Touch& touch) {
+                       .ended = [=](const Touch& touch) {
                            auto call = state->onTouchOutside;
                            if (call && (any || (state->beganOutside && isOutside(touch)))) call();
                            return false;
-                       }});
+                       },
+                       .beneath = TouchListener::Beneath::Stops});
     parent.AddChild(node, options.z);
     return node;
 }
@@ -61,6 +62,7 @@ void Ended(ViewBase& popup) {
     std::erase(popups.open, &popup);
     auto& state = popup.Attach<PopupState>();
     state.onTouchOutside = nullptr;
+    state.screen = nullptr;
     if (NodePtr catcher = state.catcher.lock()) catcher->ForgetTouches();
     // A frame later: the popup may be going because its whole scene does.
     CallLater([catcher = state.catcher, dimmer = state.dimmer] {
@@ -84,6 +86,11 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     // The layout grows from the middle of the screen.
     if (popup.GetClass().autoLayout && popup.getResourceNode()) popup.getResourceNode()->SetAnchor({0.5f, 0.5f});
     popup.SetPosition(parent.ToLocal(ScreenCenter()));
+    state.screen = TheEngine().OnScreenChange([&popup, dimmer = std::weak_ptr(dimmer)] {
+        if (!popup.Parent()) return;
+        popup.SetPosition(popup.Parent()->ToLocal(ScreenCenter()));
+        if (auto cover = dimmer.lock()) cover->SetSize(TheEngine().VisibleSize());
+    });
     popup.SetScale(0.4f);
     popup.SetOpacity(51);
     parent.AddChild(popup.Self(), options.z);
@@ -110,7 +117,7 @@ void CloseSecondaryView(ViewBase& popup) {
     std::erase(popups.open, &popup);
     // Nothing of it can be pressed any more.
     auto cover = New<Node>();
-    cover->ListenTouch({[](const Touch&) { return true; }});
+    cover->ListenTouch({.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});
     popup.AddChild(cover, 10);
     if (NodePtr dimmer = state.dimmer.lock()) dimmer->Run(FadeTo(0.15, 0));
     popup.StopActions();

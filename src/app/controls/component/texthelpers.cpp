@@ -4,7 +4,6 @@
 #include "base/markup.h"
 #include "base/utf8.h"
 #include "engine/action.h"
-#include "engine/device.h"
 #include "engine/engine.h"
 #include "packages/resource/resource.h"
 #include "rules/tables/localization.h"
@@ -232,9 +231,6 @@ void CompAutoSwitch(Node& node, std::vector<Alternative> alternatives) {
         switcher.Next();
     });
 }
-
-bool isCutout() { return TheDevice().hasCutout; }
-float getCutoutOffset() { return 44.f / 375 * designSize.height; }
 
 void SetSpriteFrame(Image& image, const std::string& frame) {
     image.SetVisible(!frame.empty());

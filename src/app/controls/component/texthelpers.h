@@ -45,9 +45,6 @@ struct Alternative {
 };
 void CompAutoSwitch(engine::Node& node, std::vector<Alternative> alternatives);
 
-bool isCutout();          // part of the screen's edge is covered
-float getCutoutOffset();  // how far edge groups move inwards then
-
 void SetSpriteFrame(engine::Image& image, const std::string& frame);  // "": hidden
 // The skeleton of a folder ("skeleton/ui/arrow"), released with its node.
 std::shared_ptr<engine::Skeleton> SetSimpleSkeleton(engine::Node& parent, const std::string& folder);

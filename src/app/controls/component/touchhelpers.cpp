@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/fingers.h"
+#include "base/callback.h"
 #include "base/clock.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -204,11 +205,12 @@ void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
         node = New<Node>();
         TheEngine().RunningScene()->AddChild(node, 101);
     }
-    node->ListenTouch({[](const Touch&) { return true; }, nullptr, [function = std::move(function)](const Touch&) {
-                           auto call = function;  // it may remove the node
+    node->ListenTouch({.began = [](const Touch&) { return true; },
+                       .ended = [call = base::Callback<void()>(std::move(function))](const Touch&) {  // it may remove the node
                            call();
                            return false;
-                       }});
+                       },
+                       .beneath = TouchListener::Beneath::Stops});
 }
 
 namespace {

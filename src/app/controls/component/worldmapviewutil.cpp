@@ -141,7 +141,7 @@ void WorldMapViewUtil::Listen(Node& touched) {
                                      [=](const Touch& touch) {
                                          if (!alive.expired()) lifted(touch);
                                      },
-                                     false});
+                                     false, true, TouchListener::Beneath::Moves});
     touched.OnExit([=, this] {
         if (alive.expired()) return;
         fingers_.Clear();

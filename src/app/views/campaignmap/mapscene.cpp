@@ -59,7 +59,6 @@ void WarMapScene::onCreate(CallArgs args) {
     Guides().PauseTrigger(true, enterPause, this);
     SetUpdate([this](double elapsed) { AfterEnter(elapsed); });
     signs.Start(*mapView);
-    if (isCutout()) teams.Root()->SetPosition(teams.Root()->Position() - Vec2{getCutoutOffset(), 0});
 }
 
 // What the war model asks of the map while it is there.

@@ -42,7 +42,6 @@ struct WorkButton : Scope {
 // Ways to features that stand on the screen over every map. One view for the whole run, handed from scene to
 // scene.
 class UICityMainUi final : public ViewBase {
-    Member<Node> lyLeft{*this, "lyLeft"}, lyRight{*this, "lyRight"};
     Member<Button> btMail{*this, "btMail"}, btnRank{*this, "btnRank"};
     Member<Button> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"},
@@ -87,10 +86,6 @@ class UICityMainUi final : public ViewBase {
             RefreshWork();
             Campaign().Notices().CheckHasBox();
         });
-        if (isCutout()) {
-            lyLeft->SetPosition(lyLeft->Position() + Vec2{getCutoutOffset(), 0});
-            lyRight->SetPosition(lyRight->Position() - Vec2{getCutoutOffset(), 0});
-        }
     }
 
     void init(CallArgs args) override { liveness.Show(args[0].Truth()); }  // over the war map

@@ -86,7 +86,6 @@ struct Cell : Scope {
 
 // The currencies over every map. One view for the whole run, handed from scene to scene.
 class UICityMainUiCurrency final : public ViewBase {
-    Member<Node> ndRoot{*this, "ndRoot"};
     Members<Cell> currency{*this, "currency"};
     bool dirty = false;
     double waited = 0;
@@ -96,7 +95,6 @@ class UICityMainUiCurrency final : public ViewBase {
         for (int number = 1; number <= currency.Count(); ++number) Prepare(currency[number], number);
         SetUpdate([this](double elapsed) { Frame(elapsed); });
         ListenPlayerDataChange(*this, {"player", "homebuilding"}, [this] { dirty = true; });
-        if (isCutout()) ndRoot->SetPosition(ndRoot->Position() - Vec2{getCutoutOffset(), 0});
     }
 
     void Prepare(Cell& cell, int number) {

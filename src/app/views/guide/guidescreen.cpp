@@ -91,6 +91,7 @@ std::optional<Vec2> PlaceHand(Node& hand, const Rect& box, const std::string& di
 }
 
 void GuideScreen::ListenTouches(std::function<void()> counted) {
+    ListenTouch({.beneath = TouchListener::Beneath::Stops});
     imgTarget->SetTouchEnabled(true);
     imgTarget->SetSwallowTouches(true);
     touchArea->SetTouchEnabled(true);

@@ -182,7 +182,7 @@ void MapCamera::Listen(Node& touched, std::function<void()> onTouch) {
                              lifted(touch);
                              return false;
                          },
-                         lifted, false});
+                         lifted, false, true, TouchListener::Beneath::Moves});
     touched.OnExit([this] {
         fingers_.Clear();
         isTouched_ = false;

@@ -1,6 +1,8 @@
 #include "app/controls/component/secondaryview.h"
 #include "engine/button.h"
+#include "engine/engine.h"
 #include "engine/richtext.h"
+#include "engine/scrollview.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/tables/localization.h"
 
@@ -12,6 +14,7 @@ namespace {
 std::set<std::string> skipped;
 
 class UIAlert final : public ViewBase {
+    Member<ScrollView> scText{*this, "scText"};
     Member<RichText> alertDesc{*this, "alertDesc"};
     Member<Node> nodeAlert{*this, "nodeAlert"};
     Member<Button> btAlertSure{*this, "btAlertSure"};
@@ -41,6 +44,7 @@ class UIAlert final : public ViewBase {
         Answer(*btCancel, args[2].AsFunction());
         std::string skipTag = args[6].IsNil() ? "" : args[6].Text();
         ndSkipTag->SetVisible(!skipTag.empty());
+        FitText();
         if (skipTag.empty()) return true;
         if (skipped.contains(skipTag)) {
             if (auto ok = args[1].AsFunction()) ok();
@@ -53,6 +57,15 @@ class UIAlert final : public ViewBase {
             imgSkipTag->SetVisible(skip);
         });
         return true;
+    }
+
+    // As high as the text; what the screen can't hold scrolls.
+    void FitText() {
+        constexpr float lowest = 320, around = 160, skipRow = 80;
+        float more = around + (ndSkipTag->IsVisible() ? skipRow : 0), text = alertDesc->GetSize().height;
+        text = std::min(text, TheEngine().VisibleSize().height - 20 - more);
+        scText->SetSize({scText->GetSize().width, text});
+        getResourceNode()->SetSize({getResourceNode()->GetSize().width, std::max(lowest, text + more)});
     }
 
     void Answer(Button& button, const script::Function& function) {

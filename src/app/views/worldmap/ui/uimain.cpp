@@ -34,7 +34,7 @@ constexpr const char* mapScene = "worldmap.mapscene";
 // takes it over.
 class UIMain final : public ViewBase {
     enum Mode { MAP = 1, CITY, CAMPAIGN };
-    Member<Node> lyPlayer{*this, "lyPlayer"}, playerIconBg{*this, "playerIconBg"};
+    Member<Node> playerIconBg{*this, "playerIconBg"};
     Member<Widget> playerInfoBg{*this, "playerInfoBg"};
     Member<Image> playerExpBar{*this, "playerExpBar"};
     Member<engine::Text> playerName{*this, "playerName"}, lbPlayerLevel{*this, "lbPlayerLevel"},
@@ -94,7 +94,6 @@ class UIMain final : public ViewBase {
                                {"player", "openfuncEx", "building", "mapOpen", "dsplayerinfo", "warjoiner",
                                 "wartime", "waractivity"},
                                [this] { Refresh(); });
-        if (isCutout()) lyPlayer->SetPosition(lyPlayer->Position() + Vec2{getCutoutOffset(), 0});
     }
 
     void init(CallArgs args) override {  // the mode, and the scene or map view that takes the display over
@@ -182,18 +181,18 @@ class UIMain final : public ViewBase {
         return script::Table::New({{"x", place.x}, {"y", place.y}});
     }
     script::Value GetXPDestPos() { return MiddleOf(*playerIconBg); }
-    script::Value GetActionPointDestPos() { return MiddleOf(*loadingBarActPt); }
-    script::Value GetItemDestPos() { return MiddleOf(quickBar->ButtonOf(CityMgr::BuildingFunc_Storage)); }
     script::Value GetHeroXPDestPos() { return MiddleOf(quickBar->ButtonOf(CityMgr::BuildingFunc_Hero)); }
+    script::Value GetItemDestPos() { return MiddleOf(quickBar->ButtonOf(CityMgr::BuildingFunc_Storage)); }
+    script::Value GetActionPointDestPos() { return MiddleOf(*loadingBarActPt); }
     void LockActionPoint(const std::string& name, double seconds) { ActionPointCounter::Lock(name, seconds); }
     void UnlockActionPoint(const std::string& name) { ActionPointCounter::Unlock(name); }
     void AddActionPoint(double points) { actionPoints->Add(points); }
     const script::Methods* ScriptMethods() const override {
         static const script::Methods methods{
             {{"GetXPDestPos", script::Method<&UIMain::GetXPDestPos>},
-             {"GetActionPointDestPos", script::Method<&UIMain::GetActionPointDestPos>},
-             {"GetItemDestPos", script::Method<&UIMain::GetItemDestPos>},
              {"GetHeroXPDestPos", script::Method<&UIMain::GetHeroXPDestPos>},
+             {"GetItemDestPos", script::Method<&UIMain::GetItemDestPos>},
+             {"GetActionPointDestPos", script::Method<&UIMain::GetActionPointDestPos>},
              {"LockActionPoint", script::Method<&UIMain::LockActionPoint>},
              {"UnlockActionPoint", script::Method<&UIMain::UnlockActionPoint>},
              {"AddActionPoint", script::Method<&UIMain::AddActionPoint>}},

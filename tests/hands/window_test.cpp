@@ -1,0 +1,188 @@
+// The main screens as hands meet them: everything arrives as an event of the window.
+#include <SDL.h>
+
+#include "app/controls/component/scenestack.h"
+#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/touchlock.h"
+#include "base/log.h"
+#include "engine/widget.h"
+#include "engine/window.h"
+#include "support/onlinegame.h"
+
+using namespace engine;
+
+namespace {
+
+const char* const mainScreens[] = {"city.uicity",    "worldmap.mapscene", "campaignmap.mapscene",    "hero.uiherolist", "soldier.uisoldierlist",
+                                   "team.uiteam",    "tavern.uitavern",   "bag.uiequipshop",         "academy.academyscene",
+                                   "alliance.uialliancelist"};
+
+struct Hands : OnlineGame {
+    static Window& TheWindow() {
+        static Window window("hands", designSize);
+        return window;
+    }
+    void SetUp() override {
+        TheWindow();
+        OnlineGame::SetUp();
+        Resize(designSize);
+    }
+    void Enter(const std::string& screen) {
+        AppStatic->enterScene(screen);
+        ASSERT_TRUE(Until([&] { return Shows(screen) && !scenestack.IsChanging() && !IsTouchLocked(); })) << screen;
+        Step(2);  // openings
+    }
+
+    static SDL_Window* Handle() { return SDL_GL_GetCurrentWindow(); }
+    static void Send(SDL_Event event) {
+        SDL_PushEvent(&event);
+        TheWindow().TakeInput();
+    }
+    static void Resize(Size pixels) {
+        SDL_SetWindowSize(Handle(), static_cast<int>(pixels.width), static_cast<int>(pixels.height));
+        TheWindow().TakeInput();
+        Step(0.3);
+    }
+    struct Pixel {
+        int x, y;
+    };
+    static Pixel At(Vec2 place) {
+        Size pixels = TheEngine().ScreenPixels(), visible = TheEngine().VisibleSize();
+        return {static_cast<int>(std::lround(place.x * pixels.width / visible.width)),
+                static_cast<int>(std::lround(pixels.height - place.y * pixels.height / visible.height))};
+    }
+    static void Wheel(Vec2 place, int notches) {
+        SDL_Event event{};
+        event.type = SDL_MOUSEWHEEL;
+        event.wheel.y = notches;
+        event.wheel.preciseY = static_cast<float>(notches);
+        event.wheel.mouseX = At(place).x;
+        event.wheel.mouseY = At(place).y;
+        Send(event);
+    }
+    static void Mouse(Uint32 type, Vec2 place) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION) {
+            event.motion.x = At(place).x;
+            event.motion.y = At(place).y;
+        } else {
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = At(place).x;
+            event.button.y = At(place).y;
+        }
+        Send(event);
+    }
+    static void Finger(Uint32 type, int id, Vec2 place) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.fingerId = id;
+        event.tfinger.x = place.x / TheEngine().VisibleSize().width;
+        event.tfinger.y = 1 - place.y / TheEngine().VisibleSize().height;
+        Send(event);
+    }
+    static void DragMouse(Vec2 from, Vec2 to) {
+        Mouse(SDL_MOUSEBUTTONDOWN, from);
+        for (int i = 1; i <= 10; ++i) {
+            Mouse(SDL_MOUSEMOTION, from + (to - from) * (static_cast<float>(i) / 10));
+            Step();
+        }
+        Mouse(SDL_MOUSEBUTTONUP, to);
+        Step(0.3);
+    }
+
+    // What a slip of the hand must not change.
+    std::string Where() { return Scene().Name() + " " + std::to_string(OpenSecondaryViews().size()); }
+
+    // What is shown and takes taps.
+    static void FindWidgets(const Node& node, std::vector<std::shared_ptr<Widget>>& found) {
+        for (const NodePtr& child : node.Children()) {
+            if (!child->IsVisible()) continue;
+            if (auto widget = std::dynamic_pointer_cast<Widget>(child); widget && Place(*widget)) found.push_back(widget);
+            FindWidgets(*child, found);
+        }
+    }
+    static std::optional<Vec2> Place(const Widget& widget) {
+        Size screen = TheEngine().VisibleSize();
+        Vec2 middle = widget.ToWorld({widget.GetSize().width / 2, widget.GetSize().height / 2});
+        bool isSeen = widget.IsRunning() && widget.IsShown() && Rect{0, 0, screen.width, screen.height}.Contains(middle);
+        return isSeen && widget.IsTouchEnabled() && widget.IsTouchable(middle) ? std::optional(middle) : std::nullopt;
+    }
+};
+
+// How a widget looks, apart from what moves by itself.
+std::string Look(const Node& node) {
+    std::string look = base::Format("%s:%p,%d%d%d,%.2f;", node.StoredName(), static_cast<const void*>(node.GetProgram()), node.Tint().r,
+                                    node.Tint().g, node.Tint().b, node.Scale());
+    for (const NodePtr& child : node.Children())
+        if (!child->IsActing()) look += Look(*child);
+    return look;
+}
+
+void Places(const Node& node, std::map<std::string, std::vector<Rect>>& places) {
+    if (!node.IsVisible()) return;
+    if (!node.StoredName().empty() && !node.IsActing()) {
+        Size size = node.GetSize();
+        places[node.StoredName()].push_back(node.ToWorldTransform() * Rect{0, 0, size.width, size.height});
+    }
+    for (const NodePtr& child : node.Children()) Places(*child, places);
+}
+
+}  // namespace
+
+TEST_F(Hands, TheWheelPressesNothing) {
+    for (const char* screen : mainScreens) {
+        Enter(screen);
+        std::string before = Where();
+        Size visible = TheEngine().VisibleSize();
+        for (float x = 40; x < visible.width; x += 120)
+            for (float y = 40; y < visible.height; y += 80) {
+                Wheel({x, y}, (static_cast<int>(x + y) / 40) % 2 ? 1 : -1);
+                ASSERT_EQ(Where(), before) << screen << " at " << x << ", " << y;
+            }
+        Step(1);
+        EXPECT_EQ(Where(), before) << screen;
+    }
+}
+
+TEST_F(Hands, ADragFromAnywhereOpensNothingAndLeavesEveryCardAsItWas) {
+    for (const char* screen : mainScreens) {
+        Enter(screen);
+        std::string before = Where();
+        std::vector<std::shared_ptr<Widget>> widgets;
+        FindWidgets(Scene(), widgets);
+        EXPECT_FALSE(widgets.empty()) << screen;
+        for (const auto& widget : widgets) {
+            auto place = Place(*widget);
+            if (!place) continue;  // a list moved it away
+            std::string look = Look(*widget);
+            DragMouse(*place, *place + Vec2{place->x < 500 ? 300.f : -300.f, 0});
+            ASSERT_EQ(Where(), before) << screen << ": " << widget->StoredName();
+            EXPECT_EQ(Look(*widget), look) << screen << ": " << widget->StoredName();
+        }
+    }
+}
+
+TEST_F(Hands, AScreenFitsTheWindowAtAnyTime) {
+    const Size wide{1600, 640};
+    for (const char* screen : mainScreens) {
+        AppStatic->ClearConstView();
+        Resize(designSize);
+        Enter(screen);
+        Resize(wide);
+        std::map<std::string, std::vector<Rect>> resized, fresh;
+        Places(Scene(), resized);
+        Shot(std::string("resized_") + screen, wide);
+        AppStatic->ClearConstView();
+        Enter("MainScene");
+        Enter(screen);
+        Places(Scene(), fresh);
+        for (const auto& [name, boxes] : fresh) {
+            auto found = resized.find(name);
+            if (found == resized.end() || found->second.size() != boxes.size()) continue;
+            for (size_t i = 0; i < boxes.size(); ++i)
+                EXPECT_NEAR(found->second[i].x, boxes[i].x, 3) << screen << ": " << name;
+        }
+    }
+    Resize(designSize);
+}
