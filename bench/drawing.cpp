@@ -1,50 +1,12 @@
-// What a frame costs: many sprites, many texts, a full screen. `bench/compare-sprites` sets the sprites
-// against another engine.
+// What a frame costs: many sprites, many texts, a full screen.
 #include <benchmark/benchmark.h>
 
-#include <random>
-
-#include "engine/action.h"
+#include "bench/sprites.h"
 #include "engine/button.h"
-#include "engine/engine.h"
-#include "engine/gl.h"
-#include "engine/scene.h"
-#include "engine/window.h"
 
 using namespace engine;
 
 namespace {
-
-float Any(float from, float to) {
-    static std::minstd_rand numbers(1);
-    return std::uniform_real_distribution<float>(from, to)(numbers);
-}
-
-Vec2 AnyPlace() { return {Any(0, designSize.width), Any(0, designSize.height)}; }
-
-// The same as bench/love draws.
-PicturePtr Coin() {
-    Pixels coin(64, 64);
-    for (int y = 0; y < 64; ++y)
-        for (int x = 0; x < 64; ++x)
-            if ((x - 32) * (x - 32) + (y - 32) * (y - 32) < 30 * 30)
-                std::copy_n(std::initializer_list<uint8_t>{255, 204, 51, 255}.begin(), 4, coin.At(x, y));
-    static Atlas atlas;
-    return atlas.Pack(coin);
-}
-
-NodePtr SpritesOf(float size) {
-    auto scene = New<Scene>("sprites");
-    PicturePtr picture = Coin();
-    for (int i = 0; i < 10000; ++i) {
-        auto sprite = New<Sprite>(picture);
-        sprite->SetSize({size, size});
-        sprite->SetPosition(AnyPlace());
-        sprite->Run(Forever(Sequence({MoveTo(1, AnyPlace()), MoveTo(1, AnyPlace())})));
-        scene->AddChild(sprite);
-    }
-    return scene;
-}
 
 NodePtr Sprites() { return SpritesOf(32); }
 
@@ -106,25 +68,11 @@ void Draw(benchmark::State& state) {
     state.counters["calls"] = TheEngine().DrawCalls();
 }
 
-void SpriteFrames(benchmark::State& state) {
-    Show(SpritesOf(static_cast<float>(state.range(0))));
-    uint8_t pixel[4];
-    for (auto _ : state) {
-        TheEngine().Frame();
-        TheWindow().Draw();
-        glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                     pixel);  // or a software renderer skips what nobody sees
-    }
-    state.counters["fps"] =
-        benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
-}
-
 BENCHMARK(Update<Sprites>)->Unit(benchmark::kMillisecond);
 BENCHMARK(Draw<Sprites>)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(Update<Labels>)->Unit(benchmark::kMillisecond);
 BENCHMARK(Draw<Labels>)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(Update<Screen>)->Unit(benchmark::kMillisecond);
 BENCHMARK(Draw<Screen>)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(SpriteFrames)->Arg(32)->Arg(12)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace

@@ -1,4 +1,4 @@
--- 10,000 moving sprites of one picture, as in bench/drawing.cpp; prints the frames of a second after five of them.
+-- 10,000 moving sprites of one picture, as in bench/sprites.h; prints the frames of a second after five of them.
 -- The argument is the sprites' size.
 local sprites, frames, size, started, picture, canvas = {}, 0
 local function place() return math.random() * 1136, math.random() * 640 end

@@ -34,17 +34,25 @@ std::vector<uint16_t> Dithered(const Pixels& image) {
 Texture::Texture(Pixels image, std::function<Pixels()> source)
     : width_(image.width), height_(image.height), image_(std::move(image)), source_(std::move(source)) {
     ++count;
-    bytes += size_t{4} * width_ * height_;
+    bytes += Bytes();
 }
 
 Texture::~Texture() {
     --count;
-    bytes -= size_t{4} * width_ * height_;
+    bytes -= Bytes();
     if (id_ && generation_ == ContextGeneration()) glDeleteTextures(1, &id_);
 }
 
 int Texture::Count() { return count; }
 size_t Texture::ByteCount() { return bytes; }
+
+size_t Texture::Bytes() const { return size_t{fewerBits_ ? 2u : 4u} * width_ * height_; }
+
+void Texture::UseFewerBits() {
+    bytes -= Bytes();
+    fewerBits_ = true;
+    bytes += Bytes();
+}
 
 void Texture::SetSmooth(bool smooth) {
     smooth_ = smooth;

@@ -21,7 +21,7 @@ class Texture {
     int Height() const { return height_; }
     void SetSmooth(bool smooth);
     // Half the memory for a picture without transparent parts, its colours mixed from 65,536.
-    void UseFewerBits() { fewerBits_ = true; }
+    void UseFewerBits();
     // Replaces a part of the pixels: an atlas that grows, a fog that clears. A source must know of it already.
     void Update(const Pixels& part, int x, int y);
     unsigned Id();  // for the renderer; sends what is new
@@ -30,6 +30,7 @@ class Texture {
     static size_t ByteCount();
 
   private:
+    size_t Bytes() const;
     void Send();
 
     int width_, height_;

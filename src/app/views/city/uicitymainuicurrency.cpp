@@ -111,7 +111,10 @@ class UICityMainUiCurrency final : public ViewBase {
             const auto test = testFuncAry.find(number);
             if (Hooks().testServer && test != testFuncAry.end() && test->second) return test->second();
             Vec2 below = cell.cell->ToWorld({cell.cell->GetSize().width / 2, 0});
-            ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, cell.type, 0)}, below, false);
+            if (cell.currencyBar)  // what the city makes and stores
+                ShowHint("hint.hintcitycurrency", {cell.type}, below, false);
+            else
+                ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, cell.type, 0)}, below, false);
         });
     }
 

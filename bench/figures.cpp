@@ -1,0 +1,132 @@
+// bench_figures: what the game costs the device that runs it, each figure beside what it is measured against (docs/figures.md).
+#include "app/controls/component/scenestack.h"
+#include "app/models/login/loginmanager.h"
+#include "base/clock.h"
+#include "base/files.h"
+#include "bench/client.h"
+#include "bench/heap.h"
+#include "bench/sprites.h"
+#include "devserver/server.h"
+#include "engine/background.h"
+#include "engine/texture.h"
+#include "tools/viewexamples.h"
+
+using namespace engine;
+
+namespace {
+
+struct Figures {
+    Window& window;
+    int64_t before = heap::ours;  // the libraries' own
+
+    static void Print(const std::string& what, double value, const char* unit, const std::string& wanted) {
+        std::printf("%-48s %8.1f %-4s %s\n", what.c_str(), value, unit, wanted.c_str());
+        std::fflush(stdout);
+    }
+
+    // ---- sprites
+
+    double FramesOf(float size) {
+        TheEngine().RunScene(SpritesOf(size));
+        auto now = [] { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
+        for (int i = 0; i < 10; ++i) WholeFrame(window);
+        double start = now();
+        int frames = 0;
+        for (; now() - start < 5; ++frames) WholeFrame(window);
+        return frames / (now() - start);
+    }
+
+    // Of the other engine; 0 when it isn't installed.
+    static double FramesElsewhere(int size) {
+        std::string command = base::Format("LIBGL_ALWAYS_SOFTWARE=1 love %s %d 2>/dev/null", BENCH_LOVE, size);
+        std::unique_ptr<FILE, decltype(&pclose)> output(popen(command.c_str(), "r"), pclose);
+        double frames = 0;
+        int units = 0;
+        if (!output || std::fscanf(output.get(), "%d units: %lf", &units, &frames) != 2) return 0;
+        return frames;
+    }
+
+    void Sprites() {
+        for (int size : {32, 12}) {
+            double frames = FramesOf(static_cast<float>(size)), elsewhere = FramesElsewhere(size);
+            Print(base::Format("10,000 moving sprites of %d units", size), frames, "/s",
+                  elsewhere > 0 ? base::Format("%.1f times bench/love (wanted 2)", frames / elsewhere) : "apt-get install love to compare");
+        }
+    }
+
+    // ---- memory
+
+    void Step(double seconds) {
+        for (int frame = 0; frame < seconds * 60; ++frame) TheEngine().Step(0);
+        window.Draw();
+    }
+    bool Until(const std::function<bool()>& holds) {
+        for (int frame = 0; frame < 6000 && !holds(); ++frame) TheEngine().Step(0);
+        return holds();
+    }
+    void EnterCity() {
+        AppStatic->enterScene("city.uicity");
+        if (!Until([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); })) throw std::runtime_error("the city doesn't open");
+        for (int i = 0; i < 10; ++i) Step(1);
+    }
+    void Memory(const std::string& where, const char* wanted) {
+        double textures = static_cast<double>(Texture::ByteCount()), own = static_cast<double>(heap::ours - before);
+        Print("heap " + where, (own + textures) / 1e6, "MB", base::Format("%s; %.1f of it textures", wanted, textures / 1e6));
+    }
+    void OpenAll() {
+        for (const auto& [name, arguments] : ViewExamples()) {
+            if (arguments == "-") continue;
+            auto scene = New<Scene>("figures");
+            TheEngine().RunScene(scene);
+            try {
+                ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
+                if (!view->Parent()) scene->AddChild(view);
+            } catch (const std::exception& error) {
+                std::fprintf(stderr, "%s: %s\n", name.c_str(), error.what());
+            }
+            Step(0.5);
+            Until([] { return !scenestack.IsChanging(); });
+        }
+    }
+
+    void City() {
+        dev::Server server;
+        auto& login = GetManager<LoginManager>();
+        login.Connect("127.0.0.1", server.Port());
+        login.Login("figures", "any");
+        if (!Until([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); })) throw std::runtime_error("the login didn't come to an end");
+        EnterCity();
+        Memory("in the home city", "wanted: below 110");
+        OpenAll();
+        EnterCity();
+        Memory("after every screen was opened", "");
+        OpenAll();
+        EnterCity();
+        Memory("after every screen was opened twice", "wanted: the same again");
+        login.DoDisConnect();
+    }
+};
+
+}  // namespace
+
+int main() {
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
+    static base::ManualClock clock;
+    base::SetClock(&clock);
+    JobsAtOnce(true);
+    base::TheFiles().SetWritablePath("/tmp/bench_figures");
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    base::SetPrintFunc([](const std::string&) {});
+    Window window("bench", designSize);
+    window.Draw();
+    heap::FindDriver();
+    Figures figures{window};
+    figures.Sprites();
+    LoadSettings();
+    MyApp::Start();
+    InstallModelScreens();
+    figures.City();
+    std::fflush(stdout);
+    _exit(0);  // nothing is tidied up for a figure
+}
