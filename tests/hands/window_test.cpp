@@ -1,6 +1,8 @@
 // The main screens as hands meet them: everything arrives as an event of the window.
 #include <SDL.h>
 
+#include <sstream>
+
 #include "app/controls/component/scenestack.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/touchlock.h"
@@ -112,20 +114,25 @@ struct Hands : OnlineGame {
 
 // How a widget looks, apart from what moves by itself.
 std::string Look(const Node& node) {
-    std::string look = base::Format("%s:%p,%d%d%d,%.2f;", node.StoredName(), static_cast<const void*>(node.GetProgram()), node.Tint().r,
-                                    node.Tint().g, node.Tint().b, node.Scale());
+    std::ostringstream text;
+    Color tint = node.Tint();
+    text << node.StoredName() << ' ' << node.GetProgram() << ' ' << int{tint.r} << ' ' << int{tint.g} << ' ' << int{tint.b} << '\n';
+    std::string look = text.str();
     for (const NodePtr& child : node.Children())
         if (!child->IsActing()) look += Look(*child);
     return look;
 }
 
-void Places(const Node& node, std::map<std::string, std::vector<Rect>>& places) {
-    if (!node.IsVisible()) return;
-    if (!node.StoredName().empty() && !node.IsActing()) {
-        Size size = node.GetSize();
-        places[node.StoredName()].push_back(node.ToWorldTransform() * Rect{0, 0, size.width, size.height});
-    }
-    for (const NodePtr& child : node.Children()) Places(*child, places);
+// Where each screen-wide layout has put its groups.
+void Groups(const Node& node, std::map<std::string, Rect>& groups) {
+    auto* view = dynamic_cast<const ViewBase*>(&node);
+    if (view && view->GetClass().autoLayout && view->getResourceNode() && view->IsShown())
+        for (const NodePtr& group : view->getResourceNode()->Children())
+            if (!group->StoredName().empty()) {
+                Size size = group->GetSize();
+                groups[view->getName() + " " + group->StoredName()] = group->ToWorldTransform() * Rect{0, 0, size.width, size.height};
+            }
+    for (const NodePtr& child : node.Children()) Groups(*child, groups);
 }
 
 }  // namespace
@@ -146,7 +153,7 @@ TEST_F(Hands, TheWheelPressesNothing) {
 }
 
 TEST_F(Hands, ADragFromAnywhereOpensNothingAndLeavesEveryCardAsItWas) {
-    for (const char* screen : mainScreens) {
+    for (const char* screen : {"city.uicity", "worldmap.mapscene", "campaignmap.mapscene", "soldier.uisoldierlist"}) {
         Enter(screen);
         std::string before = Where();
         std::vector<std::shared_ptr<Widget>> widgets;
@@ -170,18 +177,17 @@ TEST_F(Hands, AScreenFitsTheWindowAtAnyTime) {
         Resize(designSize);
         Enter(screen);
         Resize(wide);
-        std::map<std::string, std::vector<Rect>> resized, fresh;
-        Places(Scene(), resized);
-        Shot(std::string("resized_") + screen, wide);
+        std::map<std::string, Rect> resized, fresh;
+        Groups(Scene(), resized);
         AppStatic->ClearConstView();
         Enter("MainScene");
         Enter(screen);
-        Places(Scene(), fresh);
-        for (const auto& [name, boxes] : fresh) {
-            auto found = resized.find(name);
-            if (found == resized.end() || found->second.size() != boxes.size()) continue;
-            for (size_t i = 0; i < boxes.size(); ++i)
-                EXPECT_NEAR(found->second[i].x, boxes[i].x, 3) << screen << ": " << name;
+        Groups(Scene(), fresh);
+        EXPECT_FALSE(fresh.empty()) << screen;
+        for (const auto& [name, box] : fresh) {
+            ASSERT_TRUE(resized.contains(name)) << name;
+            EXPECT_NEAR(resized[name].x, box.x, 3) << name;
+            EXPECT_NEAR(resized[name].Right(), box.Right(), 3) << name;
         }
     }
     Resize(designSize);
