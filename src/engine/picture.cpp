@@ -76,12 +76,12 @@ void Pictures::LoadInBackground(const std::string& name, std::function<void(bool
 
 // May run on any thread. A missing sheet has no frames.
 Pictures::Frames Pictures::ReadSheet(const std::string& name) {
-    std::string folder = FrameFile(name, "");
+    std::string folder = name.substr(0, name.size() - std::string_view(".plist").size());
     std::set<std::string> names;
     for (const std::string& file : base::TheFiles().List(folder, true))
         names.insert(std::filesystem::path(file).replace_extension(".png"));
     Frames frames;
-    for (const std::string& frame : names) frames.emplace_back(frame, ReadPixels(folder + frame));
+    for (const std::string& frame : names) frames.emplace_back(frame, ReadPixels(FrameFile(name, frame)));
     return frames;
 }
 
