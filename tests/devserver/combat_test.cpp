@@ -1,8 +1,10 @@
 // A fight that the server sets up, from its announcement to the rewards.
+#include "devserver/features/citybattle.h"
 #include "devserver/features/fights.h"
 #include "rules/records/notifydispatch.h"
 #include "app/models/combat/combatmanager.h"
 #include "rules/army/losses.h"
+#include "rules/social/mailexparam.h"
 #include "rules/army/combatteammgr.h"
 #include "app/models/support/screens.h"
 #include "engine/engine.h"
@@ -208,6 +210,17 @@ TEST_F(CombatOnline, AnEndWithoutAFightIsAnswered) {
     combats.field->m_nResult = battle::RESULT::WIN;
     End();
     EXPECT_EQ(combats.field->m_tReward.Sub("drops").Length(), 0);
+}
+
+TEST_F(CombatOnline, ARecordedBattleRunsTheSameOnTheServer) {
+    dev::Row& attacker = dev::AddBattleTeam(world(), {.cityId = 1, .hero = 213, .heroLevel = 5, .soldiers = {{1101, 60}}});
+    dev::Row& defender = dev::AddBattleTeam(world(), {.cityId = 1, .hero = 212, .heroLevel = 5, .defends = true, .soldiers = {{1102, 50}}});
+    std::string said;
+    const base::PrintFunc print = base::SetPrintFunc([&](const std::string& line) { said += line; });
+    combats.CheckCombatLog(ReadMailExParam(dev::FightRecord(world(), attacker, defender)));
+    EXPECT_TRUE(Until([&] { return said.find("no diff") != std::string::npos; }));
+    base::SetPrintFunc(print);
+    EXPECT_EQ(errors, std::vector<std::string>());
 }
 
 TEST_F(CombatOnline, SeveralEnemiesAskForSeveralTeams) {
