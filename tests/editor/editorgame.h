@@ -39,7 +39,8 @@ class EditorGame : public Game {
     void Type(const std::string& field, const std::string& text) {
         Tap(field);
         auto& box = dynamic_cast<engine::EditBox&>(Find(field));
-        while (!box.GetText().empty()) box.Erase();
+        box.Select(0, box.GetText().size());
+        box.Erase();
         box.Type(text);
         engine::TheEngine().touches.KeyPressed("return");
         Step();

@@ -163,6 +163,7 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     };
     Enter(land.Building(lair)->position + land.Building(lair)->moveTarget);
     const auto look = [&] {
+        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from what he found on his way";
         TapAt(OnScreen(MiddleOf(lair)));
         Step(2);
         ASSERT_TRUE(Shows("worldmap.ui.hintmonster"));
