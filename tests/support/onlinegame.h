@@ -1,7 +1,7 @@
 // The whole client, logged in to a development server of its own, on an empty scene.
 //
 //     struct Gifts : OnlineGame {};
-//     TEST_F(Gifts, ...) { Open("demo.uigift", &Scene(), 3); Tap("btGet"); EXPECT_TRUE(Until([&] { return
+//     TEST_F(Gifts, ...) { Open("demo.uigift", 3); Tap("btGet"); EXPECT_TRUE(Until([&] { return
 //     !Shows("btGet"); })); }
 #pragma once
 #include "devserver/server.h"
