@@ -31,6 +31,7 @@ void Game::SetUp() {
     static bool started = false;
     if (!std::exchange(started, true)) {
         std::string folder = std::filesystem::temp_directory_path() / ("game_test_" + std::to_string(getpid()));
+        std::filesystem::remove_all(folder);  // of an earlier run that had the same number
         base::TheFiles().SetWritablePath(folder);
         engine::TheDevice().languageCode = "zh-Hans";
         LoadSettings();
