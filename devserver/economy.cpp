@@ -241,36 +241,35 @@ void RemoveHero(Lord& lord, Row& hero) {
     lord.Delete(hero);
 }
 
-// Full bars stay full: what is above the highest level is lost.
-void GainPlayerExp(Lord& lord, int64_t exp) {
-    Row& player = lord.Must("player");
-    int64_t season = std::max<int64_t>(1, lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("warLevel")),
-            most = Config("war/warcampaignlevel").Sub(season).Int("playerMaxLevel"), level = player.Int("level");
-    exp += player.Int("exp");
-    for (script::Value needed; !(needed = GetManager<PlayerMgr>().GetLevelMaxExp(level)).IsNil() && exp >= needed.Int(); ++level) {
+namespace {
+
+// A lord's or a hero's. At the highest level the bar fills up, and what is above it is lost.
+template <class Needed>  // for the level after this one; nil when there is none
+void Learn(Row& who, int64_t exp, int64_t most, Needed needed) {
+    int64_t level = who.Int("level");
+    exp += who.Int("exp");
+    for (script::Value next; !(next = needed(level)).IsNil() && exp >= next.Int(); ++level) {
         if (level >= most) {
-            exp = needed.Int() - 1;
+            exp = next.Int() - 1;
             break;
         }
-        exp -= needed.Int();
+        exp -= next.Int();
     }
-    player.Set("level", level);
-    player.Set("exp", exp);
+    who.Set("level", level);
+    who.Set("exp", exp);
+}
+
+}  // namespace
+
+void GainPlayerExp(Lord& lord, int64_t exp) {
+    int64_t season = std::max<int64_t>(1, lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("warLevel"));
+    Learn(lord.Must("player"), exp, Config("war/warcampaignlevel").Sub(season).Int("playerMaxLevel"),
+          [](int64_t level) { return GetManager<PlayerMgr>().GetLevelMaxExp(level); });
 }
 
 void GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
-    int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality"), most = lord.Must("player").Int("level"),
-            level = hero.Int("level");
-    exp += hero.Int("exp");
-    for (script::Value needed; !(needed = Heroes().GetLevelMaxExp(quality, level)).IsNil() && exp >= needed.Int(); ++level) {
-        if (level >= most) {
-            exp = needed.Int() - 1;
-            break;
-        }
-        exp -= needed.Int();
-    }
-    hero.Set("level", level);
-    hero.Set("exp", exp);
+    int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
+    Learn(hero, exp, lord.Must("player").Int("level"), [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }
 
 Row& OneOrNew(World& world, const std::string& tag, const Fields& fields) {

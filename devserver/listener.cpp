@@ -1,7 +1,6 @@
 #include "devserver/listener.h"
 
 #include "devserver/realm.h"
-#include "devserver/rooms.h"
 #include "native/msgtag.h"
 #include "rules/records/playerdatamgr.h"
 
@@ -11,62 +10,29 @@ Listener::Listener(Lord& lord) : lord_(lord) { lord.realm().listeners_.push_back
 
 Listener::~Listener() { std::erase(lord_.realm().listeners_, this); }
 
-bool Listener::Hears(const Row& row) const {
-    auto isHere = [this](const Room& room) { return lord_.IsIn(room) || looks_.contains(room); };
-    auto rooms = Hearers(row);
-    return std::any_of(rooms.begin(), rooms.end(), isHere);
-}
-
 void Listener::Notice(const std::shared_ptr<Row>& row, bool gone) {
-    const std::string& tag = row->tag();
-    if (!gone && Hears(*row)) {
-        changed_[tag][row->id()] = row;
-        deleted_[tag].erase(row->id());
-        return;
-    }
-    changed_[tag].erase(row->id());
-    if (known_[tag].erase(row->id())) deleted_[tag].insert(row->id());
+    news_.changed[row->tag()].erase(row->id());
+    news_.deleted[row->tag()].erase(row->id());
+    if (gone)
+        news_.deleted[row->tag()].insert(row->id());
+    else
+        news_.changed[row->tag()][row->id()] = row;
 }
 
-void Listener::LookAgain(Room room) {
-    Realm& realm = lord_.realm();
-    auto look = [&](const RecordTable& table) {
-        for (const auto& [id, record] : table.All()) {
-            auto row = std::static_pointer_cast<Row>(record);
-            bool known = known_[row->tag()].contains(id) || changed_[row->tag()].contains(id);
-            if (Hears(*row) != known) Notice(row, false);
-        }
-    };
-    if (auto tables = realm.rooms_.find(room); tables != realm.rooms_.end())
-        for (const auto& [tag, table] : tables->second) look(*table);
-    for (const std::string& tag : TagsHeardElsewhere())
-        for (const auto& [other, tables] : realm.rooms_)
-            if (auto table = tables.find(tag); other != room && table != tables.end()) look(*table->second);
-}
-
-void Listener::Look(Room room) {
-    if (looks_.insert(room).second) LookAgain(room);
-}
-
-void Listener::LookAway(Room room) {
-    if (looks_.erase(room)) LookAgain(room);
+void Listener::ShowRoom(Room room, bool gone) {
+    auto tables = lord_.realm().rooms_.find(room);
+    if (tables == lord_.realm().rooms_.end()) return;
+    for (const auto& [tag, table] : tables->second)
+        for (const auto& [id, row] : table->All()) Notice(std::static_pointer_cast<Row>(row), gone);
 }
 
 void Listener::Show(const std::vector<Row*>& rows) {
-    for (Row* row : rows) changed_[row->tag()][row->id()] = std::static_pointer_cast<Row>(row->shared_from_this());
+    for (Row* row : rows) Notice(std::static_pointer_cast<Row>(row->shared_from_this()), false);
 }
 
 void Listener::TellAll() {
-    known_.clear(), deleted_.clear(), changed_.clear();
-    for (const auto& [room, tables] : lord_.realm().rooms_) {
-        bool isHere = lord_.IsIn(room);
-        for (const auto& [tag, table] : tables)
-            for (const auto& [id, record] : table->All()) {
-                auto row = std::static_pointer_cast<Row>(record);
-                if (!isHere && Hearers(*row) == std::vector{room}) break;  // the whole table is others'
-                if (Hears(*row)) changed_[tag][id] = row;
-            }
-    }
+    news_ = {};
+    for (const Room& room : lord_.rooms()) ShowRoom(room, false);
     Tell();
 }
 
@@ -75,8 +41,7 @@ void Listener::Tell() {
 }
 
 std::optional<TqrNetMsg> Listener::TakeChanges() {
-    auto changed = std::exchange(changed_, {});
-    auto deleted = std::exchange(deleted_, {});
+    auto [changed, deleted] = std::exchange(news_, {});
     auto isEmpty = [](const auto& entry) { return entry.second.empty(); };
     std::erase_if(changed, isEmpty);
     std::erase_if(deleted, isEmpty);
@@ -91,7 +56,6 @@ std::optional<TqrNetMsg> Listener::TakeChanges() {
     for (const auto& [tag, rows] : changed) {
         head(tag, rows.size());
         for (const auto& [id, row] : rows) {
-            known_[tag].insert(id);
             message.Write(id);
             for (const RecordSchema::Column& column : row->schema().columns) {
                 const Datum& value = row->Get(column.name);

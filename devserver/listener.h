@@ -16,10 +16,7 @@ class Listener {
     ~Listener();
     Listener(const Listener&) = delete;
 
-    // He also hears what those in that room hear, as long as he looks: a battle, the war map.
-    void Look(Room room);
-    void LookAway(Room room);
-    void Show(const std::vector<Row*>& rows);  // once; he asked for them
+    void Show(const std::vector<Row*>& rows);  // also when they haven't changed
 
     void Tell();     // appends the changed records to `outgoing`
     void TellAll();  // all that he may see: after his login
@@ -31,13 +28,14 @@ class Listener {
     friend class Realm;
     friend class Lord;
     void Notice(const std::shared_ptr<Row>& row, bool gone);
-    void LookAgain(Room room);  // after he came into the room or left it
-    bool Hears(const Row& row) const;
+    void ShowRoom(Room room, bool gone);  // he came into it, or left it
 
+    struct News {
+        std::map<std::string, std::map<int64_t, std::shared_ptr<Row>>> changed;
+        std::map<std::string, std::set<int64_t>> deleted;
+    };
     Lord& lord_;
-    std::set<Room> looks_;
-    std::map<std::string, std::set<int64_t>> known_, deleted_;  // ids of rows that the client holds; that he shall drop
-    std::map<std::string, std::map<int64_t, std::shared_ptr<Row>>> changed_;
+    News news_;
 };
 
 }  // namespace dev

@@ -15,7 +15,7 @@ void Lord::Enter(Room room) {
     SetRooms(all);
     realm().unsavedLords_.insert(playerId_);
     realm().Undo([this, room] { Leave(room); });
-    if (listener) listener->LookAgain(room);
+    if (listener) listener->ShowRoom(room, false);
 }
 
 void Lord::Leave(Room room) {
@@ -25,7 +25,7 @@ void Lord::Leave(Room room) {
     SetRooms(rest);
     realm().unsavedLords_.insert(playerId_);
     realm().Undo([this, room] { Enter(room); });
-    if (listener) listener->LookAgain(room);
+    if (listener) listener->ShowRoom(room, true);
 }
 
 void Lord::Sync() {

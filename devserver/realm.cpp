@@ -4,7 +4,6 @@
 
 #include "base/clock.h"
 #include "base/log.h"
-#include "devserver/rooms.h"
 #include "rules/records/playerdatamgr.h"
 
 namespace dev {
@@ -62,8 +61,6 @@ int64_t Realm::Now() const {
     return moment_ ? moment_ : static_cast<int64_t>(base::TheClock().Device()) + timeOffset;
 }
 
-int64_t Realm::NewNumber(const std::string& name) { return ++numbers_[name]; }  // a refused request uses it up too
-
 int64_t Realm::Lot(int64_t count) {
     if (count <= 1) return 0;
     uint64_t lot = lots_ += 0x9e3779b97f4a7c15;  // splitmix
@@ -83,7 +80,7 @@ size_t Realm::LotByWeight(const std::vector<int64_t>& weights) {
 
 Lord& Realm::NewLord() {
     constexpr int64_t before = 1000;  // smaller ids stand for places and countries in some records
-    int64_t id = before + NewNumber("lord");
+    int64_t id = before + ++numbers_["lord"];  // a refused request uses it up too
     unsavedLords_.insert(id);
     Undo([this, id] { lords_.erase(id); });
     return *(lords_[id] = std::make_unique<Lord>(*this, id));
@@ -102,12 +99,6 @@ Lord& Realm::Must(int64_t playerId) {
 std::vector<Lord*> Realm::Lords() {
     std::vector<Lord*> lords;
     for (auto& [id, lord] : lords_) lords.push_back(lord.get());
-    return lords;
-}
-
-std::vector<Lord*> Realm::Lords(Room room) {
-    std::vector<Lord*> lords = Lords();
-    std::erase_if(lords, [&](Lord* lord) { return !lord->IsIn(room); });
     return lords;
 }
 
@@ -178,7 +169,8 @@ void Realm::Changed(Row& row, bool gone) {
     unsaved_.emplace(row.tag(), row.room(), row.id());
     if (row.room().kind == Room::Lord) touched_.insert(row.room().id);
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
-    for (Listener* listener : listeners_) listener->Notice(self, gone);
+    for (Listener* listener : listeners_)
+        if (listener->lord_.IsIn(row.room())) listener->Notice(self, gone);
 }
 
 // ---- what is due
@@ -259,8 +251,8 @@ void Realm::Follow() {
 void Realm::Do(World& who, const std::function<void()>& work) {
     ReadsFrom rules(who);
     if (depth_ > 0) return work();
-    std::vector<size_t> told;
-    for (Listener* listener : listeners_) told.push_back(listener->outgoing.size());
+    std::vector<std::pair<size_t, Listener::News>> before;
+    for (Listener* listener : listeners_) before.emplace_back(listener->outgoing.size(), listener->news_);
     ++depth_;
     if (int64_t player = who.SourcePlayer()) touched_.insert(player);
     try {
@@ -271,7 +263,10 @@ void Realm::Do(World& who, const std::function<void()>& work) {
         auto undo = std::exchange(undo_, {});
         for (auto step = undo.rbegin(); step != undo.rend(); ++step) (*step)();
         touched_.clear();
-        for (size_t i = 0; i < told.size(); ++i) listeners_[i]->outgoing.resize(told[i]);
+        for (size_t i = 0; i < before.size(); ++i) {
+            listeners_[i]->outgoing.resize(before[i].first);
+            listeners_[i]->news_ = std::move(before[i].second);
+        }
         throw;
     }
     depth_ = 0;

@@ -17,13 +17,10 @@ class Realm {
     Lord* Find(int64_t playerId);
     Lord& Must(int64_t playerId);  // throws "玩家不存在"
     std::vector<Lord*> Lords();    // in the order in which they came
-    std::vector<Lord*> Lords(Room room);
 
     int64_t Now() const;  // seconds since 1970; while something due runs, the moment at which it was due
     int64_t timeOffset = 0;  // ahead of the device's clock, for tests
     int64_t Lot(int64_t count);      // 0 to count - 1
-    bool Chance(int64_t thousandths) { return Lot(1000) < thousandths; }
-    int64_t NewNumber(const std::string& name);  // 1, 2, 3 ... and none twice: for battles, mails, keys
     size_t LotByWeight(const std::vector<int64_t>& weights);
 
     // All of it or nothing: when the work throws, no record has changed and nobody was told anything. Rules answer `who`. At the
@@ -65,7 +62,7 @@ class Realm {
 
     std::map<Room, Tables> rooms_;
     std::map<int64_t, std::unique_ptr<Lord>> lords_;
-    std::map<std::string, int64_t> numbers_;  // the last one given
+    std::map<std::string, int64_t> numbers_;  // the last id given, by tag
     std::set<DueAt> due_;
     std::map<std::pair<const Row*, int>, DueAt> dueOf_;
     std::vector<Listener*> listeners_;

@@ -21,11 +21,6 @@ struct Tags {
                     "warCountryTask warpathbreakarmy countryRed countryBuildingHelp countryBorrow"},
 };
 
-std::map<std::string, std::vector<Room> (*)(const Row&), std::less<>>& HeardElsewhere() {
-    static auto* heard = new std::map<std::string, std::vector<Room> (*)(const Row&), std::less<>>;
-    return *heard;
-}
-
 }  // namespace
 
 Room::Kind RoomKind(const RecordSchema& schema) {
@@ -43,22 +38,6 @@ Room::Kind RoomKind(const RecordSchema& schema) {
     auto found = kinds->find(schema.tag);
     if (found != kinds->end()) return found->second;
     return schema.parentTag.empty() ? Room::Lord : RoomKind(*GetManager<PlayerDataMgr>().Schema(schema.parentTag));
-}
-
-HeardBy::HeardBy(std::initializer_list<const char*> tags, std::vector<Room> (*rooms)(const Row&)) {
-    for (const char* tag : tags)
-        if (!HeardElsewhere().emplace(tag, rooms).second) throw std::logic_error(std::string("two places say who hears of ") + tag);
-}
-
-std::vector<std::string> TagsHeardElsewhere() {
-    std::vector<std::string> tags;
-    for (const auto& [tag, rooms] : HeardElsewhere()) tags.push_back(tag);
-    return tags;
-}
-
-std::vector<Room> Hearers(const Row& row) {
-    auto found = HeardElsewhere().find(row.tag());
-    return found == HeardElsewhere().end() ? std::vector{row.room()} : found->second(row);
 }
 
 }  // namespace dev

@@ -36,18 +36,20 @@ Row* World::Find(const std::string& tag, int64_t id) {
     return static_cast<Row*>(FindRecord(tag, id).get());
 }
 
-std::vector<Row*> World::All(const std::string& tag, const Fields& filter) {
+std::vector<Row*> World::Select(const std::string& tag, const Fields& filter, size_t limit) {
     const RecordSchema& schema = Schema(tag);
     for (const FieldIs& field : filter)
         if (field.name != "dataId" && schema.IndexOf(field.name) < 0)
             throw std::logic_error(base::Format("the row %s has no field %s", tag, field.name));
     std::vector<Row*> rows;
-    for (const RecordPtr& record : SelectRecords(tag, filter, SIZE_MAX)) rows.push_back(static_cast<Row*>(record.get()));
+    for (const RecordPtr& record : SelectRecords(tag, filter, limit)) rows.push_back(static_cast<Row*>(record.get()));
     return rows;
 }
 
+std::vector<Row*> World::All(const std::string& tag, const Fields& filter) { return Select(tag, filter, SIZE_MAX); }
+
 Row* World::One(const std::string& tag, const Fields& filter) {
-    auto rows = All(tag, filter);
+    auto rows = Select(tag, filter, 1);
     return rows.empty() ? nullptr : rows.front();
 }
 

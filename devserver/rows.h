@@ -1,7 +1,7 @@
 // Rows of the realm, and how whoever takes part sees them.
 //
 // A row stands in a room: a lord's own, that of a season, of a country, or everybody's. Those who are in the room see it, in the
-// rules as on the screen. devserver/rooms.cpp says for each tag which room that is, and who hears of it when that is somebody else.
+// rules as on the screen. devserver/rooms.cpp says for each tag which room that is.
 #pragma once
 #include <compare>
 
@@ -15,7 +15,7 @@ class World;
 constexpr int serverZone = 8 * 3600;
 
 struct Room {
-    enum Kind { Server, All, Lord, Season, Country, Alliance, WarMap, Battle };
+    enum Kind { All, Lord, Season, Country };  // files keep the numbers: a new kind goes to the end
     Kind kind = All;
     int64_t id = 0;
     auto operator<=>(const Room&) const = default;
@@ -71,6 +71,8 @@ class World : public RecordSource {
     void SetRooms(std::vector<Room> rooms) { rooms_ = std::move(rooms); }
 
   private:
+    std::vector<Row*> Select(const std::string& tag, const Fields& filter, size_t limit);
+
     Realm& realm_;
     std::vector<Room> rooms_;
 };

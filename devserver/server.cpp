@@ -77,24 +77,29 @@ struct Server::Client {
 
 // ---- requests
 
+Lord* Server::Known(const std::string& account) {
+    for (Lord* lord : realm.Lords())
+        if (lord->account == account) return lord;
+    return nullptr;
+}
+
 Lord& Server::LordOf(const std::string& account) {
-    if (auto known = accounts_.find(account); known != accounts_.end()) return realm.Must(known->second);
-    Lord& lord = realm.NewLord();
-    lord.account = account;
-    accounts_[account] = lord.playerId();
-    realm.Do(lord, [&] { BeginLife(lord); });
-    return lord;
+    Lord* lord = Known(account);
+    if (lord) return *lord;
+    World everybody(realm, {{Room::All, 0}});
+    realm.Do(everybody, [&] {
+        lord = &realm.NewLord();
+        lord->account = account;
+        BeginLife(*lord);
+    });
+    return *lord;
 }
 
 bool Server::IsRight(const std::string& account, const std::string& secret) {
     if (!password.empty()) return secret == password;
-    auto known = accounts_.find(account);
-    if (known == accounts_.end()) {
-        LordOf(account).secret = Digest(secret, account);  // whoever comes first has it
-        return true;
-    }
-    const std::string& digest = realm.Must(known->second).secret;
-    return digest.empty() || digest == Digest(secret, account);
+    const Lord* known = Known(account);
+    if (!known) LordOf(account).secret = Digest(secret, account);  // whoever comes first has it
+    return !known || known->secret.empty() || known->secret == Digest(secret, account);
 }
 
 void Server::Login(Client& client, const TqrNetMsg& request) {
@@ -156,10 +161,7 @@ void Server::Take(Client& client, const TqrNetMsg& request) {
 // ---- all of them
 
 Server::Server(int port, const std::string& keptIn) : port_(port) {
-    if (!keptIn.empty()) {
-        keeper = std::make_unique<Keeper>(realm, keptIn);
-        for (Lord* lord : realm.Lords()) accounts_[lord->account] = lord->playerId();
-    }
+    if (!keptIn.empty()) keeper = std::make_unique<Keeper>(realm, keptIn);
     Listen();
     timer_ = base::TheScheduler().Every(0, [this](double) { Run(); });
 }

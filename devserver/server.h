@@ -78,7 +78,7 @@ class Server {
     uint64_t timer_ = 0;
     int lastSession_ = 0;
     std::vector<std::unique_ptr<Client>> clients_;
-    std::map<std::string, int64_t> accounts_;
+    Lord* Known(const std::string& account);
     std::map<int, std::string> refusals_;
     std::map<int, double> delays_;
 };

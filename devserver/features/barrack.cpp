@@ -123,7 +123,7 @@ const On draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& request
                   const auto& items = Barracks().m_tBarrackItem;
                   DropList drops;
                   for (int i = 0; i < (first ? 1 : 5); ++i) {
-                      auto item = std::next(items.begin(), std::rand() % static_cast<int>(items.size()));
+                      auto item = std::next(items.begin(), lord.realm().Lot(static_cast<int64_t>(items.size())));
                       drops.emplace_back(DROP_TYPE::Item, item->first, 1);
                   }
                   Give(lord, drops);

@@ -13,26 +13,16 @@ namespace {
 
 constexpr int64_t freeFinish = 300;  // the last seconds of a work cost nothing
 
-void Finish(Lord& lord, int64_t tmplId) {
-    Row* building = lord.One("homebuilding", {{"tmplId", tmplId}});
-    if (!building || building->Int("upgradeTime") == 0) return;
+void Finish(Lord& lord, Row& building) {
     int64_t experience =
-        City().GetBuildingTmpl(tmplId).Sub("upgrade").Sub(building->Int("level")).Int("playerExp");
-    building->Add("level", 1);
-    building->Set("upgradeTime", 0);
-    building->Set("posId", 0);
-    building->Set("upgradeCsKey", "");
+        City().GetBuildingTmpl(building.Int("tmplId")).Sub("upgrade").Sub(building.Int("level")).Int("playerExp");
+    building.Add("level", 1);
+    building.Set("upgradeTime", 0);
+    building.Set("posId", 0);
+    building.Set("upgradeCsKey", "");
     GainPlayerExp(lord, experience);
-    lord.Sync();
 }
-
-void FinishInTime(Lord& lord, const Row& building) {
-    int64_t tmplId = building.Int("tmplId"), end = building.Int("upgradeTime");
-    lord.After(static_cast<double>(std::max<int64_t>(0, end - lord.Now())), [&lord, tmplId, end] {
-        Row* row = lord.One("homebuilding", {{"tmplId", tmplId}, {"upgradeTime", end}});
-        if (row) Finish(lord, tmplId);  // else it was finished for gold
-    });
-}
+const Due finished{"homebuilding", "upgradeTime", Finish};
 
 void Start(Lord& lord, int64_t tmplId, int64_t slot) {
     World& world = lord;
@@ -57,7 +47,6 @@ void Start(Lord& lord, int64_t tmplId, int64_t slot) {
     Need(building->Int("upgradeTime") == 0, "正在建造中");
     building->Set("posId", slot);
     building->Set("upgradeTime", lord.Now() + step.Int("buildTime"));
-    FinishInTime(lord, *building);
 }
 
 // The client works out from this time whether something waits to be collected.
@@ -65,13 +54,10 @@ void RenewYields(Lord& lord) {
     for (Row* row : lord.All("calcore")) row->Set("refreshTime", lord.Now());
 }
 
-const OnLogin resume([](Lord& lord) {
+const OnLogin yields([](Lord& lord) {
     if (!lord.One("calcore"))
         for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
-            lord.Add("calcore",
-                                {{"currencyType", currency}, {"refreshTime", lord.Now() - 3600}});
-    for (Row* building : lord.All("homebuilding"))
-        if (building->Int("upgradeTime") > 0) FinishInTime(lord, *building);
+            lord.Add("calcore", {{"currencyType", currency}, {"refreshTime", lord.Now() - 3600}});
 });
 
 // The country is asked once for each work.
@@ -92,10 +78,11 @@ const On upgrade{
         Need(BuildingLevel(lord, tmplId) + 1 == (argument & 0xffff), "等级已经改变");
         if (finishNow) {
             Row& building = lord.Must("homebuilding", {{"tmplId", tmplId}});
+            Need(building.Int("upgradeTime") > 0, "该建筑没有在升级");
             int64_t left = building.Int("upgradeTime") - lord.Now();
             if (left > freeFinish)
                 PayGold(lord, CityMgr::GetFastBuildCostGold(static_cast<double>(left - freeFinish)));
-            Finish(lord, tmplId);
+            Finish(lord, building);
         } else {
             Start(lord, tmplId, argument >> 16 & 0xff);
         }

@@ -39,7 +39,7 @@ const On star{
         }
         Need(worth >= row.Number("amount"), "英雄卡不足");
         Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
-        for (Row* card : cards) world.Delete(*card);
+        for (Row* card : cards) RemoveHero(lord, *card);
         hero.Add("star", 1);
         if (QualityOf(hero) >= 5 && Heroes().GetSkillPosStarOpenTmpl(QualityOf(hero), hero.Int("star")))
             world.Add("heroselectskill", {{"heroId", hero.id()}, {"tmplId1", offeredSkills[0]}, {"tmplId2", offeredSkills[1]}});
@@ -155,6 +155,7 @@ const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& re
                      for (int count = request.ReadCount(); count > 0; --count) {
                          Row& hero = HeroOf(lord, request);
                          Need(!world.One("team", {{"heroId", hero.id()}}) && !world.One("herotrain", {{"heroId", hero.id()}}), "英雄正忙");
+                         Need(std::find(heroes.begin(), heroes.end(), &hero) == heroes.end(), "不能使用这张英雄卡");
                          heroes.push_back(&hero);
                      }
                      if (researched) ResearchSkill(world, researched, heroes);
@@ -167,7 +168,7 @@ const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& re
                          HeroReturns returns = ReturnsOf(fields, learned);
                          Give(lord, returns.currencies);
                          Give(lord, returns.items);
-                         world.Delete(*hero);
+                         RemoveHero(lord, *hero);
                      }
                      lord.Reply(request, "");
                  }};

@@ -56,11 +56,20 @@ const On investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& 
                          lord.Reply(request, "");
                      }};
 
+const Due cameHome{"raidarmy", "endTime", [](Lord& lord, Row& raid) {
+                       for (Row* sent : lord.All("dsArmyteam", {{"armyId", raid.Int("dsArmyId")}})) {
+                           if (Row* team = lord.Find("team", sent->Int("teamId"))) team->Set("status", TEAM_STATUS_IDLE);
+                           lord.Delete(*sent);
+                       }
+                       lord.DeleteAll("dsArmy", {{"dataId", raid.Int("dsArmyId")}});
+                       lord.Delete(raid);
+                   }};
+
 // The teams travel, and come home when the raid is over.
 const On dispatch{
     MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
         World& world = lord;
-        const int64_t player = request.ReadLLong();
+        request.ReadLLong();  // the player
         const Row& target = world.Must("raidtarget", {{"dataId", request.ReadLLong()}});
         std::vector<Row*> teams;
         for (int i = 0; i < places; ++i)
@@ -70,28 +79,16 @@ const On dispatch{
         for (const Row* team : teams) Need(team->Int("status") == TEAM_STATUS_IDLE, "队伍正在忙碌中");
         Pay(lord,
             {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
-        const int64_t army = world.Add("dsArmy", {{"armyPlayerId", player}}).id(),
+        const int64_t army = world.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id(),
                       seconds = LogicGlobalDef.Int("Raid_DispatchTime");
         for (Row* team : teams) {
             world.Add("dsArmyteam", {{"armyId", army}, {"teamId", team->id()}});
             team->Set("status", TEAM_STATUS_RAID);
         }
-        const int64_t raid = world
-                                 .Add("raidarmy", {{"raidPlayerId", player},
-                                                   {"targetPlayerId", target.Int("targetPlayerId")},
-                                                   {"dsArmyId", army},
-                                                   {"endTime", lord.Now() + seconds}})
-                                 .id();
-        lord.After(static_cast<double>(seconds), [&lord, army, raid] {
-            World& later = lord;
-            for (Row* sent : later.All("dsArmyteam", {{"armyId", army}})) {
-                if (Row* team = later.Find("team", sent->Int("teamId")))
-                    team->Set("status", TEAM_STATUS_IDLE);
-                later.Delete(*sent);
-            }
-            if (Row* over = later.Find("raidarmy", raid)) later.Delete(*over);
-            lord.Sync();
-        });
+        world.Add("raidarmy", {{"raidPlayerId", lord.playerId()},
+                               {"targetPlayerId", target.Int("targetPlayerId")},
+                               {"dsArmyId", army},
+                               {"endTime", lord.Now() + seconds}});
         lord.Reply(request, "");
     }};
 

@@ -72,23 +72,11 @@ const On unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& req
                    lord.Reply(request, "");
                }};
 
-void EndTraining(Lord& lord, int64_t id) {
-    Row* order = lord.Find("trainsoldier", id);
-    if (!order) return;  // finished for gold meanwhile
-    AddReserve(lord, order->Int("tmplId"), order->Int("level"), order->Int("amount"));
-    lord.Delete(*order);
-    lord.Sync();
+void EndTraining(Lord& lord, Row& order) {
+    AddReserve(lord, order.Int("tmplId"), order.Int("level"), order.Int("amount"));
+    lord.Delete(order);
 }
-
-void EndInTime(Lord& lord, const Row& order) {
-    int64_t id = order.id();
-    lord.After(static_cast<double>(std::max<int64_t>(0, order.Int("endTime") - lord.Now())),
-                  [&lord, id] { EndTraining(lord, id); });
-}
-
-const OnLogin resume([](Lord& lord) {
-    for (Row* order : lord.All("trainsoldier")) EndInTime(lord, *order);
-});
+const Due trained{"trainsoldier", "endTime", EndTraining};
 
 const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) {
                    World& world = lord;
@@ -103,12 +91,11 @@ const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) 
                    int64_t trained = std::min(type.Int("level"), allowed.Int("soldierBuildLv"));
                    Pay(lord, ReadCosts(tmpl.Sub("buildCost").Sub(trained)), amount);
                    int64_t seconds = tmpl.Sub("buildTime").Int(trained) * amount;
-                   Row& order = world.Add("trainsoldier", {{"tmplId", type.Int("tmplId")},
-                                                           {"level", trained},
-                                                           {"amount", amount},
-                                                           {"bgTime", lord.Now()},
-                                                           {"endTime", lord.Now() + seconds}});
-                   EndInTime(lord, order);
+                   world.Add("trainsoldier", {{"tmplId", type.Int("tmplId")},
+                                              {"level", trained},
+                                              {"amount", amount},
+                                              {"bgTime", lord.Now()},
+                                              {"endTime", lord.Now() + seconds}});
                    lord.Reply(request, "");
                }};
 
@@ -116,7 +103,7 @@ void FinishForGold(Lord& lord, const TqrNetMsg& request) {
     Row& order = lord.Must("trainsoldier", {{"dataId", request.ReadLLong()}});
     int64_t left = std::max<int64_t>(0, order.Int("endTime") - lord.Now());
     PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(left)));
-    EndTraining(lord, order.id());
+    EndTraining(lord, order);
     lord.Reply(request, "");
 }
 const On accelerate{MSG_TAG::Soldier_Accele, FinishForGold};

@@ -12,12 +12,16 @@
 namespace dev {
 namespace {
 
-script::Table Lair(Lord& lord, const TqrNetMsg& request) {
+script::Table Lair(const TqrNetMsg& request) {
     const script::Table lair = Config("worldmap/building", request.ReadLLong());
     Need(lair && lair.Text("buildingtype") == "monster", "没有这个怪物");
+    return lair;
+}
+
+void NeedMonsters(Lord& lord, const script::Table& lair, int64_t times) {
     const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
     Need(!met || met->Int("deadTime") <= lord.Now(), "怪物复活中");
-    return lair;
+    Need(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
 }
 
 int64_t HeroExp(const script::Table& lair) {
@@ -46,27 +50,27 @@ DropList Beaten(Lord& lord, const script::Table& lair) {
 }
 
 const On fight{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
-                   constexpr int mapMonster = 4, bestOfThree = 256;
-                   const script::Table lair = Lair(lord, request);
-                   Need(Buildings().FightsLeft(lair).value_or(1) > 0, "今日次数不足");
+                   constexpr int bestOfThree = 256;
+                   const script::Table lair = Lair(request);
+                   NeedMonsters(lord, lair, 1);
                    lord.Reply(request, "");
                    Fight fight = AgainstGuards(lair, lair.Int("monsterId"));
-                   fight.source = mapMonster + (fight.teams.size() == 3 ? bestOfThree : 0);
+                   fight.source = static_cast<int>(LogicGlobalDef.Int("CombatSource_MapMonster")) + (fight.teams.size() == 3 ? bestOfThree : 0);
                    fight.won = [lair](Lord& winner) { return Beaten(winner, lair); };
                    StartFight(lord, fight);
                }};
 
 const On prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNetMsg& request) {
-                     lord.Reply(request, "", HeroExp(Lair(lord, request)));
+                     lord.Reply(request, "", HeroExp(Lair(request)));
                  }};
 
 const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
-                   const script::Table lair = Lair(lord, request);
+                   const script::Table lair = Lair(request);
                    const int64_t times = request.ReadLLong();
                    Need(times == 1 || times == 3, "次数不对");
                    const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
                    Need(met && met->Int("isCanSaoDang"), "请先战胜这个怪物");
-                   Need(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
+                   NeedMonsters(lord, lair, times);
                    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, lair.Number("action")}}, times);
                    CountFights(lord, lair, times);
                    DropList drops = ReadDrops(lair.Sub("dropList"));

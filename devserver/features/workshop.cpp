@@ -22,7 +22,7 @@ const On meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& req
                           Row& piece = Piece(lord, request.ReadLLong());
                           NeedFree(piece);
                           iron += Template(piece).Number("dissolveIron");
-                          lord.Delete(piece);
+                          RemovePiece(lord, piece);
                       }
                       Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
                       lord.Reply(request, "");
@@ -32,7 +32,7 @@ const On melt{MSG_TAG::Equip_Dissolve, [](Lord& lord, const TqrNetMsg& request) 
                   Row& piece = Piece(lord, request.ReadLLong());
                   NeedFree(piece);
                   Give(lord, ReadDrops(Template(piece).Sub("dissolveDropList")));
-                  lord.Delete(piece);
+                  RemovePiece(lord, piece);
                   lord.Reply(request, "");
               }};
 
@@ -43,7 +43,7 @@ const On rollSuit{
         const auto suits = Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"));
         Need(price && !suits.empty(), "该装备不能重铸");
         Pay(lord, ReadNumberedCosts(price));
-        piece.Set("randTmplId", suits[static_cast<size_t>(lord.Now()) % suits.size()].Int("tmplId"));
+        piece.Set("randTmplId", suits[static_cast<size_t>(lord.realm().Lot(static_cast<int64_t>(suits.size())))].Int("tmplId"));
         lord.Reply(request, "");
     }};
 
@@ -98,7 +98,7 @@ const On buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request) {
                      if (!isPiece) costs.push_back(cost);
                  }
                  Pay(lord, costs);
-                 if (artifact) lord.Delete(*artifact);
+                 if (artifact) RemovePiece(lord, *artifact);
                  Give(lord, {{row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")}});
                  lord.Reply(request, "");
              }};

@@ -19,11 +19,11 @@ namespace {
 using namespace dev;
 
 std::string happened;
-const Due worked{"homebuilding", "upgradeTime", [](Lord& lord, Row& building) {
-                     if (building.Int("posId") != 77) return;  // another test's
+const Due worked{"herotrain", "endTime", [](Lord& lord, Row& training) {  // nothing else is due there
+                     if (training.Int("heroId") != 77) return;            // another test's
                      happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
-                     building.Add("level", 1);
-                     building.Set("upgradeTime", building.Int("level") < 3 ? lord.Now() + 60 : 0);
+                     training.Add("trainLv", 1);
+                     training.Set("endTime", training.Int("trainLv") < 3 ? lord.Now() + 60 : 0);
                  }};
 const Daily noon{12, 0, [](Realm&) { happened += "noon "; }};
 
@@ -75,6 +75,7 @@ TEST_F(OneRealm, ARefusalTakesEverythingBack) {
     EXPECT_EQ(lord.Must("item").Int("stack"), 3);
     EXPECT_FALSE(lord.RoomOf(Room::Season));
     EXPECT_EQ(news.outgoing, "");
+    EXPECT_FALSE(news.TakeChanges());
     int64_t id = other.Add("talk", {{"content", "this"}}).id();
     other.DeleteAll("talk");
     EXPECT_GT(other.Add("talk", {}).id(), id) << "an id never comes back";
@@ -109,7 +110,7 @@ TEST_F(OneRealm, GoesOnWhereItWas) {
         lord.account = "somebody";
         lord.Enter({Room::Season, 2});
         lord.Add("warcity", {{"cityId", 9}, {"castellanName", "老兵"}});
-        lord.Add("homebuilding", {{"tmplId", 101}, {"level", 1}, {"posId", 77}, {"upgradeTime", start + 30}});
+        lord.Add("herotrain", {{"heroId", 77}, {"trainLv", 1}, {"endTime", start + 30}});
         lord.DeleteAll("item");
         lordId = lord.playerId();
         keeper.Save();
@@ -128,7 +129,7 @@ TEST_F(OneRealm, GoesOnWhereItWas) {
     EXPECT_EQ(lord.Must("warcity").Text("castellanName"), "老兵");
     realm.Advance();  // what was due while it slept, each at its own moment
     EXPECT_EQ(happened, base::Format("%d:%d %d:%d noon ", lordId, start + 30, lordId, start + 90));
-    EXPECT_EQ(lord.Must("homebuilding").Int("level"), 3);
+    EXPECT_EQ(lord.Must("herotrain").Int("trainLv"), 3);
     EXPECT_NE(realm.NewLord().playerId(), lordId);
 }
 
