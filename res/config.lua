@@ -12,6 +12,10 @@ TEST_SERVER_IP = "127.0.0.1"
 DEV_DEFAULT_ACCOUNT = "1001"
 DEV_LOGIN_PASSWORD = "devpassworda"  -- known to the development server only
 
+-- With several servers a player without a channel chooses one at the login. Each row as {lsServerId = 2, lsServerSerialId = 2,
+-- lsServerName = "霜原", lsServerPayload = 0 (-1: closed), lsServerOpenTime = 0, ip = "127.0.0.1", port = 1541}.
+SERVERS = {}
+
 -- Some channels bring their own art.
 PLATFORM_RESPATHMAP = {}
 function PLATFORM_RESPATH(path) return PLATFORM_RESPATHMAP[path] or path end

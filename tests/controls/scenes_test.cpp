@@ -87,13 +87,14 @@ TEST_F(Scenes, APanelOverTheRootEndsItsPopupsAndABattleCoversIt) {
     ViewStack.openBottom();
     EXPECT_EQ(TheEngine().RunningScene(), map);
     TheEngine().Step(0.1);
-    bool called = false;
-    TransDoor::transCallBack = [&] { called = true; };
-    AppStatic->enterScene("test.battle");
-    TheEngine().Step(1);
-    EXPECT_EQ(Shown(), "test.map test.battle ");
-    EXPECT_FALSE(called) << "only the door calls it";
-    TransDoor::transCallBack = nullptr;
+    std::string log;
+    AppStatic->EnterWith("test.battle", {}, [&] { log += "first "; });
+    AppStatic->EnterWith("test.city", {}, [&] { log += "second " + scenestack.rootScene; });  // waits with its change
+    EXPECT_EQ(log, "");
+    TheEngine().Step(0.2);
+    EXPECT_EQ(log, "first ");
+    TheEngine().Step(2);
+    EXPECT_EQ(log, "first second test.city");
 }
 
 TEST_F(Scenes, AFailedChangeShowsTheFormerSceneAndLetsOthersGoOn) {

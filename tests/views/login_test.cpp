@@ -45,6 +45,33 @@ TEST_F(Login, ATestAccountEntersTheGame) {
     EXPECT_FALSE(Shows("MainScene"));
 }
 
+TEST_F(Login, OneOfSeveralServersIsChosen) {
+    EXPECT_FALSE(Shows("btServer"));  // there is only one
+    auto row = [](int id, const char* name, int64_t port) {
+        return script::Table::New({{"lsServerId", id}, {"lsServerSerialId", id}, {"lsServerName", name}, {"lsServerPayload", 0},
+                                   {"ip", "127.0.0.1"}, {"port", port}});
+    };
+    script::SetGlobal("SERVERS", script::Table::List({row(1, "霜原", server.Port()), row(2, "冰湖", 1)}));
+    script::SetGlobal("SERVER_PORT", 1);  // nobody answers there
+    auto openLogin = [] {
+        scenestack.rootScene.clear();
+        AppStatic->enterScene("MainScene");
+        Step(0.1);
+    };
+    openLogin();
+    Tap("btServer");
+    Step(0.5);
+    Shot("servers");
+    Tap("lyServer_2");  // the newest stands first
+    Step(0.5);
+    LogIn();
+    openLogin();
+    Tap("btServer");
+    Step(0.5);
+    EXPECT_TRUE(Shows("ndTitle"));  // the last login has a page of its own
+    script::SetGlobal("SERVERS", script::Table::New());
+}
+
 TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
     LogIn();
     server.DropConnections();

@@ -61,8 +61,8 @@ MyApp::MyApp()
         if (ViewClass::Find(name)) ViewPool.SetViewPoolSize(name, size);
 }
 
-ViewPtr MyApp::EnterWith(const std::string& viewName, ViewArgs args) {
-    return scenestack.EnterScene(viewName, std::move(args));
+ViewPtr MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between) {
+    return scenestack.EnterScene(viewName, std::move(args), std::move(between));
 }
 
 ViewPtr MyApp::PopUpView(const ViewPtr& view) {

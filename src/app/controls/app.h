@@ -31,7 +31,7 @@ class MyApp final : public AppBase {
     ViewPtr enterScene(const std::string& viewName, const T&... args) {
         return EnterWith(viewName, {ViewArg(args)...});
     }
-    ViewPtr EnterWith(const std::string& viewName, ViewArgs args);
+    ViewPtr EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {});
     ViewPtr PopUpView(const ViewPtr& view);  // over everything on the running scene
     ManagerBase& getManager(const std::string& name) { return FindManager(name); }
 

@@ -3,6 +3,7 @@
 #include "app/controls/component/listening.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/login/savedlogin.h"
+#include "app/views/base/features.h"
 #include "app/views/login/backkey.h"
 #include "app/views/login/devcommands.h"
 #include "app/views/login/firstscene.h"
@@ -13,10 +14,12 @@
 #include "engine/engine.h"
 #include "engine/timeline.h"
 #include "packages/mvc/framemonitor.h"
+#include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
 
 using namespace engine;
+using script::Table;
 
 namespace {
 
@@ -25,7 +28,8 @@ namespace {
 class MainScene final : public ViewBase {
     Member<Node> accountBg{*this, "accountBg"};
     Member<EditBox> inputAccount{*this, "inputAccount"};
-    Member<Button> btLogin{*this, "btLogin"}, btAccountCenter{*this, "btAccountCenter"};
+    Member<Button> btLogin{*this, "btLogin"}, btAccountCenter{*this, "btAccountCenter"},
+        btServer{*this, "btServer"};
     Member<Text> lbSwitch{*this, "lbSwitch"}, lbDesc{*this, "lbDesc"};
     Member<Node> ndBar{*this, "ndBar"}, imgLoading{*this, "imgLoading"}, ndBlink{*this, "ndBlink"};
     Member<LoadingBar> processBar{*this, "processBar"};
@@ -68,6 +72,7 @@ class MainScene final : public ViewBase {
             node->SetVisible(false);
         btLogin->OnClick([this] { Press(); });
         btOk->OnClick([this] { TakeServer(); });
+        btServer->OnClick([this] { ChooseServer(); });
         byChannel ? FollowChannel() : OpenDeveloperBox();
 
         ListenPlayerDataChange(*this, {"platformInfo"}, [this] { ShowStage(); });
@@ -85,14 +90,43 @@ class MainScene final : public ViewBase {
 
     void OpenDeveloperBox() {
         login.loginSta = Sta_LsAllocate;
+        ShowButton(true);
         inputAccount->SetText(account);
         inputIp->SetText(ip);
         inputPort->SetText(port);
     }
 
+    static std::map<int64_t, Table> Servers() {
+        std::map<int64_t, Table> servers;
+        for (const script::Entry& row : Setting("SERVERS").AsTable().Entries())
+            servers.emplace(row.value["lsServerId"].Int(), row.value.AsTable());
+        return servers;
+    }
+
+    void ChooseServer() {
+        Table servers = Table::New(), last = Table::New();
+        for (const auto& [id, row] : Servers()) servers.Set(id, row);
+        std::istringstream remembered(GetLoginParam("lastServers"));
+        for (int64_t id; remembered >> id;) last.Append(id);
+        OpenFeature("uiloginselectserver", servers, last, ServerTime(), [this](CallArgs args) {
+            TakeServer(Servers().at(args[0].Int()));
+            return script::Value(true);
+        });
+    }
+    void TakeServer(const Table& server) {
+        ip = server.Text("ip");
+        port = server.Text("port");
+        btServer->SetTitle(server.Text("lsServerName"));
+        std::string id = server.Text("lsServerId"), last = id;
+        std::istringstream remembered(GetLoginParam("lastServers"));
+        for (std::string other; remembered >> other;)
+            if (other != id) last += " " + other;
+        SetLoginParams({{"lastServers", base::KeyValue{last, false}}});
+    }
+
     void FollowChannel() {
         accountBg->SetVisible(false);
-        btLogin->SetVisible(false);
+        ShowButton(false);
         btAccountCenter->OnClick([this] { channel.DoPlatformOpt(OptTp_AccountCenter); });
         ListenBackKey();
         if (login.loginSta == Sta_PlatBeforeInit) return channel.DoPlatformOpt(OptTp_PreInit);
@@ -153,6 +187,7 @@ class MainScene final : public ViewBase {
     void ShowButton(bool show) {
         btLogin->StopActions();
         btLogin->SetVisible(show);
+        btServer->SetVisible(show && !byChannel && Servers().size() > 1);
     }
     void ShowLine(const char* text) {
         lbDesc->SetVisible(true);

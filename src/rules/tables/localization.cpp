@@ -63,7 +63,9 @@ script::Value Localization::Describe(const std::string& key, const std::vector<s
     return text;
 }
 
-std::string Localization::GetErrDesc(int64_t code) const { return Translated(base::Format("0x%X", code)); }
+bool Localization::Knows(const std::string& text) const {
+    return texts_.contains(text) || (tag_.empty() && !IsAscii(text));  // the source language's texts stand for themselves
+}
 
 std::string Localization::Translated(const std::string& text) const {
     auto found = texts_.find(text);

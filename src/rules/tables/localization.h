@@ -19,7 +19,7 @@ class Localization {
     // Texts.
     void InitLanguage();  // reads the current language's file
     script::Value Describe(const std::string& key, const std::vector<script::Value>& arguments) const;
-    std::string GetErrDesc(int64_t code) const;
+    bool Knows(const std::string& text) const;  // written for players, not for developers
     // The translation of a text of layouts and tables; placeholders stay. Plain ASCII stays as it is.
     std::string GetDescChnOnly(const std::string& text) const;
     // Server texts that carry their own variants. The function may add values to the pairs of each `rep` element.

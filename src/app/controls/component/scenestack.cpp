@@ -16,14 +16,16 @@ SceneStack& SceneStack::Instance() {
     return *stack;
 }
 
-ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args) {
+ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::function<void()> between) {
     if (TheFlowHooks().sceneEntered) TheFlowHooks().sceneEntered(viewName, args);
     if (waiting_) {
-        waiting_->push_back({viewName, std::move(args)});
+        waiting_->push_back({viewName, std::move(args), std::move(between)});
         return nullptr;
     }
     AppStatic->preEnterScene();
-    ViewPtr view = rootScene.empty() ? ShowFirst(viewName, args) : Change(viewName, args);
+    bool isFirst = rootScene.empty();
+    if (isFirst && between) between();
+    ViewPtr view = isFirst ? ShowFirst(viewName, args) : Change(viewName, args, std::move(between));
     EventHandler.Execute("scenestack_EnterScene");
     return view;
 }
@@ -38,7 +40,7 @@ ViewPtr SceneStack::ShowFirst(const std::string& viewName, const ViewArgs& args)
     return view;
 }
 
-ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args) {
+ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between) {
     engine::ThePictures().PurgeUnused();
     printInfo("EnterScene %s textureCacheInfo : %s", viewName, engine::ThePictures().Describe());
     auto root = roots_.find(viewName);
@@ -53,9 +55,11 @@ ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args) {
         if (toRoot && rootScene == viewName) rootScene = formerRoot;
         if (!toRoot && upScene == viewName) upScene = formerUp;
     };
+    TransUtil.between = std::move(between);
     try {
         if (toRoot) return Transit(false, root->second, viewName, args), nullptr;
         if (toUp) return Transit(!covered, up->second, viewName, args), nullptr;
+        if (auto call = std::exchange(TransUtil.between, nullptr)) call();
         return covered ? ReplacePlain(viewName, args) : PushPlain(viewName, args);
     } catch (...) {
         std::exchange(TransUtil.onFailure, nullptr)();
@@ -106,6 +110,6 @@ void SceneStack::TriggerDelayEnterScene() {
         auto requests = std::exchange(waiting_, std::nullopt);
         if (!requests) return;
         for (Request& request : *requests)
-            base::Guarded("scene", [&] { EnterScene(request.viewName, std::move(request.args)); });
+            base::Guarded("scene", [&] { EnterScene(request.viewName, std::move(request.args), std::move(request.between)); });
     });
 }

@@ -2,6 +2,7 @@
 // full-screen panel). Scenes that are registered with a transition view change through it; requests that come during a
 // change wait until it has ended.
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -22,7 +23,8 @@ class SceneStack {
     void RegisterUpScene(const std::string& viewName, const std::string& transition) { ups_[viewName] = transition; }
 
     // The new view, or null when the change goes through a transition or waits. An error leaves the scene that is shown.
-    ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {});
+    // `between` runs after the old scene has left and before the new one is made.
+    ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {});
     void PopToRoot();
     void ClearScene(engine::Node& scene);  // its views but the root scene's own end
     void TriggerDelayEnterScene();         // the change has ended
@@ -35,9 +37,10 @@ class SceneStack {
     struct Request {
         std::string viewName;
         ViewArgs args;
+        std::function<void()> between;
     };
     ViewPtr ShowFirst(const std::string& viewName, const ViewArgs& args);
-    ViewPtr Change(const std::string& viewName, const ViewArgs& args);
+    ViewPtr Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between);
     ViewPtr PushPlain(const std::string& viewName, const ViewArgs& args);
     ViewPtr ReplacePlain(const std::string& viewName, const ViewArgs& args);
     void Transit(bool push, const std::string& transition, const std::string& viewName, const ViewArgs& args);

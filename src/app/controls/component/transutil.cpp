@@ -36,6 +36,7 @@ void TransitionUtil::exitOutScene() {
     if (!running_) return;
     if (pushed_ && running_->OutScene()) scenestack.ClearScene(*running_->OutScene());
     running_->ExitOut();
+    if (auto call = std::exchange(between, nullptr)) call();
 }
 
 bool TransitionUtil::setInScene(const std::string& viewName, const ViewArgs& args) {

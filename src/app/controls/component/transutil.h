@@ -25,6 +25,7 @@ class TransitionUtil {
     // The scene stack's. The transition view is created with the target's name and arguments.
     void realTransitionScene(bool push, std::function<void()> complete, const std::string& transition,
                              const std::string& viewName, const ViewArgs& args);
+    std::function<void()> between;    // the old scene has left, the new one isn't made yet
     std::function<void()> onFailure;  // the target can't be shown
 
     // The steps, for the transition view.
@@ -40,9 +41,3 @@ class TransitionUtil {
 };
 
 inline TransitionUtil& TransUtil = TransitionUtil::Instance();
-
-// Runs once, while the doors are closed: after the old scene has left and before the new one is made. A change without the
-// door leaves it for the next one.
-struct TransDoor {
-    static inline std::function<void()> transCallBack;
-};

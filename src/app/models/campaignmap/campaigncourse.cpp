@@ -7,7 +7,6 @@
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/scenestack.h"
-#include "app/controls/component/transutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/campaignmap/warnotices.h"
@@ -206,9 +205,9 @@ void CampaignCourse::checkExitSeason() {
 
 void CampaignCourse::LeaveSeason() {
     if (!isOverCampaignView()) return destroyWarCampaignData();
-    TransDoor::transCallBack = [this] { destroyWarCampaignData(); };
     const RecordPtr map = OneRecord("map");
-    EnterScene(map && map->Int("inCity") == 1 ? "city.uicity" : "worldmap.mapscene");
+    AppStatic->EnterWith(map && map->Int("inCity") == 1 ? "city.uicity" : "worldmap.mapscene", {},
+                         [this] { destroyWarCampaignData(); });
 }
 
 void CampaignCourse::markSurrender() { surrendered_ = ServerTime(); }

@@ -206,6 +206,7 @@ void LoginManager::Close() {
     connectStatus = ConnectStatus::Sta_Disconnect;  // silences the report of this close
     connectDirtyTime_ = 0;                          // the next try may go to the same address at once
     NetWork::getInstance()->Close();
+    MsgDelegate.Reset(NoReply::Disconnected);
 }
 
 void LoginManager::Watch(double elapsed) {
@@ -258,12 +259,11 @@ void LoginManager::OnDisConnect() {
 }
 
 bool LoginManager::DoReturnToLoginScene(bool logout) {
-    if (FindSceneView("MainScene")) return false;
+    if (FindSceneView("MainScene") || scenestack.rootScene == "MainScene") return false;  // he is there, or on the way
     Forget();
     if (Channel().IsUsePlatform()) Channel().LeaveForLogin(logout);
     Close();
-    TransDoor::transCallBack = [] { scenestack.rootScene.clear(); };
-    AppStatic->enterScene("MainScene");
+    AppStatic->EnterWith("MainScene", {}, [] { scenestack.rootScene.clear(); });
     return true;
 }
 
@@ -288,12 +288,8 @@ void LoginManager::Reset(bool useDoor, bool useSwap, std::function<void()> done)
     Data()._setUseSwap(useSwap);
     std::string first = GetFirstScene();
     Data()._setUseSwap(false);
-    if (useDoor && !scenestack.rootScene.empty()) {
-        TransDoor::transCallBack = std::move(done);
-    } else if (done) {
-        done();
-    }
-    AppStatic->enterScene(first);
+    if (!useDoor && done) std::exchange(done, nullptr)();
+    AppStatic->EnterWith(first, {}, std::move(done));
 }
 
 // ---- what the server says
@@ -304,8 +300,8 @@ void LoginManager::ReportBug(const std::string& text) {
 }
 
 void LoginManager::OnError(const TqrNetMsg& message) {
-    std::string text = message.ReadString(), shown = GetDesc(text);
-    if (shown != text) return FloatMsg(shown, false);
+    std::string text = message.ReadString();
+    if (localization.Knows(text)) return FloatMsg(text, false);
     if (Hooks().testServer) return printError("Server Return Error: %s", text);
     ReportBug("Server Return Error: " + text);
     MsgDelegate.Reset();

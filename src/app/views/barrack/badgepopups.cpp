@@ -5,6 +5,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/models/item/itemwidgets.h"
+#include "app/views/barrack/decomposing.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
 #include "rules/army/barrackmgr.h"
@@ -40,7 +41,7 @@ class BarrackDecompose final : public ViewBase {
                        });
         slider->setCurAmount(static_cast<int>(owned));
         btnDecompose->OnClick([this, item] {
-            MsgDelegate.SendSimpleMsg(MSG_TAG::Home_BarrackDecompose, 1, item, slider->Amount());
+            DecomposeItems({{item, slider->Amount()}});
             CloseSecondaryView(*this);
         });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });

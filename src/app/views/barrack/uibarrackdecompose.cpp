@@ -1,12 +1,12 @@
 #include <set>
 
-#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/models/item/itemwidgets.h"
+#include "app/views/barrack/decomposing.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "rules/army/barrackmgr.h"
@@ -143,14 +143,10 @@ class UIBarrackDecompose final : public ViewBase {
     }
 
     void Decompose() {
-        MessageDelegate::Values values{0};
-        for (const RecordPtr& item : Owned(0)) {
-            if (!chosen.contains(item->Int("tmplId"))) continue;
-            values.push_back(item->Int("tmplId"));
-            values.push_back(item->Int("stack"));
-        }
-        values.front() = static_cast<int64_t>(values.size() / 2);
-        AskServer(*this, MSG_TAG::Home_BarrackDecompose, values, [this] { Switch(Batch); });
+        std::vector<ItemAmount> items;
+        for (const RecordPtr& item : Owned(0))
+            if (chosen.contains(item->Int("tmplId"))) items.push_back({item->Int("tmplId"), item->Int("stack")});
+        DecomposeItems(items, SafeAckFunc(*this, [this] { Switch(Batch); }));
     }
 };
 

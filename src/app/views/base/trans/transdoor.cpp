@@ -56,7 +56,6 @@ class TransDoorView final : public ViewBase {
     void Frame(double elapsed) {
         if (status == closed && resourcesReady) {
             TransUtil.exitOutScene();
-            if (auto call = std::exchange(TransDoor::transCallBack, nullptr)) call();
             status = changed;
             waited = 0;
             TransUtil.setInScene(target, targetArgs);

@@ -1,0 +1,18 @@
+#include "app/views/barrack/decomposing.h"
+
+#include "app/controls/component/askserver.h"
+#include "app/models/channel/gamedata.h"
+#include "rules/economy/itemmanager.h"
+
+void DecomposeItems(const std::vector<ItemAmount>& items, std::function<void()> done) {
+    MessageDelegate::Values values{static_cast<int64_t>(items.size())};
+    for (const ItemAmount& item : items) {
+        values.push_back(item.tmplId);
+        values.push_back(item.amount);
+    }
+    AskServer(MSG_TAG::Home_BarrackDecompose, values, [=] {
+        for (const ItemAmount& item : items)
+            GatherGameData(SmTp_PURCHASE_TOOLS, 0, Items().GetItemTemplate(item.tmplId).Text("name"), item.amount, 0);
+        if (done) done();
+    });
+}

@@ -1,0 +1,10 @@
+// Takes the muster camp's items apart.
+#pragma once
+#include <functional>
+#include <vector>
+
+struct ItemAmount {
+    int64_t tmplId, amount;
+};
+
+void DecomposeItems(const std::vector<ItemAmount>& items, std::function<void()> done = nullptr);
