@@ -2,6 +2,8 @@
 --   data/schemas/*.lua         -> config/datastruct/structs.json
 --   data/language/<tag>/*.lua  -> config/language/zh_cn<tag>.json   ("source" is the source language itself)
 -- Generators of tables put the translations of their texts into OUT/language/<tag>/.
+package.path = "tools/?.lua;" .. package.path
+local translate = require "translate"
 local out = arg[1]
 
 local function files(folder)
@@ -76,7 +78,8 @@ for _, tag in ipairs(sortedKeys(schemas)) do
 end
 write(out .. "/config/datastruct/structs.json", "{\n" .. table.concat(tags, ",\n") .. "\n}\n")
 
-for _, language in ipairs { "source", "__tw", "__en", "__th", "__kr" } do
+-- A language's fragments as one table.
+local function joined(language)
     local texts = {}
     for _, folder in ipairs { "data/language/", out .. "/language/" } do
         for _, path in ipairs(files(folder .. language)) do
@@ -90,8 +93,22 @@ for _, language in ipairs { "source", "__tw", "__en", "__th", "__kr" } do
             end
         end
     end
+    return texts
+end
+local function writeLanguage(tag, texts)
     local lines = {}
     for _, key in ipairs(sortedKeys(texts)) do lines[#lines + 1] = quoted(key) .. ":" .. quoted(texts[key]) end
-    write(out .. "/config/language/zh_cn" .. (language == "source" and "" or language) .. ".json",
-        "{\n" .. table.concat(lines, ",\n") .. "\n}\n")
+    write(out .. "/config/language/zh_cn" .. tag .. ".json", "{\n" .. table.concat(lines, ",\n") .. "\n}\n")
+end
+
+-- English has every text. The other languages say the same with fewer entries (tools/translate.lua).
+local source, english = joined "source", joined "__en"
+writeLanguage("", source)
+writeLanguage("__en", english)
+local toTraditional = translate.traditional(read("data/language/traditional.lua"))
+for _, tag in ipairs { "__tw", "__th", "__kr" } do
+    local own, texts = joined(tag), {}
+    local find = tag == "__tw" and function(key) return own[key] or toTraditional(source[key] or key) end or translate.new(own, source)
+    for key in pairs(english) do texts[key] = find(key) end
+    writeLanguage(tag, texts)
 end

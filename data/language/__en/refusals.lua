@@ -29,4 +29,6 @@ return {
     ["今日奖励已领取"] = "Today's reward is taken", ["战车不存在"] = "There is no such chariot", ["封赏不存在"] = "There is no such award", ["只有国王才可进行此操作"] = "Only the king may do this", ["鼓舞次数不足"] = "No inspires left",
     ["已经拥有该城封地"] = "You have a fief in this city already", ["已经加入战队"] = "You are in a team already", ["战队人数已满"] = "The team is full", ["今天已经许愿"] = "You have made a wish today",
     ["幻影不存在"] = "This shadow is gone", ["战斗录像不存在"] = "This battle wasn't recorded",
+    ["战斗已经结束"] = "The fight is over", ["请先战胜这个怪物"] = "Beat this monster first", ["已经占领了这个建筑"] = "This building is yours already",
+    ["已经学过了"] = "You have learned this already",
 }

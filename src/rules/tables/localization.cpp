@@ -8,7 +8,8 @@
 #include "rules/tables/serialize.h"
 #include "script/script.h"
 
-const std::vector<Localization::Language> Localization::LANGUAGES{{"简体中文", ""}, {"ENGLISH", "__en"}};
+const std::vector<Localization::Language> Localization::LANGUAGES{
+    {"简体中文", ""}, {"ENGLISH", "__en"}, {"繁體中文", "__tw"}, {"한국어", "__kr"}};
 
 Localization& Localization::Instance() {
     static auto* localization = new Localization;
