@@ -49,6 +49,6 @@ add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/joined.stamp
     COMMAND ${LUAJIT_PROGRAM} tools/join-data.lua ${GAME_RES_BUILT}
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/joined.stamp
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    DEPENDS tools/join-data.lua ${fragments} ${generated} COMMENT "Schemas and languages")
+    DEPENDS tools/join-data.lua tools/translate.lua ${fragments} ${generated} COMMENT "Schemas and languages")
 add_custom_target(joined_data DEPENDS ${CMAKE_BINARY_DIR}/joined.stamp)
 add_dependencies(resources joined_data)
