@@ -1,6 +1,9 @@
 -- Writes config tables as text: one table literal a file, keys in a fixed order, so that equal rules give equal files.
 local writer = {folder = "", texts = {}, english = {}, tables = {}}
 
+-- Room for all that is compiled while a generator runs: by default it is too little, and all is thrown away again and again.
+if jit then jit.opt.start("sizemcode=1024", "maxmcode=65536", "maxtrace=20000") end
+
 -- A source text with its English; the languages' files are written from these.
 function T(text, english)
     if writer.english[text] == nil then

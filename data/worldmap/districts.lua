@@ -10,6 +10,17 @@ local far = {
     cut = function(x, y) return math.abs(x) + 0.55 * math.abs(y) + 0.35 * math.abs(x - y) end,
 }
 
+-- The two cells that are nearest to a point, and how far they and the third one are. It stands alone so that it is compiled once for all lands.
+local function nearest(cells, distance, x, y)
+    local a, b, c, one, two = math.huge, math.huge, math.huge, nil, nil
+    for i = 1, #cells do
+        local d = cells[i]
+        local off = distance(x - d.x, y - d.y) + d.less
+        if off < a then a, b, c, one, two = off, a, b, d, one elseif off < b then b, c, two = off, b, d elseif off < c then c = off end
+    end
+    return a, b, c, one, two
+end
+
 return function(land, plan, random)
     local width, height = land.columns * tile, land.rows * tile
     local kind, first, second, wall, winding, form = unpack(plan)
@@ -18,7 +29,7 @@ return function(land, plan, random)
     local centres, closed = plans[kind](first, second, random)
     local districts, cells = {}, {}
     for i, p in ipairs(centres) do
-        local d = {column = math.floor(p[1] * height / tile), row = math.floor(p[2] * height / tile), near = {}}
+        local d = {column = math.floor(p[1] * height / tile), row = math.floor(p[2] * height / tile), less = 0, near = {}}
         d.x, d.y = (d.column + 0.5) * tile, (d.row + 0.5) * tile
         districts[i], cells[i] = d, d
     end
@@ -29,12 +40,7 @@ return function(land, plan, random)
     function land.at(x, y)
         local px = x + winding * (math.sin(y / 150 + phase[1]) + 0.4 * math.sin(y / 57))
         local py = y + winding * (math.sin(x / 170 + phase[2]) + 0.4 * math.sin(x / 61))
-        local a, b, c, one, two = math.huge, math.huge, math.huge, nil, nil
-        for i = 1, #cells do
-            local d = cells[i]
-            local off = distance(px - d.x, py - d.y) + (d.less or 0)
-            if off < a then a, b, c, one, two = off, a, b, d, one elseif off < b then b, c, two = off, b, d elseif off < c then c = off end
-        end
+        local a, b, c, one, two = nearest(cells, distance, px, py)
         if one.closed then return one, (two.closed and 0 or math.min(0, a - b + land.wall)), two, 0 end
         local swell = wall * math.max(0, math.sin(x / 330 + phase[3]) + math.sin(y / 270 + phase[1]))  -- here and there it is broad
         return one, b - a - swell, two, c - a - swell

@@ -34,7 +34,7 @@ for id, row in ipairs(rows) do
     for name, piece in pairs(stock) do
         writer.text(("spritesheets/map%d/map%d/%s.svg"):format(id, id, name), draw.picture(piece[1], piece[2], piece[3]))
     end
-    local land = grow(id, rosters[id], row.plan)
+    local land = grow(id, rosters[id], row.plan, row.throw)
     explored(land, ground(land, row, dress, stock), stock, row.between)
     tables(land, row)
     journey.land(land, row)

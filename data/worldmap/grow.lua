@@ -206,9 +206,9 @@ local function grow(id, outposts, plan, seed)
     return land
 end
 
-return function(id, outposts, plan)  -- another throw of the dice when one leaves no room
+return function(id, outposts, plan, first)  -- another throw of the dice when one leaves no room
     local reason
-    for attempt = 0, 60 do
+    for attempt = first or 0, 60 do
         local isDone, land = pcall(grow, id, outposts, plan, id * 7919 + 5 + attempt * 104729)
         if isDone then return land end
         if type(land) ~= "table" then error(land, 0) end

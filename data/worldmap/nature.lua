@@ -27,16 +27,14 @@ return function(land, dress, landmarkWidth, closing, heart)
     local isHeartWet = heart == "water" or heart == "void"
     local height = land.rows * tile
 
-    local asked = {}  -- many ask for the same points
+    local closedAt, edges = {}, {}  -- many ask for the same points
     local function edgeAt(x, y)  -- is it a closed cell, how far to the border of its district
-        local key = x * 65536 + y
-        local known = asked[key]
-        if not known then
-            local own, edge = land.at(x, height - y)
-            known = {own.closed or false, edge}
-            asked[key] = known
-        end
-        return known[1], known[2]
+        local key = x * 65536 + y + 0.5  -- never a whole number: those make the table grow in two ways
+        local edge = edges[key]
+        if edge then return closedAt[key], edge end
+        local own, off = land.at(x, height - y)
+        closedAt[key], edges[key] = own.closed or false, off
+        return closedAt[key], off
     end
     local function isWall(x, y) local _, edge = edgeAt(x, y) return edge < land.wall end
 
