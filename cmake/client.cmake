@@ -23,6 +23,7 @@ endforeach()
 target_link_libraries(client INTERFACE models)
 target_link_libraries(app_models PRIVATE PkgConfig::PUGIXML PkgConfig::ZIP)  # spreadsheets of the editor
 target_link_libraries(models INTERFACE PkgConfig::PUGIXML PkgConfig::ZIP)
+target_link_libraries(client INTERFACE polyclipping)  # navigation meshes of the editor
 set_source_files_properties(src/app/debug/remoteconsole.cpp PROPERTIES COMPILE_DEFINITIONS
                             "$<$<CONFIG:Debug>:GAME_DEBUG_BUILD>")
 

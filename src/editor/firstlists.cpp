@@ -1,6 +1,7 @@
 #include "editor/firstlists.h"
 
 #include <filesystem>
+#include <map>
 
 #include "app/models/editor/buff/buffeditor.h"
 #include "app/models/editor/editor.h"
@@ -16,12 +17,25 @@
 
 namespace {
 
-// What the simulator's checks read: a start for one's own.
+void CopyExample(const std::string& name, const std::string& folder, const std::map<std::string, std::string>& places = {}) {
+    if (std::filesystem::exists(folder + name)) return;
+    std::string text = base::TheFiles().Read("editor/work/" + name).value();
+    for (const auto& [place, path] : places)
+        for (size_t at; (at = text.find(place)) != std::string::npos;) text.replace(at, place.size(), path);
+    WriteEditorFile(folder + name, text);
+}
+
+// A start for one's own: what the simulator's checks read, and a workbook with its rules.
 void CopyExamples() {
-    for (const char* name : {"skillcheck.lua", "balancecheck.lua", "testteam/1.lua"})
-        if (!std::filesystem::exists(TheEditor().m_sWorkPath + name))
-            WriteEditorFile(TheEditor().m_sWorkPath + name,
-                            base::TheFiles().Read(std::string("editor/work/") + name).value());
+    const Editor& editor = TheEditor();
+    for (const char* name : {"skillcheck.lua", "balancecheck.lua", "testteam/1.lua"}) CopyExample(name, editor.m_sWorkPath);
+    const std::string exported = editor.m_sExportPath + "res/";
+    for (const char* name : {"xlsconvert/config.json", "xlsconvert/config_tw.json"})
+        CopyExample(name, editor.m_sConfigPath,
+                    {{"{here}", editor.m_sConfigPath + "xlsconvert/"},
+                     {"{export}res/", exported},
+                     {"{game}", editor.editedTables.empty() ? exported : editor.editedTables}});
+    CopyExample("xlsconvert/sign.xlsx", editor.m_sConfigPath);
 }
 
 // Records that were edited stay as the list has them, with what only the editor knows; the others follow the game.
@@ -37,16 +51,18 @@ void ForgetUnedited(TemplateList& list) {
 
 void MakeFirstLists() {
     const bool followsGame = !TheEditor().editedTables.empty();
-    if (!followsGame && std::filesystem::exists(TheEditor().m_sConfigPath)) return;
     CopyExamples();
     for (TemplateList* list :
          {&GetManager<SoldierEditor>().list, &GetManager<HeroEditor>().list, &GetManager<SkillEditor>().list,
           &GetManager<SpellEditor>().list, &GetManager<ProjectileEditor>().list,
           &GetManager<TeamEditor>().list, &GetManager<MapEditor>().list, &BuffEffects(), &BuffTriggers()}) {
-        if (followsGame) ForgetUnedited(*list);
+        if (followsGame)
+            ForgetUnedited(*list);
+        else if (!list->m_tByID.empty())
+            continue;  // a work folder of its own has what an earlier start left there
         TakeGameTables(*list);
         list->TakeAsGames();
-        list->SaveList();
         list->ExportToClient();  // the simulator tries what the work folder holds
+        list->SaveList();        // last: a start that was cut off begins anew
     }
 }

@@ -164,13 +164,15 @@ TEST_F(EditorLists, ANewTeamFights) {
     teams->MoveSoldierPos(1, 4);  // nobody stands there any more
     teams->ChangeSelPos(1);
     teams->AddSoldier();  // a place is free, but the team is full
-    teams->list.Selected().Set("heroid", 111);
+    for (auto [field, value] : {std::pair{"heroid", 111}, {"herolevel", 9}, {"herostar", 2}})
+        teams->list.Selected().Set(field, value);
     teams->Save();
     auto team = battle::DescribedTeam(Exported("combatteam/1"), game);
     std::vector<int> places;
     for (const auto& soldier : team->soldiers) places.push_back(soldier.initpos);
     EXPECT_EQ(places, (std::vector<int>{12, 3, 2, 4, 5}));
     EXPECT_EQ(team->heroInfo->tmplid, 111);
+    EXPECT_EQ(team->heroInfo->level, 9);
 }
 
 TEST_F(EditorLists, EditorTextsComeBackAsTheyWere) {

@@ -2,12 +2,15 @@
 // they happen.
 #include "app/controls/component/baseutil.h"
 #include "app/models/editor/skill/skilleditor.h"
+#include "app/models/editor/soldier/soldiereditor.h"
 #include "base/log.h"
 #include "base/markup.h"
 #include "combatview/battles.h"
 #include "editor/editormain.h"
+#include "editor/firstlists.h"
 #include "editorgame.h"
 #include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
 
 namespace {
 
@@ -72,4 +75,34 @@ TEST_F(EditorStart, TemplatesAreReadAnew) {
         skills->Save();
         EXPECT_EQ(Skills().GetSkillTmpl(1).Text("name"), name);
     }
+}
+
+// A designer's changes lie among the game's sources, and nothing else does.
+TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
+    const std::string edited = TheEditor().m_sWorkPath + "edited/";
+    TheEditor().editedTables = edited;
+    MakeFirstLists();
+    EXPECT_TRUE(EditorFiles(edited).empty());
+
+    auto& skills = GetManager<SkillEditor>();
+    skills.list.Find(30082).Set("name", "Cut");
+    skills.Save();
+    auto& soldiers = GetManager<SoldierEditor>();
+    const double added = soldiers.list.Add().Number("tmplid");
+    soldiers.list.Find(added).Set("skills", script::Table::List({21010}));
+    soldiers.Save();
+    Open("editor.worldmap.navmeshgenerator");
+    Tap("convert xls template");
+
+    std::set<std::string> names;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(edited))
+        if (file.is_regular_file()) names.insert(file.path().lexically_relative(edited));
+    EXPECT_EQ(names, (std::set<std::string>{"config/activity/sign/sign.lua", "config/skills/30082.lua",
+                                            "config/soldiers/" + script::Value(added).Text() + ".lua"}));
+    const std::string signs = Serialize.serialize(Serialize.ReadFile("config/activity/sign/sign.lua"));
+    base::TheFiles().AddSearchPath(edited, true);
+    EXPECT_EQ(Skills().GetSkillTmpl(30082).Text("name"), "Cut");
+    EXPECT_TRUE(Soldiers().GetSoldierAttrs(static_cast<int64_t>(added), 0, 20, false).Find("attack"));
+    EXPECT_EQ(Serialize.serialize(Serialize.ReadFile("config/activity/sign/sign.lua")), signs);
+    TheEditor().editedTables.clear();
 }

@@ -50,16 +50,27 @@ double Area(const Polygon& polygon) {
         twice += vec_cross(polygon.vertexs[i], polygon.vertexs[(i + 1) % polygon.vertexs.size()]);
     return std::abs(twice) / 2;
 }
+// Wherever it begins.
+void ExpectOutline(Polygon polygon, const std::vector<Vector2f>& expected) {
+    ASSERT_EQ(polygon.vertexs.size(), expected.size());
+    auto first = std::find_if(polygon.vertexs.begin(), polygon.vertexs.end(),
+                              [&](Vector2f vertex) { return vec_equal(vertex, expected[0]); });
+    std::rotate(polygon.vertexs.begin(), first, polygon.vertexs.end());
+    for (size_t i = 0; i < expected.size(); ++i) EXPECT_TRUE(vec_equal(polygon.vertexs[i], expected[i])) << i;
+}
 
 }  // namespace
 
 TEST(Shapes, CrossingOutlinesBecomeOne) {
     const std::vector<Polygon> united = polygon_union(Box(0, 0, 2, 2), Box(1, 1, 3, 3));
     ASSERT_EQ(united.size(), 1u);
-    const Vector2f expected[] = {{1, 2}, {1, 3}, {3, 3}, {3, 1}, {2, 1}, {2, 0}, {0, 0}, {0, 2}};
-    ASSERT_EQ(united[0].vertexs.size(), std::size(expected));
-    for (size_t i = 0; i < std::size(expected); ++i)
-        EXPECT_TRUE(vec_equal(united[0].vertexs[i], expected[i])) << i;
+    ExpectOutline(united[0], {{1, 2}, {1, 3}, {3, 3}, {3, 1}, {2, 1}, {2, 0}, {0, 0}, {0, 2}});
+
+    // A corner lies on the other outline's side.
+    const std::vector<Polygon> touching =
+        polygon_union({{{2, 1}, {2, 4}, {3, 4}, {4, 3}}}, {{{1, 4}, {2, 5}, {4, 5}, {4, 1}}});
+    ASSERT_EQ(touching.size(), 1u);
+    ExpectOutline(touching[0], {{2, 1}, {2, 3}, {1, 4}, {2, 5}, {4, 5}, {4, 1}, {3, 2}});
 
     // Each long side is crossed twice.
     const std::vector<Polygon> cross = polygon_union(Box(4, 0, 6, 10), Box(0, 4, 10, 6));

@@ -151,14 +151,31 @@ void CombatSimulator::Replay() {
     m_tField->StartCombat(false);
 }
 
+namespace {
+
+// The tables of a record stand one behind the other, with or without "$" between them. Names in them may hold anything.
+std::vector<std::string> TablesOf(const std::string& record) {
+    std::vector<std::string> tables(1);
+    bool quoted = false;
+    for (size_t i = 0; i < record.size(); ++i) {
+        const char c = record[i];
+        if (c == '"') quoted = !quoted;
+        if (!quoted && c == '$') {
+            tables.emplace_back();
+            continue;
+        }
+        if (!quoted && c == '{' && tables.back().ends_with('}')) tables.emplace_back();
+        tables.back() += c;
+        if (quoted && c == '\\' && i + 1 < record.size()) tables.back() += record[++i];
+    }
+    return tables;
+}
+
+}  // namespace
+
 Table CombatSimulator::GetCameraInfo() const {
     Table record = Table::New();
-    std::istringstream pieces(settings.Text("m_sMailCamera"));
-    for (std::string piece; std::getline(pieces, piece, '$');) {
-        for (size_t seam; (seam = piece.find("}{")) != std::string::npos; piece.erase(0, seam + 1))
-            record = ReadMailExParam(piece.substr(0, seam + 1), record);
-        record = ReadMailExParam(piece, record);
-    }
+    for (const std::string& table : TablesOf(settings.Text("m_sMailCamera"))) record = ReadMailExParam(table, record);
     return record;
 }
 

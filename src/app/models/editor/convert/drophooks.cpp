@@ -8,10 +8,10 @@ using script::Table;
 
 namespace {
 
-// Read once in a run of the editor, from the folder that was asked for first.
+// Each folder's are read once in a run of the editor.
 const DropTemplates& SharedDrops(const std::string& folder) {
-    static const DropTemplates drops(folder);
-    return drops;
+    static std::map<std::string, DropTemplates> drops;
+    return drops.try_emplace(folder, folder).first->second;
 }
 
 struct Column {

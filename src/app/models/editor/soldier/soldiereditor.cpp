@@ -63,6 +63,7 @@ const TemplateKind kind{
             return Table::New({{"name", "刀盾骷髅"},
                                {"desc", "拿刀和盾的骷髅"},
                                {"type", 1},
+                               {"attrId", 1101},
                                {"rank", 1},
                                {"isfly", false},
                                {"attack", 10},
@@ -84,6 +85,7 @@ const TemplateDefine SoldierEditor::TemplateDefine{
     {.name = "desc", .type = "string"},
     {.name = "type"},
     {.name = "resid"},
+    {.name = "attrId"},  // the type whose attributes it has at each level
     {.name = "rank"},
     {.name = "isfly", .type = "boolean"},
     {.name = "attack"},

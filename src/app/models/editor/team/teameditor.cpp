@@ -12,14 +12,19 @@ void SetMissing(Table& table, const char* name, const script::Value& value) {
     if (!table.Has(name)) table.Set(name, value);
 }
 
+// What the pages show of the hero, by its name in the game's table.
+constexpr std::pair<const char*, const char*> heroFields[] = {
+    {"heroid", "tmplId"}, {"herolevel", "level"}, {"herostar", "star"}, {"heroskills", "skills"}};
+
 // The game's table names templates by `tmplId` and wants levels and stars.
 void ToGame(Table& team) {
-    if (team.Has("heroid")) {
-        SetMissing(team, "hero", Table::New({{"level", 1}, {"star", 0}, {"skills", Table::New()}}));
-        team.Sub("hero").Set("tmplId", team["heroid"]);
-    } else {
-        team.Set("hero", {});
+    Table hero = team.Sub("hero");
+    if (!hero) hero = Table::New({{"level", 1}, {"star", 0}, {"skills", Table::New()}});
+    for (auto [shown, name] : heroFields) {
+        if (team.Has(shown)) hero.Set(name, team[shown]);
+        team.Set(shown, {});
     }
+    team.Set("hero", hero.Has("tmplId") ? hero : Table());
     for (const auto& [place, stack] : team.Sub("soldiers").Entries()) {
         Table soldier = stack.AsTable();
         soldier.Set("tmplId", soldier["id"]);
@@ -29,7 +34,8 @@ void ToGame(Table& team) {
 }
 
 void FromGame(Table& team) {
-    if (Table hero = team.Sub("hero")) team.Set("heroid", hero["tmplId"]);
+    if (Table hero = team.Sub("hero"))
+        for (auto [shown, name] : heroFields) team.Set(shown, hero[name]);
     SetMissing(team, "spells", Table::New());
     SetMissing(team, "soldiers", Table::New());
     for (const auto& [place, soldier] : team.Sub("soldiers").Entries())

@@ -6,6 +6,9 @@
 namespace {
 
 const TemplateDefine fields{ChoiceFrom(ListOf<HeroEditor>, "heroid", false),
+                            {.name = "herolevel"},
+                            {.name = "herostar"},
+                            {.name = "heroskills", .type = "customAry", .column = {{.name = "tmplId"}, {.name = "level"}}},
                             ChoiceFrom(ListOf<SpellEditor>, "spells", true)};
 
 struct TeamProperty final : TemplateProperty {
