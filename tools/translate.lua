@@ -18,7 +18,7 @@ local function setAside(text, values)
             or text:match("^%d+", at)
         if found then values[#values + 1] = found end
         local kept = found or text:match("^<[^>]*>", at) or text:match("^{[^}]*}", at) or text:sub(at, at)
-        out[#out + 1] = found and "\1" .. string.char(#values + 1) or kept
+        out[#out + 1] = found and "\1" .. string.char(#values + 127) or kept
         at = at + #kept
     end
     return table.concat(out)
@@ -36,7 +36,7 @@ local function compiled(key, text)
         elseif slot:sub(1, 1) == "~" then
             words = words + 1
             names[#names + 1] = words == 1 and "~" or "~" .. words
-            return "(.+)" .. slot:sub(2)
+            return "([^\n]+)" .. slot:sub(2)
         end
         return "%[" .. slot:sub(2):gsub("%]", "%%]")
     end)
@@ -69,7 +69,7 @@ function translate.new(texts, source)
         return (rule.text:gsub("%[%d%]", parts):gsub("~%d?", parts))
     end
     local values
-    local function restored(marked) return (marked:gsub("\1(.)", function(mark) return values[mark:byte() - 1] end)) end
+    local function restored(marked) return (marked:gsub("\1(.)", function(mark) return values[mark:byte() - 127] end)) end
     function found(marked)
         local exact = texts[restored(marked)]
         if exact then return exact end

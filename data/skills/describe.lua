@@ -28,16 +28,16 @@ local kinds, grades = {{"地面", "ground"}, {"远程", "ranged"}, {"飞行", "f
     {"稀有", "rare"}}
 
 local moments = {
-    [BEFORE_HIT] = {"攻击时", "When striking, "}, [AFTER_ACCURACY] = {"命中时", "On a hit, "},
-    [AFTER_DAMAGE] = {"造成伤害后", "After dealing damage, "},
-    [AFTER_CRITICAL] = {"暴击时", "On a critical hit, "}, [AFTER_ACCURACY_DEF] = {"被命中时", "When hit, "},
-    [AFTER_DAMAGE_DEF] = {"受到伤害后", "After taking damage, "},
-    [DEAD] = {"阵亡时", "On death, "}, [BEFORE_SKILL_USE] = {"每次行动", "With each action, "},
-    [DODGE] = {"闪避后", "After dodging, "},
-    [UNIT_DYING] = {"任意部队阵亡时", "When any troop dies, "}, [DYING] = {"阵亡时", "On death, "},
-    [PURSUIT] = {"追击时", "When pursuing, "},
-    [CATK_AFTER_HIT] = {"反击后", "After a counter attack, "}, [CATK_AFTER_DAMAGE] = {"反击后", "After a counter attack, "},
-    [UNIT_KILL] = {"击败敌军后", "After a kill, "},
+    [BEFORE_HIT] = {"攻击时", "when striking, "}, [AFTER_ACCURACY] = {"命中时", "on a hit, "},
+    [AFTER_DAMAGE] = {"造成伤害后", "after dealing damage, "},
+    [AFTER_CRITICAL] = {"暴击时", "on a critical hit, "}, [AFTER_ACCURACY_DEF] = {"被命中时", "when hit, "},
+    [AFTER_DAMAGE_DEF] = {"受到伤害后", "after taking damage, "},
+    [DEAD] = {"阵亡时", "on death, "}, [BEFORE_SKILL_USE] = {"每次行动", "with each action, "},
+    [DODGE] = {"闪避后", "after dodging, "},
+    [UNIT_DYING] = {"任意部队阵亡时", "when any troop dies, "}, [DYING] = {"阵亡时", "on death, "},
+    [PURSUIT] = {"追击时", "when pursuing, "},
+    [CATK_AFTER_HIT] = {"反击后", "after a counter attack, "}, [CATK_AFTER_DAMAGE] = {"反击后", "after a counter attack, "},
+    [UNIT_KILL] = {"击败敌军后", "after a kill, "},
 }
 
 -- The value of a formula text with its sign. Factors that a unit gives (its attack, its neighbours) make it a share.
@@ -85,7 +85,7 @@ local tell = {
         if not p.addattrlist then return attribute(p) end
         return attribute(p.addattrlist[1])
     end,
-    [3] = function() return {"眩晕", "dazed"} end,
+    [3] = function() return {"眩晕", "is dazed"} end,
     [4] = function(p) return say("连击率{1}", "streak chance {1}", percent(p.prob)) end,
     [5] = function(p) return say("暴击伤害{1}", "critical damage {1}", percent(p.times)) end,
     [6] = function(p)
@@ -104,7 +104,7 @@ local tell = {
     end,
     [9] = function(p) return say("每格距离伤害{1}", "damage {1} for each tile of distance", percent(p.value:gsub("%*range", ""))) end,
     [12] = function() return {"受到持续伤害", "suffers damage over time"} end,
-    [13] = function(p) return p.value:find("%-%(") and {"恢复生命", "heals itself"} or {"损失生命", "loses HP"} end,
+    [13] = function(p) return p.value:find("%-%(") and {"恢复生命", "recovers HP"} or {"损失生命", "loses HP"} end,
     [14] = function() return {"受到毁灭性打击", "takes a devastating blow"} end,
     [16] = function(p) return say("受到魔法伤害{1}", "takes magic damage{1}", strength(p.value)) end,
     [17] = function(p) return say("恢复生命{1}", "is healed{1}", strength(p.value)) end,
@@ -122,13 +122,21 @@ local tell = {
     [42] = function(p) return say("追击率{1}", "pursuit chance {1}", percent(p.probFunc)) end,
 }
 
+local acts = {[3] = true, [12] = true, [13] = true, [14] = true, [16] = true, [17] = true, [27] = true, [30] = true, [36] = true}
+
 local function units(p, holder)
     if p.type == 0 then return holder end
     if p.type == 1 then return {"目标", "the target"} end
-    local side = p.team == 1 and {"我方", "own "} or {"敌方", "enemy "}
-    if p.unittype == 2 then return say("{1}英雄", "{1}hero", side) end
-    local filter = p.race and races[p.race] or p.grade and grades[p.grade] or {"", ""}
-    return say("{1}{2}部队", "{1}{2} troops", side, filter)
+    if p.unittype == 2 then return p.team == 1 and {"我方英雄", "your hero"} or {"敌方英雄", "the enemy hero"} end
+    local side = p.team == 1 and {"我方", "your "} or {"敌方", "enemy "}
+    local filter = p.race and races[p.race] or p.grade and grades[p.grade]
+    return say("{1}{2}部队", "{1}{2}troops", side, filter and {filter[1], filter[2] .. " "} or {"", ""})
+end
+
+-- "the target's", "your troops'", "its"
+local function owner(unit)
+    local name = unit[2]
+    return {unit[1], name == "it" and "its" or name .. (name:sub(-1) == "s" and "'" or "'s")}
 end
 
 local nothing = amount(0)
@@ -143,14 +151,16 @@ local function gather(lines, ids, holder, moment)
             local trigger = rules.triggers[p.triggerid]
             local when = moments[trigger.timing] or moment
             if trigger.timing == UPDATE and trigger.inverval > 0 then
-                when = say("{1}{2}秒内每{3}秒", "{1}Every {3} s for {2} s: ", when, trigger.maxtimes * trigger.inverval / 1000, trigger.inverval / 1000)
+                when = say("{1}{2}秒内每{3}秒", "{1}every {3} s for {2} s, ", when, trigger.maxtimes * trigger.inverval / 1000, trigger.inverval / 1000)
             end
             local chance = amount(trigger.trigprobfunc, 100):sub(2)
             if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
             gather(lines, trigger.effectlist, units(p, holder), when)
         else
             local life = (p.lifebase or 0) > 0 and not brief[effect.type] and say("，持续{1}秒", " for {1} s", p.lifebase / 1000) or {"", ""}
-            local line = say(effect.type == 0 and "{1}{3}" or "{1}{2}{3}{4}", effect.type == 0 and "{1}{3}" or "{1}{2}: {3}{4}", moment, holder, tell[effect.type](p), life)
+            local line = say(effect.type == 0 and "{1}{3}" or "{1}{2}{3}{4}", effect.type == 0 and "{1}{3}" or "{1}{2} {3}{4}", moment,
+                acts[effect.type] and holder or owner(holder), tell[effect.type](p), life)
+            line[2] = line[2]:gsub("^%l", string.upper)
             local idle = effect.type == 1 and not p.addattrlist and amount(p.value) == nothing
             if not idle and not lines[line[1]] then
                 lines[line[1]] = true
@@ -163,9 +173,9 @@ end
 return function(skill)
     local soldier = skill.id < 30000 or skill.id > 91000 and skill.id < 92000
     local lines, used = {}, skill.type == 0
-    gather(lines, skill.bufflist, used and {"目标", "the target"} or soldier and {"自身", "self"} or {"英雄", "the hero"},
+    gather(lines, skill.bufflist, used and {"目标", "the target"} or soldier and {"自身", "it"} or {"英雄", "the hero"},
         {"", ""})
-    gather(lines, skill.spebufflist or {}, {"自身", "self"}, {"", ""})
+    gather(lines, skill.spebufflist or {}, {"自身", "it"}, {"", ""})
     local text = {"", ""}
     for place, line in ipairs(lines) do text = say(place > 1 and "{1}\n{2}" or "{2}", place > 1 and "{1}\n{2}" or "{2}", text, line) end
     return text

@@ -1,4 +1,5 @@
 #pragma once
+#include <vector>
 
 namespace engine {
 
@@ -6,8 +7,8 @@ namespace engine {
 // what they close, opening ones with what they open.
 bool MaySplit(char32_t last, char32_t next);
 
-// Whether a line is best broken there: at spaces and between Chinese, Japanese and Korean characters; with `anywhere`
-// wherever it may be split.
-bool MayBreak(char32_t last, char32_t next, bool anywhere);
+// For each character, whether a line is best broken before it: at spaces, between Chinese characters and between Thai words; with
+// `anywhere` wherever it may be split.
+std::vector<bool> BreakPlaces(const std::vector<char32_t>& text, bool anywhere);
 
 }  // namespace engine

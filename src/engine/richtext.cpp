@@ -143,12 +143,20 @@ std::string RichText::ScriptText() const {
 
 void RichText::Layout() {
     std::vector<Piece> pieces;
-    char32_t last = 0;  // goes on from one element to the next
+    std::vector<char32_t> all;  // words go on from one element to the next; a line end stands for a picture
+    for (const RichElement& element : elements_) {
+        std::vector<char32_t> text = element.picture.empty() ? base::Utf8Decode(element.text) : std::vector<char32_t>{'\n'};
+        all.insert(all.end(), text.begin(), text.end());
+    }
+    std::vector<bool> breaks = BreakPlaces(all, breakAnywhere_);
+    size_t place = 0;
+    char32_t last = 0;
     for (size_t i = 0; i < elements_.size(); ++i) {
         const RichElement& element = elements_[i];
         int index = static_cast<int>(i);
         if (!element.picture.empty()) {
             last = 0;
+            ++place;
             Size size = element.pictureSize.width > 0 ? element.pictureSize : ThePictures().Get(element.picture)->size;
             pieces.push_back({index, {}, size});
             continue;
@@ -156,6 +164,7 @@ void RichText::Layout() {
         auto font = Font::Get(element.font, element.fontSize);
         bool isNew = true;
         for (char32_t c : base::Utf8Decode(element.text)) {
+            bool mayBreak = breaks[place++];
             if (c == '\r') continue;
             if (c == '\n') {
                 pieces.push_back({index, {}, {0, font->LineHeight()}, true});
@@ -164,7 +173,7 @@ void RichText::Layout() {
                 continue;
             }
             float advance = font->Advance(c);
-            bool joins = last && !MayBreak(last, c, breakAnywhere_);
+            bool joins = last && !mayBreak;
             bool tooLong = !isNew && maximumWidth_ > 0 && pieces.back().size.width + advance > maximumWidth_ && MaySplit(last, c);
             if (isNew || !joins || tooLong) pieces.push_back({index, {}, {0, font->LineHeight()}, false, joins && !tooLong});
             Piece& piece = pieces.back();

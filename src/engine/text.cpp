@@ -111,6 +111,7 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
     font_ = Font::Get(fontName_, fontSize);
     shownSize_ = fontSize;
     const std::vector<char32_t>& characters = characters_;
+    std::vector<bool> breaks = BreakPlaces(characters, breakAnywhere_);
     float limit = wrapWidth_ > 0 ? wrapWidth_ : area_.width > 0 && !shrinks_ ? area_.width : 0;
     if (shrinks_ && area_.width > 0 && area_.height > font_->LineHeight() * 1.9f) limit = area_.width;
 
@@ -127,7 +128,7 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
             width = 0;
             continue;
         }
-        if (i > start && MayBreak(characters[i - 1], c, breakAnywhere_)) {
+        if (i > start && breaks[i]) {
             breakAt = i;
             widthAtBreak = width;
         }

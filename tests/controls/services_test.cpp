@@ -37,7 +37,7 @@ TEST(Localization, SwitchesTextsAndTablesInPlace) {
               "A Heroes");
     EXPECT_EQ(localization.GetHtmlDesc("updateTips"), "updateTips");
     localization.SetMultiLanguage("__th");
-    EXPECT_EQ(countries.Sub(1).Text("name"), "阿斯顿");
+    EXPECT_EQ(countries.Sub(1).Text("name"), "แอสตัน");
     localization.SetMultiLanguage("");
     EXPECT_EQ(localization.GetZhNum(10), "十");
 }

@@ -11,6 +11,7 @@
 #include "engine/picture.h"
 #include "engine/scene.h"
 #include "engine/text.h"
+#include "script/json.h"
 
 using namespace engine;
 
@@ -30,6 +31,41 @@ TEST(AllLayouts, LoadAndFindTheirPictures) {
         }
     }
     EXPECT_GT(count, 10);
+}
+
+// In other languages than Chinese, in which layouts are written, texts are longer.
+TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
+    std::filesystem::path folder = base::TheFiles().FullPath("ui");
+    auto faults = [](const std::string& layout) {
+        auto scene = New<Scene>();
+        TheEngine().RunScene(scene);
+        NodePtr node = LoadLayout(layout);
+        scene->AddChild(node);
+        Size size = node->GetSize(), screen = scene->GetSize();
+        node->SetPosition(node->Position() + Vec2{screen.width / 2, screen.height / 2} - node->ToWorld({size.width / 2, size.height / 2}));
+        std::vector<std::string> found = LayoutFaults(*scene);
+        // Texts that lie on each other are mostly alternatives, of which code shows one.
+        std::erase_if(found, [](const std::string& fault) { return fault.find(" lies on ") != std::string::npos; });
+        return found;
+    };
+    std::map<std::string, size_t> inChinese;
+    for (std::string language : {"", "__tw", "__en", "__kr", "__th"}) {
+        script::Table texts = script::ReadJson(*base::TheFiles().Read("config/language/zh_cn" + language + ".json")).AsTable();
+        TheLayoutHooks().text = [texts](const std::string& text) {
+            script::Value translated = texts[text];
+            return translated.IsNil() ? text : translated.Text();
+        };
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            std::string name = "ui/" + entry.path().lexically_relative(folder).replace_extension(".csb").string();
+            if (entry.path().extension() != ".xml" || name.starts_with("ui/debug/") || name.starts_with("ui/editor/")) continue;
+            std::vector<std::string> found = faults(name);
+            if (language.empty()) inChinese[name] = found.size();
+            if (found.size() <= inChinese[name]) continue;
+            ADD_FAILURE() << name << language;
+            for (const std::string& fault : found) ADD_FAILURE() << "    " << fault;
+        }
+    }
+    TheLayoutHooks().text = nullptr;
 }
 
 TEST(LayoutFaults, AreWhatAPlayerWouldSee) {

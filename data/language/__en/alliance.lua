@@ -28,8 +28,8 @@ return {
     ["同意"] = "Accept", ["拒绝"] = "Refuse", ["邀请"] = "Invite", ["邀请成功"] = "Invited", ["邀请已发"] = "Invitation sent",
     ["还没有人留言"] = "Nobody has written yet", ["写下你的留言"] = "Leave a note", ["删除留言"] = "Delete note", ["查看玩家信息还没做"] = "The writer can't be looked up yet",
 
-    ["说点什么"] = "Say something", ["发红包"] = "Red packet", ["让盟友开心一下"] = "Make your allies happy", ["协助建造"] = "Help building", ["帮助别人，获得贡献"] = "Help others, earn devotion",
-    ["借款"] = "Loans", ["互相周转资源"] = "Lend each other resources", ["给大家发了一个红包"] = "has a red packet for everyone", ["已抢{1}/{2}"] = "{1}/{2} taken", ["抢红包"] = "Grab",
+    ["说点什么"] = "Say something", ["发红包"] = "Red packet", ["让盟友开心一下"] = "Make your allies happy", ["协助建造"] = "Help building", ["帮助别人，获得贡献"] = "Help for devotion",
+    ["借款"] = "Loans", ["互相周转资源"] = "Lend resources", ["给大家发了一个红包"] = "has a red packet for everyone", ["已抢{1}/{2}"] = "{1}/{2} taken", ["抢红包"] = "Grab",
     ["已被抢光"] = "All taken", ["已抢到"] = "You have one", ["红包记录"] = "Record", ["正在建造{1}（{2}级）"] = "builds: {1}, level {2}", ["协助"] = "Help", ["想借{1}{2}"] = "would like to borrow {1} {2}",
     ["投资"] = "Invest", ["请求协助守城"] = "needs help to defend the city", ["协防"] = "Defend", ["请求一起攻打[{1}] {2}"] = "attacks [{1}] {2}", ["助攻"] = "Attack",
     ["已经超过协防次数上限"] = "You can't help to defend any more", ["已经超过助攻次数上限"] = "You can't help to attack any more", ["{1}借给了{2}{3}{4}"] = "{1} lent {2} {3} {4}",

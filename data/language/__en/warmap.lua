@@ -17,7 +17,7 @@ return {
     ["地图"] = "Map", ["赛季"] = "Season", ["战争"] = "War", ["今日刺杀次数"] = "Assassinations left today",
     ["封地收益"] = "From your fiefs", ["封地建筑"] = "Fief building", ["官职不足，无法继续升级"] = "Your rank allows no higher level", ["已达最高等级"] = "Highest level",
     ["该城不属于我国"] = "This city isn't ours", ["成为领主后才可建造"] = "Lords may build here", ["升至上限"] = "To the limit", ["成为领主"] = "Become a lord",
-    ["该设施等级已满，无法继续升级"] = "This is the highest level", ["开辟封地的条件"] = "What a fief asks for", ["国家贡献"] = "Country devotion", ["与王城连通"] = "A way from the capital",
+    ["该设施等级已满，无法继续升级"] = "This is the highest level", ["开辟封地的条件"] = "What a fief asks for", ["国家贡献"] = "Devotion", ["与王城连通"] = "A way from the capital",
     ["已达成"] = "Met", ["未达成"] = "Not met", ["封地每小时都有产出"] = "Fiefs yield every hour", ["{1}后可再次开辟"] = "Again in {1}", ["封地数量已达官职上限"] = "Your rank allows no more fiefs",
     ["放弃封地"] = "Give it up", ["开辟封地"] = "Open a fief", ["可以通过国战战斗获得贡献"] = "War battles bring devotion", ["清理黑暗守军或占领城市保持连通性"] = "Clear the dark garrisons or take cities on the way",
     ["成功获得该城封地"] = "You have a fief here now", ["放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?"] = "Its buildings will be lost; you get {1} silver back. Give it up?",

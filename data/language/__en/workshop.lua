@@ -7,7 +7,7 @@ return {
     ["合成材料"] = "Materials", ["合成"] = "Combine", ["图纸或符文不足，无法合成"] = "Not enough drawings or runes", ["符文不足，无法合成"] = "Not enough runes", ["石头不足，无法合成"] = "Not enough stone",
     ["请先添加合成所需的神器"] = "Add the artifact that it takes first", ["背包中没有这种神器"] = "There is no such artifact in the bag",
     ["今日剩余 {1} 次"] = "{1} left today", ["铁匠铺{1}级开启"] = "Opens with smithy level {1}", ["石头镌刻"] = "Engrave", ["钻石镌刻"] = "Engrave", ["镌刻"] = "Engrave", ["铭刻次数不足"] = "Not so many draws are left today",
-    ["可能获得"] = "What it may give", ["三张同星级的图纸可以换取一件新的物品"] = "Three drawings with equally many stars make one new item", ["换取"] = "Trade",
+    ["可能获得"] = "What it may give", ["三张同星级的图纸可以换取一件新的物品"] = "Three drawings of equal stars: one new item", ["换取"] = "Trade",
     ["点击左侧放入图纸"] = "Put in a drawing from the left", ["图纸星级不同，无法放入"] = "Its stars differ from the others", ["重置所需图纸已满，无法放入"] = "There are three already",
     ["图纸不足3张，无法重置"] = "It takes three drawings", ["重置成功"] = "Traded", ["选择宝物"] = "Choose a treasure", ["符文属性"] = "Runes", ["镶嵌"] = "Runes", ["镶嵌符文"] = "Set runes",
     ["全部卸下"] = "Take all out", ["镶嵌成功"] = "Set in", ["装  备"] = "Equip", ["卸  下"] = "Take off", ["可合成：{1}"] = "Makes: {1}",

@@ -26,7 +26,7 @@ return {
     ["新兵到达"] = "New soldiers in",
     ["采集"] = "Gather",
     ["特训"] = "Train",
-    ["探索 {1}/{2}"] = "Explored {1}/{2}", ["探索度:{1}/{2}"] = "Explored: {1}/{2}",
+    ["探索 {1}/{2}"] = "Map {1}/{2}", ["探索度:{1}/{2}"] = "Explored: {1}/{2}",
     ["探索"] = "Exploration", ["{1}  探索度 {2}/{3}"] = "{1}  explored {2}/{3}", ["完全探索的奖励"] = "Reward for all of it", ["点击开启宝箱"] = "Tap to open the chest",
     ["请先开启宝箱"] = "Open the chest first", ["有小宝箱还未领取"] = "Some small chests still wait", ["领取"] = "Take", ["宝箱"] = "Chest", ["免费开启"] = "Opens for free", ["开启"] = "Open",
     ["首胜"] = "First win", ["可挑战"] = "Can be fought", ["复活中"] = "Returns in", ["掉落奖励"] = "Gives", ["选择奖励"] = "Choose a reward", ["选择"] = "Choose",

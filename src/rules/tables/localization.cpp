@@ -9,7 +9,7 @@
 #include "script/script.h"
 
 const std::vector<Localization::Language> Localization::LANGUAGES{
-    {"简体中文", ""}, {"ENGLISH", "__en"}, {"繁體中文", "__tw"}, {"한국어", "__kr"}};
+    {"简体中文", ""}, {"ENGLISH", "__en"}, {"繁體中文", "__tw"}, {"한국어", "__kr"}, {"ไทย", "__th"}};
 
 Localization& Localization::Instance() {
     static auto* localization = new Localization;
@@ -30,20 +30,25 @@ bool IsAscii(std::string_view text) {
 
 void Localization::InitLanguage() {
     texts_.clear();
-    std::string name = DoApplyPicResourceObject("config/language/" + sourceLanguage + ".json");
-    auto content = base::TheFiles().Read(name);
-    if (!content) return printErrorWithoutThrow("the language file %s is missing", name);
-    nlohmann::json file = nlohmann::json::parse(*content);
-    for (const auto& [key, value] : file.items()) {
-        Entry entry{value.is_string() ? value.get<std::string>() : value.dump(), {}};
-        if (entry.text.starts_with("function")) {
-            try {
-                entry.function = script::Evaluate(entry.text, name + " " + key).AsFunction();
-            } catch (const script::Error& error) {
-                throw script::Error("can't convert language func of " + entry.text + ": " + error.what());
+    std::string folder = "config/language/";
+    std::vector<std::string> names{DoApplyPicResourceObject(folder + sourceLanguage + ".json")};
+    if (!tag_.empty() && tag_ != "__en") names.push_back(folder + sourceLanguage + "__en.json");  // for what a language lacks
+    for (const std::string& name : names) {
+        auto content = base::TheFiles().Read(name);
+        if (!content) return printErrorWithoutThrow("the language file %s is missing", name);
+        nlohmann::json file = nlohmann::json::parse(*content);
+        for (const auto& [key, value] : file.items()) {
+            if (texts_.contains(key)) continue;
+            Entry entry{value.is_string() ? value.get<std::string>() : value.dump(), {}};
+            if (entry.text.starts_with("function")) {
+                try {
+                    entry.function = script::Evaluate(entry.text, name + " " + key).AsFunction();
+                } catch (const script::Error& error) {
+                    throw script::Error("can't convert language func of " + entry.text + ": " + error.what());
+                }
             }
+            texts_.emplace(key, std::move(entry));
         }
-        texts_.emplace(key, std::move(entry));
     }
 }
 

@@ -9,7 +9,6 @@
 #include "base/log.h"
 #include "engine/editbox.h"
 #include "engine/richtext.h"
-#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -66,7 +65,6 @@ void KeepMargins(Node& node, ViewBase& view) {
 std::shared_ptr<RichText> BindRichText(const NodePtr& node) {
     auto& text = dynamic_cast<Text&>(*node);
     auto rich = New<RichText>();
-    rich->SetBreakAnywhere(localization.BreaksAnywhere());
     rich->SetMaximumWidth(text.AreaWidth() > 0 ? text.AreaWidth() : text.WrapWidth());
     rich->SetAlign(static_cast<RichText::Align>(text.GetAlign()));
     rich->SetDefaults({.color = text.TextColor(), .opacity = text.Opacity(), .font = text.FontName(), .fontSize = text.FontSize()});

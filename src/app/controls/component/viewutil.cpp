@@ -68,7 +68,6 @@ void Treat(Node& node) {
     node.SetCascadeOpacity(true);
     node.SetPosition(std::floor(node.Position().x + 0.5f), std::floor(node.Position().y + 0.5f));
     if (auto* button = dynamic_cast<engine::Button*>(&node)) AddPressFeedback(*button);
-    if (auto* text = dynamic_cast<engine::Text*>(&node); text && localization.BreaksAnywhere()) text->SetBreakAnywhere(true);
 }
 
 void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {

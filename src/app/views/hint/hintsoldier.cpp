@@ -88,7 +88,7 @@ class HintSoldier final : public HintBase {
             auto text = New<RichText>();
             text->SetMaximumWidth(360);
             text->SetDefaults({.font = userFont, .fontSize = 18});
-            text->SetText(skill.Text("name") + "：" + Described(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1));
+            text->SetText(GetDesc("{1}：{2}", skill.Text("name"), Described(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1)));
             panelSkill->AddChild(text);
         }
     }
