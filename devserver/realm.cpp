@@ -23,8 +23,18 @@ struct Hour {
     int64_t second;
     void (*work)(Realm&);
 };
-std::vector<Hour>& Hours() {
+struct DailyWork {
+    std::function<std::vector<int64_t>()> seconds;
+    void (*work)(Realm&);
+};
+std::vector<DailyWork>& DailyWorks() {
+    static auto* works = new std::vector<DailyWork>;
+    return *works;
+}
+const std::vector<Hour>& Hours() {
     static auto* hours = new std::vector<Hour>;
+    for (const DailyWork& daily : std::exchange(DailyWorks(), {}))  // no table can be read while the program starts
+        for (int64_t second : daily.seconds()) hours->push_back({second, daily.work});
     return *hours;
 }
 
@@ -51,7 +61,10 @@ std::vector<Room> Around(const Room& room) {
 
 Due::Due(const char* tag, const char* field, void (*work)(Lord&, Row&)) { DueKinds().push_back({tag, field, work, nullptr}); }
 Due::Due(const char* tag, const char* field, void (*work)(World&, Row&)) { DueKinds().push_back({tag, field, nullptr, work}); }
-Daily::Daily(int hour, int minute, void (*work)(Realm&)) { Hours().push_back({hour * 3600 + minute * 60, work}); }
+Daily::Daily(int hour, int minute, void (*work)(Realm&)) {
+    DailyWorks().push_back({[second = hour * 3600 + minute * 60] { return std::vector<int64_t>{second}; }, work});
+}
+Daily::Daily(std::vector<int64_t> (*seconds)(), void (*work)(Realm&)) { DailyWorks().push_back({seconds, work}); }
 OnChange::OnChange(void (*follow)(Lord&)) { Followers().push_back(follow); }
 
 Realm::Realm(uint64_t seed) : lots_(seed) { dailyUntil_ = Now(); }

@@ -88,6 +88,7 @@ struct Due {
 // Every day at that time in the server's zone; at 0:00 a new day begins.
 struct Daily {
     Daily(int hour, int minute, void (*work)(Realm& realm));
+    Daily(std::vector<int64_t> (*seconds)(), void (*work)(Realm& realm));  // at the times that a table names, seconds of the day
 };
 
 // Runs for each lord whose rows have changed, before anybody hears of it, until nothing changes any more.

@@ -17,25 +17,6 @@ namespace {
 constexpr int lastFight = 5;
 constexpr int64_t day = 86400;
 
-// As battle records keep a team: ids in the place of templates.
-script::Table Stored(int64_t teamId) {
-    const script::Table row = CombatTeams().GetTeamTemplate(teamId),
-                        team = CombatTeams().GetTeamInfoByTmpl(teamId);
-    const auto storeSkills = [](const script::Table& holder) {
-        const script::Table skills = holder.Sub("skills");
-        for (int i = 1; skills && i <= skills.Length(); ++i)
-            skills.Sub(i).Set("template", skills.Sub(i).Sub("template")["id"]);
-    };
-    team.Sub("heroInfo").Set("template", row.Sub("hero")["tmplId"]);
-    storeSkills(team.Sub("heroInfo"));
-    for (int i = 1; i <= team.Sub("soldiers").Length(); ++i) {
-        script::Table info = team.Sub("soldiers").Sub(i).Sub("info");
-        info.Set("template", row.Sub("soldiers").Sub(i)["tmplId"]);
-        storeSkills(info);
-    }
-    return team;
-}
-
 // The first team of that level in the towers of the lands, from the first land on.
 int64_t GuardsOfLevel(int64_t level) {
     for (int64_t land = 1;; ++land)
@@ -58,9 +39,8 @@ void FindOpponent(Lord& lord, Row& own) {
     add(script::Table::New({{"arenaPlayerName", fight % 2 ? "" : "北境之狼"},
                             {"arenaPlayerLevel", level},
                             {"score", own.Int("score") + 60 * fight}}));
-    const int64_t opponent = GuardsOfLevel(level - 6 + 2 * fight);
-    for (int64_t team = 1; team <= 3; ++team)
-        add(script::Table::New({{"teamList", script::Table::New({{team, Stored(opponent)}})}}));
+    const script::Table opponent = Battles().StoreTeamInfo(CombatTeams().GetTeamInfoByTmpl(GuardsOfLevel(level - 6 + 2 * fight)));
+    for (int64_t team = 1; team <= 3; ++team) add(script::Table::New({{"teamList", script::Table::New({{team, opponent}})}}));
     own.Set("opponentTeamTag", "opponent" + std::to_string(fight));
 }
 

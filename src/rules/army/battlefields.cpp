@@ -57,7 +57,23 @@ void ResolveSkills(script::Table& holder) {
     }
 }
 
+script::Value Stored(const script::Value& value) {
+    const script::Table table = value.AsTable();
+    if (!table) return value;
+    script::Table copy = script::Table::New();
+    for (const auto& [key, field] : table.Entries())
+        if (key.type() == script::Type::Number)
+            copy.Set(key.Number(), Stored(field));
+        else if (const script::Table tmpl = field.AsTable(); tmpl && key.RawText() == "template")
+            copy.Set("template", tmpl.Has("tmplid") ? tmpl["tmplid"] : tmpl["id"]);
+        else
+            copy.Set(key.RawText(), Stored(field));
+    return copy;
+}
+
 }  // namespace
+
+script::Table BattleFields::StoreTeamInfo(const script::Table& team) { return Stored(team).AsTable(); }
 
 script::Table BattleFields::BuildTeamInfo(const script::Table& stored, bool inPlace) {
     script::Table team = inPlace ? stored : script::DeepCopy(stored).AsTable();

@@ -94,16 +94,13 @@ void Tab::startAutoTabView(ViewBase& host, Node& tabNode, std::vector<std::strin
         for (const std::string& tag : ListenTag(view))
             if (std::find(tags.begin(), tags.end(), tag) == tags.end()) tags.push_back(tag);
     if (!tags.empty())  // without any, every change would do
-        ListenPlayerDataChange(host, tags, [this](const std::string& tag, const Change&) { ShowDots(tag); });
-    ShowDots({});
+        ListenPlayerDataChange(host, tags, [this] { ShowDots(); });
+    ShowDots();
 }
 
-void Tab::ShowDots(const std::string& tag) {
-    for (size_t i = 0; i < std::min(entries_.size(), tabViews_.size()); ++i) {
-        auto tags = ListenTag(tabViews_[i]);
-        if (tag.empty() || std::find(tags.begin(), tags.end(), tag) != tags.end())
-            ShowChild(*entries_[i].button, "imgDot", IsHaveDot(tabViews_[i]));
-    }
+void Tab::ShowDots() {
+    for (size_t i = 0; i < std::min(entries_.size(), tabViews_.size()); ++i)
+        ShowChild(*entries_[i].button, "imgDot", IsHaveDot(tabViews_[i]));
 }
 
 void Tab::OnChange(std::function<void()> listener) { listeners.push_back(std::move(listener)); }

@@ -71,7 +71,7 @@ class Tab {
         TabAction choose, leave;
     };
     void Show(const Entry& entry, bool chosen);
-    void ShowDots(const std::string& tag);
+    void ShowDots();
 
     std::vector<Entry> entries_;
     int chosen_ = 0;

@@ -216,13 +216,13 @@ bool CampaignCourse::isSurrender() {
     return surrendered_ && ServerTime() - *surrendered_ < lasts;
 }
 
-void CampaignCourse::GoToCity(int64_t cityId, Arrived arrived) {
+void CampaignCourse::Go(int64_t cityId, bool taps, Arrived arrived) {
     if (moveCameraToCity) {
         if (!scenestack.upScene.empty()) ViewStack.openBottom();  // the map lies below a panel
-        return moveCameraToCity(cityId, std::move(arrived));
+        return moveCameraToCity(cityId, taps, std::move(arrived));
     }
-    initFunc = [this, cityId, arrived] {
-        if (moveCameraToCity) moveCameraToCity(cityId, arrived);
+    initFunc = [this, cityId, taps, arrived] {
+        if (moveCameraToCity) moveCameraToCity(cityId, taps, arrived);
     };
     EnterWar();
 }

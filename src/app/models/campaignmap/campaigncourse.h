@@ -64,13 +64,15 @@ class CampaignCourse {
     // Run once: while the scene is being built, and 0.3 s after it was entered.
     std::function<void()> initFunc, delayInitFunc;
     using Arrived = std::function<void(const ViewPtr& opened)>;  // the city's tooltip, if it has one
-    std::function<void(int64_t cityId, Arrived arrived)> moveCameraToCity;  // set while it is shown
+    std::function<void(int64_t cityId, bool taps, Arrived arrived)> moveCameraToCity;  // set while it is shown
     std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;  // likewise
     // The camera moves there, if need be after entering the war map, and taps it.
-    void GoToCity(int64_t cityId, Arrived arrived = nullptr);
+    void GoToCity(int64_t cityId, Arrived arrived = nullptr) { Go(cityId, true, std::move(arrived)); }
+    void ShowCity(int64_t cityId) { Go(cityId, false, nullptr); }  // without a tap
     int64_t openCityId = 0;  // whose hint is open
 
   private:
+    void Go(int64_t cityId, bool taps, Arrived arrived);
     void WatchOpenings();
     void WatchBarrierAttacks();
     void CheckCountryLevel();

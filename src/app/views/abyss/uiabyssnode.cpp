@@ -60,8 +60,6 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
 }
 
 void UIAbyssNode::Take() {
-    AskServer(*this, MSG_TAG::Abyss_TakeReward, {id}, [this] {
-        OpenFeature("bag.uibagget", ToValue(reward));
-        onUpdate(id);
-    });
+    // The list fills its cells anew before the reply comes.
+    AskServer(*this, MSG_TAG::Abyss_TakeReward, {id}, [taken = reward] { OpenFeature("bag.uibagget", ToValue(taken)); });
 }

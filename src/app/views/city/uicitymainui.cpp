@@ -15,6 +15,7 @@
 #include "app/views/city/taskbanner.h"
 #include "engine/action.h"
 #include "engine/button.h"
+#include "engine/loadingbar.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
@@ -46,6 +47,9 @@ class UICityMainUi final : public ViewBase {
     Member<Button> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"},
         btnArena{*this, "btnArena"};
+    Member<Node> imgFubox{*this, "imgFubox"};
+    Member<LoadingBar> barFubox{*this, "barFubox"};
+    Member<engine::Text> lbFubox{*this, "lbFubox"};
     Members<WorkButton> btHomeWork{*this, "btHomeWork"};
     std::map<std::string, Button*> dots;  // by the view behind the button
     TaskBanner tasks{*this};
@@ -82,6 +86,8 @@ class UICityMainUi final : public ViewBase {
             *this,
             {"player", "homebuilding", "openfuncEx", "playermail", "warjoiner", "waractivity", "actPoint"},
             [this] { Refresh(); });
+        ShowJewels();
+        ListenPlayerDataChange(*this, {"cityjewelstatus", "wartime"}, [this] { ShowJewels(); });
         SetFrequenceCall(*this, 1, [this] {
             RefreshWork();
             Campaign().Notices().CheckHasBox();
@@ -139,6 +145,17 @@ class UICityMainUi final : public ViewBase {
             return;
         }
         AskQuietly(MSG_TAG::War_ViewActivityScore, {}, Tied([view] { OpenFeature(view); }));
+    }
+
+    // The country's jewels on their way to the next lucky bag.
+    void ShowJewels() {
+        const RecordPtr status = OneRecord("cityjewelstatus");
+        imgFubox->SetVisible(status != nullptr);
+        if (!status) return;
+        const int64_t value = status->Int("bigJewelValue"),
+                      most = std::max<int64_t>(1, LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId()));
+        SetLocalString(*lbFubox, value, most);
+        barFubox->SetPercent(100.f * static_cast<float>(value) / static_cast<float>(most));
     }
 
     // ---- work queues and red dots, every second

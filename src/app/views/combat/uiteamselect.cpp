@@ -15,7 +15,7 @@ class UITeamSelectNode final : public ViewBase {
     Member<Node> nodeIcon{*this, "nodeIcon"};
     Members<Node> ndSoldier{*this, "ndSoldier"};
     Member<Text> labelFightPower{*this, "labelFightPower"};
-    SoldierSlots soldiers{ndSoldier, 0.5f};
+    SoldierSlots soldiers{ndSoldier, 0.39f};
 
     void onCreate(CallArgs args) override {  // the team's record or its id
         const auto given = args[0].As<Record>();

@@ -26,6 +26,7 @@ void AddFinished(ListRows& rows, int64_t chapterId) {
     std::set<int64_t> seen;
     for (const RecordPtr& task : ShownTasks()) {
         bool finished = task->Int("value") == -1 || task->Int("completeTmplId") > 0;
+        seen.insert(task->Int("completeTmplId"));  // its reward waits: it stands in the list by itself
         script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId"));
         for (; tmpl; finished = true) {
             int64_t id = tmpl.Int("id"), previous = tmpl.Int("prevId");

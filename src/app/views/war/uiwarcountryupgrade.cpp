@@ -8,14 +8,13 @@ using namespace engine;
 
 namespace {
 
-// The titles that a country opens on its way from one level to another.
+// The titles that a country opens on its way from one level to another. A title's row says what it takes to leave it.
 std::string OpenedTitles(int64_t from, int64_t to) {
     std::string names;
-    for (const script::Entry& entry : War().GetWarTitles().Entries()) {
-        script::Table title = entry.value.AsTable();
-        int64_t level = title.Int("countrylevel");
-        if (level > from && level <= to) names += (names.empty() ? "" : ",") + GetDesc(title.Text("name"));
-    }
+    const script::Table titles = War().GetWarTitles();
+    for (int id = 1; id < titles.Length(); ++id)
+        if (int64_t level = titles.Sub(id).Int("countrylevel"); level > from && level <= to)
+            names += (names.empty() ? "" : ",") + GetDesc(titles.Sub(id + 1).Text("name"));
     return names;
 }
 

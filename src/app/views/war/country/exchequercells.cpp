@@ -89,7 +89,7 @@ class UICountryExchequerNode2 final : public ExchequerCell {
         lbCollecting->SetVisible(!builds);
         SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", builds ? built : over,
                          builds ? std::function<void()>([this, row] { onUpdate(row); }) : nullptr);
-        lyCity->OnClick([id] { Campaign().GoToCity(id); });
+        lyCity->OnClick([id] { Campaign().ShowCity(id); });
     }
 };
 

@@ -106,7 +106,7 @@ class UICountry final : public ViewBase {
         ShowDots();
         ListenPlayerDataChange(
             *this,
-            {"warjoiner", "countryRed", "countryRedTaken", "countryBuildingHelp", "countryBuildingHelpmember",
+            {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp", "countryBuildingHelpmember",
              "shop", "warCountryServant", "warCountryServantApply", "warshop", "warshopitem", "dsplayerinfo",
              "warcamunion", "warcamunionplayer"},
             [this] { ShowDots(); });
@@ -174,11 +174,11 @@ const ViewClass view{
 
 // Whoever could become king is told of it in the panel only.
 const ViewDot dot{"war.country.uicountry",
-                  {"warjoiner", "countryRed", "countryRedTaken", "countryBuildingHelp", "shop",
+                  {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp", "shop",
                    "warCountryServant", "warshop", "dsplayerinfo", "warcamunion"},
                   [] {
                       if (!CampaignMapMgr::CountryId()) return false;
-                      for (int page : {Communication, Titles, Chariots, Shop, WarShop, WarTeams})
+                      for (int page : {Mine, Communication, Titles, Chariots, Shop, WarShop, WarTeams})
                           if (HasNews(page)) return true;
                       return IsHaveDot(ViewOf(Offices));
                   }};

@@ -2,6 +2,7 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
+#include "app/controls/component/tab.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/currency/currencywidgets.h"
@@ -43,7 +44,7 @@ class UICountryMine final : public ViewBase {
         lbDevote{*this, "lbDevote"}, lbFiefs{*this, "lbFiefs"};
     Member<Widget> lyDesc{*this, "lyDesc"}, lyDevote{*this, "lyDevote"};
     Member<Button> btHintForce{*this, "btHintForce"}, btSurrender{*this, "btSurrender"},
-        btBonus{*this, "btBonus"};
+        btBonus{*this, "btBonus"}, btForceBonus{*this, "btForceBonus"};
     Member<LoadingBar> barFiefs{*this, "barFiefs"};
     Members<Condition> lyCondition{*this, "lyCondition"};
     Members<Yield> lyYield{*this, "lyYield"};
@@ -67,6 +68,10 @@ class UICountryMine final : public ViewBase {
         ShowFiefs();
         ListenPlayerDataChange(*this, {"warPrivateBuild", "warplyPowerCity"}, [this] { ShowFiefs(); });
         btBonus->OnClick([] { OpenFeature("war.country.uicountrysoldierbonus"); });
+        static constexpr int forceBonus = 3;
+        btForceBonus->OnClick([] { OpenFeature("liveness.uiliveness", forceBonus); });
+        ShowForceBonus();
+        ListenPlayerDataChange(*this, {"warcountry", "warjoiner"}, [this] { ShowForceBonus(); });
         SetHintString(*btHintForce, GetDesc("国家每占领一座城市，\n可以增加对应的势力值"), *btHintForce,
                       HintSide::Down);
     }
@@ -91,6 +96,8 @@ class UICountryMine final : public ViewBase {
         RecordPtr country = CampaignMapMgr::Country();
         lbDesc->SetText(country ? localization.GetDescChnOnly(country->Text("desc")) : "");
     }
+
+    void ShowForceBonus() { btForceBonus->ChildByName("imgDot")->SetVisible(IsHaveDot("liveness.uilivenessforcebonus")); }
 
     void ShowSurrender() {
         auto [allowed, time] = War().canSurrender();
@@ -123,5 +130,7 @@ class UICountryMine final : public ViewBase {
 };
 
 const ViewClass view{"war.country.uicountrymine", {.layout = "ui/country/mine.csb"}, Make<UICountryMine>};
+const ViewDot dot{"war.country.uicountrymine", {"warjoiner", "warcountry"},
+                  [] { return IsHaveDot("liveness.uilivenessforcebonus"); }};
 
 }  // namespace

@@ -73,9 +73,9 @@ class UICountryShop final : public ViewBase {
     void Fill(Slot& slot, const ShopGoods& goods) {
         SetDrop(goods.drop, {.icon = &*slot.ndIcon,
                                      .amount = &*slot.lbAmt,
+                                     .name = &*slot.lbName,
                                      .quality = &*slot.imgQuality,
                                      .click = &*slot.lyIcon});
-        slot.lbName->SetText(Drops().GetDropName(goods.drop));
         for (int i = 1; i <= slot.lyCost.Count(); ++i) {
             bool used = static_cast<size_t>(i) <= goods.prices.size();
             slot.lyCost[i].Root().SetVisible(used);

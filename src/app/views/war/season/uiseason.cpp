@@ -12,9 +12,8 @@ void CloseSeasonPanel() {
 }
 
 void ShowOnWarMap(int64_t cityId) {
-    if (!Campaign().moveCameraToCity) return;
-    Campaign().moveCameraToCity(cityId, nullptr);
     CloseSeasonPanel();
+    Campaign().ShowCity(cityId);
 }
 
 namespace {

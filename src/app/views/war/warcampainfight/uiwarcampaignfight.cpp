@@ -30,14 +30,14 @@ class UIWarCampaignFight final : public ViewBase {
     Members<RankRow> lyRank{*this, "lyRank"};
     Member<engine::Text> lbOwnScore{*this, "lbOwnScore"}, lbOwnRank{*this, "lbOwnRank"},
         lbEndTime{*this, "lbEndTime"}, lbTarget{*this, "lbTarget"}, lbHeld{*this, "lbHeld"},
-        lbMet{*this, "lbMet"}, lbMissed{*this, "lbMissed"}, lbNextStart{*this, "lbNextStart"};
+        lbMet{*this, "lbMet"}, lbMissed{*this, "lbMissed"}, lbRule{*this, "lbRule"}, lbNextStart{*this, "lbNextStart"};
     Member<Button> btRules{*this, "btRules"}, btRanking{*this, "btRanking"};
 
     void onCreate(CallArgs) override {
         ShowTiers();
-        SetLocalString(*lbMissed, std::to_string(std::lround(
-                                      LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio") * 100)) +
-                                      "%");
+        const auto part = std::lround(LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio") * 100);
+        SetLocalString(*lbRule, part);
+        SetLocalString(*lbMissed, part);
         btRules->OnClick([this] { ShowPage(false); });
         btRanking->OnClick([this] {
             ShowPage(true);
