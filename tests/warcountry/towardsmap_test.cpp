@@ -16,6 +16,10 @@ struct TowardsTheMap : OnlineGame {
         AppStatic->enterScene("campaignmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     }
+    void ExpectNothingTapped() {  // the camera only went there
+        Step(2);
+        EXPECT_FALSE(Shows("war.uihintcitywar"));
+    }
 };
 }  // namespace
 
@@ -25,7 +29,11 @@ TEST_F(TowardsTheMap, TheSeasonsTargetIsShown) {
         return Shows("war.season.uiseason") && !MsgDelegate.IsWaiting(MSG_TAG::War_ReqTotalDevoteRank);
     }));
     Tap("btGo");
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && !Shows("war.season.uiseason"); }));
+    ASSERT_TRUE(Until([&] { return !Shows("war.season.uiseason"); }));
+    ExpectNothingTapped();
+    const engine::Size screen = engine::TheEngine().VisibleSize();
+    TapAt({screen.width / 2, screen.height / 2});
+    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
 }
 
 TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
@@ -33,7 +41,8 @@ TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
     AppStatic->enterScene("war.country.uicountry", treasury);
     ASSERT_TRUE(Until([&] { return Shows("lyCity") && !scenestack.IsChanging(); }));
     Tap("lyCity");
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && !Shows("war.country.uicountry"); }));
+    ASSERT_TRUE(Until([&] { return !Shows("war.country.uicountry"); }));
+    ExpectNothingTapped();
 }
 
 TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
