@@ -1,6 +1,7 @@
 #include "engine/layoutcheck.h"
 
 #include "base/format.h"
+#include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/image.h"
 #include "engine/text.h"
@@ -28,6 +29,10 @@ bool Leaves(const Rect& box, const Rect& frame) {
            box.Top() > frame.Top() + tolerance;
 }
 
+bool Overlap(const Rect& a, const Rect& b) {
+    return std::min(a.Right(), b.Right()) - std::max(a.x, b.x) > tolerance && std::min(a.Top(), b.Top()) - std::max(a.y, b.y) > tolerance;
+}
+
 std::string Named(const Text& text) {
     std::string words = text.GetText().substr(0, 60);
     return text.StoredName().empty() ? "\"" + words + "\"" : text.StoredName() + " \"" + words + "\"";
@@ -52,6 +57,11 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
         texts.push_back({text, box});
     }
     auto* image = dynamic_cast<const Image*>(&node);
+    if (dynamic_cast<const Button*>(&node)) {
+        Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
+        for (const ShownText& shown : texts)
+            if (Overlap(own, shown.box) && Leaves(shown.box, own)) faults.push_back(Named(*shown.text) + " goes under " + node.StoredName());
+    }
     if ((image && image->GetPicture()) || dynamic_cast<const ColorLayer*>(&node)) {  // hides what was drawn before
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
         std::erase_if(texts, [&](const ShownText& shown) { return !Leaves(shown.box, own); });
@@ -70,12 +80,8 @@ std::vector<std::string> LayoutFaults(const Node& root) {
     Size screen = TheEngine().VisibleSize();
     Walk(root, nullptr, {0, 0, screen.width, screen.height}, texts, faults);
     for (size_t i = 0; i < texts.size(); ++i)
-        for (size_t k = i + 1; k < texts.size(); ++k) {
-            const Rect &a = texts[i].box, &b = texts[k].box;
-            float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x), height = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
-            if (width > tolerance && height > tolerance)
-                faults.push_back(Named(*texts[i].text) + " lies on " + Named(*texts[k].text));
-        }
+        for (size_t k = i + 1; k < texts.size(); ++k)
+            if (Overlap(texts[i].box, texts[k].box)) faults.push_back(Named(*texts[i].text) + " lies on " + Named(*texts[k].text));
     return faults;
 }
 
