@@ -1,14 +1,17 @@
-// monkey [TAPS] [SEED] [SCENE]: taps whatever takes touches, as a small child would, and tells which taps led to errors. Ends
-// with 1 when there were any. With a scene ("campaignmap.mapscene") it goes back there now and then.
+// monkey [TAPS] [SEED] [SCENE]: taps whatever takes touches, as a small child would, while the connection drops, requests are
+// refused or never answered, the device hangs and its clock jumps. Tells which taps led to errors and ends with 1 when there were
+// any, or when there was no way back into the game. With a scene ("campaignmap.mapscene") it goes back there now and then.
 #include <random>
 #include <set>
 #include <thread>
 
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
+#include "app/controls/component/baseutil.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "app/views/base/modelscreens.h"
+#include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/server.h"
@@ -21,9 +24,11 @@ using namespace engine;
 
 namespace {
 
+base::ManualClock steppedClock(1700000000);
+
 void Run(int frames) {
     for (int i = 0; i < frames; ++i) {
-        TheEngine().Frame();
+        TheEngine().Step(0);  // one frame
         std::this_thread::sleep_for(std::chrono::microseconds(300));
     }
 }
@@ -42,11 +47,29 @@ std::string PathTo(const Node& node) {
     return path;
 }
 
-void LogIn(const dev::Server& server) {
+bool IsInGame(dev::Server& server) {
+    return server.FirstLord() && !scenestack.rootScene.empty() && scenestack.rootScene != "MainScene" &&
+           scenestack.rootScene != "uireconnect";
+}
+
+void LogIn(dev::Server& server) {
+    for (int i = 0; i < 100 && !IsInGame(server) && !FindSceneView("MainScene"); ++i) Run(30);  // by himself
+    if (IsInGame(server)) return;
     auto& login = GetManager<LoginManager>();
     login.Connect("127.0.0.1", server.Port());
     login.Login("monkey", "any");
-    for (int i = 0; i < 100 && (scenestack.rootScene != "city.uicity" || scenestack.IsChanging()); ++i) Run(30);
+    for (int i = 0; i < 100 && (!IsInGame(server) || scenestack.IsChanging()); ++i) Run(30);
+}
+
+// What a day brings beside the taps. The request is one that was sent before.
+std::string Trouble(dev::Server& server, int request, size_t kind) {
+    switch (kind) {
+        case 0: return server.DropConnections(), "a lost connection";
+        case 1: return server.RefuseNext(request, "不行"), base::Format("a refusal of %d", request);
+        case 2: return server.Delay(request, 40), base::Format("silence about %d", request);
+        case 3: return TheEngine().Frame(3), "a device that hung";
+        default: return steppedClock.SetDevice(steppedClock.Device() + (kind % 2 ? 86400 : -86400)), "a clock that jumped";
+    }
 }
 
 }  // namespace
@@ -59,6 +82,8 @@ int main(int count, char** arguments) {
     std::map<std::string, int> errors;
     std::set<std::string> views;
     base::TheFiles().SetWritablePath(folder);
+    base::SetClock(&steppedClock);
+    int lockedOut = 0;
     {
         dev::Server server;
         LoadSettings();
@@ -71,7 +96,16 @@ int main(int count, char** arguments) {
         TheEngine().SetScreen(designSize);
         constexpr int stay = 60;
         for (int i = 0; i < taps; ++i) {
-            if (!server.FirstLord()) LogIn(server);
+            if (!IsInGame(server)) LogIn(server);
+            if (!IsInGame(server)) {
+                ++lockedOut;
+                std::printf("no way back into the game after %s\n", last.c_str());
+            }
+            constexpr int peace = 25;  // taps between two troubles
+            if (i % peace == peace - 1 && !server.requests.empty()) {
+                for (const auto& [tag, times] : server.requests) server.Delay(tag, 0);
+                last = Trouble(server, std::next(server.requests.begin(), static_cast<std::ptrdiff_t>(any(server.requests.size())))->first, any(6));
+            }
             if (count > 3 && i % stay == 0) {
                 last = "entering";
                 AppStatic->enterScene(arguments[3]);
@@ -95,8 +129,8 @@ int main(int count, char** arguments) {
             Run(12);
         }
     }
-    std::printf("%d taps on %zu views, %zu different errors\n", taps, views.size(), errors.size());
+    std::printf("%d taps on %zu views, %zu different errors, locked out %d times\n", taps, views.size(), errors.size(), lockedOut);
     base::Files::RemovePath(folder);
     std::fflush(stdout);
-    std::_Exit(errors.empty() ? 0 : 1);
+    std::_Exit(errors.empty() && !lockedOut ? 0 : 1);
 }

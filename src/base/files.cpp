@@ -132,7 +132,7 @@ std::optional<std::string> Files::ReadPath(const std::string& path) {
 bool Files::WritePath(const std::string& path, std::string_view content) {
     std::error_code error;
     fs::create_directories(fs::path(path).parent_path(), error);
-    std::string draft = path + ".new";
+    std::string draft = path + "." + std::to_string(getpid()) + ".new";  // two programs may share a folder
     {
         std::ofstream file(draft, std::ios::binary | std::ios::trunc);
         file.write(content.data(), static_cast<std::streamsize>(content.size()));

@@ -132,7 +132,8 @@ void Transfer(Job& job) {
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectSeconds * 1000));
-    set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.seconds * 1000));
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.silence));
     set(CURLOPT_WRITEFUNCTION, Receive);
     set(CURLOPT_WRITEDATA, static_cast<void*>(&job));
     set(CURLOPT_NOPROGRESS, 0L);

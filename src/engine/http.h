@@ -12,7 +12,7 @@ struct HttpRequest {
     std::string body;                  // sent as it is; a request with a body is a POST
     bool post = false;                 // a POST also without a body
     std::vector<std::string> headers;  // "Content-Type: application/json"
-    double seconds = 30;               // from sending to the reply's last byte
+    int silence = 30;                  // seconds without a byte after which it fails
     double connectSeconds = 10;
     int64_t maximumBytes = 8 << 20;  // of the reply's body; a longer one fails
     std::function<void(int64_t received)> progress;  // on the game thread

@@ -25,7 +25,7 @@ constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
 void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Answer answer) {
-    engine::SendHttp({.address = address, .seconds = 300, .maximumBytes = maximumSize}, [answer = std::move(answer)](const engine::HttpReply& reply) {
+    engine::SendHttp({.address = address, .maximumBytes = maximumSize}, [answer = std::move(answer)](const engine::HttpReply& reply) {
         if (reply.Ok())
             answer(reply.body, "");
         else
@@ -128,15 +128,15 @@ void UpdateFlow::Handle(Code code) {
     switch (code) {
         case Code::NoLocalManifest: return scene_.Alert(GetDesc("游戏程序遭遇破坏，请重新下载安装包"), Quit);
         case Code::ManifestDownloadFailed:
-        case Code::ManifestParseFailed: return ManifestFailed();
+        case Code::ManifestParseFailed: return TryAgain();
         case Code::AlreadyUpToDate:
         case Code::Finished: return Complete();
         case Code::Failed:
             printInfo("Update failed.");
             if (assets_->IsDiskFull())
                 return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
-            untilRetry_ = retrySeconds;
-            return;
+            if (std::exchange(downloaded_, assets_->DownloadedSize()) != assets_->DownloadedSize()) retries_ = mostRetries;
+            return TryAgain();
         default: return;
     }
 }
@@ -159,7 +159,7 @@ void UpdateFlow::Download() {
     scene_.Alert(GetDesc("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"), [this] { assets_->Update(); }, Quit, {}, GetDesc("退出"));
 }
 
-void UpdateFlow::ManifestFailed() {
+void UpdateFlow::TryAgain() {
     if (retries_ > 0) {
         --retries_;
         untilRetry_ = retrySeconds;

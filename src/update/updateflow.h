@@ -19,7 +19,7 @@ class UpdateFlow {
     void Handle(Code code);
     void CompareVersions();
     void Download();
-    void ManifestFailed();
+    void TryAgain();
     void Retry();
     void Complete();
     void SaveVersion();
@@ -31,7 +31,9 @@ class UpdateFlow {
     std::vector<Code> events_;  // handled with the next tick
     std::string clientVersion_;
     bool begun_ = false, asked_ = false, complete_ = false;
-    int retries_ = 2;
+    static constexpr int mostRetries = 2;  // without anything new, until the player is asked
+    int retries_ = mostRetries;
+    int64_t downloaded_ = 0;
     double untilRetry_ = -1, untilStart_ = -1;
     uint64_t timer_ = 0;
 };

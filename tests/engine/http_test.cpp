@@ -47,7 +47,7 @@ TEST(Http, AnswersOnceWithReplyOrReason) {
 
     for (const HttpRequest& bad :
          {HttpRequest{.address = server.Address("/long"), .maximumBytes = 1000},
-          HttpRequest{.address = server.Address("/silent"), .seconds = 0.2}, HttpRequest{.address = server.Address("/file")},
+          HttpRequest{.address = server.Address("/silent"), .silence = 1}, HttpRequest{.address = server.Address("/file")},
           HttpRequest{.address = "file:///etc/hostname"}, HttpRequest{.address = "http://127.0.0.1:1/"}}) {
         reply = Ask(bad);
         EXPECT_EQ(reply.status, 0) << bad.address;

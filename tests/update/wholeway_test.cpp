@@ -138,6 +138,17 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     ASSERT_TRUE(Starts());
     EXPECT_EQ(News() + SavedVersion(), "of 1.45");
 
+    // A mirror that has another version's files is asked some times, then the player.
+    Offer("1.6", {{"news.txt", "of 1.6"}});
+    Files::WritePath(folder + "/offer/news.txt", "of 1.5");
+    StartProgram();
+    EXPECT_TRUE(Until([this] { return Shows("alertDesc"); }, 20));
+    EXPECT_EQ(Text("alertDesc"), GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接") + "WIFI");
+    Files::WritePath(folder + "/offer/news.txt", "of 1.6");
+    Tap("btAlertSure");
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(News(), "of 1.6");
+
     // A newer package drops what the old one had loaded. What it brings is played.
     InstallPackage("1.9", {{login, changed}, {"news.txt", "of 1.9"}});
     Offer("1.5", {{"news.txt", "of 1.5"}});

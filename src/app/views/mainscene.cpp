@@ -57,7 +57,8 @@ class MainScene final : public ViewBase {
         if (IsTestServer(read("ip", ""))) channel.SetUsePlatform(false);
         byChannel = channel.IsUsePlatform();
         ip = read("ip", SettingText("SERVER_IP"));
-        port = read("port", SettingText("SERVER_PORT"));
+        port = read("port", "");
+        if (!IsPort(port)) port = SettingText("SERVER_PORT");
         account = read("account", SettingText("DEV_DEFAULT_ACCOUNT"));
         Hooks().testServer = !byChannel && IsTestServer(ip);
         if (Hooks().testServer) {
@@ -81,6 +82,11 @@ class MainScene final : public ViewBase {
             lbDesc->SetText(GetDesc(change.value.Text()));
         });
         login.lockReset = true;
+    }
+
+    static bool IsPort(const std::string& text) {
+        int number = std::atoi(text.c_str());
+        return std::to_string(number) == text && number >= 1 && number <= 65535;
     }
 
     static bool IsTestServer(const std::string& address) {
@@ -236,8 +242,7 @@ class MainScene final : public ViewBase {
 
     void TakeServer() {
         std::string typed = inputPort->GetText();
-        int number = std::atoi(typed.c_str());
-        if (std::to_string(number) != typed || number < 1 || number > 65535)
+        if (!IsPort(typed))
             return FloatMsg("端口必须为数字", false);
         ip = inputIp->GetText();
         port = typed;

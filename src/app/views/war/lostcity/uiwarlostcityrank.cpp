@@ -70,7 +70,7 @@ class UIWarLostCityRank final : public ViewBase {
         int64_t now = ServerTime();
         if (now <= askAfter[chosen]) return;
         askAfter[chosen] = now + pause;
-        AskServer(MSG_TAG::War_LostCityRank, {chosen});
+        AskServer(*this, MSG_TAG::War_LostCityRank, {chosen}, nullptr, [this, asked = chosen] { askAfter.erase(asked); });
     }
 };
 
