@@ -25,12 +25,13 @@ Rect Letters(const Text& text) {
 }
 
 bool Leaves(const Rect& box, const Rect& frame) {
-    return box.x < frame.x - tolerance || box.Right() > frame.Right() + tolerance || box.y < frame.y - tolerance ||
-           box.Top() > frame.Top() + tolerance;
+    return box.x < frame.x - tolerance || box.Right() > frame.Right() + tolerance ||
+           box.y < frame.y - tolerance || box.Top() > frame.Top() + tolerance;
 }
 
 bool Overlap(const Rect& a, const Rect& b) {
-    return std::min(a.Right(), b.Right()) - std::max(a.x, b.x) > tolerance && std::min(a.Top(), b.Top()) - std::max(a.y, b.y) > tolerance;
+    return std::min(a.Right(), b.Right()) - std::max(a.x, b.x) > tolerance &&
+           std::min(a.Top(), b.Top()) - std::max(a.y, b.y) > tolerance;
 }
 
 std::string Named(const Text& text) {
@@ -39,20 +40,24 @@ std::string Named(const Text& text) {
 }
 
 // `frame`: the nearest picture or cut around the node; null where there is none.
-void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts, std::vector<std::string>& faults) {
+void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts,
+          std::vector<std::string>& faults) {
     if (!node.IsVisible() || node.Opacity() == 0) return;
     if (auto* text = dynamic_cast<const Text*>(&node); text && !text->GetText().empty()) {
         Rect box = Letters(*text);
         if (!box.Intersects(visible)) return;  // scrolled away
         if (frame) {
-            Rect around = frame->ToWorldTransform() * Rect{0, 0, frame->GetSize().width, frame->GetSize().height};
-            if (!frame->ClipsTouches() && Leaves(box, around)) faults.push_back(Named(*text) + " leaves its panel");
+            Rect around =
+                frame->ToWorldTransform() * Rect{0, 0, frame->GetSize().width, frame->GetSize().height};
+            if (!frame->ClipsTouches() && Leaves(box, around))
+                faults.push_back(Named(*text) + " leaves its panel");
         }
         Size screen = TheEngine().VisibleSize();
         if (!(frame && frame->ClipsTouches()) && Leaves(box, {0, 0, screen.width, screen.height}))
             faults.push_back(Named(*text) + " leaves the screen");
         Affine shown = text->ToWorldTransform();
-        float size = static_cast<float>(text->ShownFontSize()) * std::sqrt(std::abs(shown.a * shown.d - shown.b * shown.c));
+        float size = static_cast<float>(text->ShownFontSize()) *
+                     std::sqrt(std::abs(shown.a * shown.d - shown.b * shown.c));
         if (size < readable - 0.1f) faults.push_back(base::Format("%s is small: %.0f", Named(*text), size));
         texts.push_back({text, box});
     }
@@ -60,15 +65,18 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
     if (dynamic_cast<const Button*>(&node)) {
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
         for (const ShownText& shown : texts)
-            if (Overlap(own, shown.box) && Leaves(shown.box, own)) faults.push_back(Named(*shown.text) + " goes under " + node.StoredName());
+            if (Overlap(own, shown.box) && Leaves(shown.box, own))
+                faults.push_back(Named(*shown.text) + " goes under " + node.StoredName());
     }
-    if ((image && image->GetPicture()) || dynamic_cast<const ColorLayer*>(&node)) {  // hides what was drawn before
+    if ((image && image->GetPicture()) ||
+        dynamic_cast<const ColorLayer*>(&node)) {  // hides what was drawn before
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
         std::erase_if(texts, [&](const ShownText& shown) { return !Leaves(shown.box, own); });
     }
     if (node.ClipsTouches() || (image && image->GetPicture())) frame = &node;
     Rect inside = visible;
-    if (node.ClipsTouches()) inside = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
+    if (node.ClipsTouches())
+        inside = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
     for (const NodePtr& child : node.Children()) Walk(*child, frame, inside, texts, faults);
 }
 
@@ -81,7 +89,8 @@ std::vector<std::string> LayoutFaults(const Node& root) {
     Walk(root, nullptr, {0, 0, screen.width, screen.height}, texts, faults);
     for (size_t i = 0; i < texts.size(); ++i)
         for (size_t k = i + 1; k < texts.size(); ++k)
-            if (Overlap(texts[i].box, texts[k].box)) faults.push_back(Named(*texts[i].text) + " lies on " + Named(*texts[k].text));
+            if (Overlap(texts[i].box, texts[k].box))
+                faults.push_back(Named(*texts[i].text) + " lies on " + Named(*texts[k].text));
     return faults;
 }
 

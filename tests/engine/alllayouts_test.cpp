@@ -42,22 +42,28 @@ TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
         NodePtr node = LoadLayout(layout);
         scene->AddChild(node);
         Size size = node->GetSize(), screen = scene->GetSize();
-        node->SetPosition(node->Position() + Vec2{screen.width / 2, screen.height / 2} - node->ToWorld({size.width / 2, size.height / 2}));
+        node->SetPosition(node->Position() + Vec2{screen.width / 2, screen.height / 2} -
+                          node->ToWorld({size.width / 2, size.height / 2}));
         std::vector<std::string> found = LayoutFaults(*scene);
         // Texts that lie on each other are mostly alternatives, of which code shows one.
-        std::erase_if(found, [](const std::string& fault) { return fault.find(" lies on ") != std::string::npos; });
+        std::erase_if(found,
+                      [](const std::string& fault) { return fault.find(" lies on ") != std::string::npos; });
         return found;
     };
     std::map<std::string, size_t> inChinese;
     for (std::string language : {"", "__tw", "__en", "__kr", "__th"}) {
-        script::Table texts = script::ReadJson(*base::TheFiles().Read("config/language/zh_cn" + language + ".json")).AsTable();
+        script::Table texts =
+            script::ReadJson(*base::TheFiles().Read("config/language/zh_cn" + language + ".json")).AsTable();
         TheLayoutHooks().text = [texts](const std::string& text) {
             script::Value translated = texts[text];
             return translated.IsNil() ? text : translated.Text();
         };
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-            std::string name = "ui/" + entry.path().lexically_relative(folder).replace_extension(".csb").string();
-            if (entry.path().extension() != ".xml" || name.starts_with("ui/debug/") || name.starts_with("ui/editor/")) continue;
+            std::string name =
+                "ui/" + entry.path().lexically_relative(folder).replace_extension(".csb").string();
+            if (entry.path().extension() != ".xml" || name.starts_with("ui/debug/") ||
+                name.starts_with("ui/editor/"))
+                continue;
             std::vector<std::string> found = faults(name);
             if (language.empty()) inChinese[name] = found.size();
             if (found.size() <= inChinese[name]) continue;
@@ -85,7 +91,9 @@ TEST(LayoutFaults, AreWhatAPlayerWouldSee) {
     add("one", {50, 30});
     auto other = add("two", {60, 30});
     scene->AddChild(panel);
-    EXPECT_EQ(LayoutFaults(*scene), (std::vector<std::string>{"\"a text that is far too wide\" leaves its panel", "\"one\" lies on \"two\""}));
+    EXPECT_EQ(LayoutFaults(*scene),
+              (std::vector<std::string>{"\"a text that is far too wide\" leaves its panel",
+                                        "\"one\" lies on \"two\""}));
     wide->SetText("short");
     other->SetVisible(false);
     EXPECT_TRUE(LayoutFaults(*scene).empty());

@@ -31,4 +31,5 @@ return {
     ["被动系"] = "Passive", ["光明系"] = "Light", ["黑暗系"] = "Darkness", ["元素系"] = "Elements", ["精神系"] = "Spirit",
     ["进攻系"] = "Attack", ["防御系"] = "Defence", ["魔抗系"] = "Magic Power", ["指挥系"] = "Command", ["天命系"] = "Destiny",
     ["限时礼包"] = "Limited Packs", ["周礼包"] = "Weekly Packs",
+    ["掉落类型"] = "Kind ",
 }

@@ -27,4 +27,6 @@ return {
     ["生命："] = "Health: ", ["攻击："] = "Attack: ", ["防御："] = "Defence: ", ["伤害："] = "Damage: ", ["种族："] = "Race: ", ["类型："] = "Type: ",
     ["射程："] = "Range: ", ["速度："] = "Speed: ", ["训练"] = "Train", ["晋升老兵"] = "Veterans",
     ["该兵种尚未开启"] = "These soldiers aren't unlocked yet", ["尚未建造兵营，无法训练"] = "Training needs barracks",
+    ["兵种生命描述"] = "What one soldier can take.", ["兵种攻击描述"] = "Above the enemy's defence it deals more damage.",
+    ["兵种防御描述"] = "Above the enemy's attack it takes less damage.", ["兵种伤害描述"] = "What one soldier deals with one blow.",
 }

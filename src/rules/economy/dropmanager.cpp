@@ -49,7 +49,7 @@ std::string DropManager::GetDropName(const Drop& drop) {
         case DROP_TYPE::HeroSoul:
             return GetDesc("{1}(魂)", nameOf(Heroes().GetHeroTemplate(drop.param)));
     }
-    return "掉落类型" + std::to_string(drop.type);
+    return GetDesc("掉落类型") + std::to_string(drop.type);
 }
 
 // The player's experience leads, then that of heroes, then kinds, what they give, and how much.

@@ -29,5 +29,5 @@ bool IsAllowed(int type) {
 
 void FacebookManager::GetReward(int type) {
     if (!IsAllowed(type)) return;
-    AskServer(MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook 领取成功"); });
+    AskServer(MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook reward taken"); });
 }

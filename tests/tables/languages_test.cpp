@@ -1,0 +1,111 @@
+// What players read must exist in every language, with the same places for values.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <regex>
+#include <sstream>
+
+#include "base/files.h"
+#include "script/script.h"
+
+namespace {
+
+using Texts = std::map<std::string, std::string>;
+
+Texts TextsOf(const std::string& language) {
+    return nlohmann::json::parse(*base::TheFiles().Read("config/language/zh_cn" + language + ".json"))
+        .get<Texts>();
+}
+
+// "{1}", "{name}", "${1#lv*2}" and "%.2hh", in any order; then how many stretches are coloured.
+std::vector<std::string> ValuesIn(const std::string& text) {
+    static const std::regex value(R"(\$?\{\w[^}]*\}|%\.\d\w\w|<font)");
+    std::vector<std::string> values;
+    for (std::sregex_iterator found(text.begin(), text.end(), value), end; found != end; ++found)
+        values.push_back(found->str());
+    std::sort(values.begin(), values.end());
+    return values;
+}
+
+bool IsChinese(const std::string& text) {
+    return std::any_of(text.begin(), text.end(), [](char c) {
+        return static_cast<unsigned char>(c) >= 0xE3 && static_cast<unsigned char>(c) < 0xEA;
+    });
+}
+
+// The texts in quotes, those of C++ and of layouts; pieces that stand side by side are one text.
+std::set<std::string> Quoted(const std::filesystem::path& path) {
+    std::ifstream file(path);
+    std::stringstream content;
+    content << file.rdbuf();
+    std::string text = content.str(), piece;
+    std::set<std::string> found;
+    bool isCode = path.extension() != ".xml", isOpen = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (isOpen) {
+            if (text[i] == '"') {
+                isOpen = false;
+                size_t next = text.find_first_not_of(" \n", i + 1);
+                if (isCode && next != std::string::npos && text[next] == '"') continue;
+                found.insert(std::exchange(piece, {}));
+            } else if (text[i] == '\\' && isCode) {
+                piece += text[++i] == 'n' ? '\n' : text[i];
+            } else {
+                piece += text[i];
+            }
+        } else if (isCode ? text.compare(i, 2, "//") == 0 : text.compare(i, 4, "<!--") == 0) {
+            i = text.find(isCode ? "\n" : "-->", i);
+        } else if (text[i] == '"' && (!isCode || text[i - 1] != '\'')) {
+            isOpen = true;
+        }
+    }
+    return found;
+}
+
+}  // namespace
+
+TEST(Languages, SayEverythingWithItsValues) {
+    Texts source = TextsOf(""), english = TextsOf("__en");
+    for (std::string language : {"__en", "__tw", "__kr", "__th"}) {
+        Texts texts = TextsOf(language);
+        for (const auto& [key, inEnglish] : english) {
+            std::string original = source.contains(key) ? source[key] : key;
+            EXPECT_TRUE(texts.contains(key)) << language << " lacks " << key;
+            const std::string& text = texts[key];
+            if (original.starts_with("function")) {
+                EXPECT_NO_THROW(script::Evaluate(text, key).AsFunction()) << language << " " << key;
+            } else if (texts.contains(key)) {
+                EXPECT_EQ(ValuesIn(text), ValuesIn(original)) << language << " " << key << "\n" << text;
+            }
+        }
+    }
+}
+
+TEST(Languages, HoldTheTextsOfCodeAndLayouts) {
+    Texts source = TextsOf(""), english = TextsOf("__en");
+    std::filesystem::path layouts = base::TheFiles().FullPath("ui"), code = layouts / "../../src";
+    int count = 0;
+    for (const std::filesystem::path& folder : {layouts, code}) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            std::string path = entry.path().lexically_relative(folder).string();
+            bool isForDevelopers = path.starts_with("engine/") || path.find("editor") != std::string::npos ||
+                                   path.find("debug") != std::string::npos;
+            if (!entry.is_regular_file() || isForDevelopers) continue;
+            for (std::string text : Quoted(entry.path())) {
+                // "{title:...}" stands unless another title is given.
+                static const std::regex setting(R"(\{[a-z]+:([^}]*)\})");
+                if (text.starts_with('{')) text = std::regex_replace(text, setting, "$1");
+                // Some keys are put together, as "攻击" + "描述".
+                auto isPart = [&](const auto& pair) {
+                    return pair.first.starts_with(text) || pair.first.ends_with(text);
+                };
+                if (!IsChinese(text) || std::any_of(source.begin(), source.end(), isPart)) continue;
+                ++count;
+                EXPECT_TRUE(english.contains(text)) << path << ": " << text;
+            }
+        }
+    }
+    EXPECT_GT(count, 1000);
+}
