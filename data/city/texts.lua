@@ -21,7 +21,7 @@ local yield = {{"每小时产量", "Yield an hour", "{yield}"}, {"储量", "Hold
 local increase = {{"{name}产量+%", "More {name}, %", "{increase}"}}
 -- Schools: {attribute, name}. The client leaves out the next value where the next level adds none.
 local schools = {[11] = {"hp", "defence"}, [12] = {"dmgMin", "dmgMax", "attack"}, [13] = {"hp", "attack", "defence"}}
-local attributes = {hp = {"生命", "Health"}, defence = {"防御", "Defence"}, attack = {"攻击", "Attack"}, dmgMin = {"最小伤害", "Lowest damage"}, dmgMax = {"最大伤害", "Highest damage"}}
+local attributes = {hp = {"生命", "Life"}, defence = {"防御", "Defence"}, attack = {"攻击", "Attack"}, dmgMin = {"最小伤害", "Lowest damage"}, dmgMax = {"最大伤害", "Highest damage"}}
 local smithy = {{"开放锻造时段{1}", "Opens forging hours {1}"}, {"第{1}锻造炉耗时-{2}%", "Forge {1} saves {2}% of its time"}}
 
 local green = "<font color='#6cbf74'>%s</font>"

@@ -82,7 +82,7 @@ local function building(kind, showType, row, param, tmplId)
         id = id, tmplId = tmplId or id, name = T(name, english), desc = T(desc, descEnglish), type = kind, func = func,
         param = param or 0, showType = showType, icon = {art}, pos = {x = x, y = y},
         optoffset = {x = 0, y = 90, top = 170, bottom = 20}, upgrade = steps(id, shownAt, weight),
-        maxLvHint = T("已达到最高等级", "Highest level reached"),
+        maxLvHint = T("已达到最高等级", "The highest level"),
     }
 end
 

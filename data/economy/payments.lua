@@ -10,7 +10,7 @@ local products = {
     {5, 3, 198, 2999, 1980, "一箱钻石", "Chest of Diamonds", {resid = "diamond4", redValue = 100}},
     {6, 3, 328, 4999, 3280, "一车钻石", "Cart of Diamonds", {resid = "diamond5", redValue = 200}},
     {7, 3, 648, 9999, 6480, "一库钻石", "Vault of Diamonds", {resid = "diamond6", redValue = 500}},
-    {9, 4, 98, 1499, 980, "成长计划", "Growth Plan", {}},
+    {9, 4, 98, 1499, 980, "成长计划", "Growth plan", {}},
     {101, 1, 88, 1299, 300, "至尊月卡", "Grand Monthly Card", {lastDay = 30, directCyType = 1, directCyValue = 880}},
     {102, 1, 30, 499, 100, "月卡", "Monthly Card", {lastDay = 30, directCyType = 1, directCyValue = 300}},
     {201, 5, 6, 99, 60, "新兵礼包", "Recruit's Pack", {exTmplId = 1}},

@@ -33,7 +33,7 @@ return function(land, write)
     end
     write("war/warcountryfight", fights)
 
-    write("war/warcityjewelitem/1", {isbox = 1, takeLimit = 10, icon = "campaign/luckybag.png", name = T("福袋", "Lucky bag"), 
+    write("war/warcityjewelitem/1", {isbox = 1, takeLimit = 10, icon = "campaign/luckybag.png", name = T("福袋", "Lucky Bag"), 
         dropList = {{type = 1, param = 2, amount = 5000}, {type = 1, param = 3, amount = 5000}, {type = 1004, param = 0, amount = 1}, {type = 1, param = 1, amount = 20}}})
     write("war/warcityjewelitem/2", {isbox = 0, takeLimit = -1, icon = "campaign/jewel.png", name = T("国家宝石", "Country jewel"), dropList = {{type = 1, param = 1, amount = 20}}})
 

@@ -33,7 +33,7 @@ local firstLand = {  -- has names of its own
 local portals = {[40000] = {"远方之门", "Gate to Far Lands"}, [40001] = {"归途之门", "Gate of Return"}}
 local function nameOf(land, row, place)
     if place.hidden then return "0" end
-    local own = place.kind == "playerfort" and {"主城", "Home City"} or place.kind == "simple" and row.landmark or portals[place.number] or land.id == 1 and firstLand[place.number]
+    local own = place.kind == "playerfort" and {"主城", "City"} or place.kind == "simple" and row.landmark or portals[place.number] or land.id == 1 and firstLand[place.number]
     if own then return T(own[1], own[2]) end
     local kind = names[place.kind][place.number % 1000]
     return T(row.name[1]:sub(1, 6) .. kind[1], (row.short or row.name[2]:match("^%S+")) .. " " .. kind[2])

@@ -35,7 +35,7 @@ return {
     ["已经超过协防次数上限"] = "You can't help to defend any more", ["已经超过助攻次数上限"] = "You can't help to attack any more", ["{1}借给了{2}{3}{4}"] = "{1} lent {2} {3} {4}",
     ["现在没有人需要帮助"] = "Nobody needs help now", ["全部协助"] = "Help all", ["不能协助自己"] = "You can't help yourself", ["已经协助过该玩家了"] = "You have helped already",
     ["已经到达协助上限"] = "Enough have helped", ["已经建造完成了"] = "The building is done", ["没有可以协助的请求"] = "There is nobody to help", ["国家贡献：+{1}"] = "Contribution: +{1}",
-    ["共收到{1}个红包"] = "{1} red packets received:", ["拥有{1}个"] = "You have {1}", ["发出红包"] = "Send", ["红包不足"] = "You have no red packet", ["你抢到了"] = "You got",
+    ["共收到{1}个红包"] = "{1} red packets received:", ["发出红包"] = "Send", ["红包不足"] = "You have no red packet", ["你抢到了"] = "You got",
     ["你没有抢到这个红包"] = "You got nothing of this one", ["{1}个红包   {2}被抢光"] = "{1} shares   gone in {2}", ["已领取{1}/{2}个"] = "{1} of {2} taken",
     ["红包已被抢光"] = "All is taken", ["已经抢过了"] = "You have grabbed already",
     ["每小时收益"] = "Income an hour", ["无收益"] = "None", ["投资中 {1}/{2}"] = "Investments {1}/{2}", ["借给{1}{2}{3}，每小时收回{4}"] = "To {1}: {2} {3}, {4} back an hour",

@@ -30,7 +30,7 @@ return {
     ["还没有这种资源点"] = "No such field yet",
     ["{1}/时"] = "{1}/h",
     ["未占领"] = "Not held",
-    ["放弃"] = "Give up",
+
     ["今日放弃次数用完了"] = "No more give-ups today",
     ["需要完成进入城堡任务"] = "First finish the task to enter the castle",
     ["所有英雄获得"] = "All heroes gain",

@@ -14,7 +14,7 @@ return {
     ["购买月卡可以额外获得建造队列，你是否需要购买月卡？"] = "The monthly card brings one more builder. Buy it?",
     ["购买月卡可以额外获得训练队列，你是否需要购买月卡？"] = "The monthly card brings one more training place. Buy it?",
     ["建造队列已满，购买月卡可以额外获得建造队列，你是否需要购买月卡？"] = "All builders are busy. The monthly card brings one more. Buy it?",
-    ["放弃"] = "Drop it", ["是否要花费{2}{1}增加一个永久建造队列？"] = "Hire one more builder for {2} {1}?",
+    ["是否要花费{2}{1}增加一个永久建造队列？"] = "Hire one more builder for {2} {1}?",
     ["是否要花费{2}{1}增加一个永久训练队列？"] = "Open one more training place for {2} {1}?",
     ["城市建筑"] = "Buildings", ["工作队列"] = "Work", ["{1}升级中"] = "{1}, being raised", ["{1}训练中"] = "{1}, in training",
     ["建筑工人空闲中"] = "A builder is free", ["雇佣一个新的建筑工"] = "Hire one more builder",

@@ -8,20 +8,19 @@ return {
     end]],
     -- The battle
     ["开始战斗"] = "Fight", ["播放"] = "Play", ["第{1}回合"] = "Round {1}", ["伤害提升"] = "Damage", ["战斗暂停"] = "Paused",
-    ["重新开始"] = "Start again", ["继续战斗"] = "Go on", ["连击"] = "Again!", ["反击"] = "Counter", ["未命中"] = "Missed", ["暴击"] = "Critical",
-    ["玩家到8级可开启4倍加速"] = "Four times the speed from player level 8 on", ["已激活"] = "Active",
-    ["attack"] = "Attack ", ["defence"] = "Defence ",
+    ["重新开始"] = "Start again", ["继续战斗"] = "Go on", ["连击"] = "Streak", ["反击"] = "Riposte", ["未命中"] = "Missed", ["暴击"] = "Critical",
+    ["玩家到8级可开启4倍加速"] = "Four times the speed from player level 8 on",
     -- Its result
     ["胜利"] = "Victory", ["失败"] = "Defeat", ["时间耗尽"] = "Time ran out", ["重试"] = "Try again", ["重新回放"] = "Play again",
     ["教堂救回的士兵"] = "Saved by the church", ["保护 {1}"] = "Protected {1}", ["经验+{1}"] = "XP +{1}", ["继续"] = "Continue", ["平"] = "=",
     -- Comparing forces
     ["战力对比"] = "Compare forces", ["兵种等级"] = "Level", ["兵种星级"] = "Stars", ["士兵数量"] = "Number", ["英雄天赋"] = "Talents",
     ["英雄属性"] = "Attributes", ["英雄技能"] = "Skills", ["封地技能"] = "Lands", ["鼓舞技能"] = "Inspiration", ["城市保卫"] = "Defence of the city",
-    ["我要变强"] = "Grow stronger", ["战力 {1}"] = "Power {1}", ["{1}尚未建造"] = "{1} isn't built yet", ["推荐"] = "Best",
+    ["我要变强"] = "Grow stronger", ["战力 {1}"] = "Power {1}", ["推荐"] = "Best",
     ["提升兵种等级"] = "Raise soldiers' levels", ["提升兵种星级"] = "Raise soldiers' stars", ["招募新英雄"] = "Recruit heroes",
     ["学习新技能"] = "Learn skills", ["培养英雄"] = "Raise heroes", ["打造装备"] = "Make equipment", ["训练更多士兵"] = "Train more soldiers",
     ["战斗失利"] = "A lost fight", ["敌我实力相近，再强一点就能取胜！"] = "It was close. A little stronger, and you win!",
-    ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy is far stronger. Grow first.", ["前往"] = "Go there", ["查看对比"] = "Compare forces",
+    ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy is far stronger. Grow first.", ["查看对比"] = "Compare forces",
     -- Before a fight
     ["战斗准备"] = "Before the fight", ["我的部队"] = "My troops", ["敌人"] = "Enemy", ["没有空闲的部队"] = "No team is free", ["预测"] = "Forecast",
     ["换部队"] = "Change", ["补兵"] = "Fill up", ["出战"] = "To battle", ["选择部队"] = "Choose a team",

@@ -4,5 +4,5 @@ return {
     ["{1}月{2}日 {3} - {4}"] = "{1}/{2} {3} - {4}", ["打造成功"] = "Forging begins", ["开槽成功"] = "New place opened",
     ["是否要花费{1}{2}开启新打造位？"] = "Open a new place for {1} {2}?",
     ["装备打造"] = "Forging", ["装备分解"] = "Melting", ["套装重铸"] = "New sets", ["宝物铭刻"] = "Engraving", ["神器"] = "Artifacts",
-    ["符文"] = "Runes", ["图纸"] = "Drawings", ["需铁匠铺{1}级开启"] = "Opens with smithy level {1}",
+    ["符文"] = "Runes", ["图纸"] = "Drawings",
 }

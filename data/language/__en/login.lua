@@ -28,6 +28,6 @@ return {
     ["您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"] = "Guests can't buy diamonds.\nBind an account now?", ["去绑定"] = "Bind",
     ["充值已关闭，如有疑问请联系客服"] = "Purchases are closed. Please ask our support if you have questions.",
     ["获取充值订单失败"] = "The order could not be made", ["商品不存在"] = "There is no such product",
-    ["没有奖励"] = "There is no reward", ["奖励已领取"] = "This reward was taken already",
+    ["没有奖励"] = "There is no reward",
     ["测试渠道没有这个界面"] = "The test channel has no such screen",
 }

@@ -7,8 +7,8 @@ return {
     ["在{1}赛季通关该层，才可获得速通奖励"] = "The fast reward is for those who clear this layer in season {1}",
 
     -- The arena
-    ["竞技场"] = "Arena", ["竞技场排行"] = "Arena Ranking", ["竞技场规则"] = "Arena Rules", ["积分排行"] = "Ranking", ["排名奖励"] = "For ranks",
-    ["段位奖励"] = "For groups", ["第{1}名"] = "Rank {1}", ["结算"] = "Paid in", ["赛季结束"] = "Season ends",
+    ["竞技场"] = "Arena", ["竞技场排行"] = "Arena Ranking", ["竞技场规则"] = "Arena Rules", ["排名奖励"] = "For ranks",
+    ["段位奖励"] = "For groups", ["结算"] = "Paid in", ["赛季结束"] = "Season ends",
     ["首次晋升"] = "For entering", ["积分 {1}"] = "Score {1}", ["积分 {1}   胜场 {2}"] = "Score {1}   Wins {2}", ["积分 {1}  胜场 {2}"] = "Score {1}  Wins {2}",
     ["胜场 {1}"] = "Wins {1}", ["积分榜前三名"] = "The three best", ["开始挑战"] = "Enter", ["开始挑战后匹配对手"] = "Enter to find a rival",
     ["本周增益"] = "This week", ["挑战增益"] = "Buff", ["点击图标，为本场挑战购买增益"] = "Tap a buff to buy it for this fight", ["魔晶 {1}"] = "Crystal {1}",

@@ -9,7 +9,7 @@ return {
     ["章节进度 {1}/{2}"] = "Chapter {1}/{2}",
     ["章节已全部完成"] = "All chapters done",
     ["全部领取"] = "Take all",
-    ["领取"] = "Take",
+
     ["已完成"] = "Done",
     ["章节进度尚未完成"] = "The chapter is not done yet",
     ["章节奖励已领取"] = "You have taken this chapter's reward",

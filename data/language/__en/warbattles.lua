@@ -32,7 +32,7 @@ return {
     ["我方获胜 {1} 场"] = "Fights won: {1}",
     ["战斗结束"] = "Battle over",
     ["排名"] = "Rank",
-    ["排名奖励"] = "Rewards",
+
     ["本场贡献 {1}"] = "Devotion {1}",
     ["贡献排名 {1}"] = "Rank {1}",
     ["贡献"] = "Devotion",

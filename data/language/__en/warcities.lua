@@ -9,15 +9,15 @@ return {
     ["派遣4"] = "This city has a strong wall. It is better to grow first. Send your teams?",
 
     -- Sending teams
-    ["出征"] = "March", ["一键补兵"] = "Fill up", ["返回"] = "Back", ["瞬移"] = "Teleport", ["瞬 移"] = "Teleport", ["(拥有{1})"] = "(you have {1})",
+    ["一键补兵"] = "Fill up", ["瞬移"] = "Teleport", ["瞬 移"] = "Teleport", ["(拥有{1})"] = "(you have {1})",
     ["休战期禁止出征"] = "There is a truce now", ["请顺序占领引导城"] = "Take the cities one after the other", ["疲劳 {1}"] = "Tired {1}", ["疲劳过度"] = "Exhausted",
     ["确认花费{1}钻石传送到这个据点吗"] = "Teleport there for {1} gems?", ["部分部队正在城战中，无法补兵"] = "Some teams are fighting and can't be filled up",
     ["驻扎于{1}"] = "In {1}", ["所选部队疲劳度超上限，不能行动"] = "This team is too tired", ["已不在城门战，不能进行刺杀"] = "The battle at the gate is over",
-    ["守军等级 {1}"] = "Guards level {1}", ["打通道路可获得"] = "For opening the road", ["派遣部队"] = "Send a team",
+    ["守军等级 {1}"] = "Guards level {1}", ["打通道路可获得"] = "For opening the road",
     ["需要有部队在相邻城市才能发起攻击"] = "A team must stand in one of the cities beside it", ["{1}正在被其他部队进攻，无法再派出部队"] = "Another team attacks {1} already",
 
     -- A city
-    ["城市详情"] = "City", ["城战"] = "Battle", ["调兵"] = "Send", ["集结"] = "Gather", ["号令"] = "Order", ["幻影"] = "Shadows", ["危险"] = "Danger", ["注意"] = "Beware", ["围攻"] = "Siege",
+    ["城市详情"] = "City", ["城战"] = "Battle", ["调兵"] = "Send", ["集结"] = "Gather", ["号令"] = "Order", ["危险"] = "Danger", ["注意"] = "Beware", ["围攻"] = "Siege",
     ["{1}后完全恢复"] = "Restored in {1}", ["守军 {1}"] = "Guards {1}", ["守军 {1}/{2}"] = "Guards {1}/{2}", ["玩家部队 {1}"] = "Players' teams {1}",
     ["城市正被围攻，尽快派部队支援"] = "The city is under siege: send help", ["需要是国家官员才可使用此功能"] = "Only officials can do this",
     ["封地"] = "Fiefs", ["封地数量不限"] = "Any number of fiefs", ["所属国家"] = "Country", ["圣城奖励"] = "Holy city reward", ["{1} 战力{2}"] = "{1}, power {2}",
@@ -31,7 +31,7 @@ return {
     ["领主才能争夺城主"] = "Only lords can challenge", ["在该城开辟封地后才能争夺城主"] = "You need a fief in this city first",
     ["确定放弃先前占领的{1}城的城主吗"] = "Give up your seat in {1}?", ["确定放弃"] = "Give up", ["再想想"] = "Not yet",
 
-    ["拖动部队调整出战顺序"] = "Drag teams to change their order", ["挑战"] = "Challenge",
+    ["拖动部队调整出战顺序"] = "Drag teams to change their order",
 
     -- Shadows
     ["城池幻影"] = "Shadows", ["我的幻影 {1}/{2}"] = "My shadows {1}/{2}", ["幻影 {1}/{2}"] = "Shadows {1}/{2}", ["点击幻影可以删除"] = "Tap a shadow to delete it", ["施放幻影"] = "Cast",
@@ -45,7 +45,7 @@ return {
     ["国战地图"] = "War map", ["圣城"] = "Holy city", ["怪物攻城"] = "Monsters", ["怪物首领"] = "Their leader",
 
     -- Cities that alliances fight for
-    ["宣战"] = "Declare war", ["宣战成功"] = "War is declared", ["进入城市"] = "Enter", ["进入战场"] = "To battle", ["每小时产出"] = "Each hour", ["居民 {1}"] = "Residents {1}", ["黑"] = "Dark", ["黑暗守军"] = "Dark garrison",
+    ["宣战"] = "Declare war", ["宣战成功"] = "War is declared", ["进入城市"] = "Enter", ["进入战场"] = "To battle", ["每小时产出"] = "Each hour", ["居民 {1}"] = "Residents {1}", ["黑"] = "Dark",
     ["占领{1}座{2}级以上城市"] = "Hold {1} cities of level {2} or more", ["今日剩余宣战次数 {1}"] = "Declarations left today {1}", ["空闲国力 {1}+{2}，需要 {3}"] = "Free force {1}+{2}, needed {3}",
     ["国力不足，需要放弃一些城市"] = "Too little force: give up some cities", ["放弃城市：{1}"] = "Given up: {1}", ["{1},{2}等"] = "{1}, {2} and more", ["放弃城市"] = "Give up cities", ["确认放弃"] = "Give up",
     ["已选国力 {1}，需要 {2}"] = "Force chosen {1}, needed {2}", ["已放弃{1}"] = "{1} is given up", ["联盟城市"] = "Alliance city", ["迁移"] = "Move in", ["迁移成功"] = "You live here now", ["放弃成功"] = "You have moved out",

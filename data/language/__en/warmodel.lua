@@ -1,6 +1,6 @@
 return {
-    ["黑暗军团"] = "The Dark Legion", ["调兵"] = "March", ["城战"] = "Battle", ["战况"] = "Battle", ["详情"] = "Details", ["转移"] = "Move seat", ["终止"] = "Stop",
-    ["领主"] = "Lord", ["建造"] = "Build", ["瞬移"] = "Teleport",
+    ["黑暗军团"] = "The Dark Legion", ["战况"] = "Battle", ["终止"] = "Stop",
+
     ["攻击{1}成功"] = "{1} was broken through", ["攻击{1}失败"] = "The attack on {1} failed", ["有敌人向你发起进攻，请做好防守准备"] = "An enemy attacks you. Prepare your defence!",
     ["非活动时间无法进入"] = "Open during its event only", ["免战中，无法进入"] = "Under protection: no one may enter",
     ["需要开启赛季第二阶段才可进攻"] = "Can be attacked from the season's second stage on", ["需要消灭该国家其他大城市才可进攻"] = "All other large cities of that country must fall first",

@@ -3,12 +3,12 @@ return {
     ["敌军等级{1}　部队{2}"] = "Level {1}, teams: {2}",
     ["进入主城"] = "Enter the city",
     ["战斗"] = "Fight",
-    ["激活"] = "Activate",
+
     ["占领"] = "Take",
     ["已占"] = "Held",
-    ["已学"] = "Learned",
+
     ["无士兵"] = "No soldiers",
-    ["国战中"] = "At war",
+
     ["掠夺中"] = "Raiding",
     ["驻防中"] = "On guard",
     ["怪物复活中"] = "The monster has not risen yet",
@@ -28,9 +28,9 @@ return {
     ["特训"] = "Train",
     ["探索 {1}/{2}"] = "Map {1}/{2}", ["探索度:{1}/{2}"] = "Explored: {1}/{2}",
     ["探索"] = "Exploration", ["{1}  探索度 {2}/{3}"] = "{1}  explored {2}/{3}", ["完全探索的奖励"] = "Reward for all of it", ["点击开启宝箱"] = "Tap to open the chest",
-    ["请先开启宝箱"] = "Open the chest first", ["有小宝箱还未领取"] = "Some small chests still wait", ["领取"] = "Take", ["宝箱"] = "Chest", ["免费开启"] = "Opens for free", ["开启"] = "Open",
-    ["首胜"] = "First win", ["可挑战"] = "Can be fought", ["复活中"] = "Returns in", ["掉落奖励"] = "Gives", ["选择奖励"] = "Choose a reward", ["选择"] = "Choose",
-    ["是否确认选择该奖励"] = "Do you choose this reward?", ["集结令"] = "Assemble", ["前往"] = "Go", ["国战"] = "War", ["国家"] = "Country", ["好友"] = "Friends",
+    ["请先开启宝箱"] = "Open the chest first", ["有小宝箱还未领取"] = "Some small chests still wait", ["免费开启"] = "Opens for free",
+    ["首胜"] = "First win", ["可挑战"] = "Can be fought", ["掉落奖励"] = "Gives", ["选择奖励"] = "Choose a reward",
+    ["是否确认选择该奖励"] = "Do you choose this reward?", ["集结令"] = "Assemble", ["好友"] = "Friends",
     ["需要开启世界地图"] = "The world map must be open first", ["%.2mm分%.2ss秒"] = "%.2mm:%.2ss",
     ["一些士兵决定追随你"] = "Some soldiers wish to follow you", ["一位英雄决定追随你"] = "A hero wishes to follow you", ["拜访"] = "Visit",
     ["你触碰了魔法机关，一些通道打开了"] = "You touch the mechanism, and some ways open", ["前哨站"] = "Outpost", ["占领成功"] = "Taken", ["通关奖励"] = "Reward",

@@ -45,7 +45,7 @@ class UIAttrSchool final : public ViewBase {
             attr[i].Root().SetVisible(bonus > 0);
             if (bonus <= 0) continue;
             SetLocalString(*attr[i].lbDesc, GetDesc(attribute), bonus);
-            learned += (learned.empty() ? "" : ",") + GetDesc(attribute) + "+" + script::Value(bonus).Text();
+            learned += (learned.empty() ? "" : ",") + GetDesc("{1}+{2}", GetDesc(attribute), bonus);
         }
     }
 
