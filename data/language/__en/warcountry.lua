@@ -37,7 +37,7 @@ return {
     ["国战号令"] = "War orders", ["标记城池"] = "Mark", ["标记该城"] = "Mark city", ["取消标记"] = "Remove mark", ["全国玩家都能看到被标记的城池，标记持续10分钟。"] = "The whole country sees the marked city for 10 minutes.",
     ["标记该城会取消其他城市的标记，是否确认？"] = "This removes the other city's mark. Go on?", ["已经取消标记"] = "The mark is removed", ["已标记该城！"] = "The city is marked!",
     ["快速集结"] = "Assembly", ["集结期间，本国部队可以瞬间到达该城。"] = "Your country's armies reach this city at once while it lasts.", ["只能集结本国城池"] = "Only for your country's cities", ["集结中 {1}"] = "Running {1}", ["成功开启快速集结！"] = "The assembly has begun!",
-    ["全国鼓舞"] = "Inspire", ["开启鼓舞"] = "Inspire", ["剩余 {1} 次"] = "{1} left", ["当前没有鼓舞"] = "None at the moment", ["全国鼓舞开启"] = "Your whole country is inspired",
+    ["全国鼓舞"] = "Inspiration", ["开启鼓舞"] = "Inspire", ["剩余 {1} 次"] = "{1} left", ["当前没有鼓舞"] = "None at the moment", ["全国鼓舞开启"] = "Your whole country is inspired",
     ["1. 国家官员可以开启全国鼓舞，所有本国部队在国战中获得加成。"] = "1. Officials inspire the country: all its armies fight better in the war.", ["2. 多次鼓舞的效果可以叠加，每次鼓舞独立计时。"] = "2. Several inspires add up; each has its own time.",
     ["3. 鼓舞次数由全国共享，用完后需要等待恢复。"] = "3. The country shares their number, which recovers with time.", ["4. 鼓舞只在国战的城战中生效。"] = "4. They count in battles for cities only.",
 
