@@ -99,7 +99,8 @@ int main(int count, char** arguments) {
             if (!IsInGame(server)) LogIn(server);
             if (!IsInGame(server)) {
                 ++lockedOut;
-                std::printf("no way back into the game after %s\n", last.c_str());
+                std::printf("no way back into the game after %s: on %s%s, connection %d\n", last.c_str(), scenestack.rootScene.c_str(),
+                            scenestack.IsChanging() ? " (changing)" : "", static_cast<int>(GetManager<LoginManager>().connectStatus));
             }
             constexpr int peace = 25;  // taps between two troubles
             if (i % peace == peace - 1 && !server.requests.empty()) {

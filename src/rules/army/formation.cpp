@@ -20,7 +20,8 @@ void Formation::Reset() {
         teams_[slot->Int("teamId")][static_cast<int>(slot->Int("pos"))] = {
             {slot->Int("tmplId"), slot->Int("level")}, slot->Int("amount")};
     for (const RecordPtr& stack : AllRecords("homesoldier"))
-        reserve_[{stack->Int("tmplId"), stack->Int("level")}] += stack->Int("amount");
+        if (Soldiers().GetSoldierTemplate(stack->Int("tmplId")))  // the server may be newer
+            reserve_[{stack->Int("tmplId"), stack->Int("level")}] += stack->Int("amount");
 }
 
 const Formation::Troops& Formation::Of(const RecordPtr& team) const {

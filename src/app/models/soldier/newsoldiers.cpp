@@ -40,7 +40,9 @@ script::Value TriggerNewSoldier() {
     while (!watch.newOnes.empty()) {
         int64_t id = watch.newOnes.front();
         watch.newOnes.pop_front();
-        if (GetRecord("soldier", id) && Screens().addToScene) return Screens().addToScene("soldier.uinewsoldier", {id}, 100);
+        const RecordPtr soldier = GetRecord("soldier", id);
+        const bool isKnown = soldier && Soldiers().GetSoldierTemplate(soldier->Int("tmplId"));  // the server may be newer
+        if (isKnown && Screens().addToScene) return Screens().addToScene("soldier.uinewsoldier", {id}, 100);
     }
     return {};
 }
