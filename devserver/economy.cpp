@@ -3,7 +3,6 @@
 #include "base/format.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
-#include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/itemmanager.h"
@@ -16,6 +15,7 @@ namespace dev {
 void Need(bool holds, const char* refusal) {
     if (!holds) throw std::runtime_error(refusal);
 }
+void Heed(const std::string& refusal) { Need(refusal.empty(), refusal.c_str()); }
 
 namespace {
 
@@ -63,27 +63,64 @@ void PayGold(Lord& lord, int64_t amount) {
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}});
 }
 
+std::set<int64_t> FixedTalents(const script::Table& hero) {
+    std::set<int64_t> talents;
+    for (const script::Entry& place : hero.Sub("talent").Entries()) talents.insert(place.value.AsTable().Int("skill"));
+    return talents;
+}
+
+script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken) {
+    std::vector<script::Table> free;
+    std::vector<int64_t> weights;
+    for (const script::Entry& entry : Config("herorandskill", group).Entries()) {
+        script::Table talent = entry.value.AsTable();
+        if (taken.contains(talent.Int("skillId"))) continue;
+        free.push_back(talent);
+        weights.push_back(std::max<int64_t>(1, talent.Int("weight")));
+    }
+    if (free.empty()) throw std::logic_error(base::Format("herorandskill/%d has no talent left", group));
+    const script::Table& talent = free[lord.realm().LotByWeight(weights)];
+    taken.insert(talent.Int("skillId"));
+    return talent;
+}
+
+Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken) {
+    std::vector<int64_t> kinds;
+    for (const script::Entry& kind : Items().GetEquipRandExAttrTemplate(grade).Sub("attr").Entries())
+        if (!taken.contains(kind.value.Int())) kinds.push_back(kind.value.Int());
+    if (kinds.empty()) throw std::logic_error(base::Format("equip/randexattr has no attribute left for grade %d", grade));
+    const int64_t kind = kinds[static_cast<size_t>(lord.realm().Lot(static_cast<int64_t>(kinds.size())))];
+    taken.insert(kind);
+    return {kind, 1 + lord.realm().Lot(Items().GetEquipExAttrTemplate(kind).Int("attrValueMax"))};
+}
+
+Row& GivePiece(Lord& lord, int64_t tmplId) {
+    script::Table tmpl = Items().GetEquipTemplate(tmplId);
+    Row& piece = lord.Add("equip", {{"tmplId", tmplId}, {"new", 1}});
+    std::set<int64_t> taken;
+    for (int64_t left = tmpl.Int("exAttr"); left > 0; --left) {
+        const Extra extra = RollExtra(lord, tmpl.Int("grade"), taken);
+        lord.Add("equipExAttr", {{"equipId", piece.id()}, {"tmplId", extra.tmplId}, {"value", extra.value}});
+    }
+    return piece;
+}
+
+Row& FinishedPiece(Lord& lord, int64_t id) {
+    Row& piece = lord.Must("equip", {{"dataId", id}});
+    Need(piece.Int("forgeEndtime") == 0, "装备正在使用中");
+    return piece;
+}
+
 namespace {
 
-// A hero's talents of his kind are lots among a group, each another one.
+// Besides the talents that all heroes of his kind have.
 void RollTalents(Lord& lord, const Row& hero, const script::Table& tmpl) {
-    script::Table places = tmpl.Sub("talent");
-    std::set<int64_t> taken;
-    for (int place = 1; place <= places.Length(); ++place) taken.insert(places.Sub(place).Int("skill"));
+    const script::Table places = tmpl.Sub("talent");
+    std::set<int64_t> taken = FixedTalents(tmpl);
     for (int place = 1; place <= places.Length(); ++place) {
-        int64_t group = places.Sub(place).Int("skillGrp");
+        const int64_t group = places.Sub(place).Int("skillGrp");
         if (group == 0) continue;
-        std::vector<script::Table> free;
-        std::vector<int64_t> weights;
-        for (const script::Entry& entry : Config("herorandskill", group).Entries()) {
-            script::Table talent = entry.value.AsTable();
-            if (taken.contains(talent.Int("skillId"))) continue;
-            free.push_back(talent);
-            weights.push_back(std::max<int64_t>(1, talent.Int("weight")));
-        }
-        if (free.empty()) throw std::logic_error(base::Format("herorandskill/%d has no talent left", group));
-        const script::Table& talent = free[lord.realm().LotByWeight(weights)];
-        taken.insert(talent.Int("skillId"));
+        const script::Table talent = RollTalent(lord, group, taken);
         lord.Add("herotalent",
                  {{"heroId", hero.id()}, {"pos", place}, {"tmplId", talent.Int("skillId")}, {"hTmplId", talent.Int("hSkillId")}});
     }
@@ -99,20 +136,6 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
                                   {"exSkillTmplId", exclusive},
                                   {"exSkillLv", exclusive ? 1 : 0}}),
                 tmpl);
-}
-
-void GivePiece(Lord& lord, int64_t tmplId) {
-    script::Table tmpl = Items().GetEquipTemplate(tmplId);
-    Row& piece = lord.Add("equip", {{"tmplId", tmplId}, {"new", 1}});
-    std::vector<int64_t> kinds;
-    for (const script::Entry& kind : Items().GetEquipRandExAttrTemplate(tmpl.Int("grade")).Sub("attr").Entries())
-        kinds.push_back(kind.value.Int());
-    for (int64_t left = tmpl.Int("exAttr"); left > 0 && !kinds.empty(); --left) {
-        auto kind = kinds.begin() + lord.realm().Lot(static_cast<int64_t>(kinds.size()));
-        int64_t most = Items().GetEquipExAttrTemplate(*kind).Int("attrValueMax");
-        lord.Add("equipExAttr", {{"equipId", piece.id()}, {"tmplId", *kind}, {"value", 1 + lord.realm().Lot(most)}});
-        kinds.erase(kind);
-    }
 }
 
 int64_t SoldierLevel(Lord& lord, int64_t tmplId) {
@@ -213,6 +236,17 @@ void GiveBox(Lord& lord, const DropList& drops) {
         lord.Add("tempdrop", {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}});
 }
 
+void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice) {
+    DropList contents = ReadDrops(box.Sub("dropList"));
+    if (box.Int("subtype") == ItemManager::ItemType_Choose) {
+        Need(choice >= 1 && choice <= std::ssize(contents), "请选择一件物品");
+        contents = {contents[static_cast<size_t>(choice - 1)]};
+    }
+    DropList all;
+    for (; amount > 0; --amount) all.insert(all.end(), contents.begin(), contents.end());
+    GiveBox(lord, all);
+}
+
 void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount) {
     if (amount > 0) OneOrNew(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}}).Add("amount", amount);
 }
@@ -284,14 +318,6 @@ int64_t BuildingLevel(World& world, int64_t tmplId) {
 
 int64_t LevelOfFunc(World& world, int func) {
     return BuildingLevel(world, City().BuildingOfFunc(func).Int("id"));
-}
-
-bool HasMonthlyCard(Lord& lord) {
-    for (const script::Table& card : Activities().payments.MonthCards())
-        if (Row* owned = lord.One("paydailyreward", {{"tmplId", card.Int("id")}});
-            owned && owned->Int("endTime") > lord.Now())
-            return true;
-    return false;
 }
 
 }  // namespace dev

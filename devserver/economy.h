@@ -8,6 +8,7 @@
 namespace dev {
 
 void Need(bool holds, const char* refusal);  // throws the refusal, a text for the player
+void Heed(const std::string& refusal);       // of a rule, "" when it forbids nothing
 
 // ---- the only ways into a lord's purse, bag and barracks, and out of them
 
@@ -18,10 +19,22 @@ void PayGold(Lord& lord, int64_t amount);
 DropList Give(Lord& lord, const DropList& drops);
 void GiveBox(Lord& lord, const DropList& drops);  // and lays it open for the screens that show a box ("tempdrop")
 
+void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice = 0);  // of an item's template: its contents, rolled so often
+
 void GainPlayerExp(Lord& lord, int64_t exp);  // and the levels that it brings
 void GainHeroExp(Lord& lord, Row& hero, int64_t exp);  // never above the lord's level
 void RemoveHero(Lord& lord, Row& hero);  // his pieces go back into the bag
+Row& GivePiece(Lord& lord, int64_t tmplId);       // with random attributes of its grade
+Row& FinishedPiece(Lord& lord, int64_t id);       // of equipment; one in the forge can't be used for anything
 void RemovePiece(Lord& lord, Row& piece);  // its runes go back into the bag
+
+// Lots among a group, another one each time: what has been taken is noted.
+std::set<int64_t> FixedTalents(const script::Table& hero);
+script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken);  // a row of "herorandskill/<group>"
+struct Extra {
+    int64_t tmplId, value;
+};
+Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken);  // of a piece of that grade
 
 void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount);  // soldiers who stand in no team
 int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most);  // how many there were
@@ -30,6 +43,5 @@ Row& OneOrNew(World& world, const std::string& tag, const Fields& fields = {}); 
 
 int64_t BuildingLevel(World& world, int64_t tmplId);
 int64_t LevelOfFunc(World& world, int func);
-bool HasMonthlyCard(Lord& lord);
 
 }  // namespace dev

@@ -1,13 +1,15 @@
 -- Shops: 1 hero souls, 2 country shop, 3 shop of the muster camp, 4 its exchange, 5 the war's exchange shop.
 --
 -- Goods are numbered by their shop: shop × 100 + place. From 10000 on they are the country's special goods, which cost
--- two currencies. A renewal draws as many as `shoptype/shop` says.
+-- two currencies. A renewal draws as many as `shoptype/shop` says by lot, those that are `always` there first.
 local Gold, Coin, Crystal, Soldierium, Honor, Achieve = 1, 2, 6, 10, 11, 12
 
-local function goods(write, id, kind, param, amount, limit, prices, sale)
+local function goods(write, id, kind, param, amount, limit, prices, more)
     local cost = {}
     for _, price in ipairs(prices) do table.insert(cost, {cyType = price[1], cyValue = price[2], valueGrow = price[3] or 0}) end
-    write("shopitem/" .. id, {id = id, dropType = kind, dropParam = param, dropAmount = amount, buyAmount = limit, cost = cost, sale = sale})
+    local row = {id = id, dropType = kind, dropParam = param, dropAmount = amount, buyAmount = limit, cost = cost}
+    for key, value in pairs(more or {}) do row[key] = value end
+    write("shopitem/" .. id, row)
 end
 
 local function heroSouls(write)
@@ -30,8 +32,8 @@ local function countryShop(write)
             else goods(write, 10001 + number, 4, book, 1, 1, {{Honor, 1500}, {Gold, 200}}) end
         end
     end
-    goods(write, 225, 4, 100, 1, 5, {{Honor, 300}})
-    goods(write, 226, 4, 101, 1, 10, {{Honor, 50, 10}})
+    goods(write, 225, 4, 100, 1, 5, {{Honor, 300}}, {always = true})
+    goods(write, 226, 4, 101, 1, 10, {{Honor, 50, 10}}, {always = true})
     goods(write, 10013, 2, 451, 1, 1, {{Honor, 8000}, {Gold, 800}})
 end
 
@@ -68,7 +70,7 @@ end
 
 local function musterCamp(write)
     for place, item in ipairs {1001, 1002, 196, 174, 151, 195, 101, 1003} do
-        goods(write, 300 + place, 4, item, 1, 10, {{Gold, 10 * place, 5}}, place == 4 and 80 or nil)
+        goods(write, 300 + place, 4, item, 1, 10, {{Gold, 10 * place, 5}}, place == 4 and {sale = 80} or nil)
     end
     for place, badge in ipairs(badges()) do
         goods(write, 308 + place, 4, badge.item, 1, 5, {{Gold, badge.isRare and 80 or 30, 5}})

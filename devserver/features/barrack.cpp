@@ -1,79 +1,12 @@
-// The muster camp: its own shop, its draws, and the items that it exchanges and takes apart.
-#include <cmath>
-
-#include "base/files.h"
+// The muster camp: its draws, and the items that it exchanges and takes apart.
 #include "devserver/economy.h"
 #include "native/msgtag.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/city/citymgr.h"
-#include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
-#include "rules/economy/shopmgr.h"
-#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
-
-void Renew(Lord& lord, Row& shop) {
-    World& world = lord;
-    for (Row* goods : world.All("barrackItem", {{"shopId", shop.id()}})) world.Delete(*goods);
-    int64_t place = 0;
-    for (const std::string& file : base::TheFiles().List("config/shopitem")) {
-        int64_t id = std::atoll(file.c_str());
-        if (id / 100 == shop.Int("tmplId") && place < Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods"))
-            world.Add("barrackItem", {{"shopId", shop.id()}, {"itemIdx", ++place}, {"tmplId", id}});
-    }
-}
-
-const On request{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
-                     int64_t type = request.ReadLLong();
-                     Need(bool(Shops().GetShopTmpl(type)), "商店不存在");
-                     if (!lord.One("barrackshop", {{"tmplId", type}}))
-                         Renew(lord, lord.Add("barrackshop", {{"tmplId", type}}));
-                     lord.Sync();
-                 }};
-
-const On refresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-                     int64_t type = request.ReadLLong();
-                     Row& shop = lord.Must("barrackshop", {{"tmplId", type}});
-                     PayGold(lord, Shops().GetShopTmpl(type).Int("refreshCost"));
-                     Renew(lord, shop);
-                     lord.Reply(request, "");
-                 }};
-
-// Every monthly card must run.
-double PriceFactor(Lord& lord) {
-    const auto& cards = Activities().payments.MonthCards();
-    for (const script::Table& card : cards) {
-        Row* owned = lord.One("paydailyreward", {{"tmplId", card.Int("id")}});
-        if (!owned || owned->Int("endTime") < lord.Now()) return 1;
-    }
-    return cards.empty() ? 1 : LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard");
-}
-
-const On buy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
-                 Row& goods = lord.Must("barrackItem", {{"dataId", request.ReadLLong()}});
-                 int64_t units = request.ReadLLong(), bought = goods.Int("amount");
-                 script::Table tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId"));
-                 int64_t limit = tmpl.Int("buyAmount");
-                 Need(units > 0 && units <= (limit ? limit - bought : 99), "已售完");
-                 double factor = PriceFactor(lord);
-                 CostList prices;
-                 for (const script::Entry& entry : tmpl.Sub("cost").Entries()) {
-                     script::Table price = entry.value.AsTable();
-                     double total = 0;
-                     for (int64_t unit = bought; unit < bought + units; ++unit)
-                         total += std::ceil((price.Number("cyValue") +
-                                             price.Number("valueGrow") * static_cast<double>(unit)) *
-                                            factor);
-                     prices.emplace_back(DROP_TYPE::Currency, price.Int("cyType"), total);
-                 }
-                 Pay(lord, prices);
-                 GiveBox(lord, {{tmpl.Int("dropType"), tmpl.Int("dropParam"),
-                                 tmpl.Number("dropAmount") * static_cast<double>(units)}});
-                 goods.Add("amount", units);
-                 lord.Reply(request, "");
-             }};
 
 script::Table CampItem(int64_t item) {
     auto row = Barracks().m_tBarrackItem.find(item);

@@ -1,10 +1,12 @@
 // Building, upgrading and collecting in the home city.
 #include <cmath>
 
-#include "devserver/economy.h"
+#include "devserver/features/armylife.h"
 #include "devserver/features/feeds.h"
 #include "native/msgtag.h"
 #include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
+#include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -16,6 +18,7 @@ constexpr int64_t freeFinish = 300;  // the last seconds of a work cost nothing
 void Finish(Lord& lord, Row& building) {
     int64_t experience =
         City().GetBuildingTmpl(building.Int("tmplId")).Sub("upgrade").Sub(building.Int("level")).Int("playerExp");
+    if (City().GetBuildingTmpl(building.Int("tmplId")).Int("func") == CityMgr::BuildingFunc_Recruit) CountReady(lord);
     building.Add("level", 1);
     building.Set("upgradeTime", 0);
     building.Set("posId", 0);
@@ -35,9 +38,7 @@ void Start(Lord& lord, int64_t tmplId, int64_t slot) {
     std::set<int64_t> busy;
     for (Row* row : world.All("homebuilding"))
         if (row->Int("upgradeTime") > 0) busy.insert(row->Int("posId"));
-    int64_t workers = world.Must("player").Int("worker") +
-                      (HasMonthlyCard(lord) ? LogicGlobalDef.Int("Vip_WorkerAmt") : 0);
-    Need(static_cast<int64_t>(busy.size()) < workers, "建筑队列已满");
+    Need(std::ssize(busy) < BuildSlots(), "建筑队列已满");
     for (int64_t free = 1; slot == 0 || busy.contains(slot); ++free) slot = free;
     Pay(lord, ReadCosts(step.Sub("cost")));
     Row* building = world.One("homebuilding", {{"tmplId", tmplId}});
@@ -92,7 +93,7 @@ const On upgrade{
 void BuyQueue(Lord& lord, const TqrNetMsg& request, const char* table, const char* field,
               const char* extra) {
     Row& player = lord.Must("player");
-    bool card = HasMonthlyCard(lord);
+    const bool card = Activities().HaveMonthlyCard();
     script::Table row =
         Config(std::string("home/") + table).Sub(player.Int(field) + (card ? LogicGlobalDef.Int(extra) : 0));
     Need(bool(row), "已达到最大数量");

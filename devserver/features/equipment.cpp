@@ -1,58 +1,173 @@
-// New extra attributes for equipment.
+// Pieces of equipment: who wears them, their random attributes, suits and runes, and their end in the furnace.
 #include "devserver/economy.h"
 #include "native/msgtag.h"
+#include "rules/economy/artifacts.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
 
-constexpr int64_t extraKinds = 8;
+Row& PieceOf(Lord& lord, const TqrNetMsg& request) { return FinishedPiece(lord, request.ReadLLong()); }
+script::Table Template(const Row& piece) { return Items().GetEquipTemplate(piece.Int("tmplId")); }
+void NeedSmithy(const char* level) { Need(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足"); }
 
-// Locked attributes stay; the others become the next kind, with a value that goes up and down.
-const On roll{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
-                  World& world = lord;
-                  Row& piece = world.Must("equip", {{"dataId", request.ReadLLong()}});
-                  std::set<int64_t> locked;
-                  for (int count = request.ReadCount(); count > 0; --count) {
-                      Row& extra = world.Must("equipExAttr", {{"dataId", request.ReadLLong()}});
-                      Need(extra.Int("equipId") == piece.id(), "没有可以洗练的附加属性");
-                      locked.insert(extra.id());
-                  }
-                  std::vector<Row*> extras = world.All("equipExAttr", {{"equipId", piece.id()}});
-                  Need(locked.size() < extras.size(), "没有可以洗练的附加属性");
-                  script::Table row = Items().GetEquipRandExAttrTemplate(
-                      Items().GetEquipTemplate(piece.Int("tmplId")).Int("grade"));
-                  Need(bool(row), "该装备不能洗练");
-                  CostList price = ReadCosts(row.Sub("cost"));
-                  for (Cost cost : ReadCosts(row.Sub("lockCost"))) {
-                      cost.value *= static_cast<double>(locked.size());
-                      if (cost.value > 0) price.push_back(cost);
-                  }
-                  Pay(lord, price);
-                  for (Row* extra : extras) {
-                      bool stays = locked.contains(extra->id());
-                      int64_t former = extra->Int(extra->Int("randTmplId") ? "randTmplId" : "tmplId");
-                      int64_t next = stays ? extra->Int("tmplId") : former % extraKinds + 1;
-                      int64_t most = Items().GetEquipExAttrTemplate(next).Int("attrValueMax");
-                      extra->Set("lock", stays);
-                      extra->Set("randTmplId", next);
-                      extra->Set("randValue", stays ? extra->Int("value")
-                                                    : std::max<int64_t>(1, most * (next % 4 + 1) / 5));
-                  }
+// ---- wearing
+
+void TakeOff(Lord& lord, Row& piece) {
+    lord.DeleteAll("heroequip", {{"equipId", piece.id()}});
+    piece.Set("heroId", 0);
+}
+
+void PutOn(Lord& lord, Row& piece, const Row& hero) {
+    const script::Table tmpl = Template(piece);
+    Need(Suits(tmpl, GetRecord("hero", hero.id())), "该英雄不能装备此神器");
+    Need(piece.Int("heroId") == 0 || piece.Int("heroId") == hero.id(), "装备正在使用中");
+    for (Row* other : lord.All("equip", {{"heroId", hero.id()}}))
+        if (Template(*other).Int("type") == tmpl.Int("type")) TakeOff(lord, *other);
+    piece.Set("heroId", hero.id());
+    lord.Add("heroequip", {{"heroId", hero.id()}, {"equipId", piece.id()}});
+}
+
+const On wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& piece = PieceOf(lord, request);
+                  if (const int64_t hero = request.ReadLLong())
+                      PutOn(lord, piece, lord.Must("hero", {{"dataId", hero}}));
+                  else
+                      TakeOff(lord, piece);
                   lord.Reply(request, "");
               }};
 
-const On keep{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& piece = lord.Must("equip", {{"dataId", request.ReadLLong()}});
-                  bool takesNew = request.ReadLLong() == 1;
-                  for (Row* extra : lord.All("equipExAttr", {{"equipId", piece.id()}})) {
-                      if (takesNew && extra->Int("randTmplId")) {
-                          extra->Set("tmplId", extra->Int("randTmplId"));
-                          extra->Set("value", extra->Int("randValue"));
+// ---- random attributes: locked ones stay, the others are drawn anew until the player decides
+
+const On rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
+                        const Row& piece = PieceOf(lord, request);
+                        std::set<int64_t> locked, taken;
+                        for (int count = request.ReadCount(); count > 0; --count) {
+                            const Row& extra = lord.Must("equipExAttr", {{"dataId", request.ReadLLong()}, {"equipId", piece.id()}});
+                            locked.insert(extra.id());
+                            taken.insert(extra.Int("tmplId"));
+                        }
+                        const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
+                        Need(locked.size() < extras.size(), "没有可以洗练的附加属性");
+                        const int64_t grade = Template(piece).Int("grade");
+                        const script::Table row = Items().GetEquipRandExAttrTemplate(grade);
+                        CostList price = ReadCosts(row.Sub("cost"));
+                        for (Cost cost : ReadCosts(row.Sub("lockCost"))) {
+                            cost.value *= static_cast<double>(locked.size());
+                            price.push_back(cost);
+                        }
+                        Pay(lord, price);
+                        for (Row* extra : extras) {
+                            const bool stays = locked.contains(extra->id());
+                            const Extra next = stays ? Extra{extra->Int("tmplId"), extra->Int("value")} : RollExtra(lord, grade, taken);
+                            extra->Set("lock", stays);
+                            extra->Set("randTmplId", next.tmplId);
+                            extra->Set("randValue", next.value);
+                        }
+                        lord.Reply(request, "");
+                    }};
+
+const On decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNetMsg& request) {
+                          const Row& piece = PieceOf(lord, request);
+                          const bool takesNew = request.ReadLLong() == 1;
+                          const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
+                          Need(std::any_of(extras.begin(), extras.end(), [](const Row* extra) { return extra->Int("randTmplId") > 0; }),
+                               "没有可以洗练的附加属性");
+                          for (Row* extra : extras) {
+                              if (takesNew) {
+                                  extra->Set("tmplId", extra->Int("randTmplId"));
+                                  extra->Set("value", extra->Int("randValue"));
+                              }
+                              extra->Set("randTmplId", 0);
+                              extra->Set("randValue", 0);
+                          }
+                          lord.Reply(request, "");
+                      }};
+
+// ---- suits
+
+const On rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
+                      Row& piece = PieceOf(lord, request);
+                      const script::Table tmpl = Template(piece);
+                      NeedSmithy("EquipRand_BlackSmithLv");
+                      Need(tmpl.Int("grade") >= 2 && tmpl.Int("star") >= 3, "该装备不能重铸");
+                      std::vector<int64_t> suits, weights;
+                      constexpr int64_t common = 3, rare = 1;
+                      for (const script::Table& suit : Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"))) {
+                          if (suit.Int("tmplId") == piece.Int("tmplId")) continue;
+                          suits.push_back(suit.Int("tmplId"));
+                          weights.push_back(suit.Int("rare") ? rare : common);
                       }
-                      extra->Set("randTmplId", 0);
-                      extra->Set("randValue", 0);
-                  }
+                      Need(!suits.empty(), "该装备不能重铸");
+                      Pay(lord, ReadNumberedCosts(Items().GetRandSuitCost(tmpl.Int("grade"))));
+                      piece.Set("randTmplId", suits[lord.realm().LotByWeight(weights)]);
+                      lord.Reply(request, "");
+                  }};
+
+const On decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
+                        Row& piece = PieceOf(lord, request);
+                        Need(piece.Int("randTmplId") > 0, "该装备不能重铸");
+                        if (request.ReadLLong() == 1) piece.Set("tmplId", piece.Int("randTmplId"));
+                        piece.Set("randTmplId", 0);
+                        lord.Reply(request, "");
+                    }};
+
+// ---- runes of artifacts
+
+void Return(Lord& lord, Row& rune) {
+    Give(lord, {{DROP_TYPE::Item, rune.Int("tmplId"), 1}});
+    lord.Delete(rune);
+}
+
+const On inlay{MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg& request) {
+                   const Row& piece = PieceOf(lord, request);
+                   const int64_t rune = request.ReadLLong(), place = request.ReadLLong();
+                   NeedSmithy("EquipRand_BlackChartSmithLv");
+                   Need(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
+                   Need(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
+                   Need(!lord.One("equipSymbol", {{"equipId", piece.id()}, {"tmplId", rune}}), "不能镶嵌相同的符文");
+                   Pay(lord, {{DROP_TYPE::Item, rune, 1}});
+                   if (Row* former = lord.One("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) Return(lord, *former);
+                   lord.Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
+                   lord.Reply(request, "");
+               }};
+
+const On takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& request) {
+                     const Row& piece = PieceOf(lord, request);
+                     const int64_t rune = request.ReadLLong();  // 0: all
+                     for (Row* inlaid : lord.All("equipSymbol", {{"equipId", piece.id()}}))
+                         if (!rune || inlaid->Int("tmplId") == rune) Return(lord, *inlaid);
+                     lord.Reply(request, "");
+                 }};
+
+// ---- melting
+
+Row& Unworn(Lord& lord, const TqrNetMsg& request) {
+    Row& piece = PieceOf(lord, request);
+    Need(piece.Int("heroId") == 0, "装备正在使用中");
+    return piece;
+}
+
+const On meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& request) {
+                      double iron = 0;
+                      for (int left = request.ReadCount(); left > 0; --left) {
+                          Row& piece = Unworn(lord, request);
+                          iron += Template(piece).Number("dissolveIron");
+                          RemovePiece(lord, piece);
+                      }
+                      Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
+                      lord.Reply(request, "");
+                  }};
+
+const On melt{MSG_TAG::Equip_Dissolve, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& piece = Unworn(lord, request);
+                  const script::Table tmpl = Template(piece);
+                  Need(tmpl.Int("dissolve") > 0, "该装备不能分解");
+                  RemovePiece(lord, piece);
+                  Give(lord, ReadDrops(tmpl.Sub("dissolveDropList")));
                   lord.Reply(request, "");
               }};
 

@@ -2,10 +2,9 @@
 
 #include "base/log.h"
 #include "base/scheduler.h"
-#include "devserver/economy.h"
+#include "devserver/features/armylife.h"
 #include "native/msgtag.h"
 #include "rules/army/combatteammgr.h"
-#include "rules/army/losses.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -113,14 +112,7 @@ size_t OpenFight::Fought() const {
 
 void OpenFight::TakeLosses() {
     const double rate = City().GetChurchProtectSource(field_->m_source, true);
-    for (size_t i = 0; i < Fought(); ++i) {
-        const battle::CombatTeam& team = *field_->m_tAtkArmy->m_tTeamList[i];
-        for (const auto& [soldier, lost] : LossesOf(team)) {
-            Row* slot = lord_.One("teamsoldier", {{"teamId", team.info->teamId}, {"tmplId", soldier->tmplid}});
-            const auto gone = static_cast<int64_t>(lost - SavedSoldiers(lost, rate, 0));
-            if (slot) slot->Set("amount", std::max<int64_t>(0, slot->Int("amount") - gone));
-        }
-    }
+    for (size_t i = 0; i < Fought(); ++i) dev::TakeLosses(lord_, *field_->m_tAtkArmy->m_tTeamList[i], rate);
 }
 
 DropList OpenFight::Reward(std::vector<int64_t>& heroExp) {

@@ -1,7 +1,6 @@
 // Equipment is forged in the smithy's places.
 #include "devserver/economy.h"
 #include "native/msgtag.h"
-#include "rules/city/citymgr.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -9,45 +8,55 @@
 namespace dev {
 namespace {
 
-constexpr int64_t kinds = 4, secondsByQuality = 900;
-
 // A plain piece becomes what the drawing tells of.
 void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
-    Row& piece = lord.Must("equip", {{"dataId", pieceId}});
+    Row& piece = FinishedPiece(lord, pieceId);
     const script::Table item = Items().GetItemTemplate(drawing),
                         chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
     Need(chart && Items().GetEquipTemplate(piece.Int("tmplId")).Int("chartKey") == chart.Int("chartKey"),
          "材料不符");
     CostList costs = ReadCosts(chart.Sub("cost"));
-    costs.push_back({4, drawing, 1});
+    costs.push_back({DROP_TYPE::Item, drawing, 1});
     Pay(lord, costs);
     piece.Set("tmplId", chart.Int("equipTmplId"));
     lord.Reply(request, "");
 }
 
-const On build{
-    MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        int64_t recipe = request.ReadLLong(), drawing = request.ReadLLong();
-        if (request.AtEnd()) return Upgrade(lord, request, recipe, drawing);
-        int64_t place = request.ReadLLong(), smith = LevelOfFunc(world, CityMgr::BuildingFunc_Blacksmith);
-        script::Table row = Forge().GetForgeTemplate(recipe);
-        Need(row && row.Int("smithlevel") <= smith, "铁匠铺等级不足");
-        Need(place >= 1 && place <= world.Must("player").Int("forgepos"), "打造位未开启");
-        for (Row* piece : world.All("equip", {{"forgePos", place}}))
-            Need(piece->Int("forgeEndtime") == 0, "打造位已占用");
-        Pay(lord, ReadCosts(row.Sub("generalforege")));
-        int64_t quality = row.Int("quality"),
-                kind = static_cast<int64_t>(world.All("equip").size()) % kinds + 1;
-        script::Table saved = LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(smith);
-        int64_t seconds = secondsByQuality * quality * (100 - (saved ? saved.Int(recipe) : 0)) / 100;
-        world.Add("equip", {{"tmplId", kind * 1000000 + quality * 10000 + 1},
-                            {"forgeEndtime", lord.Now() + seconds},
-                            {"forgePos", place}});
-        lord.Reply(request, "");
-    }};
+bool Happens(Lord& lord, int64_t thousandths) { return lord.realm().Lot(1000) < thousandths; }
 
-Row& Forged(Lord& lord, const TqrNetMsg& request) {
+// Weapon, helmet, armour or boots: with luck a piece of a set, else a plain one with up to two stars.
+int64_t Forged(Lord& lord, const script::Table& row, const script::Table& bonus) {
+    const int64_t kind = 1 + lord.realm().Lot(4), grade = row.Int("quality");
+    const std::vector<script::Table> suits = Items().GetRandSuitList(grade, kind);
+    if (!suits.empty() && Happens(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0)))
+        return suits[static_cast<size_t>(lord.realm().Lot(std::ssize(suits)))].Int("tmplId");
+    const script::Table chances = row.Sub("stars");
+    const int64_t lot = lord.realm().Lot(1000), one = chances.Int(1), two = chances.Int(2),
+                  stars = lot < two ? 2 : lot < two + one ? 1 : 0;
+    return kind * 1000000 + grade * 10000 + stars * 1000 + 1;
+}
+
+const On build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& request) {
+                   const int64_t recipe = request.ReadLLong(), drawing = request.ReadLLong();
+                   if (request.AtEnd()) return Upgrade(lord, request, recipe, drawing);
+                   const int64_t place = request.ReadLLong();
+                   const script::Table row = Forge().GetForgeTemplate(recipe);
+                   Need(row && Forge().CheckAvailable(recipe), "铁匠铺等级不足");
+                   Need(place >= 1 && place <= lord.Must("player").Int("forgepos"), "打造位未开启");
+                   Need(!lord.One("equip", {{"forgePos", place}}), "打造位已占用");
+                   Pay(lord, ReadCosts(row.Sub("generalforege")));
+                   const ForgeManager::Running hour = Forge().getCurrentUp();
+                   const script::Table saved = LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
+                   const int64_t share = hour.row ? hour.row.Int("time", 1000) : 1000,
+                                 seconds = row.Int("time") * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
+                   Row& piece = GivePiece(lord, Forged(lord, row, hour.row));
+                   piece.Set("new", 0);
+                   piece.Set("forgeEndtime", lord.Now() + seconds);
+                   piece.Set("forgePos", place);
+                   lord.Reply(request, "");
+               }};
+
+Row& InForge(Lord& lord, const TqrNetMsg& request) {
     Row& piece = lord.Must("equip", {{"dataId", request.ReadLLong()}});
     Need(piece.Int("forgeEndtime") > 0, "装备不在打造中");
     return piece;
@@ -56,24 +65,25 @@ Row& Forged(Lord& lord, const TqrNetMsg& request) {
 void HandOver(Lord& lord, const TqrNetMsg& request, Row& piece) {
     piece.Set("forgeEndtime", 0);
     piece.Set("forgePos", 0);
+    piece.Set("new", 1);
     lord.Reply(request, "");
 }
 
 const On speed{MSG_TAG::Equip_Build_Speed, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& piece = Forged(lord, request);
+                   Row& piece = InForge(lord, request);
                    PayGold(lord, ForgeManager::GetSpeedUpGold(piece.Int("forgeEndtime") - lord.Now()));
                    HandOver(lord, request, piece);
                }};
 
 const On collect{MSG_TAG::Equip_Build_Get, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& piece = Forged(lord, request);
+                     Row& piece = InForge(lord, request);
                      Need(piece.Int("forgeEndtime") <= lord.Now(), "打造尚未完成");
                      HandOver(lord, request, piece);
                  }};
 
 const On open{MSG_TAG::Equip_Build_OpenForgePos, [](Lord& lord, const TqrNetMsg& request) {
                   Row& player = lord.Must("player");
-                  int64_t places = player.Int("forgepos");
+                  const int64_t places = player.Int("forgepos");
                   Need(places < LogicGlobalDef.List("War_Forege_SloxOpen").Length(), "打造位已全部开启");
                   PayGold(lord, ForgeManager::GetOpenPosGold(places));
                   player.Add("forgepos", 1);

@@ -3,123 +3,158 @@
 #include "devserver/features/academy.h"
 #include "native/msgtag.h"
 #include "rules/army/skillmanager.h"
+#include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
-#include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/hero/heroreturns.h"
-#include "rules/tables/config.h"
+#include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
 
-Row& HeroOf(Lord& lord, const TqrNetMsg& request) {
-    return lord.Must("hero", {{"dataId", request.ReadLLong()}});
+constexpr const char *maySkillNotRise = "需要提升魔法学院", *isAsHighAsHisLord = "英雄等级不能超过领主等级";
+
+Row& HeroOf(Lord& lord, const TqrNetMsg& request) { return lord.Must("hero", {{"dataId", request.ReadLLong()}}); }
+script::Table TemplateOf(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")); }
+int64_t QualityOf(const Row& hero) { return TemplateOf(hero).Int("quality"); }
+
+// Heroes that a request lists to give them up.
+std::vector<Row*> ReadHeroes(Lord& lord, const TqrNetMsg& request) {
+    std::vector<Row*> heroes;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        Row* hero = lord.Find("hero", request.ReadLLong());
+        Need(hero && std::find(heroes.begin(), heroes.end(), hero) == heroes.end(), "不能使用这张英雄卡");
+        Need(!IsHeroBusy(hero->id()), "英雄正忙");
+        heroes.push_back(hero);
+    }
+    return heroes;
 }
-int64_t QualityOf(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality"); }
 
-constexpr int64_t offeredSkills[] = {63101, 63301};
+// ---- stars, and the skill that a new one may bring
 
-const On star{
-    MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        Row& hero = HeroOf(lord, request);
-        script::Table row = Heroes().GetStarUpgradeTmpl(QualityOf(hero), hero.Int("star"));
-        Need(row && row.Int("amount") > 0, "已达到最高星级");
-        Need(hero.Int("level") >= row.Int("playerlevel"), "英雄等级不足");
-        std::set<Row*> cards;
-        double worth = 0;
-        for (int count = request.ReadCount(); count > 0; --count) {
-            Row* card = world.Find("hero", request.ReadLLong());
-            Need(card && card != &hero && card->Int("tmplId") == hero.Int("tmplId") &&
-                     !world.One("team", {{"heroId", card->id()}}),
-                 "不能使用这张英雄卡");
-            if (cards.insert(card).second)
-                worth += Heroes().GetStarUpgradeTmpl(QualityOf(*card), card->Int("star")).Number("costValue");
-        }
-        Need(worth >= row.Number("amount"), "英雄卡不足");
-        Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
-        for (Row* card : cards) RemoveHero(lord, *card);
-        hero.Add("star", 1);
-        if (QualityOf(hero) >= 5 && Heroes().GetSkillPosStarOpenTmpl(QualityOf(hero), hero.Int("star")))
-            world.Add("heroselectskill", {{"heroId", hero.id()}, {"tmplId1", offeredSkills[0]}, {"tmplId2", offeredSkills[1]}});
-        lord.Reply(request, "");
-    }};
+int64_t Offered(Lord& lord, const Row& hero, const char* group) {
+    std::vector<int64_t> skills;
+    for (const script::Entry& skill : LogicGlobalDef.List(group).Entries())
+        if (!Skills().IsHeroLearnSkill(hero.id(), skill.value.Int())) skills.push_back(skill.value.Int());
+    return skills.empty() ? 0 : skills[static_cast<size_t>(lord.realm().Lot(static_cast<int64_t>(skills.size())))];
+}
 
-// The best heroes choose one of two skills for a place that has opened.
+const On star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& hero = HeroOf(lord, request);
+                  const int64_t quality = QualityOf(hero);
+                  const script::Table row = Heroes().GetStarUpgradeTmpl(quality, hero.Int("star"));
+                  Need(row && row.Int("amount") > 0, "已达到最高星级");
+                  Need(hero.Int("level") >= row.Int("playerlevel"), "英雄等级不足");
+                  const std::vector<Row*> cards = ReadHeroes(lord, request);
+                  double worth = 0;
+                  for (const Row* card : cards) {
+                      Need(card != &hero && card->Int("tmplId") == hero.Int("tmplId"), "不能使用这张英雄卡");
+                      worth += Heroes().GetStarUpgradeTmpl(quality, card->Int("star")).Number("costValue");
+                  }
+                  Need(worth >= row.Number("amount"), "英雄卡不足");
+                  Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
+                  for (Row* card : cards) RemoveHero(lord, *card);
+                  hero.Add("star", 1);
+                  constexpr int64_t bestQualities = 5;
+                  if (quality >= bestQualities && Heroes().GetSkillPosStarOpenTmpl(quality, hero.Int("star")))
+                      lord.Add("heroselectskill", {{"heroId", hero.id()},
+                                                   {"tmplId1", Offered(lord, hero, "HeroSelectSkillGrp1")},
+                                                   {"tmplId2", Offered(lord, hero, "HeroSelectSkillGrp2")}});
+                  lord.Reply(request, "");
+              }};
+
 const On choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& request) {
-                    World& world = lord;
-                    Row& offer = world.Must("heroselectskill", {{"dataId", request.ReadLLong()}});
-                    int64_t skill = request.ReadLLong(), pos = 1;
-                    Need(skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2"), "不能学习该技能");
-                    while (world.One("heroskill", {{"heroId", offer.Int("heroId")}, {"pos", pos}})) ++pos;
-                    world.Add("heroskill", {{"heroId", offer.Int("heroId")}, {"pos", pos}, {"tmplId", skill}, {"level", 1}});
-                    world.Delete(offer);
+                    Row& offer = lord.Must("heroselectskill", {{"dataId", request.ReadLLong()}});
+                    const int64_t skill = request.ReadLLong(), hero = offer.Int("heroId");
+                    Need(skill && (skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2")), "不能学习该技能");
+                    int64_t pos = 1;
+                    while (lord.One("heroskill", {{"heroId", hero}, {"pos", pos}})) ++pos;
+                    lord.Add("heroskill", {{"heroId", hero}, {"pos", pos}, {"tmplId", skill}, {"level", 1}});
+                    lord.Delete(offer);
                     lord.Reply(request, "");
                 }};
 
+// ---- skills out of books
+
+void Forget(Lord& lord, Row* held) {
+    Need(held, "没有可遗忘的技能");
+    DropList refund;
+    for (const Cost& cost : Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(held->Int("tmplId")), held->Int("level")))
+        refund.emplace_back(cost.type, cost.param, cost.value);
+    Give(lord, refund);
+    lord.Delete(*held);
+}
+
+Row& Begin(Lord& lord, const Row& hero, int64_t pos, const script::Table& skill) {
+    const int64_t id = skill.Int("id");
+    Need(skill.Int("book") > 0, "不能学习该技能");
+    Need(QualityOf(hero) >= skill.Int("quality"), "英雄品质大于该技能书品质方可学习");
+    Need(!Skills().IsHeroLearnSkill(hero.id(), id), "英雄已经学习过该技能了");
+    return lord.Add("heroskill", {{"heroId", hero.id()}, {"pos", pos}, {"tmplId", id}});
+}
+
 // Skill 0 forgets; a skill that the place already holds rises by one level.
-const On learn{
-    MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        Row& hero = HeroOf(lord, request);
-        int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
-        Row* held = world.One("heroskill", {{"heroId", hero.id()}, {"pos", pos}});
-        if (skillId == 0) {
-            Need(held, "没有可遗忘的技能");
-            CostList refund = Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(held->Int("tmplId")),
-                                                                 held->Int("level"));
-            for (const Cost& cost : refund) Give(lord, {{cost.type, cost.param, cost.value}});
-            world.Delete(*held);
-            return lord.Reply(request, "");
-        }
-        script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos),
-                      skill = Skills().GetSkillTmpl(skillId);
-        Need(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
-        Need(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
-        int64_t level = held ? held->Int("level") : 0;
-        script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
-        Need(row && hero.Int("level") >= row.Int("heroLv"), "英雄等级不足");
-        Pay(lord, Heroes().GetSkillUpgradeCost(skill, level));
-        if (!held) held = &world.Add("heroskill", {{"heroId", hero.id()}, {"pos", pos}, {"tmplId", skillId}});
-        held->Add("level", 1);
-        lord.Reply(request, "");
-    }};
+const On learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
+                   const Row& hero = HeroOf(lord, request);
+                   const int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
+                   Row* held = lord.One("heroskill", {{"heroId", hero.id()}, {"pos", pos}});
+                   if (skillId == 0) {
+                       Forget(lord, held);
+                       return lord.Reply(request, "");
+                   }
+                   const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos), skill = Skills().GetSkillTmpl(skillId);
+                   Need(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
+                   Need(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
+                   if (!held) held = &Begin(lord, hero, pos, skill);
+                   const int64_t level = held->Int("level");
+                   const script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
+                   Need(bool(row), "已达到最高等级");
+                   Need(level < City().GetSkillLevelLimit(), maySkillNotRise);
+                   Need(hero.Int("level") >= row.Int("heroLv"), "英雄等级不足");
+                   Pay(lord, Heroes().GetSkillUpgradeCost(skill, level));
+                   held->Add("level", 1);
+                   lord.Reply(request, "");
+               }};
 
 const On exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMsg& request) {
                        Row& hero = HeroOf(lord, request);
                        Need(hero.Int("exSkillTmplId") > 0, "该英雄没有专属技能");
-                       script::Table skill = Skills().GetSkillTmpl(hero.Int("exSkillTmplId"));
-                       script::Table row =
-                           Heroes().GetExSkillUpgradeTmpl(skill.Int("quality"), hero.Int("exSkillLv"));
+                       const int64_t level = hero.Int("exSkillLv"), quality = Skills().GetSkillTmpl(hero.Int("exSkillTmplId")).Int("quality");
+                       const script::Table row = Heroes().GetExSkillUpgradeTmpl(quality, level);
                        Need(bool(row), "已达到最高等级");
+                       Need(level < City().GetSkillLevelLimit(), maySkillNotRise);
                        Pay(lord, ReadCosts(row.Sub("cost")));
                        hero.Add("exSkillLv", 1);
                        lord.Reply(request, "");
                    }};
 
+// ---- experience
+
 const On useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg& request) {
                     Row& hero = HeroOf(lord, request);
-                    int64_t itemId = request.ReadLLong(), count = request.ReadLLong();
-                    script::Table item = Items().GetItemTemplate(itemId);
-                    Need(item && count > 0 && item.Int("param") > 0, "不能使用该物品");
-                    Pay(lord, {{DROP_TYPE::Item, itemId, static_cast<double>(count)}});
-                    GainHeroExp(lord, hero, count * item.Int("param"));
+                    const int64_t itemId = request.ReadLLong(), count = request.ReadLLong(), worth = ExpOfItem(itemId),
+                                  lacking = ExpToLordsLevel(GetRecord("hero", hero.id()));
+                    Need(worth > 0 && count > 0, "不能使用该物品");
+                    Need(lacking > 0, isAsHighAsHisLord);
+                    const int64_t used = std::min(count, (lacking + worth - 1) / worth);
+                    Pay(lord, {{DROP_TYPE::Item, itemId, static_cast<double>(used)}});
+                    GainHeroExp(lord, hero, used * worth);
                     lord.Reply(request, "");
                 }};
 
 const On train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
-                   World& world = lord;
-                   Row& hero = HeroOf(lord, request);
-                   int64_t level = LevelOfFunc(world, 7), time = LogicGlobalDef.Int("HeroTrainTime");
-                   script::Table row = Heroes().GetTrainTmpl(level);
-                   Need(row && static_cast<int64_t>(world.All("herotrain").size()) < row.Int("queueAmt"),
-                        "训练位已满");
-                   Need(!world.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
-                   world.Add("herotrain", {{"heroId", hero.id()},
-                                           {"endTime", lord.Now() + time},
-                                           {"trainLv", level},
-                                           {"exp", row.Int("exp") * time / row.Int("time")}});
+                   const Row& hero = HeroOf(lord, request);
+                   const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team), time = LogicGlobalDef.Int("HeroTrainTime");
+                   const script::Table row = Heroes().GetTrainTmpl(level);
+                   Need(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
+                   Need(!lord.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
+                   Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
+                   lord.Add("herotrain", {{"heroId", hero.id()},
+                                          {"endTime", lord.Now() + time},
+                                          {"trainLv", level},
+                                          {"exp", row.Int("exp") * time / row.Int("time")}});
                    lord.Reply(request, "");
                }};
 
@@ -133,39 +168,29 @@ const On complete{MSG_TAG::Hero_TrainComplete, [](Lord& lord, const TqrNetMsg& r
                   }};
 
 const On speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& request) {
-                     World& world = lord;
                      Row& hero = HeroOf(lord, request);
-                     Row& training = world.Must("herotrain", {{"heroId", hero.id()}});
-                     Row* used = world.One("herotraincrash");
-                     int64_t times = used && lord.IsToday(used->Int("refreshTime")) ? used->Int("times") : 0;
-                     script::Table offer = Heroes().GetTrainCrashTmpl(times + 1), row = Heroes().GetTrainTmpl(training.Int("trainLv"));
+                     const Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
+                     const int64_t times = Heroes().GetTrainCrashTimes() + 1;
+                     const script::Table offer = Heroes().GetTrainCrashTmpl(times), row = Heroes().GetTrainTmpl(training.Int("trainLv"));
                      Need(offer && row, "不能加速");
+                     Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
                      PayGold(lord, offer.Int("cost"));
-                     if (!used) used = &world.Add("herotraincrash", {});
-                     used->Set("times", times + 1);
-                     used->Set("refreshTime", lord.Now());
+                     Row& used = OneOrNew(lord, "herotraincrash");
+                     used.Set("times", times);
+                     used.Set("refreshTime", lord.Now());
                      GainHeroExp(lord, hero, row.Int("exp") * offer.Int("exptime") / row.Int("time"));
                      lord.Reply(request, "");
                  }};
 
 const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& request) {
-                     World& world = lord;
-                     int64_t researched = request.ReadLLong();  // 0: none
-                     std::vector<Row*> heroes;
-                     for (int count = request.ReadCount(); count > 0; --count) {
-                         Row& hero = HeroOf(lord, request);
-                         Need(!world.One("team", {{"heroId", hero.id()}}) && !world.One("herotrain", {{"heroId", hero.id()}}), "英雄正忙");
-                         Need(std::find(heroes.begin(), heroes.end(), &hero) == heroes.end(), "不能使用这张英雄卡");
-                         heroes.push_back(&hero);
-                     }
-                     if (researched) ResearchSkill(world, researched, heroes);
+                     const int64_t researched = request.ReadLLong();  // 0: none
+                     const std::vector<Row*> heroes = ReadHeroes(lord, request);
+                     if (researched) ResearchSkill(lord, researched, heroes);
                      for (Row* hero : heroes) {
                          std::vector<LearnedSkill> learned;
-                         for (Row* skill : world.All("heroskill", {{"heroId", hero->id()}}))
+                         for (const Row* skill : lord.All("heroskill", {{"heroId", hero->id()}}))
                              learned.push_back({skill->Int("tmplId"), skill->Int("level")});
-                         script::Table fields = script::Table::New();
-                         for (const char* field : {"tmplId", "star", "level", "exp", "exSkillTmplId", "exSkillLv"}) fields.Set(field, hero->Int(field));
-                         HeroReturns returns = ReturnsOf(fields, learned);
+                         const HeroReturns returns = ReturnsOf(GetRecord("hero", hero->id()), learned);
                          Give(lord, returns.currencies);
                          Give(lord, returns.items);
                          RemoveHero(lord, *hero);
@@ -173,28 +198,40 @@ const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& re
                      lord.Reply(request, "");
                  }};
 
-// The next talent of the place's group, in the order of the table.
+// ---- talents
+
+script::Table GroupAt(const Row& hero, const Row& talent) {
+    const script::Table group = Config("herorandskill", TemplateOf(hero).Sub("talent").Sub(talent.Int("pos")).Int("skillGrp"));
+    Need(bool(group), "该天赋不能重置");
+    return group;
+}
+
 const On roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& hero = HeroOf(lord, request);
-                  script::Table places = Heroes().GetHeroTemplate(hero.Int("tmplId")).Sub("talent");
-                  PayGold(lord, LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero)));
-                  for (Row* talent : lord.All("herotalent", {{"heroId", hero.id()}})) {
-                      script::Table group = Config("herorandskill", places.Sub(talent->Int("pos")).Int("skillGrp"));
-                      Need(group && group.Length() > 0, "该天赋不能重置");
-                      int64_t former = talent->Int(talent->Int("randTmplId") ? "randTmplId" : "tmplId");
-                      int next = 1;
-                      for (int i = 1; i <= group.Length(); ++i)
-                          if (group.Sub(i).Int("skillId") == former) next = i % group.Length() + 1;
-                      talent->Set("randTmplId", group.Sub(next).Int("skillId"));
+                  const Row& hero = HeroOf(lord, request);
+                  const script::Table tmpl = TemplateOf(hero), places = tmpl.Sub("talent");
+                  const std::vector<Row*> talents = lord.All("herotalent", {{"heroId", hero.id()}});
+                  const int64_t price = LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero));
+                  Need(!talents.empty() && price > 0, "该天赋不能重置");
+                  PayGold(lord, price);
+                  std::set<int64_t> taken = FixedTalents(tmpl);
+                  for (const Row* talent : talents) taken.insert(talent->Int("tmplId"));
+                  for (Row* talent : talents) {
+                      const int64_t group = places.Sub(talent->Int("pos")).Int("skillGrp");
+                      talent->Set("randTmplId", RollTalent(lord, group, taken).Int("skillId"));
                   }
                   lord.Reply(request, "");
               }};
 
 const On keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& hero = HeroOf(lord, request);
-                  bool takesNew = request.ReadLLong() == 1;
-                  for (Row* talent : lord.All("herotalent", {{"heroId", hero.id()}})) {
-                      if (takesNew && talent->Int("randTmplId")) talent->Set("tmplId", talent->Int("randTmplId"));
+                  const Row& hero = HeroOf(lord, request);
+                  const bool takesNew = request.ReadLLong() == 1;
+                  const std::vector<Row*> rolled = lord.All("herotalent", {{"heroId", hero.id()}});
+                  Need(std::any_of(rolled.begin(), rolled.end(), [](const Row* talent) { return talent->Int("randTmplId") > 0; }), "该天赋不能重置");
+                  for (Row* talent : rolled) {
+                      if (const int64_t next = talent->Int("randTmplId"); takesNew && next) {
+                          talent->Set("tmplId", next);
+                          talent->Set("hTmplId", FindRow(GroupAt(hero, *talent), "skillId", next).Int("hSkillId"));
+                      }
                       talent->Set("randTmplId", 0);
                   }
                   lord.Reply(request, "");
@@ -202,17 +239,18 @@ const On keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& reque
 
 // Without a reply: the player has looked at something new.
 const On seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
-                  std::string tag = request.ReadString();
+                  const std::string tag = request.ReadString();
                   Need(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");
                   if (Row* row = lord.Find(tag, request.ReadLLong())) row->Set("new", 0);
                   lord.Sync();
               }};
 
 const On combine{MSG_TAG::Hero_SoulCombine, [](Lord& lord, const TqrNetMsg& request) {
-                     int64_t tmplId = request.ReadLLong();
-                     script::Table hero = Heroes().GetHeroTemplate(tmplId);
+                     const int64_t tmplId = request.ReadLLong();
+                     const script::Table hero = Heroes().GetHeroTemplate(tmplId);
                      Row* souls = lord.One("heroSoul", {{"tmplId", tmplId}});
-                     Need(hero && souls && souls->Int("stack") >= hero.Int("soulAmount"), "魂石不足");
+                     Need(hero && hero.Int("soulAmount") > 0 && souls && souls->Int("stack") >= hero.Int("soulAmount"), "魂石不足");
+                     Need(HasRoomForHeroes(1), noRoomForHeroes);
                      souls->Add("stack", -hero.Int("soulAmount"));
                      Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
                      lord.Reply(request, "");

@@ -1,127 +1,211 @@
-// Shops, action points, boxes and equipment.
+// Shops change their goods at their hours, or for gold.
 #include "base/files.h"
 #include "devserver/economy.h"
 #include "native/msgtag.h"
-#include "rules/city/citymgr.h"
 #include "rules/economy/actpointmgr.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/barrackrefresh.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/economy/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/shopmgr.h"
+#include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/warshop.h"
 
 namespace dev {
 namespace {
 
-// The goods of a renewal, no more than the page has room for.
-void Renew(Lord& lord, int64_t type) {
-    World& world = lord;
-    Row& shop = OneOrNew(world, "shop", {{"tmplId", type}});
-    for (Row* goods : world.All("shopitem", {{"shopId", shop.id()}})) world.Delete(*goods);
-    const script::Table rule = Shops().GetShopTmpl(type);
-    int64_t goods = 0, special = 0;
+constexpr int64_t souls = 1, country = 2, camp = 3, exchange = 4, firstSpecial = 10000;
+
+// ---- what a renewal brings
+
+std::vector<int64_t> GoodsOf(int64_t shop, bool special) {
+    std::vector<int64_t> goods;
     for (const std::string& file : base::TheFiles().List("config/shopitem")) {
-        int64_t id = std::atoll(file.c_str());
-        const bool isSpecial = id >= 10000;
-        if (isSpecial ? type != 2 : id / 100 != type) continue;
-        const int64_t room = rule.Int(isSpecial ? "special" : "goods");
-        if (int64_t& drawn = isSpecial ? special : goods; !room || drawn < room) {
-            ++drawn;
-            world.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
-        }
+        const int64_t id = std::atoll(file.c_str());
+        if (special ? shop == country && id >= firstSpecial : id / 100 == shop) goods.push_back(id);
+    }
+    return goods;
+}
+
+// As many by lot as there is room for, in the order of their ids.
+void DrawInto(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> goods, int64_t room) {
+    std::erase_if(goods, [&](int64_t id) { return drawn.contains(id); });
+    for (; room > 0 && !goods.empty(); --room) {
+        const auto won = goods.begin() + lord.realm().Lot(std::ssize(goods));
+        drawn.insert(*won);
+        goods.erase(won);
     }
 }
 
+// A soul shop has always somebody whom beginners can pay for; on their day the camp's reduced goods are there.
+std::set<int64_t> Renewal(Lord& lord, int64_t shop, bool isRareDay = false) {
+    const script::Table rule = Shops().GetShopTmpl(shop);
+    std::vector<int64_t> all = GoodsOf(shop, false);
+    const int64_t room = rule.Int("goods") ? rule.Int("goods") : std::ssize(all);
+    const auto isReduced = [](int64_t id) { return Shops().GetShopItemTmplate(id).Int("sale") > 0; };
+    std::set<int64_t> goods;
+    for (int64_t id : all)
+        if (Shops().GetShopItemTmplate(id).Truth("always") || (isRareDay && isReduced(id))) goods.insert(id);
+    std::erase_if(all, isReduced);
+    if (shop == souls) {
+        std::vector<int64_t> common = all;
+        std::erase_if(common, [](int64_t id) { return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).Int("dropParam")).Int("quality") > 3; });
+        DrawInto(lord, goods, common, 1);
+    }
+    DrawInto(lord, goods, all, room - std::ssize(goods));
+    if (rule.Int("special")) DrawInto(lord, goods, GoodsOf(shop, true), rule.Int("special"));
+    return goods;
+}
+
+// ---- selling
+
+void Buy(Lord& lord, Row& goods, int64_t units, double factor, bool opensBoxes) {
+    const script::Table tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId"));
+    const int64_t bought = goods.Int("amount"), limit = tmpl.Int("buyAmount");
+    constexpr int64_t atOnce = 99;
+    Need(units > 0 && units <= (limit ? limit - bought : atOnce), "已售完");
+    const Drop won{tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount") * static_cast<double>(units)};
+    if (won.type == DROP_TYPE::Hero) Need(HasRoomForHeroes(std::max<int64_t>(1, static_cast<int64_t>(won.amount))), noRoomForHeroes);
+    Pay(lord, GoodsPrice(tmpl, bought, units, factor));
+    const script::Table item = won.type == DROP_TYPE::Item ? Items().GetItemTemplate(won.param) : nullptr;
+    const bool isBox = opensBoxes && item && item.Int("type") == ItemManager::Tp_Treasure;
+    if (isBox && item.Int("subtype") != ItemManager::ItemType_Choose)
+        OpenBox(lord, item, static_cast<int64_t>(won.amount));
+    else if (isBox)
+        GiveBox(lord, {won});
+    else
+        Give(lord, {won});
+    goods.Add("amount", units);
+}
+
+// ---- shops of souls, country and exchange
+
+void Renew(Lord& lord, Row& shop) {
+    lord.DeleteAll("shopitem", {{"shopId", shop.id()}});
+    for (int64_t id : Renewal(lord, shop.Int("tmplId"))) lord.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
+}
+
 const On request{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
-                     int64_t type = request.ReadLLong();
-                     Need(bool(Shops().GetShopTmpl(type)), "商店不存在");
-                     if (!lord.One("shop", {{"tmplId", type}})) Renew(lord, type);
-                     lord.Must("shop", {{"tmplId", type}}).Set("viewOpenTime", lord.Now());
+                     const int64_t type = request.ReadLLong();
+                     Need(type != camp && Shops().GetShopTmpl(type), "商店不存在");
+                     Row& shop = OneOrNew(lord, "shop", {{"tmplId", type}});
+                     const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
+                     if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) Renew(lord, shop);
+                     shop.Set("viewOpenTime", lord.Now());
                      lord.Reply(request, "");
                  }};
 
 const On refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-                     int64_t type = request.ReadLLong();
-                     script::Table rule = Shops().GetShopTmpl(type);
-                     Row& shop = lord.Must("shop", {{"tmplId", type}});
-                     int64_t count = lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") : 0;
-                     PayGold(lord, rule.Int("refreshCost") + count * rule.Int("refreshCostGrow"));
-                     shop.Set("amount", count + 1);
+                     Row& shop = lord.Must("shop", {{"tmplId", request.ReadLLong()}});
+                     PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.Int("tmplId"))));
+                     shop.Set("amount", lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") + 1 : 1);
                      shop.Set("timeRefresh", lord.Now());
-                     Renew(lord, type);
+                     Renew(lord, shop);
                      lord.Reply(request, "");
                  }};
 
 const On buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
                  Row& goods = lord.Must("shopitem", {{"dataId", request.ReadLLong()}});
-                 int64_t units = request.AtEnd() ? 1 : request.ReadLLong(), bought = goods.Int("amount");
-                 script::Table tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId"));
-                 Need(units > 0 && (tmpl.Int("buyAmount") == 0 || bought + units <= tmpl.Int("buyAmount")),
-                      "已售完");
-                 CostList prices;  // each unit costs more than the one before
-                 for (const script::Entry& entry : tmpl.Sub("cost").Entries()) {
-                     script::Table price = entry.value.AsTable();
-                     int64_t growth = price.Int("valueGrow") * (bought * units + units * (units - 1) / 2);
-                     prices.emplace_back(DROP_TYPE::Currency, price.Int("cyType"),
-                                         static_cast<double>(price.Int("cyValue") * units + growth));
-                 }
-                 Pay(lord, prices);
-                 Give(lord, {{tmpl.Int("dropType"), tmpl.Int("dropParam"),
-                                 tmpl.Number("dropAmount") * static_cast<double>(units)}});
-                 goods.Add("amount", units);
+                 const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
+                 Buy(lord, goods, units, 1, lord.Must("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId") == exchange);
                  lord.Reply(request, "");
              }};
 
+// ---- the muster camp's
+
+// Its reduced goods stay for two days, unless somebody pays for others.
+void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
+    std::set<int64_t> goods = Renewal(lord, camp, isRareDay), places;
+    for (int64_t place = 1; place <= Shops().GetShopTmpl(camp).Int("goods"); ++place) places.insert(place);
+    for (Row* former : lord.All("barrackItem", {{"shopId", shop.id()}})) {
+        if (keepsReduced && Shops().GetShopItemTmplate(former->Int("tmplId")).Int("sale") > 0)
+            places.erase(former->Int("itemIdx"));
+        else
+            lord.Delete(*former);
+    }
+    for (auto id = goods.begin(); id != goods.end() && !places.empty(); ++id)
+        lord.Add("barrackItem", {{"shopId", shop.id()}, {"itemIdx", places.extract(places.begin()).value()}, {"tmplId", *id}});
+    shop.Set("refreshTime", lord.Now());
+}
+
+const On campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
+                         Need(request.ReadLLong() == camp, "商店不存在");
+                         Row& shop = OneOrNew(lord, "barrackshop", {{"tmplId", camp}});
+                         const auto isDue = [&](int64_t period) { return shop.Int("refreshTime") < BarrackRefresh::GetPreRefreshTime(period); };
+                         const bool isRareDay = isDue(BarrackRefresh::rare);
+                         if (isDue(BarrackRefresh::daily)) RenewCamp(lord, shop, !isRareDay, isRareDay);
+                         lord.Sync();
+                     }};
+
+const On campRefresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
+                         Row& shop = lord.Must("barrackshop", {{"tmplId", request.ReadLLong()}});
+                         PayGold(lord, Shops().GetShopTmpl(camp).Int("refreshCost"));
+                         RenewCamp(lord, shop, false, false);
+                         lord.Reply(request, "");
+                     }};
+
+const On campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
+                     Row& goods = lord.Must("barrackItem", {{"dataId", request.ReadLLong()}});
+                     const double factor = IsMonCardSale().on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
+                     Buy(lord, goods, request.ReadLLong(), factor, true);
+                     lord.Reply(request, "");
+                 }};
+
+// ---- the war's exchange, which sells more to lords of many fiefs
+
+const OnChange forFiefs{[](Lord& lord) {
+    if (!lord.One("warshop")) return;
+    const std::set<int64_t> open = warshop::GoodsForFiefs();
+    for (Row* goods : lord.All("warshopitem"))
+        if (!open.contains(goods->Int("tmplId"))) lord.Delete(*goods);
+    for (int64_t id : open) OneOrNew(lord, "warshopitem", {{"tmplId", id}});
+}};
+
+const On warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
+                    const int64_t id = request.ReadLLong();
+                    Row& shop = lord.Must("warshop");
+                    const std::vector<warshop::Offer> offers = warshop::Offers();
+                    const auto offer = std::find_if(offers.begin(), offers.end(), [id](const auto& each) { return each.record->dataId() == id; });
+                    Need(offer != offers.end(), "已售完");
+                    Need(!warshop::IsBlocked(), "商店冷却中");
+                    const int64_t bought = warshop::BoughtToday(), luck = shop.Int("specialCount") + 1;
+                    const bool isLucky = luck >= LogicGlobalDef.Int("WarShop_CriticalMax");
+                    Pay(lord, {offer->price});
+                    Drop won = offer->drop;
+                    if (isLucky) won.amount *= 2;
+                    Give(lord, {won});
+                    shop.Set("buyAmount", bought + 1);
+                    shop.Set("refreshTime", lord.Now());
+                    shop.Set("buyCdTime", std::max(shop.Int("buyCdTime"), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime"));
+                    shop.Set("specialCount", isLucky ? 0 : luck);
+                    lord.Reply(request, "");
+                }};
+
+const On cool{MSG_TAG::WarShop_CdClear, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& shop = lord.Must("warshop");
+                  PayGold(lord, warshop::CoolingPrice());
+                  shop.Set("buyCdTime", 0);
+                  lord.Reply(request, "");
+              }};
+
+// ---- action points
+
 const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
-                          int64_t currency = request.ReadLLong();
+                          const int64_t currency = request.ReadLLong();
                           Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
                           Row* record = lord.One("actPoint", {{"currencyType", currency}});
-                          if (!record)
-                              record = &lord.Add(
-                                  "actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
-                          script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
+                          if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
+                          const script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
                           Need(bool(offer), "购买次数不足");
-                          Need(!offer.Truth("vip") || HasMonthlyCard(lord), "需要月卡");
+                          Need(!offer.Truth("vip") || Activities().HaveMonthlyCard(), "需要月卡");
                           PayGold(lord, offer.Int("costValue"));
                           Give(lord, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
                           record->Add("buyAmt", 1);
                           lord.Reply(request, "");
                       }};
-
-const On use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
-                 Row& item = lord.Must("item", {{"dataId", request.ReadLLong()}});
-                 int64_t amount = request.ReadLLong(), choice = request.AtEnd() ? 0 : request.ReadLLong();
-                 script::Table tmpl = Items().GetItemTemplate(item.Int("tmplId"));
-                 Need(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
-                 DropList drops = ReadDrops(tmpl.Sub("dropList"));
-                 if (tmpl.Int("subtype") == ItemManager::ItemType_Choose) {
-                     Need(choice >= 1 && choice <= static_cast<int64_t>(drops.size()), "请选择一件物品");
-                     drops = {drops[static_cast<size_t>(choice - 1)]};
-                 }
-                 for (Drop& drop : drops) drop.amount *= static_cast<double>(amount);
-                 Pay(lord, {{DROP_TYPE::Item, item.Int("tmplId"), static_cast<double>(amount)}});
-                 GiveBox(lord, drops);
-                 lord.Reply(request, "");
-             }};
-
-const On wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
-                  World& world = lord;
-                  Row& piece = world.Must("equip", {{"dataId", request.ReadLLong()}});
-                  int64_t hero = request.ReadLLong();
-                  auto takeOff = [&](Row& worn) {
-                      if (Row* place = world.One("heroequip", {{"equipId", worn.id()}})) world.Delete(*place);
-                      worn.Set("heroId", 0);
-                  };
-                  takeOff(piece);
-                  if (hero) {
-                      int64_t type = Items().GetEquipTemplate(piece.Int("tmplId")).Int("type");
-                      for (Row* other : world.All("equip", {{"heroId", hero}}))
-                          if (Items().GetEquipTemplate(other->Int("tmplId")).Int("type") == type)
-                              takeOff(*other);
-                      world.Must("hero", {{"dataId", hero}});
-                      piece.Set("heroId", hero);
-                      world.Add("heroequip", {{"heroId", hero}, {"equipId", piece.id()}});
-                  }
-                  lord.Reply(request, "");
-              }};
 
 }  // namespace
 }  // namespace dev

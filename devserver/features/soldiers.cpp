@@ -1,76 +1,115 @@
-// Soldier types rise, soldiers are trained and stand in teams.
-#include "devserver/economy.h"
+// Soldier types rise, and soldiers are trained.
+#include "devserver/features/armylife.h"
 #include "native/msgtag.h"
 #include "rules/army/soldiermanager.h"
-#include "rules/tables/logicglobaldef.h"
+#include "rules/army/soldierprices.h"
+#include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
+#include "rules/clock/servertime.h"
 
 namespace dev {
 namespace {
 
-constexpr int barracks = 6;  // a building function
+constexpr const char* barracksTooLow = "兵营等级不足";
 
-Row& TypeOf(Lord& lord, const TqrNetMsg& request) {
-    return lord.Must("soldier", {{"tmplId", request.ReadLLong()}});
+Row& TypeOf(Lord& lord, const TqrNetMsg& request) { return lord.Must("soldier", {{"tmplId", request.ReadLLong()}}); }
+
+void AddType(Lord& lord, int64_t tmplId) {
+    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    lord.Add("soldier", {{"tmplId", tmplId}, {"level", tmpl.Int("initLv", 1)}, {"star", tmpl.Int("initStar")}, {"new", 1}});
 }
-script::Table BarrackRow(Lord& lord) {
-    return Soldiers().GetAllBarrackTmpl().Sub(LevelOfFunc(lord, barracks));
+
+// Common types come with the barracks' levels.
+const std::vector<std::pair<int64_t, int64_t>>& OpenedTypes() {
+    static const auto types = [] {
+        std::vector<std::pair<int64_t, int64_t>> types;  // level of the barracks, type
+        for (const SoldierManager::Entry& entry : Soldiers().GetRaceSoldiers(SoldierManager::AllRaces))
+            if (const int64_t level = entry.tmpl.Int("openlv")) types.emplace_back(level, entry.tmplId);
+        return types;
+    }();
+    return types;
 }
+const OnChange opened{[](Lord& lord) {
+    const int64_t barracks = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
+    for (const auto& [level, type] : OpenedTypes())
+        if (level <= barracks && !lord.One("soldier", {{"tmplId", type}})) AddType(lord, type);
+}};
 
 const On level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
                    Row& type = TypeOf(lord, request);
-                   script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level"));
-                   script::Table allowed = BarrackRow(lord);
-                   Need(row && allowed && allowed.Int("soldierLv") > type.Int("level"), "兵营等级不足");
+                   const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level")),
+                                       barracks = Soldiers().GetBarrackTmpl();
+                   Need(row && barracks && barracks.Int("soldierLv") > type.Int("level"), barracksTooLow);
                    Pay(lord, ReadCosts(row));
                    type.Add("level", 1);
                    lord.Reply(request, "");
                }};
 
-const On star{
-    MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-        Row& type = TypeOf(lord, request);
-        script::Table prices =
-            Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("upgradeStar").Sub(type.Int("star"));
-        script::Table allowed = BarrackRow(lord);
-        Need(prices && allowed && allowed.Int("soldierStar") > type.Int("star"), "兵营等级不足");
-        Pay(lord, ReadCosts(prices));
-        type.Add("star", 1);
-        lord.Reply(request, "");
-    }};
+const On star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
+                  Row& type = TypeOf(lord, request);
+                  const script::Table stars = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("upgradeStar"),
+                                      prices = stars ? stars.Sub(type.Int("star")) : nullptr, barracks = Soldiers().GetBarrackTmpl();
+                  Need(prices && barracks && barracks.Int("soldierStar") > type.Int("star"), barracksTooLow);
+                  Pay(lord, ReadCosts(prices));
+                  type.Add("star", 1);
+                  lord.Reply(request, "");
+              }};
 
-const On unlock{
-    MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
-        int64_t tmplId = request.ReadLLong();
-        script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-        Need(tmpl && tmpl.Int("amount") > 0 && !lord.One("soldier", {{"tmplId", tmplId}}),
-             "不能解锁该兵种");
-        Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
-        lord.Add(
-            "soldier",
-            {{"tmplId", tmplId}, {"level", tmpl.Int("initLv", 1)}, {"star", tmpl.Int("initStar")}});
-        lord.Reply(request, "");
-    }};
-
-const On unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
-                   World& world = lord;
+const On reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) {
                    Row& type = TypeOf(lord, request);
-                   int64_t pos = request.ReadLLong();
-                   Row* raised = world.One("soldierUniteSkill", {{"soldierId", type.id()}, {"pos", pos}});
-                   script::Table levels =
-                       Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("uniteSkills");
-                   script::Table next = levels && levels.Sub(pos)
-                                            ? levels.Sub(pos).Sub((raised ? raised->Int("level") : 0) + 1)
-                                            : nullptr;
-                   Need(bool(next), "已达到最高等级");
-                   for (const script::Entry& entry : next.Sub("condition").Entries()) {
-                       Row* other = world.One("soldier", {{"tmplId", entry.value.AsTable().Int("soldier")}});
-                       Need(other && other->Int("star") >= entry.value.AsTable().Int("star"), "条件不足");
-                   }
-                   if (!raised)
-                       raised = &world.Add("soldierUniteSkill", {{"soldierId", type.id()}, {"pos", pos}});
-                   raised->Add("level", 1);
+                   const bool byLevel = request.ReadLLong() == 1;
+                   const script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
+                   const char* field = byLevel ? "level" : "star";
+                   const int64_t first = byLevel ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"), reached = type.Int(field);
+                   Need(reached > first, byLevel ? "该兵种无需重置等级" : "该兵种无需重置星级");
+                   type.Set(field, first);
+                   Give(lord, ResetReturns(type.Int("tmplId"), reached, byLevel));
                    lord.Reply(request, "");
                }};
+
+const On unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
+                    const int64_t tmplId = request.ReadLLong();
+                    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+                    Need(tmpl && tmpl.Int("amount") > 0 && !lord.One("soldier", {{"tmplId", tmplId}}), "不能解锁该兵种");
+                    Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
+                    AddType(lord, tmplId);
+                    lord.Reply(request, "");
+                }};
+
+const On unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
+                   const Row& type = TypeOf(lord, request);
+                   const int64_t pos = request.ReadLLong();
+                   const Fields place{{"soldierId", type.id()}, {"pos", pos}};
+                   const Row* raised = lord.One("soldierUniteSkill", place);
+                   const script::Table united = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("uniteSkills"),
+                                       levels = united ? united.Sub(pos) : nullptr,
+                                       next = levels ? levels.Sub((raised ? raised->Int("level") : 0) + 1) : nullptr;
+                   Need(bool(next), "已达到最高等级");
+                   Need(Soldiers().checkUniteSkillCondition(next).held, "条件不足");
+                   OneOrNew(lord, "soldierUniteSkill", place).Add("level", 1);
+                   lord.Reply(request, "");
+               }};
+
+// ---- training
+
+// Whom the recruiting office holds ready; they are counted from now on.
+int64_t TakeReady(Row& type, int64_t most) {
+    const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.Int("tmplId")), taken = std::min(ready, most);
+    const RecordPtr office = OneRecord("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")}});
+    if (!office || office->Int("level") == 0) return 0;
+    const int64_t built = office->Int("refreshTime"), period = City().GetRecruitTmpl().Int("buildTime");
+    type.Set("preBuildAmt", ready - taken);
+    type.Set("preBuildTime", built + (ServerTime() - built) / period * period);
+    return taken;
+}
+
+}  // namespace
+
+void CountReady(Lord& lord) {
+    for (Row* type : lord.All("soldier")) TakeReady(*type, 0);
+}
+
+namespace {
 
 void EndTraining(Lord& lord, Row& order) {
     AddReserve(lord, order.Int("tmplId"), order.Int("level"), order.Int("amount"));
@@ -79,35 +118,66 @@ void EndTraining(Lord& lord, Row& order) {
 const Due trained{"trainsoldier", "endTime", EndTraining};
 
 const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) {
-                   World& world = lord;
                    Row& type = TypeOf(lord, request);
-                   int64_t amount = request.ReadLLong();
-                   script::Table allowed = BarrackRow(lord),
-                                 tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
-                   Need(allowed && amount > 0 && amount <= allowed.Int("buildAmount"), "超出训练上限");
-                   int64_t queues = world.Must("player").Int("trainer") +
-                                    (HasMonthlyCard(lord) ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0);
-                   Need(static_cast<int64_t>(world.All("trainsoldier").size()) < queues, "兵营训练队列已满");
-                   int64_t trained = std::min(type.Int("level"), allowed.Int("soldierBuildLv"));
-                   Pay(lord, ReadCosts(tmpl.Sub("buildCost").Sub(trained)), amount);
-                   int64_t seconds = tmpl.Sub("buildTime").Int(trained) * amount;
-                   world.Add("trainsoldier", {{"tmplId", type.Int("tmplId")},
-                                              {"level", trained},
-                                              {"amount", amount},
-                                              {"bgTime", lord.Now()},
-                                              {"endTime", lord.Now() + seconds}});
+                   const int64_t amount = request.ReadLLong(), tmplId = type.Int("tmplId"), level = type.Int("level");
+                   const script::Table barracks = Soldiers().GetBarrackTmpl();
+                   Need(barracks && level <= barracks.Int("soldierBuildLv"), barracksTooLow);
+                   Need(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
+                   Need(std::ssize(lord.All("trainsoldier")) < TrainSlots(), "兵营训练队列已满");
+                   Pay(lord, TrainingPrice(tmplId, level, amount));
+                   const int64_t ready = TakeReady(type, amount), rest = amount - ready;
+                   AddReserve(lord, tmplId, level, ready);
+                   const int64_t seconds = Soldiers().GetSoldierTemplate(tmplId).Sub("buildTime").Int(level) * rest;
+                   if (rest > 0)
+                       lord.Add("trainsoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
                    lord.Reply(request, "");
                }};
 
-void FinishForGold(Lord& lord, const TqrNetMsg& request) {
-    Row& order = lord.Must("trainsoldier", {{"dataId", request.ReadLLong()}});
-    int64_t left = std::max<int64_t>(0, order.Int("endTime") - lord.Now());
-    PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(left)));
-    EndTraining(lord, order);
-    lord.Reply(request, "");
-}
-const On accelerate{MSG_TAG::Soldier_Accele, FinishForGold};
-const On instant{MSG_TAG::Soldier_InstantBuild, FinishForGold};
+// Whose soldiers have just arrived has nothing to pay.
+const On accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& request) {
+                        if (Row* order = lord.Find("trainsoldier", request.ReadLLong())) {
+                            PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->Int("endTime") - lord.Now())));
+                            EndTraining(lord, *order);
+                        }
+                        lord.Reply(request, "");
+                    }};
+
+// Done at once for the price of the whole batch, or given up for what it is worth.
+const On instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& request) {
+                     Row& order = lord.Must("trainsoldier", {{"dataId", request.ReadLLong()}});
+                     if (request.ReadLLong() == 1) {
+                         PayGold(lord, Soldiers().GetFastTrainCostGold(TrainingSeconds(GetRecord("trainsoldier", order.id()))));
+                         EndTraining(lord, order);
+                     } else {
+                         for (const Cost& paid : TrainingPrice(order.Int("tmplId"), order.Int("level"), order.Int("amount")))
+                             Give(lord, {{paid.type, paid.param, paid.value}});
+                         lord.Delete(order);
+                     }
+                     lord.Reply(request, "");
+                 }};
+
+// ---- veterans rise to their type's level
+
+const On reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
+                          const Row& stack = lord.Must("homesoldier", {{"dataId", request.ReadLLong()}});
+                          const int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"), level = stack.Int("level"),
+                                        to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
+                          Need(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
+                          Pay(lord, RisePrice(tmplId, level, to, amount));
+                          TakeReserve(lord, tmplId, level, amount);
+                          AddReserve(lord, tmplId, to, amount);
+                          lord.Reply(request, "");
+                      }};
+
+const On troopRises{MSG_TAG::Team_SoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
+                        const int64_t teamId = request.ReadLLong(), tmplId = request.ReadLLong();
+                        Row& troop = lord.Must("teamsoldier", {{"teamId", teamId}, {"tmplId", tmplId}});
+                        const int64_t to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
+                        Need(troop.Int("level") < to, "已达到最高等级");
+                        Pay(lord, RisePrice(tmplId, troop.Int("level"), to, troop.Int("amount")));
+                        troop.Set("level", to);
+                        lord.Reply(request, "");
+                    }};
 
 }  // namespace
 }  // namespace dev

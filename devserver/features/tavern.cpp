@@ -1,49 +1,77 @@
 // Recruiting heroes.
 #include "devserver/economy.h"
 #include "native/msgtag.h"
-#include "rules/economy/currencytypes.h"
+#include "rules/city/citymgr.h"
 #include "rules/economy/tavernmgr.h"
+#include "rules/hero/heromanager.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
 
-void PayFor(Lord& lord, int64_t style, int64_t amount) {
-    World& world = lord;
-    Row& tavern = OneOrNew(world, "tavern");
-    if (style == TavernMgr::NormalDraw)
-        return Pay(lord,
-                   {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, LogicGlobalDef.Number("TavernNormalPay")}},
-                   amount);
-    if (style == TavernMgr::CrystalDraw) {
-        if (!lord.IsToday(tavern.Int("refreshTime"))) tavern.Set("amount", 10);
-        Need(tavern.Int("amount") > 0, "剩余次数不足");
-        Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, LogicGlobalDef.Number("TavernVIPPay")}});
-        tavern.Set("refreshTime", lord.Now());
-        return tavern.Add("amount", -1);
+constexpr int masses = 1, elite = 2, legends = 3;  // those on show
+
+std::vector<int64_t> Recommended() {
+    const script::Table shown = Tavern().GetExhibitionTmpl(legends);
+    std::vector<int64_t> heroes;
+    for (int i = 1; i <= shown.Int("recommend"); ++i) heroes.push_back(shown.Int(i));
+    return heroes;
+}
+
+// Whom the screen shows beside the button.
+std::vector<int64_t> OnShow(int64_t style, int64_t quality) {
+    std::vector<int64_t> heroes;
+    for (int list : style == TavernMgr::CrystalDraw ? std::vector{masses} : std::vector{elite, legends}) {
+        const script::Table shown = Tavern().GetExhibitionTmpl(list);
+        for (int i = 1; i <= shown.Length(); ++i)
+            if (Heroes().GetHeroTemplate(shown.Int(i)).Int("quality") == quality) heroes.push_back(shown.Int(i));
     }
-    if (amount == 1 && tavern.Int("goldFreeTime") < lord.Now())
-        return tavern.Set("goldFreeTime", lord.Now() + 2 * 86400);
-    Row* coupons = world.One("item", {{"tmplId", LogicGlobalDef.Int("TavernVIPCoupon")}});
-    if (coupons && coupons->Int("stack") >= amount)
-        return Pay(lord, {{DROP_TYPE::Item, coupons->Int("tmplId"), static_cast<double>(amount)}});
-    PayGold(lord, LogicGlobalDef.Int(amount == 1 ? "TavernVVIPPay" : "TavernVVIPCrazyPay"));
+    return heroes;
+}
+
+int64_t OneOf(Realm& realm, const std::vector<int64_t>& heroes) {
+    if (heroes.empty()) throw std::logic_error("tavern/draw promises a hero whom tavern/exhibition doesn't show");
+    return heroes[static_cast<size_t>(realm.Lot(std::ssize(heroes)))];
+}
+
+Drop Draw(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
+    Realm& realm = lord.realm();
+    constexpr int64_t levelUnit = 1 << 16;
+    const int64_t hero = DROP_TYPE::Hero + heroLevel * levelUnit;
+    if (style == TavernMgr::PremiumDraw) {
+        tavern.Set("criticalCount", (tavern.Int("criticalCount") + 1) % (TavernMgr::drawsToCritical + 1));
+        if (tavern.Int("criticalCount") == 0) return {hero, OneOf(realm, Recommended()), 1};
+    }
+    const script::Table rows = Config("tavern/draw").Sub(style);
+    std::vector<int64_t> weights;
+    for (int i = 1; i <= rows.Length(); ++i) weights.push_back(rows.Sub(i).Int("weight"));
+    const script::Table row = rows.Sub(static_cast<int64_t>(realm.LotByWeight(weights)) + 1);
+    const int64_t kind = row.Int("kind");
+    return {kind == DROP_TYPE::Hero ? hero : kind, OneOf(realm, OnShow(style, row.Int("quality"))), row.Number("amount")};
 }
 
 const On recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) {
-                     int64_t style = request.ReadLLong(), amount = request.ReadLLong();
-                     Need(style >= 1 && style <= 3 && (amount == 1 || amount == 10), "招募失败");
-                     script::Table pool = Tavern().GetExhibitionTmpl(style);
-                     PayFor(lord, style, amount);
-                     TqrNetMsg reply(MSG_TAG::Home_Tavern);
-                     reply.Write(1).Write(amount);
-                     for (int64_t i = 0; i < amount; ++i) {
-                         // Everyone on show comes in turn.
-                         int64_t hero = pool.Int(
-                             static_cast<int64_t>(lord.All("hero").size()) % pool.Length() + 1);
-                         Give(lord, {{DROP_TYPE::Hero, hero, 1}});
-                         reply.Write(DROP_TYPE::Hero).Write(hero).Write(1);
+                     const int style = request.ReadInt(), amount = request.ReadInt();
+                     Need((style == TavernMgr::CrystalDraw && amount == 1) || (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)),
+                          "招募失败");
+                     Row& tavern = OneOrNew(lord, "tavern");
+                     Cost price;
+                     Heed(Tavern().Refusal(style, amount, price));
+                     Pay(lord, {price});
+                     if (style == TavernMgr::CrystalDraw) {
+                         if (!lord.IsToday(tavern.Int("refreshTime"))) tavern.Set("amount", TavernMgr::drawsADay);
+                         tavern.Set("refreshTime", lord.Now());
+                         tavern.Add("amount", -1);
+                     } else if (price.value == 0) {
+                         tavern.Set("goldFreeTime", lord.Now() + LogicGlobalDef.Int("TavernFreeTime"));
                      }
+                     const script::Table hall = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
+                     const int64_t level = hall ? hall.Int("heroLevel") : 1;
+                     TqrNetMsg reply(MSG_TAG::Home_Tavern);
+                     reply.Write(level).Write(amount);
+                     for (int i = 0; i < amount; ++i)
+                         for (const Drop& won : Give(lord, {Draw(lord, tavern, style, level)}))
+                             reply.Write(won.type).Write(won.param).Write(static_cast<int64_t>(won.amount));
                      lord.Send(reply);
                  }};
 

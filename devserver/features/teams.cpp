@@ -1,126 +1,138 @@
 // Teams are formed and filled from the reserve.
-#include "devserver/economy.h"
+#include "devserver/features/armylife.h"
 #include "native/msgtag.h"
+#include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
-#include "rules/city/citymgr.h"
-#include "rules/hero/heromanager.h"
+#include "rules/army/teamchanges.h"
 
 namespace dev {
-
 namespace {
 
-script::Table DrillGround(World& world) {
-    return Config("home/troops").Sub(LevelOfFunc(world, CityMgr::BuildingFunc_Team));
-}
-
-// What the hero leads by template, level and star; equipment and talents are left to the real server.
-int64_t SlotSize(World& world, const Row& team) {
-    Row& hero = world.Must("hero", {{"dataId", team.Int("heroId")}});
-    return static_cast<int64_t>(
-        Heroes().GetHeroAttrs(0, hero.Int("tmplId"), static_cast<int>(hero.Int("star")),
-                              static_cast<int>(hero.Int("level")), false)["soldiers"]);
-}
+constexpr const char* busy = "队伍正在忙碌中";
 
 void Dismiss(World& world, Row& slot) {
     AddReserve(world, slot.Int("tmplId"), slot.Int("level"), slot.Int("amount"));
     world.Delete(slot);
 }
 
-void Fill(World& world, Row& team, int64_t tmplId, int64_t level, int64_t pos) {
-    script::Table limits = DrillGround(world);
-    Need(pos >= 1 && pos <= 5, "部队栏位未开启");
-    Row* slot = world.One("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
-    if (slot && (slot->Int("tmplId") != tmplId || slot->Int("level") != level)) {
-        Dismiss(world, *slot);
-        slot = nullptr;
-    }
-    if (!slot) {
-        Need(static_cast<int64_t>(world.All("teamsoldier", {{"teamId", team.id()}}).size()) <
-                 limits.Int("tSoldierTmplLimit"),
-             "部队栏位未开启");
-        int64_t rare = 0;
-        auto isRare = [](int64_t id) {
-            return Soldiers().GetSoldierTemplate(id).Int("race") == SoldierManager::SpRace;
-        };
-        for (Row* other : world.All("teamsoldier", {{"teamId", team.id()}})) {
-            Need(other->Int("tmplId") != tmplId, "部队中已有该兵种");
-            rare += isRare(other->Int("tmplId"));
-        }
-        Row& hero = world.Must("hero", {{"dataId", team.Int("heroId")}});
-        int64_t allowed =
-            limits.Int("spRaceLimit") + Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("spRaceLimit");
-        Need(!isRare(tmplId) || rare < allowed, "稀有兵种已达上限");
-        int64_t amount = TakeReserve(world, tmplId, level, SlotSize(world, team));
-        Need(amount > 0, "没有后备兵力");
-        world.Add(
-            "teamsoldier",
-            {{"teamId", team.id()}, {"pos", pos}, {"tmplId", tmplId}, {"level", level}, {"amount", amount}});
-    } else {
-        slot->Add("amount", TakeReserve(world, tmplId, level, SlotSize(world, team) - slot->Int("amount")));
-    }
+RecordPtr TeamOf(int64_t id) {
+    RecordPtr team = GetRecord("team", id);
+    Need(team != nullptr, "尚未添加英雄");
+    return team;
+}
+Row& HomeTeam(Lord& lord, const TqrNetMsg& request) {
+    Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+    Need(IsIdle(team), busy);
+    return team;
 }
 
-Row& TeamOf(Lord& lord, const TqrNetMsg& request) {
-    return lord.Must("team", {{"dataId", request.ReadLLong()}});
+struct Addition {
+    int64_t team;
+    Formation::Kind kind;
+    int place;
+};
+Addition ReadAddition(const TqrNetMsg& request) {
+    const int64_t team = request.ReadLLong(), type = request.ReadLLong(), level = request.ReadLLong();
+    return {team, {type, level}, request.ReadInt()};
+}
+
+std::string WhyNot(const Addition& added) {
+    const RecordPtr team = TeamOf(added.team);
+    Formation formation;
+    formation.Reset();
+    if (!TakesSoldiers(team)) return busy;
+    if (added.place < 1 || added.place > Formation::places) return "部队栏位未开启";
+    if (formation.InReserve(added.kind) <= 0) return "没有后备兵力";
+    return formation.WhyNotAdd(team, added.kind, added.place);
+}
+
+void Fill(Lord& lord, const Addition& added) {
+    const auto& [tmplId, level] = added.kind;
+    Row* slot = lord.One("teamsoldier", {{"teamId", added.team}, {"pos", added.place}});
+    if (slot && (slot->Int("tmplId") != tmplId || slot->Int("level") != level)) Dismiss(lord, *std::exchange(slot, nullptr));
+    if (!slot) slot = &lord.Add("teamsoldier", {{"teamId", added.team}, {"pos", added.place}, {"tmplId", tmplId}, {"level", level}});
+    slot->Add("amount", TakeReserve(lord, tmplId, level, Teams().SlotSize(TeamOf(added.team)) - slot->Int("amount")));
+}
+
+// Another hero may lead fewer soldiers, and fewer rare types.
+void Shrink(Lord& lord, Row& team) {
+    const RecordPtr record = TeamOf(team.id());
+    const int64_t size = Teams().SlotSize(record), rareLimit = Teams().RareLimit(record);
+    int64_t rare = 0;
+    for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) {
+        const bool isRare = Soldiers().GetSoldierTemplate(slot->Int("tmplId")).Int("race") == SoldierManager::SpRace;
+        if (isRare && ++rare > rareLimit) {
+            Dismiss(lord, *slot);
+        } else if (const int64_t surplus = slot->Int("amount") - size; surplus > 0) {
+            AddReserve(lord, slot->Int("tmplId"), slot->Int("level"), surplus);
+            slot->Set("amount", size);
+        }
+    }
 }
 
 const On create{MSG_TAG::Team_Create, [](Lord& lord, const TqrNetMsg& request) {
-                    World& world = lord;
-                    Row& hero = world.Must("hero", {{"dataId", request.ReadLLong()}});
-                    int64_t pos = request.ReadLLong();
-                    Need(pos >= 1 && pos <= DrillGround(world).Int("team"), "需要提升校场等级");
-                    Need(!world.One("team", {{"heroId", hero.id()}}), "该英雄在队伍中");
-                    if (Row* team = world.One("team", {{"pos", pos}}))
+                    const Row& hero = lord.Must("hero", {{"dataId", request.ReadLLong()}});
+                    const int64_t pos = request.ReadLLong();
+                    Heed(WhyNotLead(GetRecord("hero", hero.id()), pos));
+                    if (Row* team = lord.One("team", {{"pos", pos}})) {
                         team->Set("heroId", hero.id());
-                    else
-                        world.Add("team", {{"pos", pos}, {"heroId", hero.id()}});
+                        Shrink(lord, *team);
+                    } else {
+                        lord.Add("team", {{"pos", pos}, {"heroId", hero.id()}});
+                    }
                     lord.Reply(request, "");
                 }};
 
 const On destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request) {
-                     Row& team = TeamOf(lord, request);
-                     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}}))
-                         Dismiss(lord, *slot);
+                     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+                     Heed(WhyNotDissolve(TeamOf(team.id())));
+                     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) Dismiss(lord, *slot);
+                     lord.DeleteAll("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}});
                      lord.Delete(team);
                      lord.Reply(request, "");
                  }};
 
 const On add{MSG_TAG::Team_AddSoldier, [](Lord& lord, const TqrNetMsg& request) {
-                 Row& team = TeamOf(lord, request);
-                 int64_t tmplId = request.ReadLLong(), level = request.ReadLLong();
-                 Fill(lord, team, tmplId, level, request.ReadLLong());
+                 const Addition added = ReadAddition(request);
+                 Heed(WhyNot(added));
+                 Fill(lord, added);
                  lord.Reply(request, "");
              }};
 
+// Whoever can't take any is left out: the player asks for all his teams at once.
 const On addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNetMsg& request) {
+                     std::string refusal;
+                     bool isFilled = false;
                      for (int count = request.ReadCount(); count > 0; --count) {
-                         Row& team = TeamOf(lord, request);
-                         int64_t tmplId = request.ReadLLong(), level = request.ReadLLong();
-                         Fill(lord, team, tmplId, level, request.ReadLLong());
+                         const Addition added = ReadAddition(request);
+                         if (std::string why = WhyNot(added); !why.empty()) {
+                             refusal = std::move(why);
+                             continue;
+                         }
+                         Fill(lord, added);
+                         isFilled = true;
                      }
+                     if (!isFilled) Heed(refusal);
                      lord.Reply(request, "");
                  }};
 
 const On remove{MSG_TAG::Team_RemoteSoldier, [](Lord& lord, const TqrNetMsg& request) {
-                    Row& team = TeamOf(lord, request);
-                    Dismiss(lord,
-                            lord.Must("teamsoldier",
-                                                 {{"teamId", team.id()}, {"tmplId", request.ReadLLong()}}));
+                    const Row& team = HomeTeam(lord, request);
+                    Dismiss(lord, lord.Must("teamsoldier", {{"teamId", team.id()}, {"tmplId", request.ReadLLong()}}));
                     lord.Reply(request, "");
                 }};
 
 const On swap{MSG_TAG::Team_Swap, [](Lord& lord, const TqrNetMsg& request) {
                   const int64_t a = request.ReadLLong(), b = request.ReadLLong();
-                  Row *first = lord.One("team", {{"pos", a}}),
-                      *second = lord.One("team", {{"pos", b}});
+                  Row *first = lord.One("team", {{"pos", a}}), *second = lord.One("team", {{"pos", b}});
                   if (first) first->Set("pos", b);
                   if (second) second->Set("pos", a);
               }};
 
 const On move{MSG_TAG::Team_ChangePos, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& team = TeamOf(lord, request);
-                  int64_t from = request.ReadLLong(), to = request.ReadLLong();
-                  Need(to >= 1 && to <= 5, "部队栏位未开启");
+                  const Row& team = HomeTeam(lord, request);
+                  const int64_t from = request.ReadLLong(), to = request.ReadLLong();
+                  Need(to >= 1 && to <= Formation::places, "部队栏位未开启");
                   Row* other = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", to}});
                   lord.Must("teamsoldier", {{"teamId", team.id()}, {"pos", from}}).Set("pos", to);
                   if (other) other->Set("pos", from);

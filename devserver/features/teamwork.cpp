@@ -1,115 +1,57 @@
-// What soldiers and teams do besides being trained and formed: veterans rise, types are reset, the wall is
-// defended.
-#include "devserver/economy.h"
+// What a team does at home besides being formed: it rests, lives again, defends the wall.
+#include "devserver/features/armylife.h"
 #include "native/msgtag.h"
-#include "rules/army/soldiermanager.h"
+#include "rules/army/teamchanges.h"
+#include "rules/army/tiredness.h"
 #include "rules/economy/itemmanager.h"
-#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
 
-// Training at the new level costs more than at the old one; that is paid.
-void PayRise(Lord& lord, int64_t tmplId, int64_t from, int64_t to, int64_t amount) {
-    script::Table prices = Soldiers().GetSoldierTemplate(tmplId).Sub("buildCost");
-    CostList costs = ReadCosts(prices.Sub(to));
-    for (const Cost& paid : ReadCosts(prices.Sub(from)))
-        for (Cost& cost : costs)
-            if (cost.type == paid.type && cost.param == paid.param)
-                cost.value = std::max(0.0, cost.value - paid.value);
-    Pay(lord, costs, amount);
-}
-
-const On reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
-                          World& world = lord;
-                          Row& stack = world.Must("homesoldier", {{"dataId", request.ReadLLong()}});
-                          int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"),
-                                  level = stack.Int("level");
-                          int64_t to = world.Must("soldier", {{"tmplId", tmplId}}).Int("level");
-                          Need(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
-                          PayRise(lord, tmplId, level, to, amount);
-                          TakeReserve(world, tmplId, level, amount);
-                          AddReserve(world, tmplId, to, amount);
-                          lord.Reply(request, "");
-                      }};
-
-const On troopRises{MSG_TAG::Team_SoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
-                        World& world = lord;
-                        int64_t teamId = request.ReadLLong(), tmplId = request.ReadLLong();
-                        Row& troop = world.Must("teamsoldier", {{"teamId", teamId}, {"tmplId", tmplId}});
-                        int64_t to = world.Must("soldier", {{"tmplId", tmplId}}).Int("level");
-                        Need(troop.Int("level") < to, "已达到最高等级");
-                        PayRise(lord, tmplId, troop.Int("level"), to, troop.Int("amount"));
-                        troop.Set("level", to);
-                        lord.Reply(request, "");
-                    }};
-
-const On reset{
-    MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) {
-        Row& type = lord.Must("soldier", {{"tmplId", request.ReadLLong()}});
-        bool byLevel = request.ReadLLong() == 1;
-        script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
-        const char* field = byLevel ? "level" : "star";
-        int64_t first = byLevel ? tmpl.Int("initLv", 1) : tmpl.Int("initStar");
-        DropList back;
-        for (int64_t step = first; step < type.Int(field); ++step) {
-            script::Table row = byLevel ? Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), step)
-                                        : tmpl.Sub("upgradeStar").Sub(step);
-            for (const Cost& cost : row ? ReadCosts(row) : CostList())
-                back.emplace_back(
-                    cost.type, cost.param,
-                    std::ceil(cost.value * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000));
-        }
-        type.Set(field, first);
-        Give(lord, back);
-        lord.Reply(request, "");
-    }};
-
 const On rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
                   request.ReadLLong();  // the player
                   Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
-                  int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), amount = request.ReadLLong();
-                  Pay(lord, {{DROP_TYPE::Item, item, 1}}, amount);
-                  team.Add("tiredTime", -amount *
-                                            GetManager<ItemManager>().GetItemTemplate(item).Int("param") *
-                                            LogicGlobalDef.Int("War_TiredReduceTime"));
+                  const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), each = Items().GetItemTemplate(item).Int("param"),
+                                points = TiredPoints(team), used = std::min(request.ReadLLong(), (points + each - 1) / each);
+                  Need(used > 0, "疲劳值已经清空");
+                  Pay(lord, {{DROP_TYPE::Item, item, static_cast<double>(used)}});
+                  team.Set("tiredTime", std::max(lord.Now(), team.Int("tiredTime") - used * each * LogicGlobalDef.Int("War_TiredReduceTime")));
                   lord.Reply(request, "");
               }};
 
+const On revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request) {
+                    request.ReadLLong();  // the player
+                    Row& army = lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
+                    const int64_t left = army.Int("deadTime") - lord.Now();
+                    Need(left > 0, "该部队没有阵亡");
+                    if (!RevivesFree()) {
+                        Row& joiner = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
+                        PayGold(lord, Teams().GetReliveCost(left));
+                        if (!lord.IsToday(joiner.Int("transArmyRefreshTime"))) joiner.Set("reviveArmyAmt", 0);
+                        joiner.Add("reviveArmyAmt", 1);
+                        joiner.Set("transArmyRefreshTime", lord.Now());
+                    }
+                    Revive(lord, army);
+                    lord.Reply(request, "");
+                }};
+
 // The team on a place of the wall leaves it, and another one may take it.
 const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
-                    World& world = lord;
-                    int64_t player = request.ReadLLong(), place = request.ReadLLong(),
-                            teamId = request.ReadLLong();
-                    Row* raid = world.One("raid");
-                    if (!raid) raid = &world.Add("raid", {{"raidPlayerId", player}});
-                    if (!raid->Int("defenceArmyId"))
-                        raid->Set("defenceArmyId", world.Add("dsArmy", {{"armyPlayerId", player}}).id());
-                    int64_t army = raid->Int("defenceArmyId");
-                    if (Row* former = world.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) {
-                        if (Row* team = world.Find("team", former->Int("teamId")))
-                            team->Set("status", TEAM_STATUS_IDLE);
-                        for (Row* troop : world.All("dsArmyteamsoldier", {{"teamId", former->id()}}))
-                            world.Delete(*troop);
-                        world.Delete(*former);
+                    request.ReadLLong();  // the player
+                    const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
+                    Need(place >= 1 && place <= 3, "部队栏位未开启");
+                    Row& raid = OneOrNew(lord, "raid", {{"raidPlayerId", lord.playerId()}});
+                    if (!raid.Int("defenceArmyId")) raid.Set("defenceArmyId", lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id());
+                    const int64_t army = raid.Int("defenceArmyId");
+                    if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) {
+                        if (Row* team = lord.Find("team", former->Int("teamId"))) SetDoing(*team, TEAM_STATUS_IDLE);
+                        RemoveCopy(lord, *former);
                     }
                     if (teamId) {
-                        Row& team = world.Must("team", {{"dataId", teamId}});
+                        Row& team = lord.Must("team", {{"dataId", teamId}});
                         Need(team.Int("status") == TEAM_STATUS_IDLE, "队伍正在忙碌中");
-                        Row& hero = world.Must("hero", {{"dataId", team.Int("heroId")}});
-                        Row& post = world.Add("dsArmyteam", {{"armyId", army},
-                                                             {"pos", place},
-                                                             {"teamId", teamId},
-                                                             {"heroTmplId", hero.Int("tmplId")},
-                                                             {"heroLevel", hero.Int("level")},
-                                                             {"heroStar", hero.Int("star")}});
-                        for (Row* troop : world.All("teamsoldier", {{"teamId", teamId}}))
-                            world.Add("dsArmyteamsoldier", {{"teamId", post.id()},
-                                                            {"pos", troop->Int("pos")},
-                                                            {"tmplId", troop->Int("tmplId")},
-                                                            {"level", troop->Int("level")},
-                                                            {"amount", troop->Int("amount")}});
-                        team.Set("status", TEAM_STATUS_RAID);
+                        AddCopy(lord, army, place, team);
+                        SetDoing(team, TEAM_STATUS_RAID);
                     }
                     lord.Reply(request, "");
                 }};

@@ -1,46 +1,11 @@
-// The exchange shop, war teams, and the season's rankings, tasks, treasure and promotion.
+// War teams, and the season's rankings, tasks, treasure and promotion.
 #include "devserver/features/warseason.h"
 #include "native/msgtag.h"
-#include "rules/economy/shopmgr.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
-
-// ---- the exchange shop
-
-const On buy{
-    MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        Row &goods = world.Must("warshopitem", {{"dataId", request.ReadLLong()}}),
-            &shop = world.Must("warshop");
-        constexpr int64_t heat = 300;
-        Need(shop.Int("buyCdTime") - lord.Now() <= LogicGlobalDef.Int("WarShop_CdTimeLimit"),
-             "商店冷却中");
-        int64_t bought = lord.IsToday(shop.Int("refreshTime")) ? shop.Int("buyAmount") : 0;
-        double factor = 1, from = -1;
-        for (const script::Entry& tier : LogicGlobalDef.List("WarShop_SellExpensive").Entries())
-            if (tier.key.Int() <= bought && tier.key.Number() > from)
-                from = tier.key.Number(), factor = tier.value.Number();
-        script::Table tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId")), cost = tmpl.Sub("cost").Sub(1);
-        Pay(lord, {{DROP_TYPE::Currency, cost.Int("cyType"), cost.Number("cyValue") * factor}});
-        Give(lord, {{tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")}});
-        shop.Set("buyAmount", bought + 1);
-        shop.Set("refreshTime", lord.Now());
-        shop.Set("buyCdTime", std::max(shop.Int("buyCdTime"), lord.Now()) + heat);
-        shop.Set("specialCount", (shop.Int("specialCount") + 1) % LogicGlobalDef.Int("WarShop_CriticalMax"));
-        lord.Reply(request, "");
-    }};
-
-const On cool{MSG_TAG::WarShop_CdClear, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& shop = lord.Must("warshop");
-                  int64_t left = std::max<int64_t>(0, shop.Int("buyCdTime") - lord.Now()),
-                          step = LogicGlobalDef.Int("WarShop_ClearCdCost");
-                  PayGold(lord, (left + step - 1) / step);
-                  shop.Set("buyCdTime", 0);
-                  lord.Reply(request, "");
-              }};
 
 // ---- war teams: two others wait for a comrade
 

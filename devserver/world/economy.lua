@@ -3,7 +3,7 @@
     homebuilding = {
         { tmplId = 101, level = 4 }, { tmplId = 102, level = 3 }, { tmplId = 103, level = 2 }, { tmplId = 104, level = 2 },
         { tmplId = 105, level = 2 }, { tmplId = 106, level = 4 }, { tmplId = 107, level = 4 }, { tmplId = 108, level = 4 },
-        { tmplId = 119, level = 1 }, { tmplId = 126, level = 1 }, { tmplId = 127, level = 2 }, { tmplId = 129, level = 3 },
+        { tmplId = 119, level = 1 }, { tmplId = 126, level = 1 }, { tmplId = 127, level = 2, refreshTime = now }, { tmplId = 129, level = 3 },
         { tmplId = 121, level = 3 }, { tmplId = 122, level = 3 }, { tmplId = 123, level = 3 }, { tmplId = 301, level = 2 },
         { tmplId = 302, level = 2 }, { tmplId = 303, level = 1 },
     },

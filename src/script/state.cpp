@@ -186,6 +186,11 @@ lua_State* Open() {
     lua_getglobal(L, "string");
     lua_pushnil(L);
     lua_setfield(L, -2, "dump");
+    lua_getglobal(L, "math");
+    for (const char* name : {"random", "randomseed"}) {  // two runs of a fight must agree
+        lua_pushnil(L);
+        lua_setfield(L, -2, name);
+    }
     lua_settop(L, 0);
     lua_pushcfunction(L, PrintLine);
     lua_setglobal(L, "print");

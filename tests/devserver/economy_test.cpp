@@ -34,7 +34,7 @@ TEST_F(EconomyOnline, HeroesLearnAndRise) {
     int64_t crystal = Held(6);
     EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 2, 1006, 1007}), "英雄等级不足");
     world().Must("hero", {{"dataId", 1003}}).Set("level", 30);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 1, 1001}), "不能使用这张英雄卡");
+    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 1, 1001}), "英雄正忙");
     EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 2, 1006, 1007}), "");
     EXPECT_EQ(hero->Int("star"), 3);  // the record that screens hold
     EXPECT_FALSE(GetRecord("hero", 1006));
@@ -102,6 +102,6 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(Ask(MSG_TAG::Equip_Equip, {3, 1001}), "");  // another sword in the first one's place
     EXPECT_EQ(GetRecord("equip", 1)->Int("heroId"), 0);
     size_t heroes = AllRecords("hero").size();
-    EXPECT_EQ(Ask(MSG_TAG::Home_Tavern, {1, 10}), "");
-    EXPECT_EQ(AllRecords("hero").size(), heroes + 10);
+    EXPECT_EQ(Ask(MSG_TAG::Home_Tavern, {3, 10}), "");
+    EXPECT_GT(AllRecords("hero").size(), heroes);  // the others are souls
 }

@@ -101,8 +101,10 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
     Shot("workshop_drawings");
     Tap("btReset");
     ASSERT_TRUE(Until([&] { return Shows("ndResult"); }));
-    EXPECT_EQ(Stack(5101), 0);
-    EXPECT_EQ(Stack(5102), 1);
+    int64_t sheets = 0;
+    for (const RecordPtr& item : AllRecords("item"))
+        if (const script::Table drawing = Items().GetEquipChart(item->Int("tmplId")); drawing && drawing.Int("star") == 0) sheets += item->Int("stack");
+    EXPECT_EQ(sheets, 1) << "one for three, with as many stars";
 }
 
 TEST_F(Workshop, RunesAreSetIntoAnArtifactAndTakenOut) {

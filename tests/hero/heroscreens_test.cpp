@@ -138,10 +138,11 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     EXPECT_EQ(Hero(1001)->Int("star"), 1);
     Step(0.5);
     Shot("hero_choice");
+    const int64_t second = OneRecord("heroselectskill")->Int("tmplId2");
     Tap("skillCell_2");
     TapAt({30, 30});
     ASSERT_TRUE(Gone("hero.uiheroselectskill"));
-    EXPECT_EQ(SkillOf(1001, 2)->Int("tmplId"), 63301);
+    EXPECT_EQ(SkillOf(1001, 2)->Int("tmplId"), second);
 }
 
 TEST_F(HeroScreens, DismissedHeroesComeBackAsItems) {

@@ -10,32 +10,31 @@
 namespace {
 struct CountryShops : OnlineGame {
     dev::Row& WarShop() { return World().Must("warshop"); }
-    void OnlyOffer(int64_t tmplId) {  // taps find one button only
-        for (dev::Row* goods : World().All("warshopitem"))
-            if (goods->Int("tmplId") != tmplId) World().Delete(*goods);
-        SyncWorld();
+    static constexpr size_t silver = 5;  // for coins: its place among the goods
+    static double Price() { return warshop::Offers().at(silver - 1).price.value; }
+    void TapSilver() {
+        engine::Node& button = *Find("lyGoods_" + std::to_string(silver)).Find("btBuy");
+        TapAt(button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2}));
     }
 };
 }  // namespace
 
 TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
-    OnlyOffer(505);  // silver for coins
     int64_t coin = NeedPlayer()->Int("coin"), silver = NeedPlayer()->Int("silver");
-    auto price = [] { return warshop::Offers().front().price.value; };
-    double list = price();
+    double list = Price();
     for (auto [bought, factor] :
          {std::pair(0, 1.0), {9, 1.0}, {10, 1.2}, {19, 1.2}, {20, 1.5}, {50, 3.0}, {500, 3.0}}) {
         WarShop().Set("buyAmount", bought);
         WarShop().Set("refreshTime", ServerTime());
         SyncWorld();
-        EXPECT_DOUBLE_EQ(price(), list * factor) << bought;
+        EXPECT_DOUBLE_EQ(Price(), list * factor) << bought;
     }
     WarShop().Set("refreshTime", ServerTime() - 86400);  // of yesterday
     SyncWorld();
-    EXPECT_DOUBLE_EQ(price(), list);
+    EXPECT_DOUBLE_EQ(Price(), list);
 
     Open("war.country.uicountrywarshop");
-    Tap("btBuy");
+    TapSilver();
     ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
     EXPECT_EQ(NeedPlayer()->Int("coin"), coin - static_cast<int64_t>(list));
     EXPECT_EQ(warshop::BoughtToday(), 1);
@@ -43,7 +42,6 @@ TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
 }
 
 TEST_F(CountryShops, AHotExchangeSellsAgainOnceItIsCooled) {
-    OnlyOffer(505);
     int64_t limit = LogicGlobalDef.Int("WarShop_CdTimeLimit"),
             step = LogicGlobalDef.Int("WarShop_ClearCdCost");
     WarShop().Set("buyCdTime", ServerTime() + limit + 60);
@@ -52,7 +50,7 @@ TEST_F(CountryShops, AHotExchangeSellsAgainOnceItIsCooled) {
     EXPECT_EQ(warshop::CoolingPrice(), (limit + 60 + step - 1) / step);
     Open("war.country.uicountrywarshop");
     EXPECT_TRUE(Shows("lbHot") && !Shows("lbBuy"));
-    Tap("btBuy");
+    TapSilver();
     EXPECT_EQ(server.requests[MSG_TAG::WarShop_Buy], 0);
     Shot("warshophot");
     Tap("btClear");
@@ -63,9 +61,8 @@ TEST_F(CountryShops, AHotExchangeSellsAgainOnceItIsCooled) {
 }
 
 TEST_F(CountryShops, ThePanelTellsOfLuck) {
-    OnlyOffer(505);
     Open("war.country.uicountry", 8);
-    Tap("btBuy");
+    TapSilver();
     ASSERT_TRUE(Until([&] { return Shows("lbGain"); }));
     Step(0.5);
     Shot("warshopluck");

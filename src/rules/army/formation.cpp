@@ -57,7 +57,7 @@ std::string Formation::WhyNotAdd(const RecordPtr& team, const Kind& kind, int pl
     bool isRare = IsRare(kind.tmplId), isFull = false;
     for (const auto& [at, troop] : Of(team)) {
         bool isSame = troop.kind.tmplId == kind.tmplId;
-        if (isSame && troop.kind.level != kind.level) return "队伍中有同类型不同等级的兵";
+        if (isSame && troop.amount > 0 && troop.kind.level != kind.level) return "队伍中有同类型不同等级的兵";
         if (isSame && at != place) return "队伍已经满了";
         if (at == place) {
             isFull = isSame && troop.amount >= Teams().SlotSize(team);
@@ -123,13 +123,21 @@ std::vector<int64_t> Formation::Locks(const RecordPtr& team) const {
     return locks;
 }
 
+Formation::Kind Formation::Refill(const Troop& troop) const {
+    if (troop.amount > 0 || InReserve(troop.kind) > 0) return troop.kind;
+    Kind best = troop.kind;
+    for (const auto& [kind, amount] : reserve_)
+        if (kind.tmplId == best.tmplId && amount > 0) best = kind;  // the highest level comes last
+    return best;
+}
+
 Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
     Plan plan;
     int64_t size = Teams().SlotSize(team);
     for (const auto& [place, troop] : Of(team)) {
         if (troop.amount >= size) continue;
-        if (InReserve(troop.kind) > 0) {
-            plan.additions.emplace_back(troop.kind, place);
+        if (const Kind more = Refill(troop); InReserve(more) > 0) {
+            plan.additions.emplace_back(more, place);
             plan.outcome = Outcome::Added;
         } else if (plan.outcome == Outcome::Full) {
             plan.outcome = Outcome::Lacking;

@@ -46,6 +46,8 @@ class Formation {
 
   private:
     void GiveBack(const Troop& troop);
+    // What fills the troop up: its own kind, or whatever level there is when nobody is left in it.
+    Kind Refill(const Troop& troop) const;
     std::vector<Kind> Strongest(const Troops& troops, int64_t size, int64_t rareLimit, size_t most) const;
 
     std::map<int64_t, Troops> teams_;  // by the team's dataId

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
@@ -100,6 +101,21 @@ std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {
 
 bool TeamManager::HavaSoldierCanUpgrade() {
     return veteranDot_([&] { return !GetAllVeteranSoldiers().empty(); });
+}
+
+TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {
+    FillPlan all;
+    Formation formation;
+    formation.Reset();
+    for (const RecordPtr& team : teams) {
+        const Formation::Plan plan = formation.PlanFill(team);
+        all.noReserve |= plan.outcome == Formation::Outcome::Lacking;
+        for (const auto& [kind, place] : plan.additions) {
+            formation.Add(team, kind, place);
+            all.fills.push_back({team->dataId(), kind.tmplId, kind.level, place});
+        }
+    }
+    return all;
 }
 
 int64_t TeamManager::GetReliveCost(int64_t seconds) {

@@ -4,7 +4,7 @@
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
-#include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -33,7 +33,7 @@ Cost TavernMgr::PremiumPrice(const RecordPtr& tavern, int amount) {
 }
 
 std::string TavernMgr::Refusal(int style, int amount, Cost& cost) {
-    if (AllRecords("hero").size() + amount > HeroManager::MAX_HERO) return "你无法获得那么那么多的英雄了";
+    if (!HasRoomForHeroes(amount)) return noRoomForHeroes;
     RuleConstants& rules = LogicGlobalDef;
     RecordPtr tavern = OneRecord("tavern");
     if (style == NormalDraw)

@@ -7,12 +7,12 @@
 class TavernMgr final : public ManagerBase {
   public:
     enum Style : int { NormalDraw = 1, CrystalDraw = 2, PremiumDraw = 3 };
+    static constexpr int64_t drawsADay = 10, drawsToCritical = 9;  // with crystal; premium ones before one that is always a hero
 
     script::Table GetExhibitionTmpl(int64_t slot) { return Config("tavern/exhibition").Sub(slot); }
     script::Table GetTavernLvTmpl(int64_t level);
     script::Table GetTavernPowerTmpl(int64_t level) { return Config("home/tavernpower").Sub(level); }
     bool HaveFreeTimes() { return false; }
-    // Tells the player why not.
     // Why so many can't be drawn now; "" when they can, for that price (none: free).
     std::string Refusal(int style, int amount, Cost& cost);
 

@@ -19,6 +19,11 @@ std::vector<script::Table> VendorMgr::getVendorList(int64_t type) {
 
 script::Table VendorMgr::getVendorTmpl(int64_t id) { return FindRow(Config("vendor/vendor"), "id", id); }
 
+Cost VendorMgr::CostOf(const script::Table& row, int column) {
+    const std::string number = std::to_string(column);
+    return {row.Int("costType" + number), row.Int("costParam" + number), row.Number("costValue" + number)};
+}
+
 const script::Methods* VendorMgr::ScriptMethods() const {
     static const script::Methods methods{
         {"getVendorTmpl", script::Method<&VendorMgr::getVendorTmpl>},

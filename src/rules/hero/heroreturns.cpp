@@ -3,8 +3,8 @@
 #include "rules/army/skillmanager.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
-#include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
@@ -43,10 +43,9 @@ void AddExperience(Collected& to, int64_t quality, int64_t level, int64_t exp) {
     int64_t left = exp * LogicGlobalDef.Int("War_Forege_FenjieHero") / 100;
     const script::Table& rows = Heroes().HeroExpAddItem();
     for (int i = 1; i <= rows.Length(); ++i) {
-        script::Table row = rows.Sub(i), item = Items().GetItemTemplate(row.Int("itemid"));
-        int64_t worth = item ? row.Int("addexp", item.Int("param")) : 0;
+        int64_t item = rows.Sub(i).Int("itemid"), worth = ExpOfItem(item);
         if (worth <= 0 || left < worth) continue;
-        to.items.emplace_back(DROP_TYPE::Item, row.Int("itemid"), left / worth);
+        to.items.emplace_back(DROP_TYPE::Item, item, left / worth);
         left %= worth;
     }
 }

@@ -2,6 +2,7 @@
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/records/kept.h"
 #include "rules/records/records.h"
 #include "rules/tasks/openfuncs.h"
@@ -19,9 +20,7 @@ bool HeroManager::CanHeroUpgradeStar(const RecordPtr& hero) {
     double value = 0;
     for (const RecordPtr& copy : AllRecords("hero", {{"tmplId", hero->Int("tmplId")}})) {
         int64_t id = copy->dataId();
-        if (id == hero->dataId() || OneRecord("team", {{"heroId", id}}) ||
-            OneRecord("herotrain", {{"heroId", id}}))
-            continue;
+        if (id == hero->dataId() || IsHeroBusy(id)) continue;
         if (script::Table star = GetStarUpgradeTmpl(own.Int("quality"), copy->Int("star")))
             value += star.Number("costValue");
     }

@@ -7,6 +7,7 @@
 #include "rules/economy/costmgr.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace warshop {
 
@@ -53,6 +54,22 @@ std::vector<Offer> Offers() {
         return a.record->Int("tmplId") < b.record->Int("tmplId");
     });
     return offers;
+}
+
+bool IsOpen(const script::Table& row) {
+    int64_t fiefs = 0;
+    for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
+        if (const script::Table city = War().GetWarMapTmpl(fief->Int("cityId"))) fiefs += city.Int("level") >= row.Int("cityLv");
+    return fiefs >= row.Int("cityAmt");
+}
+
+std::set<int64_t> GoodsForFiefs() {
+    std::set<int64_t> goods;
+    const script::Table season = War().GetWarCampaignTmpl();
+    if (!season) return goods;
+    for (const script::Entry& entry : Config("war/warshopspecial", season.Int("warLevel")).Entries())
+        if (const script::Table row = entry.value.AsTable(); IsOpen(row)) goods.insert(row.Int("shopItemId"));
+    return goods;
 }
 
 bool IsBlocked() { return CoolingLeft() > LogicGlobalDef.Int("WarShop_CdTimeLimit"); }

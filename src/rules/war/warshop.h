@@ -1,6 +1,8 @@
 // The war's exchange shop: prices rise with every purchase of the day, and buying heats it up until it must
 // cool down.
 #pragma once
+#include <set>
+
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -23,6 +25,10 @@ struct Offer {
     Cost price;
 };
 std::vector<Offer> Offers();  // at today's prices
+
+// For lords of enough fiefs of a level: a row of "war/warshopspecial".
+bool IsOpen(const script::Table& row);
+std::set<int64_t> GoodsForFiefs();  // none outside a season
 
 bool IsBlocked();        // it has to cool down
 int64_t CoolingPrice();  // of clearing the rest, in gold

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "engine/image.h"
 #include "engine/loadingbar.h"
+#include "rules/army/tiredness.h"
 
 using engine::Color;
 using engine::Node;
@@ -18,21 +19,14 @@ constexpr Color grades[] = {{0, 255, 60}, {244, 11, 244}, {255, 114, 0}};
 
 constexpr Color green{40, 238, 40}, yellow{255, 255, 0}, orange{251, 127, 24}, red{255, 0, 0};
 struct Band {
-    double upTo;
     Color bar, text;
     const char* effect;
     int icon;
 };
-constexpr Band bands[] = {{30, green, white, "0", 0},        {40, green, white, "0", -1},      {60, yellow, yellow, "-30", -1},
-                          {70, orange, orange, "-60", -2},   {80, orange, orange, "-70", -2},  {90, orange, orange, "-80", -2},
-                          {99.999999, orange, orange, "-90", -3}};
-constexpr Band exhausted{0, red, red, "-99", -3};
+constexpr Band bands[] = {{green, white, "0", -1},    {yellow, yellow, "-30", -1}, {orange, orange, "-60", -2}, {orange, orange, "-70", -2},
+                          {orange, orange, "-80", -2}, {orange, orange, "-90", -3}, {red, red, "-99", -3}};
 
-const Band& BandOf(double tiredness) {
-    for (const Band& band : bands)
-        if (tiredness <= band.upTo) return band;
-    return exhausted;
-}
+const Band& BandOf(double tiredness) { return bands[TiredLevel(tiredness)]; }
 
 void ColorTree(Node& node, Color color, bool recurse) {
     // Kinds that build on these have colours of their own.
@@ -72,6 +66,6 @@ void SetTiredColor(Node& node, double tiredness) {
 }
 std::string GetTiredEffect(double tiredness) { return BandOf(tiredness).effect; }
 std::optional<int> GetTiredIcon(double tiredness) {
-    int icon = BandOf(tiredness).icon;
-    return icon ? std::optional(icon) : std::nullopt;
+    constexpr double fresh = 30;
+    return tiredness > fresh ? std::optional(BandOf(tiredness).icon) : std::nullopt;
 }

@@ -159,7 +159,7 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
     }
     if (ended != State::Fighting) return;
     const std::string city = GetUserGreen(CityName(before.cityId));
-    if (before.cityId == now.cityId)
+    if (before.cityId == now.cityId && !IsIn(State::Dead, now))  // it may have died in its own capital
         return AskToGo(GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city),
                        now.cityId);
 

@@ -100,7 +100,7 @@ void SynthesisPage::Show(const script::Table& row) {
         }
         if (!suffices && !refusal_) refusal_ = special ? LackingSpecial() : LackingMaterial();
     }
-    const Cost price = CostOf(row, stones);
+    const Cost price = VendorMgr::CostOf(row, stones);
     const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
     SetDrop({price.type, price.param, price.value},
                     {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});

@@ -4,16 +4,9 @@
 #include "app/controls/component/tableviewutil.h"
 #include "engine/button.h"
 #include "engine/text.h"
-#include "rules/economy/cost.h"
+#include "rules/economy/vendormgr.h"
 
 class SynthesisPage : public ViewBase {
-  public:
-    static Cost CostOf(const script::Table& row, int column) {
-        const std::string number = std::to_string(column);
-        return {row.Int("costType" + number), row.Int("costParam" + number),
-                row.Number("costValue" + number)};
-    }
-
   protected:
     struct Material : Scope {
         Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
@@ -24,7 +17,7 @@ class SynthesisPage : public ViewBase {
     void onCreate(CallArgs) override;
     virtual int64_t Kind() const = 0;  // of the vendor's rows
     virtual void ChosenRow() {}        // another one than before
-    virtual Cost MaterialAt(const script::Table& row, int place) const { return CostOf(row, place + 1); }
+    virtual Cost MaterialAt(const script::Table& row, int place) const { return VendorMgr::CostOf(row, place + 1); }
     // Draws a material that isn't just counted; whether there is enough of it. Nothing for a common one.
     virtual std::optional<bool> ShowSpecial(Material&, const Cost&) { return {}; }
     virtual const char* LackingMaterial() const = 0;

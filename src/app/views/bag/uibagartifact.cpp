@@ -103,11 +103,8 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         ShowLines(lbAttr, texts);
         script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.Int("resId")) : nullptr;
         for (int i = 1; i <= material.Count(); ++i) {
-            std::string column = std::to_string(i + 1);  // the first is the price in stones
-            Drop cost;
-            if (row)
-                cost = {row.Int("costType" + column), row.Int("costParam" + column),
-                        row.Number("costValue" + column)};
+            const Cost needed = row ? VendorMgr::CostOf(row, i + 1) : Cost();
+            const Drop cost{needed.type, needed.param, needed.value};
             bool used = cost.type > 0 && cost.param > 0 && cost.amount > 0;
             material[i].Root().SetVisible(used);
             if (used)

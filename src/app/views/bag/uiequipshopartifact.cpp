@@ -20,14 +20,14 @@ class UIEquipShopArtifact final : public SynthesisPage {
     void ChosenRow() override { chosen = 0; }
     void Made() override { chosen = 0; }
 
-    static bool UsesLesser(const script::Table& row) { return CostOf(row, lesserColumn).type != 0; }
+    static bool UsesLesser(const script::Table& row) { return VendorMgr::CostOf(row, lesserColumn).type != 0; }
     // Columns 2 to 6, or 7 to 10 when those are empty.
     Cost MaterialAt(const script::Table& row, int place) const override {
         constexpr int first = 2, second = 7, last = 10;
         for (int column = first; column < second; ++column)
-            if (CostOf(row, column).type != 0)
-                return place < second - first + 1 ? CostOf(row, place + first - 1) : Cost();
-        return second + place - 1 <= last ? CostOf(row, place + second - 1) : Cost();
+            if (VendorMgr::CostOf(row, column).type != 0)
+                return place < second - first + 1 ? VendorMgr::CostOf(row, place + first - 1) : Cost();
+        return second + place - 1 <= last ? VendorMgr::CostOf(row, place + second - 1) : Cost();
     }
 
     std::optional<bool> ShowSpecial(Material& place, const Cost& cost) override {

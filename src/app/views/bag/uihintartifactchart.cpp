@@ -30,7 +30,7 @@ class UIHintArtifactChart final : public TreasureHint {
         stars.Show(star, star);
         const script::Table row = Vendor().getVendorTmpl(drawing.Int("resId"));
         for (int i = 1; i <= material.Count(); ++i) {
-            const Cost cost = row ? SynthesisPage::CostOf(row, i + 1) : Cost();
+            const Cost cost = row ? VendorMgr::CostOf(row, i + 1) : Cost();
             const bool used = cost.type > 0 && cost.param > 0 && cost.value > 0;
             material[i].Root().SetVisible(used);
             if (used)

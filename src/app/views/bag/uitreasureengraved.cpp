@@ -8,7 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
-#include "rules/clock/servertime.h"
+#include "rules/economy/artifacts.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
@@ -19,14 +19,6 @@ using namespace engine;
 namespace {
 
 using Group = ItemManager::ExtavernGroup;
-
-// Draws that are left today; each level of the smithy adds some.
-int64_t DrawsLeft(const script::Table& row) {
-    const script::Table smith = Items().Getblacksmithlevel(Forge().GetCurSmithLevel());
-    const RecordPtr used = OneRecord("extaverndailylimit", {{"tmplId", row.Int("dailyLimit")}});
-    const int64_t count = used && IsToday(used->Int("refreshTime")) ? used->Int("count") : 0;
-    return row.Int("dailyLimitCount") + (smith ? smith.Int("exTavernDailyLimitCount") : 0) - count;
-}
 
 class UITreasureEngravedNode final : public ViewBase {
     struct Stage : Scope {
@@ -62,7 +54,7 @@ class UITreasureEngravedNode final : public ViewBase {
         const bool isLimited = row.Has("dailyLimit");
         ShowCostRow(*place.ndCost, ReadCosts(row.Sub("cost")));
         lbCount->SetVisible(isLimited);
-        if (isLimited) SetLocalString(*lbCount, DrawsLeft(row));
+        if (isLimited) SetLocalString(*lbCount, EngravingsLeft(row));
         place.btEngrave->SetTitle(GetDesc(isLimited ? "石头镌刻" : "钻石镌刻") + " x" +
                                   std::to_string(row.Int("dropTimes", 1)));
         place.btEngrave->OnClick([this, row] { Engrave(row); });
@@ -71,7 +63,7 @@ class UITreasureEngravedNode final : public ViewBase {
 
     void Engrave(const script::Table& row) {
         if (!CostMgr::CanPay(ReadCosts(row.Sub("cost")), true)) return;
-        if (row.Has("dailyLimit") && row.Has("dailyLimitCount") && DrawsLeft(row) < row.Int("dropTimes"))
+        if (row.Has("dailyLimit") && row.Has("dailyLimitCount") && EngravingsLeft(row) < row.Int("dropTimes"))
             return FloatMsg("铭刻次数不足", false);
         AskServer(*this, MSG_TAG::ExTavern_Gamble, {row.Int("id")}, [](const TqrNetMsg& reply) {
             DropList prizes;

@@ -6,6 +6,7 @@
 #include "app/views/base/features.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
+#include "rules/economy/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
@@ -23,11 +24,11 @@ void NodeExchange::Update(const Table& barrackItem) {
 }
 
 void NodeExchange::UpdateShopItem(const Value& goods) {
-    Table tmpl = goods["shopitemTmpl"].AsTable(), cost = tmpl.Sub("cost").Sub(1);
+    Table tmpl = goods["shopitemTmpl"].AsTable();
+    const Cost price = GoodsPrice(tmpl, goods["buyAmount"].Int()).at(0);
     SetDrop({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
                     {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
-    ShowPrice(*iconPrice, *labelPrice, cost.Int("cyType"),
-              cost.Number("cyValue") + goods["buyAmount"].Number() * cost.Number("valueGrow"));
+    ShowPrice(*iconPrice, *labelPrice, price.param, price.value);
 }
 
 void NodeExchange::UpdateShowShopDropItem(const Value& drop) {

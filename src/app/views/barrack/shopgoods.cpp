@@ -6,10 +6,10 @@
 #include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
-#include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
+#include "rules/economy/goods.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/tables/localization.h"
 
@@ -18,11 +18,7 @@ using script::Table;
 ShopGoods::ShopGoods(const RecordPtr& record)
     : record(record), tmpl(Shops().GetShopItemTmplate(record->Int("tmplId"))) {
     drop = {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
-    Table costs = tmpl.Sub("cost");
-    for (int i = 1; i <= costs.Length(); ++i)
-        prices.emplace_back(
-            DROP_TYPE::Currency, costs.Sub(i).Int("cyType"),
-            costs.Sub(i).Number("cyValue") + costs.Sub(i).Number("valueGrow") * record->Number("amount"));
+    prices = GoodsPrice(tmpl, record->Int("amount"));
 }
 
 ShopGoods::operator script::Value() const {
@@ -40,13 +36,6 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type) {
         return a.record->Int("tmplId") < b.record->Int("tmplId");
     });
     return offers;
-}
-
-double ShopRefreshPrice(int64_t type) {
-    RecordPtr shop = ShopOf(type);
-    Table rule = Shops().GetShopTmpl(type);
-    double times = shop && IsToday(shop->Int("timeRefresh")) ? shop->Number("amount") : 0;
-    return rule.Number("refreshCost") + times * rule.Number("refreshCostGrow");
 }
 
 void BuyShopGoods(engine::Node& page, const ShopGoods& goods, std::function<void()> bought) {

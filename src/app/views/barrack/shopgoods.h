@@ -3,6 +3,7 @@
 #include "engine/node.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
+#include "rules/economy/goods.h"
 #include "rules/records/records.h"
 
 struct ShopGoods {
@@ -16,7 +17,6 @@ struct ShopGoods {
 };
 RecordPtr ShopOf(int64_t type);
 std::vector<ShopGoods> GoodsOfShop(int64_t type);  // by template
-double ShopRefreshPrice(int64_t type);             // in gold, more each time of a day
 
 // One unit, after a question. Refusals float; `bought` runs while the page still exists.
 void BuyShopGoods(engine::Node& page, const ShopGoods& goods, std::function<void()> bought = nullptr);

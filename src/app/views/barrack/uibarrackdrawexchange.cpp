@@ -11,6 +11,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/economy/goods.h"
 #include "rules/economy/shopmgr.h"
 
 using namespace engine;
@@ -65,21 +66,11 @@ class UIBarrackdrawExchange final : public ViewBase {
             SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next,
                              [this] { Send(MSG_TAG::Shop_Request); });
         SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
-        SetLocalString(*price, RefreshPrice(*shop));
-    }
-
-    // It rises with every refresh of the day.
-    static int64_t RefreshPrice(const Record& shop) {
-        int64_t last = shop.Int("timeRefresh"), before = last && !IsToday(last) ? 0 : shop.Int("amount");
-        Table rule = Shops().GetShopTmpl(exchange);
-        return rule.Int("refreshCost") + before * rule.Int("refreshCostGrow");
+        SetLocalString(*price, ShopRefreshPrice(exchange));
     }
 
     void Refresh() {
-        RecordPtr shop = Shop();
-        if (shop && CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                                       static_cast<double>(RefreshPrice(*shop)), true)
-                        .ok)
+        if (Shop() && CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(exchange), true).ok)
             Send(MSG_TAG::Shop_Refresh);
     }
 

@@ -10,15 +10,16 @@
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/drop/dropwidgets.h"
-#include "app/views/barrack/barrackrefresh.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/barrackrefresh.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
+#include "rules/economy/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/hero/heromanager.h"
@@ -134,13 +135,12 @@ class UIBarrackDrawShop final : public ViewBase {
         slot.lbName->SetText(drop.amount > 1 ? GetDesc("{1}x{2}", name, drop.amount) : name);
 
         int64_t limit = goods["buyAmount"].Int(), bought = goods["amount"].Int(), badge = goods["sale"].Int();
-        Table costs = tmpl.Sub("cost");
+        const CostList prices = GoodsPrice(tmpl, bought, 1, factor);
         for (int i = 1; i <= slot.lyCost.Count(); ++i) {
-            Table cost = costs.Sub(i);
             PriceBox& box = slot.lyCost[i];
-            box.Root().SetVisible(static_cast<bool>(cost));
-            double price = cost.Number("cyValue") + cost.Number("valueGrow") * static_cast<double>(bought);
-            if (cost) ShowPrice(*box.ndType, *box.lbVal, cost.Int("cyType"), std::ceil(price * factor));
+            const bool used = i <= std::ssize(prices);
+            box.Root().SetVisible(used);
+            if (used) ShowPrice(*box.ndType, *box.lbVal, prices[static_cast<size_t>(i - 1)].param, prices[static_cast<size_t>(i - 1)].value);
         }
         bool soldOut = limit > 0 && limit <= bought;
         slot.imgEmpty->SetVisible(soldOut);

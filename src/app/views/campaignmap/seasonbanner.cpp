@@ -4,6 +4,7 @@
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "engine/action.h"
+#include "rules/clock/hours.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -29,14 +30,7 @@ bool IsLostCityOpen() {
 
 bool IsTiringTime() {
     const RecordPtr player = OneRecord("player");
-    if (!player || player->Int("warGuide") == 0) return false;
-    const script::Table hours = LogicGlobalDef.List("War_BattleDoubleTiredTime");
-    const auto seconds = [](const script::Table& at) {
-        return at.Int("hour") * 3600 + at.Int("min") * 60 + at.Int("second");
-    };
-    const int64_t from = seconds(hours.Sub("from")), to = seconds(hours.Sub("to")),
-                  now = GetYMDT(ServerTime()).seconds;
-    return from <= to ? from < now && now < to : now > from || now < to;
+    return player && player->Int("warGuide") && IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "app/views/city/cityactions.h"
 #include "engine/engine.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/soldierprices.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -25,11 +26,6 @@ constexpr int64_t beginnersHall = 5;  // until this level of the hall the queues
 std::string GoldName() { return Currencies().GetCurrencyName(CURRENCY_TYPE::RMB); }
 
 }  // namespace
-
-double TrainingSeconds(const RecordPtr& batch) {
-    script::Table soldier = Soldiers().GetSoldierTemplate(batch->Int("tmplId"));
-    return soldier ? soldier.Sub("buildTime").Number(batch->Int("level")) * batch->Number("amount") : 0;
-}
 
 void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, bool withCard) {
     withCard_ = withCard;

@@ -6,8 +6,6 @@
 #include "packages/mvc/scope.h"
 #include "rules/records/records.h"
 
-double TrainingSeconds(const RecordPtr& batch);  // of the whole batch
-
 class QueueRow : public Scope {
   public:
     // `leave` closes the panel when another scene comes. Without the monthly card's places rows are hired for

@@ -12,6 +12,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -94,7 +95,7 @@ class UITinySidebar final : public ViewBase {
         Confirm({.text = "确认要终止训练吗？训练花费可全部返还",
                  .ok =
                      [batch = shown.record->dataId()] {
-                         AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1});
+                         AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 0});
                      },
                  .okTitle = "终 止"});
     }

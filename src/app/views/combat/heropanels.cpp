@@ -171,6 +171,7 @@ void HeroPanels::PushCombatIcon(const script::Table& tmpl, double level, bool sp
     blink->SetScale(0.5f);
     blink->SetPosition(root.GetSize().width / 2, root.GetSize().height / 2);
     root.AddChild(blink, 1);
+    SetSkeletonAnima(*slot.ndIcon, "", "");  // what stood there in the round before
     PlayAndLeave(*blink, "Effect", [active, &slot] {
         if (active) SetSkeletonAnima(*slot.ndIcon, "skeleton/ui/combatbuffactive", "Effect");
     });

@@ -6,9 +6,9 @@
 #include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
+#include "rules/economy/artifacts.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/serialize.h"
 
 using namespace engine;
 
@@ -42,14 +42,6 @@ script::Value Candidates(int64_t heroId, int type) {
     return script::Table::List({pieces.begin(), pieces.end()});
 }
 
-// A treasure says in a formula whom it suits.
-bool Suits(const script::Value& treasure, const HeroInfo& hero) {
-    std::string condition = treasure["condition"].Text();
-    if (treasure["condition"].IsNil() || condition.empty()) return true;
-    script::Function test = Serialize.unserialize(condition, "treasure condition").AsFunction();
-    return test && test(hero.Merged(), hero.tmpl()).Truth();
-}
-
 }  // namespace
 
 RecordList FreeEquipment(int type) {
@@ -66,7 +58,7 @@ void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
     });
     script::Value current = worn ? script::Value(worn) : script::Value();
     if (type == treasureType) {
-        auto suits = Callback([hero](CallArgs args) -> script::Value { return Suits(args[0], hero); });
+        auto suits = Callback([hero](CallArgs args) -> script::Value { return Suits(args[0], hero.Merged()); });
         OpenFeature("bag.uitreasureselect", 1, current, nullptr, choose, hero.Merged(), suits);
     } else {
         OpenFeature("bag.uiequipselect", Candidates(heroId, type), current, choose, GetDesc("装  备"), GetDesc("卸  下"));

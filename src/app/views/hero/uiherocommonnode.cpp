@@ -4,8 +4,8 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "engine/engine.h"
-#include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 
 using namespace engine;
 
@@ -47,10 +47,7 @@ int64_t UIHeroCommonNode::Stock(int panel) {
     RecordPtr item = OneRecord("item", {{"tmplId", Entry(panel).Int("itemid")}});
     return item ? std::max<int64_t>(0, item->Int("stack")) : 0;
 }
-int64_t UIHeroCommonNode::Worth(int panel) {
-    script::Table entry = Entry(panel);
-    return entry.Int("addexp", Items().GetItemTemplate(entry.Int("itemid")).Int("param"));
-}
+int64_t UIHeroCommonNode::Worth(int panel) { return ExpOfItem(Entry(panel).Int("itemid")); }
 
 bool UIHeroCommonNode::AtLordsLevel() const { return hero_.level() >= NeedPlayer()->Int("level"); }
 
@@ -76,15 +73,13 @@ void UIHeroCommonNode::RefreshPanels() {
 
 bool UIHeroCommonNode::Begin(int number) {
     if (press_.panel || Stock(number) == 0 || AtLordsLevel()) return false;
-    int quality = hero_.quality();
-    script::Value lastLevel = Heroes().GetLevelMaxExp(quality, Heroes().GetLevelMax(quality) - 1);
-    if (lastLevel.IsNil()) {
+    int64_t worth = Worth(number), lacking = ExpToLordsLevel(hero_.Owned());
+    if (worth <= 0) return false;
+    if (lacking == 0) {
         FloatMsg("该英雄已满级", false);
         return false;
     }
-    int64_t worth = Worth(number);
-    if (worth <= 0) return false;
-    press_ = {.panel = number, .limit = std::max<int64_t>(1, (lastLevel.Int() - hero_.exp() + worth - 1) / worth)};
+    press_ = {.panel = number, .limit = (lacking + worth - 1) / worth};  // what is more would be lost
     Choose(1);
     return true;
 }

@@ -21,6 +21,7 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
+#include "rules/economy/goods.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -89,15 +90,12 @@ class UIHeroListPageSoul final : public ViewBase {
         if (std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(shopType))
             SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next,
                              [this] { CallLater(Tied([this] { Ask(MSG_TAG::Shop_Request); }), 1); });
-        ShowRenewal(*shop);
+        ShowRenewal();
     }
 
     // Each renewal of a day costs more.
-    void ShowRenewal(const Record& shop) {
-        int64_t last = shop.Int("timeRefresh"), paid = last && !IsToday(last) ? 0 : shop.Int("amount");
-        script::Table rule = Shops().GetShopTmpl(shopType);
-        renewal = {DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                   rule.Number("refreshCost") + static_cast<double>(paid) * rule.Number("refreshCostGrow")};
+    void ShowRenewal() {
+        renewal = {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shopType)};
         SetIcon(*nodeGold, "currency/gold");
         SetLocalString(*labelGold, renewal->value);
     }
@@ -114,9 +112,7 @@ class UIHeroListPageSoul final : public ViewBase {
     }
 
     void BuyHero(const Record& goods, const script::Table& tmpl) {
-        script::Table cost = tmpl.Sub("cost").Sub(1);
-        Cost price(DROP_TYPE::Currency, cost.Int("cyType"),
-                   cost.Number("cyValue") + goods.Number("amount") * cost.Number("valueGrow"));
+        const Cost price = GoodsPrice(tmpl, goods.Int("amount")).at(0);
         if (!CostMgr::CanPay({price}, true)) return;
         std::string currency = GetManager<CurrencyManager>().GetCurrencyName(price.param);
         std::string name = GetManager<DropManager>().GetDropName(

@@ -1,5 +1,6 @@
 #include "app/views/hero/uiheromain.h"
 
+#include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
@@ -30,6 +31,7 @@ void UIHeroMain::onCreate(CallArgs args) {
                        .show = [this](int index) {
                            index_ = index;
                            ShowHero();
+                           CallLater(Tied([this] { AskForChoice(); }));
                        },
                        .start = index_,
                        .managesArrows = true,
@@ -61,9 +63,15 @@ void UIHeroMain::ShowHero() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero_.id());
     ShowPortrait();
     ShowTalents();
-    btTalentRand->SetVisible(hero_.Owned() != nullptr);
+    btTalentRand->SetVisible(hero_.Owned() && OneRecord("herotalent", {{"heroId", hero_.id()}}));
     page_->onUpdate(hero_);
     MarkRises();
+}
+
+// Who left the game after a new star has still to choose what it brings.
+void UIHeroMain::AskForChoice() {
+    if (hero_.Owned() && OneRecord("heroselectskill", {{"heroId", hero_.id()}}) && !FindSceneView("hero.uiheroselectskill"))
+        AppStatic->createView("hero.uiheroselectskill", hero_.id());
 }
 
 void UIHeroMain::ShowPortrait() {

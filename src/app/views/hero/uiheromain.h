@@ -18,6 +18,7 @@ class UIHeroMain final : public ViewBase {
     void ShowHero();
     void ShowPortrait();
     void ShowTalents();
+    void AskForChoice();
     void MarkRises();
 
     Member<engine::Text> heroLevel{*this, "heroLevel"}, heroName{*this, "heroName"}, heroStarNum{*this, "heroStarNum"};

@@ -95,17 +95,3 @@ Table SkillOfStar(const Value& entry, int64_t star) {
     Table opened = skills ? skills.Sub(star) : nullptr, skill = opened ? SkillAt(opened, star) : nullptr;
     return skill ? Skills().GetSkillTmpl(skill.Int("skId")) : nullptr;
 }
-
-std::vector<CostList> SoldierPricesPaid(const Value& entry, bool ofLevels) {
-    Table tmpl = TemplateOf(entry), stars = tmpl.Sub("upgradeStar");
-    int64_t step = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"),
-            end = entry[ofLevels ? "level" : "star"].Int();
-    std::vector<CostList> prices;
-    for (; step < end; ++step) {
-        Table row = ofLevels ? Soldiers().GetSoldierUpLvTmpl(tmpl.Int("tmplid"), step)
-                    : stars  ? stars.Sub(step)
-                             : nullptr;
-        if (row) prices.push_back(ReadCosts(row));
-    }
-    return prices;
-}

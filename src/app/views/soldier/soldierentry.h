@@ -24,5 +24,3 @@ bool IsResetOpen();
 // any.
 script::Table SkillAt(const script::Table& alternatives, int64_t star);
 script::Table SkillOfStar(const script::Value& entry, int64_t star);  // that this star opens; none for most
-// What each level, or star, of the type has cost since its first.
-std::vector<CostList> SoldierPricesPaid(const script::Value& entry, bool ofLevels);

@@ -11,6 +11,8 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
+#include "rules/army/soldierprices.h"
+#include "rules/city/citywork.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
 
@@ -60,16 +62,10 @@ class UISoldierBase final : public ViewBase {
         ListenPlayerDataChange(*this, {"soldier"}, [this] { onUpdate(); });
     }
 
-    CostList OneSoldier() {
-        Table prices = TemplateOf(soldier).Sub("buildCost").Sub(soldier["level"].Int());
-        return prices ? ReadCosts(prices) : CostList();
-    }
-
     void ShowPrice(int chosen) {
-        CostList costs = OneSoldier();
+        CostList costs = TrainingPrice(soldier["tmplId"].Int(), soldier["level"].Int(), chosen);
         if (costs.empty()) return;
         amount = chosen;
-        for (Cost& cost : costs) cost.value *= chosen;
         ShowCostRow(*costNode, costs);
         if (int64_t seconds = TemplateOf(soldier).Sub("buildTime").Int(soldier["level"].Int()))
             trainTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", seconds * chosen));
@@ -77,7 +73,7 @@ class UISoldierBase final : public ViewBase {
 
     void Train() {
         if (amount <= 0) return;
-        if (Soldiers().GetSoldierBuildQueue() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
+        if (TrainSlots() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
             return FloatMsg(GetDesc("兵营训练队列已满"), false);
         AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, [this] {
             onUpdate();
@@ -109,7 +105,7 @@ class UISoldierBase final : public ViewBase {
     }
 
     void ShowLimit() {
-        CostList costs = OneSoldier();
+        const CostList costs = TrainingPrice(soldier["tmplId"].Int(), soldier["level"].Int(), 1);
         if (costs.empty()) return;
         auto most = static_cast<double>(Soldiers().GetSoldierBuildLimit());
         for (const Cost& cost : costs)

@@ -14,13 +14,13 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "rules/army/soldierprices.h"
+#include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/activitymgr.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 using script::Table;
@@ -62,7 +62,7 @@ class UISoldierRecruit final : public ViewBase {
 
         limit = Soldiers().GetSoldierBuildLimit();
         auto affordable = static_cast<double>(limit);
-        for (const Cost& cost : OneSoldier())
+        for (const Cost& cost : Price(1))
             affordable = std::min(affordable, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount, &*btnMax},
                        static_cast<int>(limit),
@@ -77,22 +77,7 @@ class UISoldierRecruit final : public ViewBase {
         btnTrain->OnClick([this] { Train(); });
     }
 
-    CostList OneSoldier() {
-        Table prices = TemplateOf(soldier).Sub("buildCost").Sub(soldier["level"].Int());
-        return prices ? ReadCosts(prices) : CostList();
-    }
-    CostList Price(int amount) {
-        RecordPtr player = OneRecord("player");
-        bool isLater = player && player->Int("warstatus") > 1;  // of the season: soldiers become cheaper
-        CostList costs = OneSoldier();
-        for (Cost& cost : costs) {
-            cost.value *= amount;
-            if (isLater)
-                cost.value =
-                    std::floor(cost.value * LogicGlobalDef.Number("War_SecondStatus_buildSolidersPrecent"));
-        }
-        return costs;
-    }
+    CostList Price(int amount) { return TrainingPrice(soldier["tmplId"].Int(), soldier["level"].Int(), amount); }
 
     void Train() {
         int amount = slider->Amount();
@@ -104,9 +89,7 @@ class UISoldierRecruit final : public ViewBase {
             ++busy;
             if (!next || order->Int("endTime") < next->Int("endTime")) next = order;
         }
-        int64_t places = Soldiers().GetSoldierBuildQueue() +
-                         (Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0);
-        if (places > busy)
+        if (TrainSlots() > busy)
             return Send(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0},
                         [this, amount] { Trained(amount); });
         if (!wantsNoCard && HireOffer(Queue::Train)) return OfferPlace();

@@ -8,8 +8,7 @@
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "engine/scene.h"
-#include "rules/economy/dropmanager.h"
-#include "rules/tables/logicglobaldef.h"
+#include "rules/army/soldierprices.h"
 
 using namespace engine;
 
@@ -34,7 +33,7 @@ class UISoldierReset final : public ViewBase {
                 star = byLevel ? soldier["star"].Int() : tmpl.Int("initStar");
         SetLocalString(*lbDesc, Soldiers().GetSoldierLevelTag(tmplId, level), star);
 
-        DropList back = Returned(soldier, byLevel);
+        DropList back = ResetReturns(tmplId, soldier[byLevel ? "level" : "star"].Int(), byLevel);
         for (int i = 1; i <= dropList.Count(); ++i) {
             Reward& slot = dropList[i];
             bool shown = i <= static_cast<int>(back.size());
@@ -51,18 +50,6 @@ class UISoldierReset final : public ViewBase {
             });
         });
         OpenSecondaryView(*this, ClosesOutside(*this));
-    }
-
-    static DropList Returned(const script::Value& soldier, bool byLevel) {
-        std::vector<DropList> paid;
-        for (const CostList& step : SoldierPricesPaid(soldier, byLevel)) {
-            DropList& list = paid.emplace_back();
-            for (const Cost& cost : step) list.emplace_back(cost.type, cost.param, cost.value);
-        }
-        DropList back = DropManager::MergeDropAry(paid);
-        for (Drop& drop : back)
-            drop.amount = std::ceil(drop.amount * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000);
-        return back;
     }
 };
 

@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int soulShop = 1, soulPage = 2, drawsADay = 10, drawsToCritical = 9;
+constexpr int soulShop = 1, soulPage = 2;
 constexpr int elite = 1, legends = 3;  // exhibitions
 constexpr const char* host = "511";  // who stands behind the counter
 
@@ -108,8 +108,8 @@ class UITavern final : public ViewBase {
         if (btBuy[2].sprDot) btBuy[2].sprDot->SetVisible(free);
         RecordPtr tavern = OneRecord("tavern");
         bool drewToday = tavern && IsToday(tavern->Int("refreshTime"));
-        SetLocalString(*vBuyAmount, drewToday ? tavern->Int("amount") : drawsADay);
-        SetLocalString(*vvBuyCritical, drawsToCritical - (tavern ? tavern->Int("criticalCount") & 255 : 0));
+        SetLocalString(*vBuyAmount, drewToday ? tavern->Int("amount") : TavernMgr::drawsADay);
+        SetLocalString(*vvBuyCritical, TavernMgr::drawsToCritical - (tavern ? tavern->Int("criticalCount") & 255 : 0));
     }
 };
 

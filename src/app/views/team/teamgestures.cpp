@@ -47,6 +47,7 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
             if (!now.isDrag) return;
             if (team && !IsIdle(*team)) {
                 now.isDrag = false;
+                PutBack();
                 return FloatMsg("队伍正在忙碌中", false);
             }
             Lift(now, touch.position);
@@ -80,10 +81,16 @@ void UITeamPage::Lift(const Gesture& gesture, Vec2 place) {
     ShowHighlights(PlaceAt(place));
 }
 
-void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
+void UITeamPage::PutBack() {
     if (!dragNode) return;
     std::exchange(dragNode, nullptr)->RemoveFromParent();
     ShowHighlights(0);
+    ShowTroops();
+}
+
+void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
+    if (!dragNode) return;
+    PutBack();
     int place = PlaceAt(point);
     if (place) cards[static_cast<size_t>(place - 1)]->StopAnimation();
     if (gesture.stack && place && gesture.stack->homeSoldierData)

@@ -12,6 +12,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -39,15 +40,6 @@ int64_t Left(int64_t end) { return std::max<int64_t>(0, end - ServerTime()); }
 
 RecordPtr ArmyOf(const RecordPtr& team) {
     return team ? OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}}) : nullptr;
-}
-
-bool IsBeginner() { return NeedPlayer()->Int("level") <= 9; }
-
-// The first war costs beginners nothing between its battles.
-bool RevivesFree() {
-    RecordPtr war = OneRecord("wartime");
-    script::Table campaign = War().GetWarCampaignTmpl();
-    return war && war->Int("warStatus") != 2 && IsBeginner() && campaign && campaign.Int("warCount") == 0;
 }
 
 }  // namespace
@@ -80,7 +72,7 @@ void UITeamPage::ShowState() {
         return ShowBusy(breaking ? GetDesc("行军中剩余{1}", Remaining(Left(breaking->Int("moveEndTime"))))
                                  : GetDesc("队伍正在忙碌中"));
     }
-    ShowBusy(GetDesc("部队驻扎中"));
+    ShowBusy(GetDesc(state == TEAM_STATUS_COMBAT ? "队伍战斗中" : state == TEAM_STATUS_DEAD ? "队伍复活中" : "部队驻扎中"));
     if (army && army->Int("status") == 0) ShowOption(2, "快速补兵", [this] { AutoRecover(); });
 }
 
@@ -141,7 +133,7 @@ void UITeamPage::ShowDead(const RecordPtr& army) {
 }
 
 void UITeamPage::Revive(const RecordPtr& army) {
-    int64_t price = IsBeginner() ? 0 : Teams().GetReliveCost(Left(army->Int("deadTime")));
+    int64_t price = RevivesFree() ? 0 : Teams().GetReliveCost(Left(army->Int("deadTime")));
     auto send = Tied([this] { AskServer(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
     if (price <= 0) return send();
     Confirm({.text = GetDesc("是否要花费{1}{2}，立即复活部队？", price, GetDesc("gold")), .ok = send});

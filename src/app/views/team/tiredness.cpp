@@ -10,11 +10,6 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
-int64_t TiredPoints(const Record& team) {
-    int64_t each = LogicGlobalDef.Int("War_TiredReduceTime");
-    return std::max<int64_t>(0, (team.Int("tiredTime") - ServerTime() + each - 1) / each);
-}
-
 void ClearTiredness(engine::Node& owner, const RecordPtr& team) {
     int64_t item = LogicGlobalDef.Int("War_TiredReduceItem");
     int64_t each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param"));

@@ -10,7 +10,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/timeline.h"
-#include "rules/army/teammgr.h"
+#include "rules/army/teamchanges.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -92,10 +92,6 @@ class UITeamCreate final : public ViewBase {
         list->Reload();
     }
 
-    bool IsTired() const {
-        RecordPtr team = OneRecord("team", {{"pos", place}});
-        return team && team->Int("tiredTime") > ServerTime();
-    }
     static double SoldiersOf(const RecordPtr& hero) {
         if (!hero) return 0;
         return Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), static_cast<int>(hero->Int("star")),
@@ -104,13 +100,7 @@ class UITeamCreate final : public ViewBase {
 
     void Confirm() {
         if (!selHeroData) return;
-        for (const RecordPtr& team : AllRecords("team")) {
-            if (team->Int("heroId") == selHeroData->dataId()) return FloatMsg("英雄已经组成了队伍", false);
-            RecordPtr leader = GetRecord("hero", team->Int("heroId"));
-            if (leader && leader->Int("tmplId") == selHeroData->Int("tmplId") && team->Int("pos") != place)
-                return FloatMsg("同一个模板的英雄只能有一个队伍", false);
-        }
-        if (IsTired()) return FloatMsg("当前英雄疲劳中，暂时无法更换", false);
+        if (std::string refusal = WhyNotLead(selHeroData, place); !refusal.empty()) return FloatMsg(refusal, false);
         int64_t oldRare = teamData ? City().GetTeamSpRaceLimit(teamData) : 0;
         auto create = Tied([this] { Send(MSG_TAG::Team_Create, {selHeroData->dataId(), place}); });
         const char* loss =
@@ -122,7 +112,7 @@ class UITeamCreate final : public ViewBase {
     }
 
     void Dismiss() {
-        if (IsTired()) return FloatMsg("当前英雄疲劳中，暂时无法更解散", false);
+        if (std::string refusal = WhyNotDissolve(teamData); !refusal.empty()) return FloatMsg(refusal, false);
         ::Confirm({.text = GetDesc("确定要删除这只队伍吗？"),
                    .ok = Tied([this] { Send(MSG_TAG::Team_Destroy, {teamData->dataId()}); }),
                    .okTitle = "解 散"});

@@ -65,6 +65,7 @@ class UITeamPage final : public ViewBase {
     void Follow(engine::Widget& node, std::shared_ptr<Gesture> gesture);
     void Lift(const Gesture& gesture, engine::Vec2 place);
     void Drop(const Gesture& gesture, engine::Vec2 place);
+    void PutBack();  // what the finger holds
     int PlaceAt(engine::Vec2 point) const;  // open; 0: none
     void ShowHighlights(int place);
     void Explain(engine::Node& node, const Formation::Troop& troop, bool isVeteran);

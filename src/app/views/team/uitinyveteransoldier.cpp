@@ -6,6 +6,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/views/base/modelinits.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/soldierprices.h"
 #include "rules/economy/costmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -13,25 +14,6 @@
 using script::Table;
 
 namespace {
-
-// What raising that many costs: training at the new level less training at the old one.
-CostList PriceOf(const Table& group, int amount) {
-    Table prices = Soldiers().GetSoldierTemplate(group.Int("tmplId")).Sub("buildCost");
-    if (!prices) return {};
-    auto at = [&](const char* level) {
-        return prices.Sub(group.Int(level)) ? ReadCosts(prices.Sub(group.Int(level))) : CostList();
-    };
-    CostList costs = at("soldierLv");
-    for (const Cost& paid : at("level"))
-        for (Cost& cost : costs)
-            if (cost.type == paid.type && cost.param == paid.param) {
-                cost.value -= paid.value;
-                break;
-            }
-    std::erase_if(costs, [](const Cost& cost) { return cost.value <= 0; });
-    for (Cost& cost : costs) cost.value *= amount;
-    return costs;
-}
 
 std::string RaisedText(const Table& group, int amount) {
     int64_t tmplId = group.Int("tmplId"), level = group.Int("soldierLv");
@@ -73,7 +55,7 @@ void UITinyVeteranSoldier::Show(const Table& group) {
 
 void UITinyVeteranSoldier::ShowCosts(int amount) {
     count_ = amount;
-    needCosts = PriceOf(veteranSoldier, amount);
+    needCosts = RisePrice(veteranSoldier.Int("tmplId"), veteranSoldier.Int("level"), veteranSoldier.Int("soldierLv"), amount);
     SetLocalString(*soldierAmt, amount);
     ShowCostRow(veteranSoldier.Int("teamId") ? *teamSoldierCost : *homeSoldierCost, needCosts);
 }

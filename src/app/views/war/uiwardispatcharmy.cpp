@@ -13,6 +13,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/teammgr.h"
+#include "rules/clock/hours.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -138,16 +139,7 @@ bool UIWarDispatchArmy::IsTruce() const {
     if (!War().Info() || !player || player->Int("warGuide") <= 0 || !War().IsWarBigCity(cityId) ||
         War().City(cityId)->Int("countryId") == War().CountryId())
         return false;
-    const script::Table hours = LogicGlobalDef.List("War_BattleDoubleTiredTime");
-    auto today = [](const script::Table& time) {
-        Calendar date = ServerDate();
-        date.hour = static_cast<int>(time.Int("hour"));
-        date.minute = static_cast<int>(time.Int("min"));
-        date.second = static_cast<int>(time.Int("second"));
-        return SyncTimer.GetLocalTime(date);
-    };
-    const int64_t now = ServerTime(), from = today(hours.Sub("from")), to = today(hours.Sub("to"));
-    return from < to ? from < now && now < to : to < from && (now > from || now < to);
+    return IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
 }
 
 void UIWarDispatchArmy::Dispatch() {

@@ -8,8 +8,8 @@
 #include "app/models/item/itemwidgets.h"
 #include "engine/palette.h"
 #include "rules/economy/costmgr.h"
-#include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
+#include "rules/economy/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/hero/heromanager.h"
@@ -18,12 +18,10 @@
 using namespace engine;
 
 void ShopDialog::ShowGoods(const script::Value& shopItem) {
-    script::Table goods = Shops().GetShopItemTmplate(shopItem["tmplId"].Int());
+    const script::Table goods = goods_ = Shops().GetShopItemTmplate(shopItem["tmplId"].Int());
     bought_ = static_cast<int>(shopItem["amount"].Int());
     mayBuy_ = static_cast<int>(shopItem["buyAmount"].Int());
     unlimited_ = goods.Int("buyAmount") == 0;
-    script::Table prices = goods.Sub("cost");
-    for (int i = 1; i <= prices.Length(); ++i) prices_.push_back(prices.Sub(i));
 
     int64_t type = goods.Int("dropType"), param = goods.Int("dropParam");
     if (type == DROP_TYPE::Item) {
@@ -41,35 +39,23 @@ void ShopDialog::ShowGoods(const script::Value& shopItem) {
 
 int ShopDialog::Limit() const { return unlimited_ ? 99 : std::max(0, mayBuy_ - bought_); }
 
-// Each one is rounded up by itself.
-double ShopDialog::Total(const script::Table& price, int count) const {
-    double total = 0;
-    for (int i = 0; i < count; ++i)
-        total += std::ceil((price.Number("cyValue") + price.Number("valueGrow") * (bought_ + i)) * priceFactor);
-    return total;
-}
+CostList ShopDialog::Total(int count) const { return GoodsPrice(goods_, bought_, count, priceFactor); }
 
 void ShopDialog::ShowPrices(int count) {
+    const CostList totals = Total(count);
     for (int i = 1; i <= cost.Count(); ++i) {
-        bool exists = i <= static_cast<int>(prices_.size());
+        bool exists = i <= std::ssize(totals);
         cost[i].Root().SetVisible(exists);
         if (!exists) continue;
-        const script::Table& price = prices_[static_cast<size_t>(i - 1)];
-        double total = Total(price, count);
-        SetCurrency(price.Int("cyType"), total, {&*cost[i].ndType, &*cost[i].lbVal});
-        bool canPay = Currencies().CheckCurrency(price.Int("cyType"), total);
-        cost[i].lbVal->SetTextColor(canPay ? PaletteColor("cream") : Color{255, 64, 64});
+        const Cost& total = totals[static_cast<size_t>(i - 1)];
+        SetCurrency(total.param, total.value, {&*cost[i].ndType, &*cost[i].lbVal});
+        cost[i].lbVal->SetTextColor(CostMgr::CanPay({total}) ? PaletteColor("cream") : Color{255, 64, 64});
     }
 }
 
 int ShopDialog::Affordable(int most) const {
-    for (const script::Table& price : prices_)
-        while (most > 0 && !Currencies().CheckCurrency(price.Int("cyType"), Total(price, most))) --most;
+    while (most > 0 && !CostMgr::CanPay(Total(most))) --most;
     return most;
 }
 
-bool ShopDialog::CanPay(int count) const {
-    return std::all_of(prices_.begin(), prices_.end(), [&](const script::Table& price) {
-        return CostMgr::CheckCost(DROP_TYPE::Currency, price.Int("cyType"), Total(price, count), true).ok;
-    });
-}
+bool ShopDialog::CanPay(int count) const { return CostMgr::CanPay(Total(count), true); }

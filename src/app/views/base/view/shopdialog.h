@@ -2,6 +2,7 @@
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/cost.h"
 
 // What the dialogs of shops share: the goods at the top, and their prices, which rise with every purchase.
 class ShopDialog : public ViewBase {
@@ -25,8 +26,8 @@ class ShopDialog : public ViewBase {
     double priceFactor = 1;
 
   private:
-    double Total(const script::Table& price, int count) const;
-    std::vector<script::Table> prices_;
+    CostList Total(int count) const;
+    script::Table goods_;
     int bought_ = 0, mayBuy_ = 0;
     bool unlimited_ = false;
 };

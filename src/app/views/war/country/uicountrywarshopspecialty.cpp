@@ -8,6 +8,7 @@
 #include "engine/text.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warshop.h"
 
 using namespace engine;
 using script::Table;
@@ -17,13 +18,6 @@ namespace {
 Drop GoodsOf(const Table& row) {
     Table tmpl = Shops().GetShopItemTmplate(row.Int("shopItemId"));
     return {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
-}
-
-int64_t FiefsFrom(int64_t level) {
-    int64_t count = 0;
-    for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
-        if (Table city = War().GetWarMapTmpl(fief->Int("cityId"))) count += city.Int("level") >= level;
-    return count;
 }
 
 // Goods for lords of enough fiefs.
@@ -36,7 +30,7 @@ class UICountryWarshopSpecialtyNode final : public ViewBase {
     void onUpdate(const Table& row) {
         ShowRewards(lyGoods, {GoodsOf(row)});
         SetLocalString(*lbNeed, row.Int("cityAmt"), row.Int("cityLv"));
-        bool open = FiefsFrom(row.Int("cityLv")) >= row.Int("cityAmt");
+        bool open = warshop::IsOpen(row);
         lbOpen->SetVisible(open);
         lbClosed->SetVisible(!open);
     }

@@ -13,8 +13,7 @@ using namespace engine;
 
 namespace {
 
-// What a follower joins with; the level stands above the kind in `type`.
-int64_t LevelOf(const Drop& drop) { return std::max<int64_t>(1, drop.type >> 8 & 0xff); }
+int64_t LevelOf(const Drop& drop) { return std::max<int64_t>(1, GetSubDropType(drop.type)); }
 
 class UIMapJoinNode final : public ViewBase {
     Member<Node> ndSoldier{*this, "ndSoldier"}, sprNew{*this, "sprNew"};

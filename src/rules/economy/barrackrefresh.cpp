@@ -1,4 +1,4 @@
-#include "app/views/barrack/barrackrefresh.h"
+#include "rules/economy/barrackrefresh.h"
 
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"

@@ -1,0 +1,128 @@
+#include "devserver/features/armylife.h"
+
+#include "rules/army/losses.h"
+#include "rules/army/tiredness.h"
+#include "rules/clock/hours.h"
+#include "rules/hero/heromanager.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace dev {
+namespace {
+
+constexpr int64_t doingBits = 255, inWar = 256;
+
+int64_t CapitalOf(Lord& lord) {
+    const Row& joiner = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
+    return lord.Must("warcountry", {{"countryId", joiner.Int("countryId")}}).Int("homeCity");
+}
+
+// What a beginner's team is spared: 1 the price of its revival, 2 half of its losses.
+int64_t ProtectionOf(Lord& lord) {
+    const Row* season = lord.One("wartime");
+    const script::Table levels = LogicGlobalDef.List("War_ProtectLevel");
+    const int64_t level = lord.Must("player").Int("level");
+    if (!season) return 0;
+    if (level <= levels.Int(1) && Config("war/warcampaign").Sub(season->Int("warTmplId")).Int("warCount") == 0) return 3;
+    return level <= levels.Int(2) && season->Int("warStatus") == 1 ? 2 : 0;
+}
+const OnChange protection{[](Lord& lord) {
+    Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+    if (const int64_t style = joiner ? ProtectionOf(lord) : 0; joiner && joiner->Int("protectStyle") != style)
+        joiner->Set("protectStyle", style);
+}};
+
+// Half of what each stack lost in the battle that it just left.
+void ReturnHalf(Lord& lord, const Row& army) {
+    const Row* fought = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.Int("teamId")}});
+    if (!fought) return;
+    for (const Row* stack : lord.All("warbattleteamsoldier", {{"teamId", fought->id()}}))
+        if (Row* slot = lord.One("teamsoldier", {{"teamId", army.Int("teamId")}, {"tmplId", stack->Int("tmplId")}}))
+            slot->Add("amount", stack->Int("deadAmt") / 2);
+}
+
+const Due revived{"wararmy", "deadTime", [](World& world, Row& army) {
+                      if (Lord* lord = world.realm().Find(army.Int("armyPlayerId"))) Revive(*lord, army);
+                  }};
+
+}  // namespace
+
+void SetDoing(Row& team, int64_t doing) { team.Set("status", (team.Int("status") & ~doingBits) | doing); }
+
+void FollowArmy(Lord& lord, const Row& army) {
+    Row* team = lord.Find("team", army.Int("teamId"));
+    if (!team) return;
+    const int64_t doing = team->Int("status") & doingBits;
+    const bool isElsewhere = doing == TEAM_STATUS_RAID || doing == TEAM_STATUS_PATHBREAK;
+    int64_t status = isElsewhere ? doing : TEAM_STATUS_IDLE;
+    if (army.Int("deadTime") > 0)
+        status = TEAM_STATUS_WARDEAD + TEAM_STATUS_DEAD;
+    else if (army.Int("moveEndTime") > 0 || army.Int("status") < 0)
+        status = TEAM_STATUS_WAR;
+    else if (army.Int("cityId") != CapitalOf(lord))
+        status += TEAM_STATUS_STATIONED + inWar;
+    team->Set("status", status);
+}
+
+void TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
+    for (const auto& [soldier, lost] : LossesOf(team)) {
+        Row* slot = lord.One("teamsoldier", {{"teamId", team.info->teamId}, {"tmplId", soldier->tmplid}});
+        const auto gone = static_cast<int64_t>(lost - SavedSoldiers(lost, rate, 0));
+        if (slot) slot->Set("amount", std::max<int64_t>(0, slot->Int("amount") - gone));
+    }
+}
+
+void Die(Lord& lord, Row& army) {
+    if (const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}); joiner && joiner->Int("protectStyle") & 2)
+        ReturnHalf(lord, army);
+    for (const char* field : {"status", "moveEndTime", "pathKey", "isInQueue"}) army.Set(field, 0);
+    army.Set("movePath", "");
+    army.Set("cityId", CapitalOf(lord));
+    army.Set("deadTime", lord.Now() + LogicGlobalDef.Int("War_TeamDead"));
+    FollowArmy(lord, army);
+}
+
+void Revive(Lord& lord, Row& army) {
+    army.Set("deadTime", 0);
+    if (Row* team = lord.Find("team", army.Int("teamId"))) team->Set("status", TEAM_STATUS_IDLE);
+}
+
+void Tire(Lord& lord, Row& team, int64_t points) {
+    if (IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"))) points *= 2;
+    const int64_t each = LogicGlobalDef.Int("War_TiredReduceTime"), most = War().GetWarCityCofig().Int("tired");
+    team.Set("tiredTime", std::min(std::max(team.Int("tiredTime"), lord.Now()) + points * each, lord.Now() + most * each));
+}
+
+void NeedRested(const Row& team) {
+    Need(TiredPoints(team) < War().GetWarCityCofig().Int("tired"), "所选部队疲劳度超上限，不能行动");
+}
+
+Row& AddCopy(Lord& lord, int64_t army, int64_t place, const Row& team) {
+    const Row& hero = lord.Must("hero", {{"dataId", team.Int("heroId")}});
+    const int64_t tmplId = hero.Int("tmplId");
+    const int star = static_cast<int>(hero.Int("star")), level = static_cast<int>(hero.Int("level"));
+    const auto bare = static_cast<int64_t>(Heroes().GetHeroAttrs(0, tmplId, star, level, false)["soldiers"]);
+    Row& copy = lord.Add("dsArmyteam", {{"armyId", army},
+                                        {"pos", place},
+                                        {"teamId", team.id()},
+                                        {"heroTmplId", tmplId},
+                                        {"heroLevel", level},
+                                        {"heroStar", star},
+                                        {"soldiers", Teams().SlotSize(GetRecord("team", team.id())) - bare}});
+    for (const Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) {
+        const Row* type = lord.One("soldier", {{"tmplId", slot->Int("tmplId")}});
+        lord.Add("dsArmyteamsoldier", {{"teamId", copy.id()},
+                                       {"pos", slot->Int("pos")},
+                                       {"tmplId", slot->Int("tmplId")},
+                                       {"level", slot->Int("level")},
+                                       {"star", type ? type->Int("star") : 0},
+                                       {"amount", slot->Int("amount")}});
+    }
+    return copy;
+}
+
+void RemoveCopy(World& world, Row& copy) {
+    world.DeleteAll("dsArmyteamsoldier", {{"teamId", copy.id()}});
+    world.Delete(copy);
+}
+
+}  // namespace dev

@@ -1,0 +1,55 @@
+#include "rules/army/soldierprices.h"
+
+#include <cmath>
+
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace {
+
+CostList OneSoldier(int64_t tmplId, int64_t level) {
+    const script::Table prices = Soldiers().GetSoldierTemplate(tmplId).Sub("buildCost");
+    const script::Table row = prices ? prices.Sub(level) : nullptr;
+    return row ? ReadCosts(row) : CostList();
+}
+
+}  // namespace
+
+CostList TrainingPrice(int64_t tmplId, int64_t level, int64_t amount) {
+    const RecordPtr player = OneRecord("player");
+    const bool isLater = player && player->Int("warstatus") > 1;
+    CostList costs = OneSoldier(tmplId, level);
+    for (Cost& cost : costs) {
+        cost.value *= static_cast<double>(amount);
+        if (isLater) cost.value = std::floor(cost.value * LogicGlobalDef.Number("War_SecondStatus_buildSolidersPrecent"));
+    }
+    return costs;
+}
+
+CostList RisePrice(int64_t tmplId, int64_t from, int64_t to, int64_t amount) {
+    CostList costs = OneSoldier(tmplId, to);
+    for (const Cost& paid : OneSoldier(tmplId, from))
+        for (Cost& cost : costs)
+            if (cost.type == paid.type && cost.param == paid.param) cost.value -= paid.value;
+    std::erase_if(costs, [](const Cost& cost) { return cost.value <= 0; });
+    for (Cost& cost : costs) cost.value *= static_cast<double>(amount);
+    return costs;
+}
+
+double TrainingSeconds(const RecordPtr& batch) {
+    const script::Table soldier = Soldiers().GetSoldierTemplate(batch->Int("tmplId"));
+    return soldier ? soldier.Sub("buildTime").Number(batch->Int("level")) * batch->Number("amount") : 0;
+}
+
+DropList ResetReturns(int64_t tmplId, int64_t reached, bool ofLevels) {
+    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId), stars = tmpl.Sub("upgradeStar");
+    DropList paid;
+    for (int64_t step = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"); step < reached; ++step) {
+        const script::Table row = ofLevels ? Soldiers().GetSoldierUpLvTmpl(tmplId, step) : stars ? stars.Sub(step) : nullptr;
+        for (const Cost& cost : row ? ReadCosts(row) : CostList()) paid.emplace_back(cost.type, cost.param, cost.value);
+    }
+    DropList back = DropManager::MergeDropAry({paid});
+    for (Drop& drop : back) drop.amount = std::ceil(drop.amount * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000);
+    return back;
+}

@@ -1,0 +1,34 @@
+#include "rules/army/teamchanges.h"
+
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+
+std::string WhyNotLead(const RecordPtr& hero, int64_t place) {
+    if (place < 1 || place > City().GetMaxTeam())
+        return GetDesc("需要校场{1}级才可解锁该部队", City().GetTeamBuildinglv(place).value_or(0));
+    for (const RecordPtr& team : AllRecords("team")) {
+        if (team->Int("heroId") == hero->dataId()) return "英雄已经组成了队伍";
+        const RecordPtr leader = GetRecord("hero", team->Int("heroId"));
+        if (leader && leader->Int("tmplId") == hero->Int("tmplId") && team->Int("pos") != place)
+            return "同一个模板的英雄只能有一个队伍";
+    }
+    const RecordPtr team = OneRecord("team", {{"pos", place}});
+    if (team && team->Int("status") != TEAM_STATUS_IDLE) return "队伍正在忙碌中";
+    return team && team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更换" : "";
+}
+
+std::string WhyNotDissolve(const RecordPtr& team) {
+    if (team->Int("status") != TEAM_STATUS_IDLE) return "队伍正在忙碌中";
+    return team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更解散" : "";
+}
+
+bool TakesSoldiers(const RecordPtr& team) {
+    const int64_t state = team->Int("status") & TEAM_STATUS_NOTIDLE;
+    if (state == TEAM_STATUS_IDLE || state == TEAM_STATUS_DEAD) return true;
+    const RecordPtr army = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}});
+    return state == (TEAM_STATUS_WAR & TEAM_STATUS_NOTIDLE) && army && army->Int("moveEndTime") > 0;
+}
+
+bool RevivesFree() { return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1); }

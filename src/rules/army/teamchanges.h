@@ -1,0 +1,8 @@
+// What may be changed about a team now. Texts are what the player reads; "" when nothing forbids it.
+#pragma once
+#include "rules/records/records.h"
+
+std::string WhyNotLead(const RecordPtr& hero, int64_t place);  // also in place of another hero
+std::string WhyNotDissolve(const RecordPtr& team);
+bool TakesSoldiers(const RecordPtr& team);  // at home, dead or on a march
+bool RevivesFree();                         // a beginner's dead team does

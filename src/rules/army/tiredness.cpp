@@ -1,0 +1,17 @@
+#include "rules/army/tiredness.h"
+
+#include <algorithm>
+
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+
+int64_t TiredPoints(const Record& team) {
+    int64_t each = LogicGlobalDef.Int("War_TiredReduceTime");
+    return std::max<int64_t>(0, (team.Int("tiredTime") - ServerTime() + each - 1) / each);
+}
+
+int TiredLevel(double points) {
+    int level = 0;
+    for (double above : {40., 60., 70., 80., 90., 99.999999}) level += points > above;
+    return level;
+}

@@ -1,0 +1,21 @@
+#include "rules/economy/artifacts.h"
+
+#include "rules/city/citymgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/serialize.h"
+
+int64_t EngravingsLeft(const script::Table& row) {
+    const script::Table smith = Items().Getblacksmithlevel(City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith));
+    const RecordPtr used = OneRecord("extaverndailylimit", {{"tmplId", row.Int("dailyLimit")}});
+    const int64_t count = used && IsToday(used->Int("refreshTime")) ? used->Int("count") : 0;
+    return row.Int("dailyLimitCount") + (smith ? smith.Int("exTavernDailyLimitCount") : 0) - count;
+}
+
+bool Suits(const script::Value& equip, const script::Value& hero) {
+    const std::string condition = equip["condition"].IsNil() ? "" : equip["condition"].Text();
+    if (condition.empty()) return true;
+    const script::Function test = Serialize.unserialize(condition, "treasure condition").AsFunction();
+    return test && test(hero, Heroes().GetHeroTemplate(hero["tmplId"].Int())).Truth();
+}

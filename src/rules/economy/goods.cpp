@@ -1,0 +1,26 @@
+#include "rules/economy/goods.h"
+
+#include <cmath>
+
+#include "rules/clock/servertime.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/shopmgr.h"
+
+CostList GoodsPrice(const script::Table& goods, int64_t bought, int64_t units, double factor) {
+    CostList costs;
+    for (const script::Entry& entry : goods.Sub("cost").Entries()) {
+        const script::Table price = entry.value.AsTable();
+        double total = 0;
+        for (int64_t unit = bought; unit < bought + units; ++unit)
+            total += std::ceil((price.Number("cyValue") + price.Number("valueGrow") * static_cast<double>(unit)) * factor);
+        costs.emplace_back(DROP_TYPE::Currency, price.Int("cyType"), total);
+    }
+    return costs;
+}
+
+double ShopRefreshPrice(int64_t type) {
+    const RecordPtr shop = OneRecord("shop", {{"tmplId", type}});
+    const script::Table rule = Shops().GetShopTmpl(type);
+    const double times = shop && IsToday(shop->Int("timeRefresh")) ? shop->Number("amount") : 0;
+    return rule.Number("refreshCost") + times * rule.Number("refreshCostGrow");
+}

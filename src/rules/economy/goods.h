@@ -1,0 +1,7 @@
+// What a shop's goods ("shopitem", "barrackItem") cost now.
+#pragma once
+#include "rules/economy/cost.h"
+
+// Each unit costs more than the one before, and is rounded up by itself when the price is reduced.
+CostList GoodsPrice(const script::Table& goods, int64_t bought, int64_t units = 1, double factor = 1);
+double ShopRefreshPrice(int64_t shop);  // of other goods, in gold: more each time of a day

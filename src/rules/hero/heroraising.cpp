@@ -1,0 +1,25 @@
+#include "rules/hero/heroraising.h"
+
+#include "rules/economy/itemmanager.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/findrow.h"
+
+bool IsHeroBusy(int64_t heroId) { return OneRecord("team", {{"heroId", heroId}}) || OneRecord("herotrain", {{"heroId", heroId}}); }
+
+bool HasRoomForHeroes(int64_t more) { return std::ssize(AllRecords("hero")) + more <= HeroManager::MAX_HERO; }
+
+int64_t ExpOfItem(int64_t itemId) {
+    const script::Table row = FindRow(Heroes().HeroExpAddItem(), "itemid", itemId), item = row ? Items().GetItemTemplate(itemId) : nullptr;
+    return item ? row.Int("addexp", item.Int("param")) : 0;
+}
+
+int64_t ExpToLordsLevel(const RecordPtr& hero) {
+    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"), lord = NeedPlayer()->Int("level");
+    int64_t exp = -hero->Int("exp");
+    for (int64_t level = hero->Int("level"); level < lord; ++level) {
+        const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
+        if (whole.IsNil()) break;
+        exp += whole.Int();
+    }
+    return std::max<int64_t>(0, exp);
+}

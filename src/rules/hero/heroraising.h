@@ -1,0 +1,10 @@
+// What a hero may still learn, and whether he can be given up.
+#pragma once
+#include "rules/records/records.h"
+
+bool IsHeroBusy(int64_t heroId);  // leads a team or trains
+bool HasRoomForHeroes(int64_t more);
+constexpr const char* noRoomForHeroes = "你无法获得那么那么多的英雄了";
+
+int64_t ExpOfItem(int64_t itemId);               // 0: it teaches nothing
+int64_t ExpToLordsLevel(const RecordPtr& hero);  // 0: he is there

@@ -1,0 +1,85 @@
+#include "rules/war/warmodifiers.h"
+
+#include "rules/army/tiredness.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/fiefyields.h"
+
+using script::Table;
+
+namespace {
+
+Table ListIn(Table holder, const char* name) {
+    if (const Table list = holder.Sub(name)) return list;
+    Table list = Table::New();
+    holder.Set(name, list);
+    return list;
+}
+
+void AddBuff(const Table& team, const char* list, int64_t tmplId, int64_t level) {
+    if (level > 0) ListIn(team, list).Append(Table::New({{"tmplId", tmplId}, {"level", level}}));
+}
+void AddBuff(const Table& team, const char* list, const Table& entry) { AddBuff(team, list, entry.Int("tmplId"), entry.Int("level")); }
+
+// One skill with a higher level: the same one twice would count once.
+void AddSkill(const Table& team, int64_t skill, int64_t level) {
+    constexpr int64_t fromOutside = 1;
+    if (const Table hero = team.Sub("heroInfo"); hero && level > 0)
+        ListIn(hero, "skills").Append(Table::New({{"template", skill}, {"level", level}, {"pos", 0}, {"speType", fromOutside}}));
+}
+
+bool IsOwn(int64_t city, int64_t country) {
+    const RecordPtr record = CampaignMapMgr::City(city);
+    return record && record->Int("countryId") == country;
+}
+
+// No way leads through its own cities to its capital.
+bool IsSurrounded(const WarStand& stand) {
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", stand.countryId}});
+    const int64_t home = country ? country->Int("homeCity") : 0;
+    return home && home != stand.cityId && !War().GetCheckPath(stand.cityId, stand.countryId, [home](int64_t city) { return city == home; });
+}
+
+bool IsCutOff(const WarStand& stand) {
+    const WarMapConfig::City* city = War().GetCityConfig(stand.cityId);
+    return city && std::none_of(city->neibour.begin(), city->neibour.end(), [&](int64_t next) { return IsOwn(next, stand.countryId); });
+}
+
+int64_t Inspirations() {
+    int64_t running = 0;
+    for (const RecordPtr& inspiration : AllRecords("warCountryInspire")) running += inspiration->Int("endTime") > ServerTime();
+    return running;
+}
+
+void AddOfPlayer(const Table& team, bool defends) {
+    AddSkill(team, LogicGlobalDef.Int("WarServant_InspireSkillId"), Inspirations());
+    const FiefYields fiefs = SumFiefYields();
+    for (int64_t race = 1; race <= 4; ++race)
+        if (const auto bonus = fiefs.bonus.find(race); bonus != fiefs.bonus.end())
+            AddSkill(team, 100 + 10 * race, static_cast<int64_t>(bonus->second[FiefYields::Damage]));
+    const RecordPtr joiner = CampaignMapMgr::Joiner();
+    if (!defends || !joiner || joiner->Int("workId") < LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")) return;
+    constexpr int64_t crossbow = 1, ofHeroes = 1102, ofSoldiers = 1105;
+    const int64_t level = std::max<int64_t>(1, joiner->Int("crossbowChariotLv")),
+                  strength = War().GetWarCarTmpl(crossbow).Sub("levelcost").Sub(level).Int("value");
+    AddBuff(team, "heroBuffs", ofHeroes, strength);
+    AddBuff(team, "soldierBuffs", ofSoldiers, strength);
+}
+
+}  // namespace
+
+void AddWarModifiers(const Table& team, const WarStand& stand, bool isPlayers) {
+    AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_TiredDebuff").Int(1), TiredLevel(static_cast<double>(stand.tired)));
+    if (stand.countryId && stand.defends && IsSurrounded(stand))
+        for (const char* list : {"heroBuffs", "soldierBuffs"}) AddBuff(team, list, LogicGlobalDef.List("War_SurroundDebuff"));
+    if (stand.countryId && !stand.defends && IsCutOff(stand)) AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_PathBreakDebuff"));
+
+    constexpr int64_t goodToAttack = 1, goodToDefend = 2;
+    const Table city = War().GetWarMapTmpl(stand.cityId);
+    const int64_t kind = city ? city.Int("buffType") : 0;
+    if (kind == (stand.defends ? goodToAttack : goodToDefend))
+        AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_CityBuff").Sub(stand.cityId % 4 + 1));
+    if (stand.isMonster) AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_MonsterCityBuff").Sub(stand.cityId % 2 + 1));
+    if (isPlayers) AddOfPlayer(team, stand.defends);
+}

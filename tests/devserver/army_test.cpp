@@ -1,0 +1,153 @@
+// What heroes, soldiers, teams, equipment and shops owe their lord, request by request.
+#include "native/msgtag.h"
+#include "rules/economy/droptypes.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/economy/shopmgr.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/tables/logicglobaldef.h"
+#include "tests/devserver/online.h"
+
+namespace {
+
+struct ArmyOnline : Online {
+    struct Prize {
+        int64_t kind, hero, amount;
+    };
+    std::vector<Prize> Draw(int style, int amount) {
+        std::vector<Prize> won;
+        bool answered = false;
+        MsgDelegate.SendSimpleWaitingMsg(
+            MSG_TAG::Home_Tavern, {style, amount}, true,
+            [&](const TqrNetMsg& reply) {
+                reply.ReadLLong();  // the heroes' level
+                for (int left = reply.ReadCount(); left > 0; --left) {
+                    const int64_t kind = reply.ReadLLong(), hero = reply.ReadLLong();
+                    won.push_back({kind, hero, reply.ReadLLong()});
+                }
+                answered = true;
+            },
+            [&](NoReply) { answered = true; });
+        Until([&] { return answered; });
+        return won;
+    }
+    static int64_t QualityOf(int64_t hero) { return Heroes().GetHeroTemplate(hero).Int("quality"); }
+    void Rest(int64_t seconds) {  // on the server alone
+        server.realm.timeOffset += seconds;
+        server.realm.Advance();
+        server.FirstLord()->Sync();
+    }
+    std::set<int64_t> GoodsOf(int64_t shop) {
+        std::set<int64_t> goods;
+        const dev::Row& row = world().Must("shop", {{"tmplId", shop}});
+        for (dev::Row* item : world().All("shopitem", {{"shopId", row.id()}})) goods.insert(item->Int("tmplId"));
+        return goods;
+    }
+};
+
+}  // namespace
+
+// Lots come from the realm's generator, so the same ones come each time.
+TEST_F(ArmyOnline, TheTavernKeepsToItsOdds) {
+    constexpr int rounds = 300;
+    world().Must("player").Set("gold", 100000000);
+    std::map<std::pair<int64_t, int64_t>, int> drawn;  // by kind and quality
+    int critical = 0;
+    for (int round = 0; round < rounds; ++round) {
+        const std::vector<Prize> won = Draw(TavernMgr::PremiumDraw, 10);
+        ASSERT_EQ(won.size(), 10u) << refusal;
+        const script::Table shown = Tavern().GetExhibitionTmpl(3);
+        const auto isRecommended = [&](const Prize& prize) {
+            for (int i = 1; i <= shown.Int("recommend"); ++i)
+                if (prize.kind == DROP_TYPE::Hero && shown.Int(i) == prize.hero) return true;
+            return false;
+        };
+        ASSERT_TRUE(isRecommended(won.back())) << "the tenth one is critical";
+        ++critical;
+        for (size_t i = 0; i + 1 < won.size(); ++i) ++drawn[{won[i].kind, QualityOf(won[i].hero)}];
+        for (dev::Row* hero : world().All("hero")) {
+            if (hero->id() < 1009) continue;
+            int64_t rolled = 0;
+            const script::Table places = Heroes().GetHeroTemplate(hero->Int("tmplId")).Sub("talent");
+            for (int place = 1; place <= places.Length(); ++place) rolled += places.Sub(place).Int("skillGrp") > 0;
+            ASSERT_EQ(std::ssize(world().All("herotalent", {{"heroId", hero->id()}})), rolled) << hero->Int("tmplId");
+            world().DeleteAll("herotalent", {{"heroId", hero->id()}});
+            world().Delete(*hero);
+        }
+    }
+    const script::Table rows = Config("tavern/draw").Sub(TavernMgr::PremiumDraw);
+    double weights = 0;
+    for (int i = 1; i <= rows.Length(); ++i) weights += rows.Sub(i).Number("weight");
+    for (int i = 1; i <= rows.Length(); ++i) {
+        const script::Table row = rows.Sub(i);
+        const double share = row.Number("weight") / weights, expected = 9 * rounds * share, spread = std::sqrt(expected * (1 - share));
+        EXPECT_NEAR((drawn[{row.Int("kind"), row.Int("quality")}]), expected, 4 * spread) << row.Int("kind") << " of quality " << row.Int("quality");
+    }
+    EXPECT_EQ(critical, rounds);
+}
+
+TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
+    Set("gold", 100000);
+    Set("crystal", 1000000);
+    world().Must("homebuilding", {{"tmplId", 105}}).Set("level", 1);  // the academy
+    server.FirstLord()->Sync();
+    const std::vector<std::tuple<int, MessageDelegate::Values, std::string>> cases{
+        {MSG_TAG::Home_Tavern, {1, 1}, "招募失败"},
+        {MSG_TAG::Home_Tavern, {2, 10}, "招募失败"},
+        {MSG_TAG::Hero_LearnSkill, {1003, 1, 64102}, "英雄品质大于该技能书品质方可学习"},
+        {MSG_TAG::Hero_LearnSkill, {1003, 1, 65801}, "不能学习该技能"},
+        {MSG_TAG::Hero_UseExpItem, {1004, 63101, 1}, "不能使用该物品"},
+        {MSG_TAG::Hero_Train, {1001}, "英雄等级不能超过领主等级"},
+        {MSG_TAG::Hero_HeroSacrifice, {0, 1, 1001}, "英雄正忙"},
+        {MSG_TAG::Hero_SoulCombine, {513}, "魂石不足"},
+        {MSG_TAG::Team_Create, {1001, 1}, "英雄已经组成了队伍"},
+        {MSG_TAG::Team_Create, {1008, 2}, "同一个模板的英雄只能有一个队伍"},
+        {MSG_TAG::Team_AddSoldier, {1, 1104, 1, 4}, "没有后备兵力"},
+        {MSG_TAG::Team_AddSoldier, {1, 1201, 4, 9}, "部队栏位未开启"},
+        {MSG_TAG::Soldier_Build, {1101, 100000, 0}, "超出训练上限"},
+        {MSG_TAG::Soldier_Reset, {1201, 0}, "该兵种无需重置星级"},
+        {MSG_TAG::Equip_Equip, {6, 1005}, ""},  // anybody blows the horn
+        {MSG_TAG::Equip_Dissolve, {1}, "装备正在使用中"},
+        {MSG_TAG::Equip_GradeRandTmpl, {7}, "铁匠铺等级不足"},
+        {MSG_TAG::Equip_RandChart, {2, 5101, 1, 5111, 1}, "图纸星级不同，无法放入"},
+        {MSG_TAG::ExTavern_Gamble, {21}, "铁匠铺等级不足"},
+        {MSG_TAG::Shop_Request, {9}, "商店不存在"},
+        {MSG_TAG::War_TeamTiredClear, {0, 1, 1}, "疲劳值已经清空"},
+    };
+    for (const auto& [tag, values, why] : cases) {
+        const int64_t gold = Held(1), crystal = Held(6);
+        EXPECT_EQ(Ask(tag, values), why) << tag;
+        EXPECT_EQ(Held(1), gold) << tag;
+        EXPECT_EQ(Held(6), crystal) << tag;
+    }
+}
+
+TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
+    Set("gold", 100000);
+    for (const auto& [shop, amount] : {std::pair(1, 8u), {2, 12u}}) {
+        EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
+        const std::set<int64_t> before = GoodsOf(shop);
+        EXPECT_EQ(before.size(), amount);
+        EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
+        EXPECT_EQ(GoodsOf(shop), before) << "the hour hasn't come";
+        Rest(86400);
+        EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
+        EXPECT_NE(GoodsOf(shop), before);
+        EXPECT_EQ(Ask(MSG_TAG::Shop_Refresh, {shop}), "");
+    }
+    EXPECT_TRUE(GoodsOf(2).contains(225) && GoodsOf(2).contains(226));
+    const int64_t first = Shops().GetShopItemTmplate(*GoodsOf(1).begin()).Int("dropParam");
+    EXPECT_EQ(QualityOf(first), 3) << "somebody whom beginners can pay for";
+
+    const auto camp = [this] {
+        std::set<int64_t> goods;
+        for (dev::Row* item : world().All("barrackItem")) goods.insert(item->Int("tmplId"));
+        return goods;
+    };
+    constexpr int64_t reduced = 304;
+    MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, 3);
+    ASSERT_TRUE(Until([&] { return camp().size() == 8; }));
+    EXPECT_TRUE(camp().contains(reduced));
+    EXPECT_EQ(Ask(MSG_TAG::BarrackShop_Refresh, {3}), "");
+    EXPECT_EQ(camp().size(), 8u);
+    EXPECT_FALSE(camp().contains(reduced)) << "who pays for others gives them up";
+}
