@@ -18,6 +18,9 @@ void Tell(Lord& lord, int64_t guild, int64_t kind, const std::string& text) {
                         {{"guildId", guild}, {"time", lord.Now()}, {"talkType", kind}, {"content", text}});
 }
 
+// Every reader sees it in his own language.
+std::string About(const std::string& name, const std::string& text) { return "{name}" + text + "<rep val='name=" + name + "'/>"; }
+
 void Enter(Lord& lord, Row& guild, int64_t player, const std::string& name, int64_t level,
            int64_t rank) {
     lord.Add("guildmember", {{"memPlayerId", player},
@@ -28,7 +31,7 @@ void Enter(Lord& lord, Row& guild, int64_t player, const std::string& name, int6
                                         {"joinTime", lord.Now()}});
     guild.Add("memberAmt", 1);
     constexpr int64_t joined = 2;
-    Tell(lord, guild.id(), joined, name + "加入了联盟");
+    Tell(lord, guild.id(), joined, About(name, "加入了联盟"));
 }
 
 void EnterSelf(Lord& lord, Row& guild, int64_t rank) {
@@ -110,7 +113,7 @@ const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
 void Leave(Lord& lord, Row& member, const char* text, int64_t kind) {
     World& world = lord;
     Row& guild = world.Must("guild", {{"dataId", member.Int("guildId")}});
-    Tell(lord, guild.id(), kind, member.Text("name") + text);
+    Tell(lord, guild.id(), kind, About(member.Text("name"), text));
     guild.Add("memberAmt", -1);
     world.Delete(member);
     if (guild.Int("memberAmt") == 0) world.Delete(guild);

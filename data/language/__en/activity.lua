@@ -2,7 +2,7 @@ return {
     ["登录奖励"] = "Daily login", ["首充活动"] = "First purchase", ["酒足饭饱"] = "Free meals", ["七日目标"] = "Seven days", ["成长计划"] = "Growth plan",
     ["月卡会员"] = "Monthly cards", ["礼品兑换"] = "Gift codes", ["新区返利"] = "Rebate", ["累计充值"] = "Top-up total", ["大转盘"] = "Big wheel", ["京东卡"] = "Gift card",
     ["超值钜惠"] = "Great value", ["下线公告"] = "Closing notice", ["补偿公告"] = "Compensation", ["联系客服"] = "Support", ["限时橙将"] = "Hero event",
-    ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Event time", ["已领取"] = "Taken", ["已售罄"] = "Sold out", ["领取成功"] = "It is yours", ["已经领取奖励"] = "You have taken this already",
+    ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Event time", ["已领取"] = "Taken", ["已售罄"] = "Sold out", ["领取成功"] = "Received", ["已经领取奖励"] = "You have taken this already",
 
     ["已签到：{1}次"] = "Logins: {1}", ["每日登录可领取一份奖励"] = "One reward for each day's login", ["第{1}章奖励"] = "Reward of chapter {1}",
     ["第{1}天"] = "Day {1}", ["今日目标剩余时间"] = "Time left for today's goals",
@@ -13,7 +13,7 @@ return {
     ["特惠推荐"] = "For you", ["每天领取钻石，建造和训练队列更多，行动更快！"] = "Diamonds every day, more builders and trainers, faster travel!",
     ["购买一次，每次达到新的等级都能领取大量钻石！"] = "Buy it once and get many diamonds at every step of your rise!",
 
-    ["每天领取{1}钻石"] = "{1} diamonds every day", ["购买立得{1}钻石"] = "{1} diamonds at once", ["总共获得{1}钻石"] = "{1} diamonds in all", ["剩余{1}天"] = "{1} days left",
+    ["每天领取{1}钻石"] = "{1} diamonds every day", ["购买立得{1}钻石"] = "{1} diamonds at once", ["总共获得{1}钻石"] = "{1} diamonds in all", ["剩余{1}天"] = "Days left: {1}",
     ["尚未购买月卡"] = "You have no such card", ["今天已经领过奖励"] = "You have taken today's diamonds",
     ["购买成长计划，达到等级即可领取钻石！"] = "Buy the plan and get diamonds at these levels!", ["成长计划奖励"] = "Growth plan", ["已经购买过成长计划"] = "You have the plan already",
     ["还未购买成长计划"] = "You don't have the plan yet", ["未达到领取条件"] = "You aren't that far yet", ["已经领取过该"] = "You have taken this already",
@@ -23,7 +23,7 @@ return {
     ["限时特惠，售完即止"] = "For a short time only", ["每周特惠，周日重置"] = "Anew every Sunday", ["还可购买{1}次"] = "{1} left", ["已达限购次数"] = "You can't buy more of these",
     ["条件未完成"] = "You aren't that far yet",
     ["输入兑换码，领取专属礼包"] = "Enter a code to get its gift", ["请输入兑换码"] = "Your code", ["请输入正确的兑换码"] = "This code isn't valid",
-    ["欢迎来到新的世界！"] = "Welcome to the new world!", ["您此前的充值将返还如下，领取后立即生效。"] = "You get back what you bought before:", ["月卡{1}天"] = "Card for {1} days",
+    ["欢迎来到新的世界！"] = "Welcome to the new world!", ["您此前的充值将返还如下，领取后立即生效。"] = "You get back what you bought before:", ["月卡{1}天"] = "Monthly card, days: {1}",
     ["成长计划x{1}"] = "Growth plan x{1}", ["钻石x{1}"] = "Diamonds x{1}", ["规则说明"] = "Rules", ["返利规则"] = "Rules",
     ["1. 此前在其他区服的充值，将在新区返还一次。"] = "1. What you bought on other servers comes back here once.",
     ["2. 月卡和成长计划按购买的数量返还，其余充值返还等量钻石。"] = "2. Cards and plans come back as such, everything else as diamonds.",
@@ -49,7 +49,7 @@ return {
     ["今日已购{1}/{2}次"] = "Bought today: {1}/{2}", ["第{1}次购买必得{2}倍"] = "Purchase {1}: ×{2}", ["是否确认花费{1}购买{2}"] = "Pay {1} for {2}?",
     ["原价"] = "Worth", ["现价"] = "Now", ["今日特惠已售罄，明天再来吧"] = "Sold out for today. Come back tomorrow!", ["刷新时间"] = "Anew in",
 
-    ["开始：{1}"] = "From {1}", ["结束：{1}"] = "To {1}", ["活动进行中"] = "It runs", ["活动已结束"] = "It is over", ["前往酒馆"] = "To the tavern", ["{1}分获得{2}"] = "{1} points: {2}",
+    ["开始：{1}"] = "From {1}", ["结束：{1}"] = "To {1}", ["活动进行中"] = "Running", ["活动已结束"] = "Over", ["前往酒馆"] = "To the tavern", ["{1}分获得{2}"] = "{1} points: {2}",
     ["积分不足"] = "Not yet", ["积分排行"] = "Ranking", ["我的排名：{1}"] = "Rank: {1}", ["积分：{1}"] = "Points: {1}", ["结算奖励"] = "At the end",
     ["排名越高，获得的结算奖励加成越多"] = "The higher you rank, the larger your final reward", ["结算奖励在活动结束时通过邮件发放"] = "The final reward comes by mail",
 

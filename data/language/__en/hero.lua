@@ -9,8 +9,8 @@ return {
     ["英雄正忙"] = "The hero is busy",
 
     -- One hero
-    ["{1}级"] = "Lv.{1}", ["{1}星"] = "{1}-star", ["{1}星开启"] = "At {1} stars", ["无专属技能"] = "No own skill", ["可学习"] = "Learn", ["升星"] = "Star up",
-    ["重置天赋"] = "New talents", ["英雄达到{1}星后可开启"] = "Opens when the hero has {1} stars", ["该英雄已满级"] = "This hero has reached the top level",
+    ["{1}级"] = "Lv.{1}", ["{1}星"] = "{1}-star", ["{1}星开启"] = "Opens at {1}★", ["无专属技能"] = "No own skill", ["可学习"] = "Learn", ["升星"] = "Star up",
+    ["重置天赋"] = "New talents", ["英雄达到{1}星后可开启"] = "Opens when the hero has {1}★", ["该英雄已满级"] = "This hero has reached the top level",
     ["没有可学习的技能书，可在【国家商店】中兑换"] = "You have no skill book. The country's shop offers them",
     ["暂无该部位宝物，可以通过【宝物】按钮打造获得"] = "You have nothing to wear here yet. The smithy makes it",
     ["装  备"] = "Wear", ["卸  下"] = "Take off", ["使用成功"] = "Used", ["按住可以连续使用"] = "Hold to use more",
@@ -18,7 +18,7 @@ return {
     ["该天赋会从以下天赋中随机选择"] = "One of several talents, by chance",
 
     -- Equipment
-    ["套装：{1}"] = "Set: {1}", ["{1}件"] = "{1} pieces", ["附加属性"] = "Extra attributes", ["重铸"] = "Reforge", ["更换"] = "Change",
+    ["套装：{1}"] = "Set: {1}", ["{1}件"] = "{1} pcs", ["附加属性"] = "Extra attributes", ["重铸"] = "Reforge", ["更换"] = "Change",
     ["{1} <font color='#9aa8c0'>（最高{2}）</font>"] = "{1} <font color='#9aa8c0'>(at most {2})</font>",
     ["<font color='#FFFF00'>（幸运）</font>"] = "<font color='#FFFF00'> (lucky)</font>",
 
@@ -26,7 +26,7 @@ return {
     ["英雄升级"] = "New level", ["领主升级"] = "You have risen", ["带兵上限提升至 {1}"] = "Leads up to {1} soldiers", ["点击任意位置继续"] = "Touch anywhere to go on",
     ["城堡可以升级到"] = "The castle may be raised to", ["英雄的等级上限提升"] = "Heroes may rise one level further",
     ["英雄升星"] = "Next star", ["升星成功"] = "A new star", ["英雄卡 {1}/{2}"] = "Hero cards {1}/{2}", ["需要英雄达到{1}级"] = "The hero must reach level {1}",
-    ["开启新的技能栏"] = "A new place for a skill", ["{1}星：开启新的技能栏"] = "{1} stars: one more skill", ["天赋等级 {1} → {2}"] = "Talents {1} → {2}",
+    ["开启新的技能栏"] = "A new place for a skill", ["{1}星：开启新的技能栏"] = "{1}★: one more skill", ["天赋等级 {1} → {2}"] = "Talents {1} → {2}",
     ["天赋等级提升 {1} → {2}"] = "Talents grow {1} → {2}", ["请先在界面下方点选足够的英雄卡"] = "Choose enough hero cards below first",
     ["该英雄在队伍中"] = "This hero is in a team", ["该英雄在训练中"] = "This hero is in training", ["英雄卡不足"] = "Not enough hero cards",
     ["不能使用这张英雄卡"] = "This hero card can't be used", ["已达到最高星级"] = "It has all its stars",

@@ -11,7 +11,7 @@ return {
     -- Sending teams
     ["一键补兵"] = "Fill up", ["瞬移"] = "Teleport", ["瞬 移"] = "Teleport", ["(拥有{1})"] = "(you have {1})",
     ["休战期禁止出征"] = "There is a truce now", ["请顺序占领引导城"] = "Take the cities one after the other", ["疲劳 {1}"] = "Tired {1}", ["疲劳过度"] = "Exhausted",
-    ["确认花费{1}钻石传送到这个据点吗"] = "Teleport there for {1} gems?", ["部分部队正在城战中，无法补兵"] = "Some teams are fighting and can't be filled up",
+    ["确认花费{1}钻石传送到这个据点吗"] = "Teleport there for {1} diamonds?", ["部分部队正在城战中，无法补兵"] = "Some teams are fighting and can't be filled up",
     ["驻扎于{1}"] = "In {1}", ["所选部队疲劳度超上限，不能行动"] = "This team is too tired", ["已不在城门战，不能进行刺杀"] = "The battle at the gate is over",
     ["守军等级 {1}"] = "Guards level {1}", ["打通道路可获得"] = "For opening the road",
     ["需要有部队在相邻城市才能发起攻击"] = "A team must stand in one of the cities beside it", ["{1}正在被其他部队进攻，无法再派出部队"] = "Another team attacks {1} already",
@@ -37,7 +37,7 @@ return {
     ["城池幻影"] = "Shadows", ["我的幻影 {1}/{2}"] = "My shadows {1}/{2}", ["幻影 {1}/{2}"] = "Shadows {1}/{2}", ["点击幻影可以删除"] = "Tap a shadow to delete it", ["施放幻影"] = "Cast",
     ["你还没有幻影，把部队驻扎在本城就可以施放"] = "No shadows yet. Teams in this city can leave one", ["部队不在本城"] = "Not in this city", ["删除成功"] = "Deleted",
     ["灭国阶段无法施放幻影"] = "Shadows can't be cast at this stage", ["部队需在本城才可施放幻影"] = "The team must be in this city", ["该城不属于你的国家"] = "The city isn't your country's",
-    ["你可以施放的幻影数量已满"] = "You have as many shadows as you can", ["1支部队在最多释放{1}个幻影！"] = "A team can cast {1} shadows at most", ["1支部队在1个封地只能释放1个幻影"] = "One shadow of a team for each city",
+    ["你可以施放的幻影数量已满"] = "You have as many shadows as you can", ["1支部队在最多释放{1}个幻影！"] = "Shadows of one team, at most: {1}", ["1支部队在1个封地只能释放1个幻影"] = "One shadow of a team for each city",
     ["你在该城无法再施放更多幻影了"] = "No more shadows in this city", ["本城正在战斗中，无法施放幻影"] = "There is war in this city", ["获得{1}国家贡献"] = "{1} devotion",
 
     -- Moving there, and the small map
@@ -46,7 +46,7 @@ return {
 
     -- Cities that alliances fight for
     ["宣战"] = "Declare war", ["宣战成功"] = "War is declared", ["进入城市"] = "Enter", ["进入战场"] = "To battle", ["每小时产出"] = "Each hour", ["居民 {1}"] = "Residents {1}", ["黑"] = "Dark",
-    ["占领{1}座{2}级以上城市"] = "Hold {1} cities of level {2} or more", ["今日剩余宣战次数 {1}"] = "Declarations left today {1}", ["空闲国力 {1}+{2}，需要 {3}"] = "Free force {1}+{2}, needed {3}",
+    ["占领{1}座{2}级以上城市"] = "Cities to hold, level {2} or more: {1}", ["今日剩余宣战次数 {1}"] = "Declarations left today {1}", ["空闲国力 {1}+{2}，需要 {3}"] = "Free force {1}+{2}, needed {3}",
     ["国力不足，需要放弃一些城市"] = "Too little force: give up some cities", ["放弃城市：{1}"] = "Given up: {1}", ["{1},{2}等"] = "{1}, {2} and more", ["放弃城市"] = "Give up cities", ["确认放弃"] = "Give up",
     ["已选国力 {1}，需要 {2}"] = "Force chosen {1}, needed {2}", ["已放弃{1}"] = "{1} is given up", ["联盟城市"] = "Alliance city", ["迁移"] = "Move in", ["迁移成功"] = "You live here now", ["放弃成功"] = "You have moved out",
     ["收益 {1}"] = "Income {1}", ["我的收益 {1}"] = "My income {1}", CityWorkHint = "What the city's posts earn each day:", CityWork = "\n{1}: {2}",

@@ -1,5 +1,6 @@
 #include "app/views/alliance/communicate/uinodetalk.h"
 
+#include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
@@ -37,7 +38,7 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
     const Record& line = *item.data;
     if (notice) {
         const Datum* kind = item.notice.empty() ? line.Find("talkType") : nullptr;
-        return ShowNotice(item.notice.empty() ? line.Text("content") : item.notice,
+        return ShowNotice(item.notice.empty() ? localization.GetHtmlDesc(line.Text("content")) : item.notice,
                           kind && kind->whole == LogicGlobalDef.Int("Guild_TalkKick"));
     }
     ShowOffice(line.Text("talkParam"));
