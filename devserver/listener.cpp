@@ -1,10 +1,21 @@
 #include "devserver/listener.h"
 
 #include "devserver/realm.h"
+#include "devserver/rooms.h"
 #include "native/msgtag.h"
 #include "rules/records/playerdatamgr.h"
 
 namespace dev {
+namespace {
+
+std::map<std::string, bool (*)(Lord&, const Row&)>& Onlookers() {
+    static auto* onlookers = new std::map<std::string, bool (*)(Lord&, const Row&)>;
+    return *onlookers;
+}
+
+}  // namespace
+
+Heard::Heard(const char* tag, bool (*by)(Lord&, const Row&)) { Onlookers()[tag] = by; }
 
 Listener::Listener(Lord& lord) : lord_(lord) { lord.realm().listeners_.push_back(this); }
 
@@ -30,6 +41,26 @@ void Listener::Show(const std::vector<Row*>& rows) {
     for (Row* row : rows) Notice(std::static_pointer_cast<Row>(row->shared_from_this()), false);
 }
 
+void Listener::Watch(const std::string& what, int64_t id) {
+    watched_[what] = id;
+    for (const auto& [tag, hears] : Onlookers())
+        for (Row* row : lord_.All(tag))
+            if (hears(lord_, *row) != heard_[tag].contains(row->id())) Show({row});
+}
+
+// Leaves out what he doesn't hear of. What he heard of until now is gone for him.
+void Listener::Sift(News& news) {
+    for (const auto& [tag, hears] : Onlookers()) {
+        std::set<int64_t>&heard = heard_[tag], &deleted = news.deleted[tag];
+        std::erase_if(news.changed[tag], [&, hears = hears](const auto& row) {
+            const bool isHeard = hears(lord_, *row.second);
+            (isHeard ? heard : deleted).insert(row.first);
+            return !isHeard;
+        });
+        std::erase_if(deleted, [&](int64_t id) { return heard.erase(id) == 0; });
+    }
+}
+
 void Listener::TellAll() {
     news_ = {};
     for (const Room& room : lord_.rooms()) ShowRoom(room, false);
@@ -37,23 +68,37 @@ void Listener::TellAll() {
 }
 
 void Listener::Tell() {
-    if (auto changes = TakeChanges()) outgoing += changes->Frame();
+    for (const TqrNetMsg& changes : TakeChanges()) outgoing += changes.Frame();
 }
 
-std::optional<TqrNetMsg> Listener::TakeChanges() {
-    auto [changed, deleted] = std::exchange(news_, {});
-    auto isEmpty = [](const auto& entry) { return entry.second.empty(); };
-    std::erase_if(changed, isEmpty);
-    std::erase_if(deleted, isEmpty);
-    if (changed.empty() && deleted.empty()) return std::nullopt;
+// A season's rows go by themselves: its end may have to wait until a client has left the war.
+std::vector<TqrNetMsg> Listener::TakeChanges() {
+    News news = std::exchange(news_, {});
+    Sift(news);
+    std::vector<TqrNetMsg> messages;
+    for (bool ofSeason : {true, false}) {
+        auto isOther = [&](const auto& entry) {
+            return entry.second.empty() ||
+                   GoesWithSeason(*GetManager<PlayerDataMgr>().Schema(entry.first)) != ofSeason;
+        };
+        News part = news;
+        std::erase_if(part.changed, isOther);
+        std::erase_if(part.deleted, isOther);
+        constexpr int64_t fromSeason = 3, fromRealm = 256;
+        if (!part.changed.empty() || !part.deleted.empty())
+            messages.push_back(Message(part, ofSeason ? fromSeason : fromRealm));
+    }
+    return messages;
+}
 
+TqrNetMsg Listener::Message(const News& news, int64_t source) {
     TqrNetMsg message(MSG_TAG::MsgTpLogicSyncData);
     auto head = [&](const std::string& tag, size_t count) {
         int64_t structtag = GetManager<PlayerDataMgr>().Schema(tag)->structtag;
         message.Write(tag).Write(structtag).Write(static_cast<int64_t>(count));
     };
-    message.Write(256).Write(static_cast<int64_t>(changed.size()));
-    for (const auto& [tag, rows] : changed) {
+    message.Write(source).Write(static_cast<int64_t>(news.changed.size()));
+    for (const auto& [tag, rows] : news.changed) {
         head(tag, rows.size());
         for (const auto& [id, row] : rows) {
             message.Write(id);
@@ -68,8 +113,8 @@ std::optional<TqrNetMsg> Listener::TakeChanges() {
             }
         }
     }
-    message.Write(static_cast<int64_t>(deleted.size()));
-    for (const auto& [tag, ids] : deleted) {
+    message.Write(static_cast<int64_t>(news.deleted.size()));
+    for (const auto& [tag, ids] : news.deleted) {
         head(tag, ids.size());
         for (int64_t id : ids) message.Write(id);
     }

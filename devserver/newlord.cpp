@@ -3,20 +3,36 @@
 #include <filesystem>
 
 #include "base/files.h"
-#include "devserver/realm.h"
+#include "devserver/features/warseason.h"
 #include "devserver/rooms.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 
 namespace dev {
+namespace {
+
+constexpr int64_t ownCountry = 1;
+
+void GoToWar(Lord& lord) {
+    JoinWar(lord, ownCountry);
+    Row& joiner = Joiner(lord);
+    joiner.Set("workId", 2);
+    joiner.Set("devote", 260);
+    joiner.Set("totalDevote", 900);
+    joiner.Set("firstEnter", 1);
+}
+
+}  // namespace
 
 // Everything below devserver/world/: each file is a table of record tags with lists of rows. A row without dataId gets the next
 // free one. They read the globals `playerId`, `account` and `now`. What everybody shares is there from the first lord on.
 void BeginLife(Lord& lord) {
     int64_t own = lord.playerId();
-    if (!lord.RoomOf(Room::Season)) {  // he plays alone in it
-        lord.Enter({Room::Season, own});
-        lord.Enter(Room::OfCountry(own, 1));
+    const bool isGrown = !lord.account.starts_with("new");
+    if (isGrown) {  // he is at war already
+        const int64_t season = OpenSeason(lord.realm(), 1);
+        ShowSeason(lord, season);
+        lord.Enter(Room::OfCountry(season, ownCountry));
     }
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(DEVSERVER_WORLD)) files.push_back(entry.path());
@@ -31,7 +47,9 @@ void BeginLife(Lord& lord) {
             std::string tag = table.key.Text();
             const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag);
             if (!schema) throw std::logic_error("the server's world names the unknown record " + tag);
-            if (RoomKind(*schema) == Room::All && !shared.contains(tag) && lord.One(tag)) continue;
+            const Room::Kind kind = RoomKind(*schema);
+            if (kind != Room::All && !lord.RoomOf(kind)) continue;
+            if (kind != Room::Lord && !shared.contains(tag) && lord.One(tag)) continue;
             shared.insert(tag);
             for (const script::Entry& row : table.value.AsTable().Entries()) {
                 Fields fields;
@@ -41,6 +59,7 @@ void BeginLife(Lord& lord) {
             }
         }
     }
+    if (isGrown) GoToWar(lord);
 }
 
 }  // namespace dev

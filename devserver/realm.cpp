@@ -117,6 +117,23 @@ std::vector<Lord*> Realm::Lords() {
 
 // ---- rows
 
+std::vector<int64_t> Realm::RoomsOf(Room::Kind kind) const {
+    std::vector<int64_t> ids;
+    for (const auto& [room, tables] : rooms_)
+        if (room.kind == kind &&
+            std::ranges::any_of(tables, [](const auto& table) { return !table.second->All().empty(); }))
+            ids.push_back(room.id);
+    return ids;
+}
+
+std::vector<Row*> Realm::RowsIn(const Room& room) {
+    std::vector<Row*> rows;
+    if (auto tables = rooms_.find(room); tables != rooms_.end())
+        for (const auto& [tag, table] : tables->second)
+            for (const auto& [id, row] : table->All()) rows.push_back(static_cast<Row*>(row.get()));
+    return rows;
+}
+
 RecordTable* Realm::Table(const Room& room, const std::string& tag) {
     auto tables = rooms_.find(room);
     if (tables == rooms_.end()) return nullptr;
@@ -264,8 +281,9 @@ void Realm::Follow() {
 void Realm::Do(World& who, const std::function<void()>& work) {
     ReadsFrom rules(who);
     if (depth_ > 0) return work();
-    std::vector<std::pair<size_t, Listener::News>> before;
-    for (Listener* listener : listeners_) before.emplace_back(listener->outgoing.size(), listener->news_);
+    std::vector<std::tuple<size_t, Listener::News, decltype(Listener::heard_)>> before;
+    for (Listener* listener : listeners_)
+        before.emplace_back(listener->outgoing.size(), listener->news_, listener->heard_);
     ++depth_;
     if (int64_t player = who.SourcePlayer()) touched_.insert(player);
     try {
@@ -277,8 +295,10 @@ void Realm::Do(World& who, const std::function<void()>& work) {
         for (auto step = undo.rbegin(); step != undo.rend(); ++step) (*step)();
         touched_.clear();
         for (size_t i = 0; i < before.size(); ++i) {
-            listeners_[i]->outgoing.resize(before[i].first);
-            listeners_[i]->news_ = std::move(before[i].second);
+            auto& [told, news, heard] = before[i];
+            listeners_[i]->outgoing.resize(told);
+            listeners_[i]->news_ = std::move(news);
+            listeners_[i]->heard_ = std::move(heard);
         }
         throw;
     }

@@ -1,5 +1,6 @@
 #include "devserver/rooms.h"
 
+#include <set>
 #include <sstream>
 
 #include "rules/records/playerdatamgr.h"
@@ -21,6 +22,18 @@ struct Tags {
                     "warCountryTask warpathbreakarmy countryRed countryBuildingHelp countryBorrow"},
 };
 
+constexpr const char* lordsOwnOfSeason =
+    "warplayer warjoiner warplyPowerCity warPrivateBuild warPlyTask warTaskGetReward wartreasure "
+    "smallTreasure bigTreasure Treasure warguide "
+    "warguidearmy warDevotePlayer warcityshadow warcityIsAuto battledevote warcitybattlejoiner warpathbreak "
+    "holyActivity waractivityscore "
+    "lostdevote";
+
+const RecordSchema& Known(const std::string& tag) {
+    if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) return *schema;
+    throw std::logic_error("rooms.cpp names the unknown record " + tag);
+}
+
 }  // namespace
 
 Room::Kind RoomKind(const RecordSchema& schema) {
@@ -28,16 +41,26 @@ Room::Kind RoomKind(const RecordSchema& schema) {
         auto* kinds = new std::unordered_map<std::string, Room::Kind>;
         for (const Tags& tags : rooms) {
             std::istringstream names(tags.names);
-            for (std::string name; names >> name;) {
-                if (!GetManager<PlayerDataMgr>().Schema(name)) throw std::logic_error("rooms.cpp names the unknown record " + name);
-                kinds->emplace(name, tags.kind);
-            }
+            for (std::string name; names >> name;) kinds->emplace(Known(name).tag, tags.kind);
         }
         return kinds;
     }();
     auto found = kinds->find(schema.tag);
     if (found != kinds->end()) return found->second;
-    return schema.parentTag.empty() ? Room::Lord : RoomKind(*GetManager<PlayerDataMgr>().Schema(schema.parentTag));
+    return schema.parentTag.empty() ? Room::Lord : RoomKind(Known(schema.parentTag));
+}
+
+bool GoesWithSeason(const RecordSchema& schema) {
+    static const auto* own = [] {
+        auto* own = new std::set<std::string>;
+        std::istringstream names(lordsOwnOfSeason);
+        for (std::string name; names >> name;) own->insert(Known(name).tag);
+        return own;
+    }();
+    Room::Kind kind = RoomKind(schema);
+    if (kind != Room::Lord) return kind != Room::All;
+    return own->contains(schema.tag) ||
+           (!schema.parentTag.empty() && GoesWithSeason(Known(schema.parentTag)));
 }
 
 }  // namespace dev

@@ -5,5 +5,6 @@
 namespace dev {
 
 Room::Kind RoomKind(const RecordSchema& schema);
+bool GoesWithSeason(const RecordSchema& schema);  // also of a lord's own rows
 
 }  // namespace dev

@@ -44,7 +44,7 @@ return function(land, write)
     end
     write("war/warcampaign", campaigns)
     for level, name in ipairs(warLevels) do
-        levels[level] = {id = level, name = T(name[1], name[2]), upreward = level > 1 and 2 or 0, unionOpen = level > 1 and 1 or 0, openPlayerAmount = 0, playerMaxLevel = math.min(60, 22 + 3 * level),
+        levels[level] = {id = level, name = T(name[1], name[2]), upreward = level > 1 and 2 or 0, unionOpen = level > 1 and 1 or 0, openPlayerAmount = 0, worldLevel = level, playerMaxLevel = math.min(60, 22 + 3 * level),
             maxScore = 1000 * level}
     end
     write("war/warcampaignlevel", levels)

@@ -38,7 +38,7 @@ void OnBoth(World& world, const char* guildTag, const char* countryTag, int64_t 
 // Some days of an alliance's life, on the first login.
 const OnLogin begin([](Lord& lord) {
     World& world = lord;
-    if (world.One("guildtalk") || !OwnGuild(lord)) return;
+    if (world.One("guildtalk") || !OwnGuild(lord) || !lord.RoomOf(Room::Country)) return;
     int64_t guild = OwnGuild(lord), now = lord.Now();
     struct Line {
         int64_t age, player;

@@ -1,97 +1,217 @@
-// The country war's season: its countries, cities and the player's armies, made when the player logs in for
-// the first time.
+// Seasons begin, take lords in and end.
+#include "base/format.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
+#include "devserver/rooms.h"
 #include "native/msgtag.h"
-#include "rules/tables/config.h"
-#include "rules/war/warmapconfig.h"
+#include "rules/tables/findrow.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
+#include "rules/war/countryplaces.h"
 
 namespace dev {
 namespace {
 
-constexpr int64_t day = 86400, campaign = 1, startingTitle = 2;
+constexpr int64_t day = 86400, hour = 3600;
 
-int64_t HolderOf(int64_t city) {
-    constexpr int64_t middle = 900;
-    return city < 100 ? city : city % 100 <= 11 && city != middle ? city / 100 : 0;
-}  // the rest is the enemy's
-
-void MakeSeason(Lord& lord) {
-    World& world = lord;
-    const script::Table season = Config("war/warcampaign").Sub(campaign);
-    const int64_t age =
-        world.Must("player").Int("warGuide") ? 3 * day : day;  // lessons belong to its first days
-    const auto map = WarMapConfig::Read(season.Int("mapId"), Config("war/warpathbreak"));
-    world.Add("wartime", {{"warCamId", campaign},
-                          {"warTmplId", campaign},
-                          {"season", 1},
-                          {"startTime", lord.Now() - age},
-                          {"endTime", lord.Now() + 25 * day},
-                          {"seasonTime", lord.Now() - age},
-                          {"warStatus", 1},
-                          {"oreLevel", 5},
-                          {"warTargetEndTime", lord.Now() + 10 * day}});
-    for (int64_t country = 1; country <= season.Int("countryAmt"); ++country)
-        world.Add("warcountry", {{"countryId", country},
-                                 {"homeCity", country},
-                                 {"level", 2},
-                                 {"force", 200 + 10 * country},
-                                 {"treasureCityId", country * 100 + 2},
-                                 {"inspireCount", 3}});
-    const script::Table rows = Config("war/warmap");
-    for (const auto& [id, city] : map->cities)
-        if (city.isWarCity)
-            world.Add("warcity", {{"cityId", id},
-                                  {"countryId", HolderOf(id)},
-                                  {"durable", rows.Sub(id).Int("durable")},
-                                  {"npcDefAmt", 10}});
+template <class Who>
+std::vector<void (*)(Who&)>& Work(int moment) {
+    static auto* work = new std::vector<void (*)(Who&)>[2];
+    return work[moment];
+}
+enum Moment { Beginning, Ending };
+template <class Who>
+void Call(Moment moment, Who& who) {
+    for (auto work : Work<Who>(moment)) work(who);
 }
 
-// Accounts whose name begins with "new" have yet to choose a country and to take the war's lessons.
-const OnLogin season{[](Lord& lord) {
-    if (lord.One("wartime")) return;
-    MakeSeason(lord);
-    Row& player = lord.Must("player");
-    if (player.Int("warGuide") == 0) return;
-    JoinWar(lord, 1);
-}};
+void AddCountries(World& season, const script::Table& campaign) {
+    for (int64_t country = 1; country <= campaign.Int("countryAmt"); ++country) {
+        season.Add("camCountryInfo", {{"countryId", country}});
+        season.Add("warcountry", {{"countryId", country},
+                                  {"homeCity", country},
+                                  {"treasureCityId", country * 100 + 2},
+                                  {"inspireCount", LogicGlobalDef.Int("WarServant_InspireAmount")}});
+    }
+}
+
+void AddCities(World& season, const script::Table& campaign) {
+    const int64_t target = War().GetWarStatusConfig().Int("middleCityId");
+    for (const auto& [id, city] : War().Map()->cities) {
+        if (!city.isWarCity) continue;
+        const script::Table row = War().GetWarMapTmpl(id);
+        season.Add("warcity",
+                   {{"cityId", id},
+                    {"countryId", row.Int("country")},
+                    {"durable", row.Int("durable")},
+                    {"isRecover", War().GetCityNpcAmount(id)},
+                    {"safeEndTime", id == target ? season.Now() + campaign.Int("targetTime") : 0}});
+    }
+}
+
+int64_t BeginSeason(Realm& realm, int64_t warLevel) {
+    const script::Table campaign = FindRow(Config("war/warcampaign"), "warLevel", warLevel);
+    if (!campaign) throw std::logic_error(base::Format("there is no season for the war level %d", warLevel));
+    constexpr int64_t closing = 22 * hour;
+    const int64_t id = realm.Number("season"), now = realm.Now(),
+                  today = (now + serverZone) / day * day - serverZone;
+    World season = SeasonOf(realm, id);
+    ReadsFrom rules(season);
+    season.Add("wartime", {{"warCamId", id},
+                           {"warTmplId", campaign.Int("id")},
+                           {"season", realm.Number("season of war level " + std::to_string(warLevel))},
+                           {"startTime", now},
+                           {"seasonTime", now},
+                           {"endTime", today + campaign.Int("days") * day + closing},
+                           {"warStatus", 1},
+                           {"oreLevel", 1}});
+    AddCountries(season, campaign);
+    AddCities(season, campaign);
+    CountForces(season);
+    for (Row* country : season.All("warcountry")) {
+        country->Set("bonusForce", country->Int("force"));
+        country->Set("bonusForceRefreshTime", now);
+    }
+    Call(Beginning, season);
+    return id;
+}
+
+void EndSeason(World& season, Row& time) {
+    const int64_t id = time.Int("warCamId");
+    Call(Ending, season);
+    for (Lord* lord : LordsOf(season)) {
+        LeaveWar(*lord);
+        lord->Sync();
+    }
+    std::vector<Room> rooms{{Room::Season, id}};
+    for (const Row* country : season.All("warcountry"))
+        rooms.push_back(Room::OfCountry(id, country->Int("countryId")));
+    for (const Room& room : rooms)
+        for (Row* row : season.realm().RowsIn(room)) season.Delete(*row);
+}
+const Due end{"wartime", "endTime", EndSeason};
+
+void DeleteOwnRows(Lord& lord) {
+    for (Row* row : lord.realm().RowsIn({Room::Lord, lord.playerId()}))
+        if (GoesWithSeason(row->schema())) lord.Delete(*row);
+    lord.DeleteAll("wararmy", {{"armyPlayerId", lord.playerId()}});
+}
+
+Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
 
 const On enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
-                   if (Row* watcher = lord.One("warplayer")) watcher->Set("watching", 1);
+                   Joiner(lord);
+                   OneOrNew(lord, "warplayer").Set("watching", 1);
+                   lord.listener->Watch("map", 1);
                    lord.Reply(request, "");
                }};
 const On leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
                    if (Row* watcher = lord.One("warplayer")) watcher->Set("watching", 0);
+                   lord.listener->Watch("map", 0);
                    lord.Reply(request, "");
                }};
-const On visitCountry{MSG_TAG::War_VisitCountryOnce,
-                      [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const Heard marching{"wararmy", [](Lord& lord, const Row& army) {
+                         return army.Int("armyPlayerId") == lord.playerId() ||
+                                (army.Int("pathKey") && lord.listener->Watches("map"));
+                     }};
 
 }  // namespace
 
+SeasonBegins::SeasonBegins(void (*work)(World&)) { Work<World>(Beginning).push_back(work); }
+SeasonEnds::SeasonEnds(void (*work)(World&)) { Work<World>(Ending).push_back(work); }
+JoinsWar::JoinsWar(void (*work)(Lord&)) { Work<Lord>(Beginning).push_back(work); }
+LeavesWar::LeavesWar(void (*work)(Lord&)) { Work<Lord>(Ending).push_back(work); }
+
+World SeasonOf(Realm& realm, int64_t season) {
+    return World(realm, {{Room::All, 0}, {Room::Season, season}});
+}
+
+std::vector<int64_t> Seasons(Realm& realm) {
+    auto seasons = realm.RoomsOf(Room::Season);
+    std::erase_if(seasons, [&](int64_t id) { return !SeasonOf(realm, id).One("wartime"); });
+    return seasons;
+}
+
+std::vector<Lord*> LordsOf(World& season) {
+    std::vector<Lord*> lords = season.realm().Lords();
+    std::erase_if(
+        lords, [&](const Lord* lord) { return lord->RoomOf(Room::Season) != season.RoomOf(Room::Season); });
+    return lords;
+}
+
+int64_t OpenSeason(Realm& realm, int64_t warLevel) {
+    const auto seasons = Seasons(realm);
+    for (auto id = seasons.rbegin(); id != seasons.rend(); ++id) {
+        World season = SeasonOf(realm, *id);
+        const script::Table campaign = Campaign(season);
+        if (campaign.Int("warLevel") == warLevel &&
+            realm.Now() < season.Must("wartime").Int("startTime") + campaign.Int("joinTime"))
+            return *id;
+    }
+    return BeginSeason(realm, warLevel);
+}
+
+void ShowSeason(Lord& lord, int64_t season) {
+    const Room room{Room::Season, season};
+    if (lord.IsIn(room)) return;
+    if (const auto former = lord.RoomOf(Room::Season)) lord.Leave({Room::Season, *former});
+    lord.Enter(room);
+}
+
 void JoinWar(Lord& lord, int64_t country) {
     World& world = lord;
-    Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    ReadsFrom rules(lord);
+    Row& info = Profile(lord);
+    Need(info.Int("countryId") == 0, "已经加入国家");
+    if (country == 0) country = EmptiestCountry();
+    Need(!IsCountryDead(country), "该国家已被消灭，请选择其他国家");
+    Need(HasPlace(country), "该国家人数已满，请选择其他国家");
+    const int64_t season = world.Must("wartime").Int("warCamId"),
+                  home = world.Must("warcountry", {{"countryId", country}}).Int("homeCity");
+    lord.Enter(Room::OfCountry(season, country));
+    world.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 1);
     info.Set("countryId", country);
-    info.Set("warCampaignId", campaign);
-    info.Set("warLevel", 1);
-    world.Add("warplayer", {{"watching", 0}});
+    info.Set("warCampaignId", season);
+    info.Set("warLevel", Campaign(lord).Int("warLevel"));
+    OneOrNew(world, "warplayer");
     world.Add("warjoiner", {{"warPlayerId", lord.playerId()},
                             {"name", world.Must("player").Text("name")},
                             {"countryId", country},
-                            {"cityId", country},
-                            {"devote", 260},
-                            {"totalDevote", 900},
-                            {"workId", startingTitle},
-                            {"firstEnter", 1}});
+                            {"cityId", home},
+                            {"workId", 1}});
     for (Row* team : world.All("team")) {
         Row* hero = world.Find("hero", team->Int("heroId"));
         world.Add("wararmy", {{"teamId", team->id()},
                               {"armyPlayerId", lord.playerId()},
+                              {"name", world.Must("player").Text("name")},
                               {"heroTmplId", hero ? hero->Int("tmplId") : 0},
-                              {"cityId", country}});
+                              {"cityId", home}});
     }
     if (world.Must("player").Int("warGuide") == 0) BeginLessons(lord, country);
+    Call(Beginning, lord);
+}
+
+void LeaveWar(Lord& lord) {
+    Row& info = Profile(lord);
+    if (const int64_t country = info.Int("countryId")) {
+        Call(Ending, lord);
+        lord.Must("camCountryInfo", {{"countryId", country}}).Add("amount", -1);
+        info.Set("countryId", 0);
+        info.Set("warCampaignId", 0);
+        lord.Sync();  // a client holds back what follows until it has left the war
+    }
+    DeleteOwnRows(lord);
+    for (Room::Kind kind : {Room::Country, Room::Season})
+        if (const auto room = lord.RoomOf(kind)) lord.Leave({kind, *room});
+}
+
+void CountForces(World& season) {
+    ReadsFrom rules(season);
+    for (Row* country : season.All("warcountry")) {
+        country->Set("force", CountryForce(country->Int("countryId")));
+        country->Set("level", LevelReached(*country));
+    }
 }
 
 }  // namespace dev

@@ -5,6 +5,7 @@
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace dev {
 
@@ -35,16 +36,14 @@ Row* PostOf(Lord& lord, int64_t player) {
 }
 
 // Resource cities of the player's country: one still produces, from the other its yield is collected.
-const OnLogin resources{[](Lord& lord) {
-    World& world = lord;
-    if (world.One("resourcecity")) return;
+const SeasonBegins resources{[](World& season) {
     int64_t built = LogicGlobalDef.Int("WarCountryRes_BuildTime");
-    world.Add(
+    season.Add(
         "resourcecity",
-        {{"cityId", 104}, {"startTime", lord.Now() - built / 2}, {"rwdParam", 3}, {"rwdAmount", 12000}});
-    world.Add(
+        {{"cityId", 104}, {"startTime", season.Now() - built / 2}, {"rwdParam", 3}, {"rwdAmount", 12000}});
+    season.Add(
         "resourcecity",
-        {{"cityId", 102}, {"startTime", lord.Now() - built - 60}, {"rwdParam", 2}, {"rwdAmount", 20000}});
+        {{"cityId", 102}, {"startTime", season.Now() - built - 60}, {"rwdParam", 2}, {"rwdAmount", 20000}});
 }};
 
 const On describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& request) {
@@ -92,13 +91,12 @@ const On raiseChariot{
         lord.Reply(request, "");
     }};
 
-const On escape{
-    MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
-        Row& profile = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-        profile.Set("warCampaignId", 0);
-        profile.Set("countryId", 0);
-        lord.Reply(request, "");
-    }};
+const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
+                    const auto [canLeave, from] = War().canSurrender();
+                    Need(canLeave, "赛季开始一段时间后才可投降");
+                    lord.Reply(request, "");  // before its end, so that the client knows whose end it is
+                    LeaveWar(lord);
+                }};
 
 // ---- posts
 

@@ -114,11 +114,12 @@ void BeginLessons(Lord& lord, int64_t country) {
     for (int i = 1; i <= lessons.Length(); ++i) {
         const int64_t city = lessons.Int(i);
         const bool isOwn = i == 1 || city == Capital();
-        world.Add("warcity", {{"cityId", city},
-                              {"countryId", isOwn ? country : 0},
-                              {"durable", rows.Sub(city).Int("durable")},
-                              {"attackCountry", city == Capital() ? enemies : 0},
-                              {"npcDefAmt", 4}});
+        world.Add({Room::Lord, lord.playerId()}, "warcity",
+                  {{"cityId", city},
+                   {"countryId", isOwn ? country : 0},
+                   {"durable", rows.Sub(city).Int("durable")},
+                   {"attackCountry", city == Capital() ? enemies : 0},
+                   {"npcDefAmt", 4}});
     }
     world.Add("warguide", {{"time", 0}});
     for (const Row* army : world.All("wararmy", {{"armyPlayerId", lord.playerId()}}))

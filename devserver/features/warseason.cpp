@@ -6,24 +6,17 @@
 namespace dev {
 namespace {
 
-const On countries{
-    MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const TqrNetMsg& request) {
-        constexpr int64_t lords[] = {4, 10, 6, 5, 5, 5};
-        World& world = lord;
-        for (Row* country : world.All("warcountry")) {
-            int64_t id = country->Int("countryId");
-            if (!world.One("camCountryInfo", {{"countryId", id}}))
-                world.Add("camCountryInfo", {{"countryId", id}, {"amount", lords[(id - 1) % 6]}});
-        }
-        lord.Reply(request);
-    }};
+constexpr int64_t firstWar = 1;  // a war level
+
+const On countries{MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const TqrNetMsg& request) {
+                       if (!lord.One("warjoiner")) ShowSeason(lord, OpenSeason(lord.realm(), firstWar));
+                       lord.Reply(request);
+                   }};
 
 const On select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& request) {
                     request.ReadLLong();  // the player is who is logged in
-                    int64_t country = std::max<int64_t>(1, request.ReadLLong());  // 0: any
-                    Row* info = lord.One("camCountryInfo", {{"countryId", country}});
-                    Need(!info || info->Int("isDead") == 0, "该国家已被消灭，请选择其他国家");
-                    JoinWar(lord, country);
+                    if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), firstWar));
+                    JoinWar(lord, request.ReadLLong());
                     lord.Reply(request, "");
                 }};
 

@@ -1,12 +1,42 @@
-// What the war's requests look up of the player and the season.
+// Seasons of the war, and what its requests look up of a lord in his.
+//
+// A season is one `warCamId`, the room in which its rows stand. It begins when somebody needs it; lords join
+// while it is young.
 #pragma once
 #include "devserver/economy.h"
 
 namespace dev {
 
-void JoinWar(Lord& lord, int64_t country);  // with all his teams
-Row& Joiner(Lord& lord);                    // throws beside the war
-Row& Country(Lord& lord);                   // of the player
+World SeasonOf(Realm& realm, int64_t season);  // as everybody in it sees it
+std::vector<int64_t> Seasons(Realm& realm);    // those that run, the oldest first
+
+int64_t OpenSeason(Realm& realm, int64_t warLevel);  // the youngest that still takes lords in, else a new one
+void ShowSeason(Lord& lord, int64_t season);         // he sees it, and joins no other
+void JoinWar(Lord& lord, int64_t country);  // of the season that he was shown, with all his teams; 0: any
+void LeaveWar(Lord& lord);                  // for whatever reason; his teams come home
+
+void CountForces(
+    World& season);  // of its countries, and the levels that follow: once cities have changed hands
+
+// What a feature does when a season begins, and at its `endTime`, while all its rows are still there. After
+// the latter all lords leave it and it is gone.
+struct SeasonBegins {
+    explicit SeasonBegins(void (*work)(World& season));
+};
+struct SeasonEnds {
+    explicit SeasonEnds(void (*work)(World& season));
+};
+// When a lord has come into a season; before he leaves it, also at its end.
+struct JoinsWar {
+    explicit JoinsWar(void (*work)(Lord& lord));
+};
+struct LeavesWar {
+    explicit LeavesWar(void (*work)(Lord& lord));
+};
+
+std::vector<Lord*> LordsOf(World& season);
+Row& Joiner(Lord& lord);   // throws beside the war
+Row& Country(Lord& lord);  // of the player
 script::Table Campaign(World& world);
 script::Table WarTitle(World& world, int64_t title);  // none above the highest
 

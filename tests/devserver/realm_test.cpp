@@ -75,7 +75,7 @@ TEST_F(OneRealm, ARefusalTakesEverythingBack) {
     EXPECT_EQ(lord.Must("item").Int("stack"), 3);
     EXPECT_FALSE(lord.RoomOf(Room::Season));
     EXPECT_EQ(news.outgoing, "");
-    EXPECT_FALSE(news.TakeChanges());
+    EXPECT_TRUE(news.TakeChanges().empty());
     int64_t id = other.Add("talk", {{"content", "this"}}).id();
     other.DeleteAll("talk");
     EXPECT_GT(other.Add("talk", {}).id(), id) << "an id never comes back";

@@ -49,7 +49,7 @@ class GuideGame : public Game {
 
     dev::Row& Add(const std::string& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
     void Sync() {
-        if (auto changes = world.TakeChanges()) NetWork::getInstance()->Deliver(*changes);
+        for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.1);
     }
     bool Guided() { return Shows("guide.uiguidetask"); }

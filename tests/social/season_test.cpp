@@ -2,6 +2,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/campaignmap/warentry.h"
+#include "devserver/features/warseason.h"
 #include "native/msgtag.h"
 #include "native/network.h"
 #include "rules/clock/servertime.h"
@@ -11,9 +12,9 @@
 namespace {
 struct Season : OnlineGame {
     dev::Row& Info() { return World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
+    dev::World season = dev::SeasonOf(server.realm, 1);
     void LeaveWar() {
-        World().Delete(World().Must("warjoiner", {{"warPlayerId", PlayerId()}}));
-        Info().Set("countryId", 0);
+        dev::LeaveWar(*server.FirstLord());
         SyncWorld();
     }
     void Ask() {
@@ -30,8 +31,9 @@ struct Season : OnlineGame {
 
 TEST_F(Season, ANewPlayerChoosesHisCountryFirst) {
     LeaveWar();
-    World().Add("warCountryDead", {{"countryId", 3}});
-    SyncWorld();
+    for (auto [country, lords] : {std::pair(1, 4), {2, 10}, {3, 6}})
+        season.Must("camCountryInfo", {{"countryId", country}}).Set("amount", lords);
+    season.Add("warCountryDead", {{"countryId", 3}});
     Ask();
     Answered(MSG_TAG::War_SelectCountryInfo);
     Shot("selectcountry");
@@ -75,8 +77,9 @@ TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
     Shot("waitseason");
     ASSERT_TRUE(Shows("war.uiwarwaitseason"));
     EXPECT_EQ(Text("lbWaitTime").substr(0, 4), "00:0");
-    Info().Set("countryId", 2);
     World().Must("player").Set("warCount", 1);
+    dev::ShowSeason(*server.FirstLord(), 1);
+    dev::JoinWar(*server.FirstLord(), 2);
     SyncWorld();
     Step(0.5);
     EXPECT_FALSE(Shows("war.uiwarwaitseason"));

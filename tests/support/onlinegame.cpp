@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "app/models/login/loginmanager.h"
+#include "devserver/features/warseason.h"
 
 void OnlineGame::SetUp() {
     Game::SetUp();
@@ -30,7 +31,8 @@ void OnlineGame::SyncWorld() {
 }
 
 void OnlineGame::LeaveWar() {
-    for (const char* tag : {"wartime", "warjoiner", "warcountry", "warcity", "wararmy"})
-        for (dev::Row* row : World().All(tag)) World().Delete(*row);
+    constexpr int64_t empty = 99;
+    dev::LeaveWar(*server.FirstLord());
+    dev::ShowSeason(*server.FirstLord(), empty);  // for rows that a test adds
     SyncWorld();
 }

@@ -12,7 +12,7 @@ class PlayerRecords : private RealmOfOne, public dev::Lord {
         Enter({dev::Room::Season, 1});
         Enter(dev::Room::OfCountry(1, 1));
     }
-    std::optional<TqrNetMsg> TakeChanges() { return news_.TakeChanges(); }
+    std::vector<TqrNetMsg> TakeChanges() { return news_.TakeChanges(); }
 
   private:
     dev::Listener news_{*this};

@@ -53,7 +53,7 @@ class PlayerWorld : public testing::Test {
 
     dev::Row& Add(const std::string& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
     void Sync() {
-        if (auto changes = world.TakeChanges()) NetWork::getInstance()->Deliver(*changes);
+        for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
     }
     // Another player has logged in.
     void Reset() {

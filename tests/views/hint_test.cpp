@@ -29,7 +29,7 @@ struct Hints : Game {
         base::SetClock(nullptr);
     }
     void Sync() {
-        NetWork::getInstance()->Deliver(*world.TakeChanges());
+        for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.1);
     }
     template <class... T>

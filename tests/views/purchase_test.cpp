@@ -19,7 +19,7 @@ struct Purchases : Game {
         data.m_nPlayerID = 7;
         world.Add("player", {{"dataId", 7}, {"level", 12}, {"gold", 500}, {"coin", 100}, {"soldierium", 0}});
         world.Add("item", {{"tmplId", 174}, {"stack", 3}});
-        NetWork::getInstance()->Deliver(*world.TakeChanges());
+        for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.1);
     }
     auto Said() {

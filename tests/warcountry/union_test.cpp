@@ -80,6 +80,7 @@ TEST_F(Council, CallsToTheMarkedCityAndTakesLines) {
                                 {"signPlayerServantTmplId", int64_t{1}}})
         country.Set(field, value);
     country.Set("signPlayerName", "老将军");
+    for (const char* tag : {"countryRed", "countryBuildingHelp", "countryBorrow"}) World().DeleteAll(tag);
     SyncWorld();
     Open("war.country.uicountrycommunication");
     EXPECT_TRUE(Shows("atkDesc") && !Shows("defDesc"));

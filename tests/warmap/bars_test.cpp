@@ -161,8 +161,7 @@ TEST_F(WarBars, TheRaidPageFollowsTheTruce) {
 }
 
 TEST_F(WarBars, ASeasonThatIsOverKeepsItsBanner) {
-    World().Must("wartime").Set("endTime", ServerTime() - 10);
-    SyncWorld();
+    OneRecord("wartime")->Set("endTime", ServerTime() - 10);  // the server's word is on its way
     Enter();
     EXPECT_TRUE(Until([&] { return Shows("seasonInfo"); }));
 }

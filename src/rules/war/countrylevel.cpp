@@ -9,9 +9,25 @@ CountryLevel LevelOf(const Record& country) {
                        War().GetCountryWorkTmpl(country.Int("level") + 1)};
     for (const RecordPtr& city : AllRecords("warcity", {{"countryId", country.Int("countryId")}}))
         if (script::Table tmpl = War().GetWarMapTmpl(city->Int("cityId"));
-            tmpl && War().IsWarBigCity(city->Int("cityId")))
+            tmpl && War().IsWarBigCity(city->Int("cityId")) && !War().IsLessonCity(city->Int("cityId")))
             level.bestCity = std::max(level.bestCity, tmpl.Int("level"));
     return level;
+}
+
+int64_t CountryForce(int64_t country) {
+    int64_t force = 0;
+    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", country}}))
+        if (const int64_t id = city->Int("cityId"); War().IsWarBigCity(id) && !War().IsLessonCity(id))
+            force += War().GetWarMapTmpl(id).Int("force");
+    return force;
+}
+
+int64_t LevelReached(const Record& country) {
+    CountryLevel level = LevelOf(country);
+    int64_t reached = 0;
+    while ((level.next = War().GetCountryWorkTmpl(reached + 1)) && level.HasForce(country) && level.HasCity())
+        ++reached;
+    return std::max<int64_t>(1, reached);
 }
 
 RecordList RankedCountries() {

@@ -10,6 +10,8 @@ struct CountryLevel {
     bool HasCity() const { return bestCity >= next.Int("cityLv"); }
 };
 CountryLevel LevelOf(const Record& country);
+int64_t CountryForce(int64_t country);        // what its big cities make up
+int64_t LevelReached(const Record& country);  // by its force and its cities
 
 // By force, the strongest first.
 RecordList RankedCountries();

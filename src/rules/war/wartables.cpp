@@ -3,14 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "rules/army/battlefields.h"
 #include "base/log.h"
 #include "battle/random.h"
+#include "rules/army/battlefields.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
 #include "rules/war/guidewarmgr.h"
 
 namespace {
@@ -91,6 +92,8 @@ script::Table WarTables::GetWarMapTmpl(int64_t cityId) {
     const script::Table lesson = LogicGlobalDef.List("War_Guide_citys").Sub(id);
     return lesson ? lesson : Config("war/warmap").Sub(id);
 }
+
+bool WarTables::IsLessonCity(int64_t cityId) { return LogicGlobalDef.List("War_Guide_citys").Has(cityId); }
 
 bool WarTables::IsCityHomePlace(int64_t cityId) { return Config("place/pkplace").Has(WarLessons().Original(cityId)); }
 
@@ -229,12 +232,7 @@ int64_t WarTables::GetCountryRank(int64_t countryId) {
                              [&](const RecordPtr& other) { return strength(other) > strength(own); });
 }
 
-int64_t WarTables::getTotalForce() {
-    int64_t force = 0;
-    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", CampaignMapMgr::CountryId()}}))
-        if (War().IsWarBigCity(city->Int("cityId"))) force += GetWarMapTmpl(city->Int("cityId")).Int("force");
-    return force;
-}
+int64_t WarTables::getTotalForce() { return CountryForce(CampaignMapMgr::CountryId()); }
 
 int64_t WarTables::GetCurWarActivityType() {
     const RecordPtr events = OneRecord("waractivity");

@@ -19,6 +19,7 @@ class WarTables {
 
     // Cities, the lessons' too. {name, level, force, army, durable, ...}
     script::Table GetWarMapTmpl(int64_t cityId);
+    bool IsLessonCity(int64_t cityId);
     bool IsCityHomePlace(int64_t cityId);  // a capital
     std::string GetHomePlaceName(int64_t countryId);
     script::Table GetWarCityArmyTmpl(int64_t cityId);

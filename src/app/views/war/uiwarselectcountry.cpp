@@ -6,6 +6,7 @@
 #include "app/views/war/seasonpopup.h"
 #include "engine/action.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/countryplaces.h"
 
 using namespace engine;
 
@@ -21,8 +22,6 @@ struct Slot {
     int64_t country;
     bool isDead, isOpen;
 };
-
-bool IsDead(int64_t country) { return OneRecord("warCountryDead", {{"countryId", country}}) != nullptr; }
 
 // Before his first season the player chooses a country, or has the server give him one.
 class UIWarSelectCountry final : public SeasonPopup {
@@ -52,31 +51,17 @@ class UIWarSelectCountry final : public SeasonPopup {
         script::Table season = War().GetWarCampaignTmpl();
         slots.clear();
         for (int64_t country = 1; country <= (season ? season.Int("countryAmt") : cards.Count()); ++country)
-            slots.push_back({country, IsDead(country), !IsDead(country)});
+            slots.push_back({country, IsCountryDead(country), !IsCountryDead(country)});
         Show();
     }
 
-    // No country may take in more than its share, once there are players enough to tell.
     void WeighCountries() {
-        constexpr int64_t few = 15, thousand = 1000;
-        const int64_t count = std::ssize(slots), share = 250 + (6 - count) * 75;
-        int64_t total = 0, least = 0;
-        for (const RecordPtr& info : AllRecords("camCountryInfo")) total += info->Int("amount");
         for (const RecordPtr& country : AllRecords("warcountry")) {
             int64_t place = country->Int("homeCity"), id = country->Int("countryId");
-            if (place < 1 || place > count) continue;
-            RecordPtr info = OneRecord("camCountryInfo", {{"countryId", id}});
-            bool isDead = IsDead(id) || (info && info->Int("isDead") != 0);
-            bool hasRoom = info && (total <= few || info->Int("amount") * thousand < total * share);
-            slots[static_cast<size_t>(place) - 1] = {id, isDead, !isDead && hasRoom};
+            if (place >= 1 && place <= std::ssize(slots))
+                slots[static_cast<size_t>(place) - 1] = {id, IsCountryDead(id), HasPlace(id)};
         }
-        if (chosen != 0) return;
-        for (const Slot& slot : slots) {
-            RecordPtr info = OneRecord("camCountryInfo", {{"countryId", slot.country}});
-            if (!slot.isOpen || !info || (chosen != 0 && info->Int("amount") >= least)) continue;
-            chosen = slot.country;
-            least = info->Int("amount");
-        }
+        if (chosen == 0) chosen = EmptiestCountry();
     }
 
     void Show() {
