@@ -5,12 +5,13 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "rules/records/playerdatamgr.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
 
 struct DueKind {
-    std::string tag, field;
+    std::string tag, field, delay;
     void (*ofLord)(Lord&, Row&);
     void (*ofWorld)(World&, Row&);
 };
@@ -59,8 +60,14 @@ std::vector<Room> Around(const Room& room) {
 
 }  // namespace
 
-Due::Due(const char* tag, const char* field, void (*work)(Lord&, Row&)) { DueKinds().push_back({tag, field, work, nullptr}); }
-Due::Due(const char* tag, const char* field, void (*work)(World&, Row&)) { DueKinds().push_back({tag, field, nullptr, work}); }
+Due::Due(const char* tag, const char* field, void (*work)(Lord&, Row&)) : Due(tag, field, "", work) {}
+Due::Due(const char* tag, const char* field, void (*work)(World&, Row&)) : Due(tag, field, "", work) {}
+Due::Due(const char* tag, const char* field, const char* delay, void (*work)(Lord&, Row&)) {
+    DueKinds().push_back({tag, field, delay, work, nullptr});
+}
+Due::Due(const char* tag, const char* field, const char* delay, void (*work)(World&, Row&)) {
+    DueKinds().push_back({tag, field, delay, nullptr, work});
+}
 Daily::Daily(int hour, int minute, void (*work)(Realm&)) {
     DailyWorks().push_back({[second = hour * 3600 + minute * 60] { return std::vector<int64_t>{second}; }, work});
 }
@@ -211,6 +218,7 @@ void Realm::Schedule(Row& row, bool gone) {
         if (kind.tag != row.tag()) continue;
         std::pair<const Row*, int> key{&row, static_cast<int>(i)};
         int64_t time = gone ? 0 : row.Int(kind.field);
+        if (time > 0 && !kind.delay.empty()) time += LogicGlobalDef.Int(kind.delay);
         auto former = dueOf_.find(key);
         if (former != dueOf_.end()) {
             if (former->second.time == time) continue;

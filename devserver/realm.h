@@ -86,9 +86,13 @@ class Realm {
 //     const Due trained{"trainsoldier", "endTime", [](Lord& lord, Row& order) { ... }};
 //
 // A new time in the field counts instead of the former one; 0 is no time. The work usually clears the field or deletes the row.
+//
+//     const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", ...};      // so many seconds after it, a constant
 struct Due {
     Due(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));     // of rows that a lord has
     Due(const char* tag, const char* field, void (*work)(World& world, Row& row));   // of rows that stand in another room
+    Due(const char* tag, const char* field, const char* delay, void (*work)(Lord& lord, Row& row));
+    Due(const char* tag, const char* field, const char* delay, void (*work)(World& world, Row& row));
 };
 
 // Every day at that time in the server's zone; at 0:00 a new day begins.

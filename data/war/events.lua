@@ -5,7 +5,8 @@ local evening, warLevels = 20 * 3600, 13
 return function(land, write)
     for campaign = 1, warLevels do
         local rows = {}
-        local days = campaign == 1 and {{holy, 1, 4, 6}, {lostCity, 3}, {jewel, 0, 2, 3, 5}} or {{holy, 1, 4, 6}, {fight, 2, 5}, {lostCity, 3}, {jewel, 0, 3}}
+        local days = campaign == 1 and {{holy, 1, 4, 6}, {jewel, 0, 2, 3, 5}} or {{holy, 1, 4, 6}, {fight, 2, 5}, {jewel, 0, 3}}
+        if campaign >= 3 then table.insert(days, {lostCity, 3}) end
         for _, event in ipairs(days) do  -- from Sunday, 0
             for i = 2, #event do rows[#rows + 1] = {type = event[1], weekStartTime = event[i] * 86400 + evening} end
         end
@@ -14,10 +15,11 @@ return function(land, write)
 
     local lost, fights = {}, {}
     local names = {[1] = {"第1名", "1st"}, [2] = {"第2至5名", "2nd to 5th"}, [6] = {"第6至20名", "6th to 20th"}, [0] = {"其他参与者", "Everyone else"}}
+    local lastOf = {[1] = 1, [2] = 5, [6] = 20, [0] = 1000}
     for level = 1, 80 do
         for i, rank in ipairs {1, 2, 6, 0} do
             for isWin = 0, 1 do
-                lost[#lost + 1] = {oreLevel = level, rank = rank, isWin = isWin, desc = T(names[rank][1], names[rank][2]),
+                lost[#lost + 1] = {oreLevel = level, rank = rank, toRank = lastOf[rank], isWin = isWin, desc = T(names[rank][1], names[rank][2]),
                     dropList = {{type = 1, param = 13, amount = (100 + 10 * level) * (5 - i) * (1 + isWin)}, {type = 1, param = 5, amount = 500 * (5 - i)}}}
             end
         end

@@ -1,11 +1,11 @@
 // The season's pages, on the development server.
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
-#include "app/views/war/season/seasonranks.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasonbalance.h"
+#include "rules/war/seasonranks.h"
 #include "rules/war/seasontasks.h"
 #include "rules/war/wartreasure.h"
 #include "support/onlinegame.h"

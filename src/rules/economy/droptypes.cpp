@@ -20,6 +20,18 @@ DropList ReadDrops(const script::Table& list) {
     return drops;
 }
 
+DropList ReadNumberedDrops(const script::Table& row, const char* type, const char* param,
+                           const char* amount) {
+    DropList drops;
+    constexpr int most = 12;
+    for (int i = 1; i <= most; ++i) {
+        std::string number = std::to_string(i);
+        if (int64_t kind = row.Int(type + number))
+            drops.emplace_back(kind, row.Int(param + number), row.Number(amount + number));
+    }
+    return drops;
+}
+
 script::Value ToValue(const DropList& list) {
     return script::Table::List(std::vector<script::Value>(list.begin(), list.end()));
 }

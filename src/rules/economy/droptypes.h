@@ -44,4 +44,6 @@ struct Drop {
 using DropList = std::vector<Drop>;
 
 DropList ReadDrops(const script::Table& list);
+// Of a flat row: "droptype", "dropparam" and "dropamount" read droptype1, dropparam1, dropamount1, droptype2 ...
+DropList ReadNumberedDrops(const script::Table& row, const char* type, const char* param, const char* amount);
 script::Value ToValue(const DropList& list);

@@ -9,6 +9,7 @@
 class OfficeMgr final : public ManagerBase {
   public:
     static constexpr int64_t King = 1;  // the other posts are the officials'
+    static constexpr size_t leastTeams = 2;  // with which a lord may fight for the throne
 
     struct Appointee {
         RecordPtr apply, servant;  // the application, and the post that he holds already

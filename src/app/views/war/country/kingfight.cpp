@@ -89,7 +89,7 @@ std::string TakeContestMessage() { return std::exchange(message, {}); }
 
 bool IsDotKing() {
     return !Offices().getOfficerMap().contains(OfficeMgr::King) &&
-           FightingTeams().size() >= leastFightingTeams;
+           FightingTeams().size() >= OfficeMgr::leastTeams;
 }
 
 bool IsDotServant() {

@@ -6,7 +6,6 @@
 #include "packages/mvc/viewbase.h"
 
 std::vector<int64_t> FightingTeams();  // the player's, also busy ones
-constexpr size_t leastFightingTeams = 2;
 
 // Against the king's army, which the player first picks his teams for; without a king at once.
 void ContestKing(ViewBase& page);

@@ -13,15 +13,3 @@ void ShowRewards(const Members<RewardSlot>& slots, const DropList& drops) {
         if (used) slots[i].Show(drops[static_cast<size_t>(i) - 1]);
     }
 }
-
-DropList ReadNumberedDrops(const script::Table& row, const char* type, const char* param,
-                           const char* amount) {
-    DropList drops;
-    constexpr int most = 12;
-    for (int i = 1; i <= most; ++i) {
-        std::string number = std::to_string(i);
-        if (int64_t kind = row.Int(type + number))
-            drops.emplace_back(kind, row.Int(param + number), row.Number(amount + number));
-    }
-    return drops;
-}

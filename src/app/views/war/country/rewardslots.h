@@ -10,6 +10,3 @@ struct RewardSlot : Scope {
     void Show(const Drop& drop) const;
 };
 void ShowRewards(const Members<RewardSlot>& slots, const DropList& drops);
-
-// Rewards of a flat row: prefix "drop" reads droptype1, dropparam1, dropamount1, droptype2 ...
-DropList ReadNumberedDrops(const script::Table& row, const char* type, const char* param, const char* amount);

@@ -92,7 +92,7 @@ class UICountryOffice final : public ViewBase {
         lyTerm->SetVisible(isKing);
         btFight->SetVisible(!isKing);
         if (isKing) ShowTerm(Offices().getSelfOffice()->Int("endTime"));
-        bool hasTeams = isKing || FightingTeams().size() >= leastFightingTeams;
+        bool hasTeams = isKing || FightingTeams().size() >= OfficeMgr::leastTeams;
         GrayNode(*btFight, !hasTeams);
         lbWarning->SetVisible(!hasTeams);
 

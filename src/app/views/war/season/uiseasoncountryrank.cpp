@@ -1,25 +1,12 @@
-#include <algorithm>
-
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/views/war/season/seasonranks.h"
 #include "engine/text.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
+#include "rules/war/seasonranks.h"
 
 using namespace engine;
-
-RecordList SeasonCountries() {
-    RecordList countries = RankedCountries();
-    auto fell = [](const RecordPtr& country) {  // those that stand come first
-        RecordPtr end = OneRecord("warCountryDead", {{"countryId", country->Int("countryId")}});
-        return end ? end->Int("deadTime") : std::numeric_limits<int64_t>::max();
-    };
-    std::stable_sort(countries.begin(), countries.end(),
-                     [&](const RecordPtr& a, const RecordPtr& b) { return fell(a) > fell(b); });
-    return countries;
-}
 
 namespace {
 

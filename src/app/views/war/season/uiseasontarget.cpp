@@ -7,13 +7,13 @@
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
 #include "app/views/war/season/seasonpanel.h"
-#include "app/views/war/season/seasonranks.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
+#include "rules/war/seasonranks.h"
 #include "rules/war/seasonscore.h"
 
 using namespace engine;

@@ -1,0 +1,32 @@
+#include "rules/war/eventcalendar.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace {
+
+constexpr int64_t day = 86400;
+
+int64_t WeekStart() {  // Sunday, 0:00
+    const Calendar today = ServerDate();
+    return ServerTime() - today.hour * 3600 - today.minute * 60 - today.second - (today.weekday - 1) * day;
+}
+
+}  // namespace
+
+int64_t NextStartOfEvent(int64_t type) {
+    const auto rows = War().getWarActivityTimeTmpl(type);  // by their time in the week
+    if (rows.empty()) return 0;
+    for (const script::Table& row : rows)
+        if (WeekStart() + row.Int("weekStartTime") > ServerTime()) return WeekStart() + row.Int("weekStartTime");
+    return WeekStart() + 7 * day + rows.front().Int("weekStartTime");
+}
+
+int64_t EndOfEvent(int64_t type) {
+    const int64_t lasts = LogicGlobalDef.Int("War_ActivityHolyLastTime");
+    for (const script::Table& row : War().getWarActivityTimeTmpl(type))
+        if (const int64_t start = WeekStart() + row.Int("weekStartTime"); start <= ServerTime() && ServerTime() < start + lasts)
+            return start + lasts;
+    return 0;
+}

@@ -1,0 +1,16 @@
+#include "rules/war/seasonranks.h"
+
+#include <algorithm>
+
+#include "rules/war/countrylevel.h"
+
+RecordList SeasonCountries() {
+    RecordList countries = RankedCountries();
+    auto fell = [](const RecordPtr& country) {  // those that stand come first
+        RecordPtr end = OneRecord("warCountryDead", {{"countryId", country->Int("countryId")}});
+        return end ? end->Int("deadTime") : std::numeric_limits<int64_t>::max();
+    };
+    std::stable_sort(countries.begin(), countries.end(),
+                     [&](const RecordPtr& a, const RecordPtr& b) { return fell(a) > fell(b); });
+    return countries;
+}
