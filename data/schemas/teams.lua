@@ -4,6 +4,6 @@ return {
     wartime = "warStatus",
     warpathbreakarmy = "teamId moveEndTime",
     raidarmy = "endTime",
-    dsArmyteam = "pos heroTmplId heroLevel heroStar soldiers",
+    dsArmyteam = "pos heroTmplId heroLevel heroStar soldiers armyPlayerId",
     dsArmyteamsoldier = "teamId pos tmplId level star amount deadAmt",
 }

@@ -54,7 +54,7 @@ return function(land, writer)
                 table.insert(config.cities, {tmplid = 10000000 + city.id, type = 1, pos = {x = city.pos.x + 20, y = city.pos.y + 215}, icon = "campaign/castle.png",
                     imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] - 12}, anchorB = {x = 0, y = 0}})
             elseif city.number and city.number >= 4 and city.number <= 9 then  -- castles that can be raided
-                table.insert(config.cities, {tmplid = 3000 + city.id, type = 1, pos = {x = city.pos.x + 150, y = city.pos.y + 84}, icon = "campaign/castle.png",
+                table.insert(config.cities, {tmplid = 3000 + city.id, type = 1, country = city.country, pos = {x = city.pos.x + 150, y = city.pos.y + 84}, icon = "campaign/castle.png",
                     imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] - 12}, anchorB = {x = 0, y = 0}})
             end
             if behind[city.id] then

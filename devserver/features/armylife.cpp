@@ -63,12 +63,15 @@ void FollowArmy(Lord& lord, const Row& army) {
     team->Set("status", status);
 }
 
-void TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
+DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
+    DropList fallen;
     for (const auto& [soldier, lost] : LossesOf(team)) {
         Row* slot = lord.One("teamsoldier", {{"teamId", team.info->teamId}, {"tmplId", soldier->tmplid}});
         const auto gone = static_cast<int64_t>(lost - SavedSoldiers(lost, rate, 0));
         if (slot) slot->Set("amount", std::max<int64_t>(0, slot->Int("amount") - gone));
+        fallen.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, static_cast<double>(gone));
     }
+    return fallen;
 }
 
 void Die(Lord& lord, Row& army) {
@@ -96,21 +99,23 @@ void NeedRested(const Row& team) {
     Need(TiredPoints(team) < War().GetWarCityCofig().Int("tired"), "所选部队疲劳度超上限，不能行动");
 }
 
-Row& AddCopy(Lord& lord, int64_t army, int64_t place, const Row& team) {
-    const Row& hero = lord.Must("hero", {{"dataId", team.Int("heroId")}});
+Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team) {
+    ReadsFrom his(owner);
+    const Row& hero = owner.Must("hero", {{"dataId", team.Int("heroId")}});
     const int64_t tmplId = hero.Int("tmplId");
     const int star = static_cast<int>(hero.Int("star")), level = static_cast<int>(hero.Int("level"));
     const auto bare = static_cast<int64_t>(Heroes().GetHeroAttrs(0, tmplId, star, level, false)["soldiers"]);
-    Row& copy = lord.Add("dsArmyteam", {{"armyId", army},
+    Row& copy = host.Add("dsArmyteam", {{"armyId", army},
+                                        {"armyPlayerId", owner.playerId()},
                                         {"pos", place},
                                         {"teamId", team.id()},
                                         {"heroTmplId", tmplId},
                                         {"heroLevel", level},
                                         {"heroStar", star},
                                         {"soldiers", Teams().SlotSize(GetRecord("team", team.id())) - bare}});
-    for (const Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) {
-        const Row* type = lord.One("soldier", {{"tmplId", slot->Int("tmplId")}});
-        lord.Add("dsArmyteamsoldier", {{"teamId", copy.id()},
+    for (const Row* slot : owner.All("teamsoldier", {{"teamId", team.id()}})) {
+        const Row* type = owner.One("soldier", {{"tmplId", slot->Int("tmplId")}});
+        host.Add("dsArmyteamsoldier", {{"teamId", copy.id()},
                                        {"pos", slot->Int("pos")},
                                        {"tmplId", slot->Int("tmplId")},
                                        {"level", slot->Int("level")},

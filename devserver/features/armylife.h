@@ -10,15 +10,15 @@ void SetDoing(Row& team, int64_t doing);  // TEAM_STATUS_IDLE, _RAID or _PATHBRE
 void FollowArmy(Lord& lord, const Row& army);  // after each change of a "wararmy": the team's status says the same
 
 // What the team lost in a fight, without those whom `rate` thousandths save. Who is saved stays in it.
-void TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate);
+DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate);
 void Die(Lord& lord, Row& army);  // a beaten team of the war; it lies in the capital until it lives again
 void Revive(Lord& lord, Row& army);
 
 void Tire(Lord& lord, Row& team, int64_t points);  // of fatigue, twice as many at night
 void NeedRested(const Row& team);                  // refuses a team that can't act in the war any more
 
-// A copy of the team as it is now, in an army ("dsArmy") that guards a wall, raids or stands as a shadow.
-Row& AddCopy(Lord& lord, int64_t army, int64_t place, const Row& team);
+// A copy of the owner's team as it is now, in an army ("dsArmy") that guards a wall, raids or stands as a shadow.
+Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team);
 void RemoveCopy(World& world, Row& copy);
 
 void CountReady(Lord& lord);  // soldiers of the recruiting office, before its level rises

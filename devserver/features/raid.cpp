@@ -1,25 +1,47 @@
-// Raids: spying out a castle, sending teams there, and protecting one's own.
+// Raids: spying out a castle, sending teams there, and guarding one's own.
 #include "devserver/economy.h"
+#include "devserver/features/raids.h"
 #include "native/msgtag.h"
+#include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/world/raidreport.h"
 
 namespace dev {
 namespace {
 
 constexpr int places = 3;
 
-Row& OwnRaid(Lord& lord) {
-    const Fields own{{"raidPlayerId", lord.playerId()}};
-    Row* raid = lord.One("raid", own);
-    return raid ? *raid : lord.Add("raid", own);
+void NeedNoTruce() { Need(War().GetRaidStatus() == 1, "已进入休战期，无法作战"); }
+
+Row& Target(Lord& lord, const TqrNetMsg& request) {
+    request.ReadLLong();  // the player
+    return lord.Must("raidtarget", {{"dataId", request.ReadLLong()}});
 }
 
-// What a spy tells: a small garrison, and storehouses that grow with the lord.
-void FillReport(World& world, Row& target) {
-    const int64_t level = target.Int("targetPlayerLevel");
+// ---- spies
+
+void Report(Lord& lord, Row& target, Lord& castle) {
+    RaidReport found;
+    int64_t wall = 0;
+    {
+        ReadsFrom his(castle);
+        found = OwnReport();
+        wall = City().LevelOfFunc(CityMgr::BuildingFunc_Wall);
+    }
+    target.Set("invWallLv", wall);
+    target.Set("invTurretLv", found.turretLevel);
+    for (const Cost& loot : found.loot) target.Set(std::string("inv") + CURRENCY_NAME(static_cast<int>(loot.param)), loot.value);
+    if (target.Int("invDsArmyId")) Forget(lord, target.Int("invDsArmyId"));
+    target.Set("invDsArmyId", found.army ? CopyArmy(lord, castle, found.army) : 0);
+}
+
+// A castle without a lord has a small garrison, and storehouses that grow with its level.
+void Furnish(Lord& lord, Row& target) {
+    if (target.Int("invDsArmyId")) return;
+    const int64_t level = target.Int("targetPlayerLevel"), army = lord.Add("dsArmy", {}).id();
     int64_t thousands = 3 * level;
     for (const char* currency : {"invcoin", "invwood", "invstone", "inviron", "invcrystal"}) {
         target.Set(currency, 1000 * thousands);
@@ -27,89 +49,93 @@ void FillReport(World& world, Row& target) {
     }
     target.Set("invWallLv", 1 + level / 5);
     target.Set("invTurretLv", 1 + level / 8);
-    if (target.Int("invDsArmyId")) return;
-    const int64_t army = world.Add("dsArmy", {}).id(), team = world
-                                                                  .Add("dsArmyteam", {{"armyId", army},
-                                                                                      {"pos", 1},
-                                                                                      {"heroTmplId", 311},
-                                                                                      {"heroLevel", level},
-                                                                                      {"heroStar", 2}})
-                                                                  .id();
-    for (int64_t place = 1; place <= 3; ++place)
-        world.Add("dsArmyteamsoldier", {{"teamId", team},
-                                        {"pos", place},
-                                        {"tmplId", 1100 + place},
-                                        {"level", level / 2},
-                                        {"star", 1},
-                                        {"amount", 10 * level}});
     target.Set("invDsArmyId", army);
+    const int64_t team = lord.Add("dsArmyteam", {{"armyId", army}, {"pos", 1}, {"heroTmplId", 311}, {"heroLevel", level}, {"heroStar", 2}}).id();
+    for (int64_t place = 1; place <= 3; ++place)
+        lord.Add("dsArmyteamsoldier", {{"teamId", team}, {"pos", place}, {"tmplId", 1100 + place}, {"level", level / 2}, {"star", 1}, {"amount", 10 * level}});
 }
 
 const On investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
-                         request.ReadLLong();  // the player
-                         Row& target = lord.Must("raidtarget", {{"dataId", request.ReadLLong()}});
+                         Row& target = Target(lord, request);
+                         NeedNoTruce();
                          Need(target.Int("invEndTime") <= lord.Now(), "侦查还在冷却中");
-                         Pay(lord, War().GetInvestigateCost(target.Int("targetPlayerLevel")));
-                         FillReport(lord, target);
-                         target.Set("invValidTime",
-                                    lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
+                         Pay(lord, SpyCost(target));
+                         if (Lord* castle = lord.realm().Find(target.Int("targetPlayerId")))
+                             Report(lord, target, *castle);
+                         else
+                             Furnish(lord, target);
+                         target.Set("invValidTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
+                         target.Set("invEndTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateCdTime"));
                          lord.Reply(request, "");
                      }};
+const Due rested{"raidtarget", "invEndTime", [](Lord&, Row& target) { target.Set("invEndTime", 0); }};
 
-const Due cameHome{"raidarmy", "endTime", [](Lord& lord, Row& raid) {
-                       for (Row* sent : lord.All("dsArmyteam", {{"armyId", raid.Int("dsArmyId")}})) {
-                           if (Row* team = lord.Find("team", sent->Int("teamId"))) team->Set("status", TEAM_STATUS_IDLE);
-                           lord.Delete(*sent);
-                       }
-                       lord.DeleteAll("dsArmy", {{"dataId", raid.Int("dsArmyId")}});
-                       lord.Delete(raid);
-                   }};
+// ---- the attack
 
-// The teams travel, and come home when the raid is over.
-const On dispatch{
-    MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        request.ReadLLong();  // the player
-        const Row& target = world.Must("raidtarget", {{"dataId", request.ReadLLong()}});
-        std::vector<Row*> teams;
-        for (int i = 0; i < places; ++i)
-            if (const int64_t id = request.ReadLLong())
-                teams.push_back(&world.Must("team", {{"dataId", id}}));
-        Need(!teams.empty(), "没有选择任何队伍");
-        for (const Row* team : teams) Need(team->Int("status") == TEAM_STATUS_IDLE, "队伍正在忙碌中");
-        Pay(lord,
-            {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
-        const int64_t army = world.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id(),
-                      seconds = LogicGlobalDef.Int("Raid_DispatchTime");
-        for (Row* team : teams) {
-            world.Add("dsArmyteam", {{"armyId", army}, {"teamId", team->id()}});
-            team->Set("status", TEAM_STATUS_RAID);
-        }
-        world.Add("raidarmy", {{"raidPlayerId", lord.playerId()},
-                               {"targetPlayerId", target.Int("targetPlayerId")},
-                               {"dsArmyId", army},
-                               {"endTime", lord.Now() + seconds}});
-        lord.Reply(request, "");
-    }};
+const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
+                      const Row& target = Target(lord, request);
+                      std::vector<Row*> teams;
+                      for (int i = 0; i < places; ++i)
+                          if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.Must("team", {{"dataId", id}}));
+                      NeedNoTruce();
+                      Need(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
+                      Need(!teams.empty(), "没有选择任何队伍");
+                      Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
+                      RaidOf(lord).Set("wallProtectTime", 0);
+                      const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
+                      for (int64_t place = 1; Row* team : teams) {
+                          Need(IsIdle(*team), "队伍正在忙碌中");  // nobody goes twice
+                          AddTeam(lord, army, place++, lord, *team);
+                      }
+                      const Fields raid{{"raidPlayerId", lord.playerId()},
+                                        {"targetPlayerId", target.Int("targetPlayerId")},
+                                        {"dsArmyId", army},
+                                        {"endTime", lord.Now() + LogicGlobalDef.Int("Raid_DispatchTime")}};
+                      lord.Add("raidarmy", raid);
+                      if (Lord* castle = lord.realm().Find(target.Int("targetPlayerId"))) {
+                          Offer(*castle, lord);  // the road leads to somebody whom he knows
+                          castle->Add("raidarmy", raid);
+                          Tell(*castle, Told::Attacked, lord.Must("player").Text("name"));
+                      }
+                      lord.Reply(request, "");
+                  }};
+const Due arrived{"raidarmy", "endTime", Arrive};
+const On prepare{MSG_TAG::Raid_PrepareDispatch, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const On storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
+
+// ---- his own castle
+
+// The team on a place of the wall leaves it, and another one may take it.
+const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
+                    request.ReadLLong();  // the player
+                    const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
+                    Need(place >= 1 && place <= places, "没有这个位置");
+                    Row& raid = RaidOf(lord);
+                    if (!raid.Int("defenceArmyId")) raid.Set("defenceArmyId", lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id());
+                    const int64_t army = raid.Int("defenceArmyId");
+                    if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) DropTeam(lord, *former);
+                    if (teamId) {
+                        Row& team = lord.Must("team", {{"dataId", teamId}});
+                        Need(team.Int("status") == TEAM_STATUS_IDLE, "队伍正在忙碌中");
+                        AddTeam(lord, army, place, lord, team);
+                    }
+                    lord.Reply(request, "");
+                }};
 
 const On protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& request) {
                      request.ReadLLong();  // the player
-                     Row& raid = OwnRaid(lord);
+                     Row& raid = RaidOf(lord);
                      if (request.ReadLLong() == 0) {
                          raid.Set("wallProtectTime", 0);
                          return lord.Reply(request, "");
                      }
-                     if (!lord.IsToday(raid.Int("refreshTime"))) raid.Set("wallProtectUseCount", 0);
-                     const int64_t used = raid.Int("wallProtectUseCount");
-                     const script::Table row = City().GetWallProtectTmplAll().Sub(used),
-                                         wall = City().GetWallTmpl(
-                                             LevelOfFunc(lord, CityMgr::BuildingFunc_Wall));
-                     Need(static_cast<bool>(row), "今日次数已用完");
-                     if (row.Sub("cost")) Pay(lord, ReadCosts(row.Sub("cost")));
-                     raid.Set("wallProtectUseCount", used + 1);
+                     const CityMgr::WallProtect next = City().GetWallProtectTmpl();
+                     const script::Table wall = City().GetWallTmpl();
+                     Need(bool(next.row), "今日次数已用完");
+                     Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
+                     raid.Set("wallProtectUseCount", next.used + 1);
                      raid.Set("refreshTime", lord.Now());
-                     raid.Set("wallProtectTime",
-                              lord.Now() + row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
+                     raid.Set("wallProtectTime", lord.Now() + next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
                      lord.Reply(request, "");
                  }};
 

@@ -1,4 +1,4 @@
-// What a team does at home besides being formed: it rests, lives again, defends the wall.
+// What a team does at home besides being formed: it rests, and lives again.
 #include "devserver/features/armylife.h"
 #include "native/msgtag.h"
 #include "rules/army/teamchanges.h"
@@ -32,27 +32,6 @@ const On revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request
                         joiner.Set("transArmyRefreshTime", lord.Now());
                     }
                     Revive(lord, army);
-                    lord.Reply(request, "");
-                }};
-
-// The team on a place of the wall leaves it, and another one may take it.
-const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
-                    request.ReadLLong();  // the player
-                    const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
-                    Need(place >= 1 && place <= 3, "部队栏位未开启");
-                    Row& raid = OneOrNew(lord, "raid", {{"raidPlayerId", lord.playerId()}});
-                    if (!raid.Int("defenceArmyId")) raid.Set("defenceArmyId", lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id());
-                    const int64_t army = raid.Int("defenceArmyId");
-                    if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) {
-                        if (Row* team = lord.Find("team", former->Int("teamId"))) SetDoing(*team, TEAM_STATUS_IDLE);
-                        RemoveCopy(lord, *former);
-                    }
-                    if (teamId) {
-                        Row& team = lord.Must("team", {{"dataId", teamId}});
-                        Need(team.Int("status") == TEAM_STATUS_IDLE, "队伍正在忙碌中");
-                        AddCopy(lord, army, place, team);
-                        SetDoing(team, TEAM_STATUS_RAID);
-                    }
                     lord.Reply(request, "");
                 }};
 

@@ -104,8 +104,5 @@ const On collect{
         lord.Reply(request, "");
     }};
 
-const On prepareRaid{MSG_TAG::Raid_PrepareDispatch,
-                     [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
-
 }  // namespace
 }  // namespace dev

@@ -2,6 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
+#include "devserver/features/yields.h"
 #include "native/msgtag.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
@@ -137,6 +138,7 @@ void GiveUp(Lord& lord, int64_t field) {
     Need(times->Int("amount") < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
     times->Add("amount", 1);
     times->Set("refreshTime", lord.Now());
+    CountField(lord, lord.Must("respoint", {{"buildId", field}}));  // it waits until he holds the field again
     building.Set("status", building.Int("status") & ~BUILDING_STATUS::OCCUPIED);
 }
 

@@ -1,14 +1,20 @@
 // Raids on the development server.
 #include "app/controls/message/messagedelegate.h"
 #include "lord.h"
+#include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/social/battlereport.h"
 #include "rules/world/raidreport.h"
 
 namespace {
 struct Raids : GrownLord {
+    void SetUp() override {
+        server.realm.timeOffset = 6 * 3600;  // noon: the nightly truce is over
+        GrownLord::SetUp();
+    }
     void Protect(int64_t seconds) {
         World().Add("raid", {{"raidPlayerId", PlayerId()}, {"wallProtectTime", ServerTime() + seconds}});
         SyncWorld();
@@ -120,4 +126,58 @@ TEST_F(Raids, TheCastleIsProtected) {
     Open("raid.uiwallprotectopen");
     Step(0.5);
     EXPECT_EQ(Text("lbCost"), "???");
+}
+
+// Another lord's castle: what the spy tells is there, the fight against its guards and the turret, loot, losses, both reports.
+TEST_F(Raids, AStrangersCastleIsPlundered) {
+    dev::Lord& stranger = server.LordOf("stranger");
+    const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.Ask(stranger, request), ""); };
+    stranger.Must("player").Set("name", "北风");
+    stranger.Must("dsplayerinfo").Set("countryId", 2);
+    for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // the night brings new ones
+    ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(2));
+    ask(TqrNetMsg(MSG_TAG::Home_CollectAll));
+    ASSERT_TRUE(Until([&] { return OneRecord("raidtarget", {{"targetPlayerName", "北风"}}) != nullptr; }));
+    const auto target = [] { return OneRecord("raidtarget", {{"targetPlayerName", "北风"}}); };
+    const auto amount = [](dev::Lord& lord, const char* tag) {
+        int64_t sum = 0;
+        for (dev::Row* troop : lord.All(tag)) sum += troop->Int("amount");
+        return sum;
+    };
+
+    Open("raid.uiinvestigate", target()->Int("targetPlayerSite"));
+    Tap("btnSpy");
+    ASSERT_TRUE(Until([&] { return Shows("lyReport"); }));
+    Shot("stranger");
+    EXPECT_EQ(DefenceLine(ReportOf(*target())).back().place, 1);
+    EXPECT_GE(target()->Int("invcoin"), stranger.Must("player").Int("coin"));
+    EXPECT_GT(target()->Int("invEndTime"), ServerTime());
+
+    const int64_t ownCoin = NeedPlayer()->Int("coin"), coin = stranger.Must("player").Int("coin"),
+                  guards = amount(stranger, "teamsoldier"), raiders = amount(*server.FirstLord(), "teamsoldier");
+    Tap("btnAttack");
+    Step(0.5);
+    Tap("btnDispatch");
+    ASSERT_TRUE(Until([&] { return OneRecord("raidarmy") != nullptr; }));
+    EXPECT_TRUE(stranger.One("raidarmy")) << "he sees them come";
+    EXPECT_TRUE(stranger.One("raidtarget", {{"targetPlayerId", PlayerId()}})) << "and from where";
+    ASSERT_TRUE(Until([&] { return !OneRecord("raidarmy"); }, 400));
+
+    EXPECT_TRUE(Teams().HaveTeamIdle());
+    EXPECT_EQ(target()->Int("targetPlayerRaidTimes"), 1);
+    EXPECT_EQ(target()->Int("targetPlayerWinTimes"), 1);
+    const int64_t loot = NeedPlayer()->Int("coin") - ownCoin;
+    EXPECT_GT(loot, 0);
+    const int64_t lost = coin - stranger.Must("player").Int("coin");
+    EXPECT_GT(lost, 0);
+    EXPECT_LE(lost, loot) << "what his market made meanwhile went first";
+    EXPECT_LT(amount(stranger, "teamsoldier"), guards);
+    EXPECT_LE(amount(*server.FirstLord(), "teamsoldier"), raiders);
+    EXPECT_EQ(stranger.Must("mail", {{"name", "防守失败"}}).Text("desc"), "新领主");
+    const RecordPtr report = OneRecord("mail", {{"name", "掠夺胜利"}});
+    ASSERT_TRUE(report);
+    const BattleReport told(report->dataId());
+    EXPECT_TRUE(told.won && !told.defended && told.CanReplay());
+    EXPECT_EQ(told.resources.front().amount, static_cast<double>(loot));
+    ASSERT_TRUE(Until([&] { return target()->Int("invEndTime") == 0; }, 10)) << "a spy may go again";
 }

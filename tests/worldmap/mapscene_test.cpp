@@ -145,6 +145,7 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     Step(3);
     Shot("taken");
     EXPECT_FALSE(std::exchange(Map().m_groundLayer->playerMoving, false));
+    ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from where it goes on";
     TapAt(OnScreen(middle));  // its gate is open, and nobody is left to visit
     EXPECT_TRUE(Map().m_groundLayer->playerMoving);
 }
@@ -252,9 +253,12 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
     EXPECT_EQ(Marker().Opacity(), 255);
 
     const CameraViewPort home = Map().Camera().Current();
-    constexpr int64_t circle = 1030001;
-    Hold(circle, 0);
-    const engine::Vec2 place = Map().m_tMapConfig->Building(circle)->position;
+    constexpr int64_t outpost = 1051001, portal = 1040000;
+    Hold(outpost, 0);
+    Step(0.5);
+    EXPECT_FALSE(IsTouchLocked()) << "it is on the screen: nobody is held up";
+    Hold(portal, 0);
+    const engine::Vec2 place = Map().Camera().FixPos({Map().m_tMapConfig->Building(portal)->position, home.scale}).pos;
     bool seen = false;
     for (int i = 0; i < 80 && !seen; ++i) {
         Step(0.1);

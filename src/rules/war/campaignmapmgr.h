@@ -70,6 +70,10 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     int64_t GetNearestEnemySmallCity();
 
     int GetRaidStatus();  // 1 raids allowed, 2 and 3 the first and the second half of the daily truce
+    struct Truce {
+        int64_t start, middle, end;
+    };
+    Truce NextTruce();  // each the next one from now; in the middle new targets come
 
     // ---- barriers
     const std::set<int64_t>& ClosedRoads();  // path keys in both directions

@@ -265,16 +265,38 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
 
 // ---- the daily truce of raids
 
-int CampaignMapMgr::GetRaidStatus() {
+namespace {
+
+constexpr int64_t day = 86400;
+
+struct Window {
+    int64_t from, length;  // in seconds of a day
+};
+Window TruceWindow() {
     const script::Table truce = LogicGlobalDef.List("Raid_TruceTime");
-    const auto seconds = [](const script::Table& time) {
-        return time.Int("hour") * 3600 + time.Int("min") * 60 + time.Int("second");
+    const auto seconds = [&](const char* key) {
+        const script::Table at = truce.Sub(key);
+        return at.Int("hour") * 3600 + at.Int("min") * 60 + at.Int("second");
     };
-    constexpr int64_t day = 86400;
-    const int64_t from = seconds(truce.Sub("from")), to = seconds(truce.Sub("to")),
-                  length = (to - from + day) % day;
+    return {seconds("from"), (seconds("to") - seconds("from") + day) % day};
+}
+
+}  // namespace
+
+int CampaignMapMgr::GetRaidStatus() {
+    const auto [from, length] = TruceWindow();
     const Calendar now = ServerDate();
     const int64_t since = (now.hour * 3600 + now.minute * 60 + now.second - from + day) % day;
     if (since == 0 || since >= length) return 1;
     return since * 2 <= length ? 2 : 3;
+}
+
+CampaignMapMgr::Truce CampaignMapMgr::NextTruce() {
+    const auto [from, length] = TruceWindow();
+    const int64_t now = ServerTime(), midnight = TodayAt(0);
+    const auto next = [=](int64_t at) {
+        const int64_t time = midnight + at % day;
+        return time <= now ? time + day : time;
+    };
+    return {next(from), next(from + length / 2), next(from + length)};
 }

@@ -24,6 +24,7 @@ void ReadCities(WarMapConfig& map, const script::Table& list) {
         city = {.tmplid = row.Int("tmplid"),
                 .pos = Point(row.Sub("pos")),
                 .isWarCity = row.Int("type") == 0,
+                .strangers = row.Int("country"),
                 .isLost = row.Truth("isLost"),
                 .icon = row.Text("icon"),
                 .imgoffset = Point(row.Sub("imgoffset")),

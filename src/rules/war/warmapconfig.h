@@ -25,6 +25,7 @@ struct WarMapConfig {
         int64_t tmplid = 0;
         base::Vec2 pos;
         bool isWarCity = true;  // else a castle that can be raided
+        int64_t strangers = 0;  // the country whose lords' castles stand there
         bool isLost = false;
         std::string icon;  // a frame of the sheet "campaign", its lower left corner at `imgoffset`
         base::Vec2 imgoffset, anchorT, anchorB;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencymanager.h"
@@ -75,6 +76,13 @@ double LargestLoot(const Record& target) {
     double largest = 0;
     for (const Cost& loot : ReportOf(target).loot) largest = std::max(largest, loot.value);
     return largest;
+}
+
+double CarriedBy(int64_t team) {
+    double carried = 0;
+    for (const RecordPtr& troop : AllRecords("teamsoldier", {{"teamId", team}}))
+        carried += Soldiers().GetSoldierLvLimit(troop->Int("level")) * troop->Number("amount");
+    return carried;
 }
 
 Defender DefenderOf(const Record& post) {

@@ -16,6 +16,7 @@ struct RaidReport {
 RaidReport ReportOf(const Record& target);  // of a "raidtarget", as it was spied out
 RaidReport OwnReport();                     // what a raider would find here
 double LargestLoot(const Record& target);
+double CarriedBy(int64_t team);  // of each currency
 CostList SpyCost(const Record& target);
 
 // The turret's team three times, then the army's teams by their places.

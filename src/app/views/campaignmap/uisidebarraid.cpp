@@ -11,33 +11,11 @@
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
 namespace {
-
-constexpr int64_t day = 86400;
-
-// Moments of the daily truce, each the next one from now.
-struct Truce {
-    int64_t start, middle, end;
-};
-Truce NextTruce() {
-    const script::Table window = LogicGlobalDef.List("Raid_TruceTime");
-    const auto seconds = [&](const char* key) {
-        const script::Table at = window.Sub(key);
-        return at.Int("hour") * 3600 + at.Int("min") * 60 + at.Int("second");
-    };
-    const int64_t from = seconds("from"), length = (seconds("to") - from + day) % day, now = ServerTime(),
-                  midnight = TodayAt(0);
-    const auto next = [=](int64_t at) {
-        int64_t time = midnight + at % day;
-        return time <= now ? time + day : time;
-    };
-    return {next(from), next(from + length / 2), next(from + length)};
-}
 
 class UISideBarRaid final : public ViewBase {
     Member<engine::Text> lbTime{*this, "lbTime"};
@@ -72,7 +50,7 @@ class UISideBarRaid final : public ViewBase {
 
     void Refresh() {
         const int status = War().GetRaidStatus();
-        const Truce truce = NextTruce();
+        const CampaignMapMgr::Truce truce = War().NextTruce();
         struct Next {
             const char* text;
             int64_t time;

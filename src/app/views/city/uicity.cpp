@@ -8,6 +8,7 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/city/cityviews.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/views/base/features.h"
 #include "app/views/city/citymap.h"
 #include "engine/action.h"
@@ -72,6 +73,7 @@ class CityScene final : public ViewBase, public CityFocus {
         // After the markers, which guides point at.
         DelayCallQueue(SafeAckFunc(*this, [] { TriggerGuide(); }));
         if (auto call = std::exchange(afterEnter, nullptr)) call(*this);
+        CallLater(SafeAckFunc(*this, [] { LessonSteps().watchOver(); }), 0.3);
     }
 
     void AddBars() {

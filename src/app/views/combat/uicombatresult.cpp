@@ -78,11 +78,8 @@ class UICombatResult final : public ViewBase {
     }
 
     void Close() {
-        if (IsEditor()) {
-            AppStatic->enterScene("editor.MainScene");
-            return;
-        }
         if (!btnSwitch->IsVisible()) {
+            if (IsEditor()) return void(AppStatic->enterScene("editor.MainScene"));
             if (!m_tField->m_tReward["protect"].IsNil() || !m_tField->m_bSyncRecord) Combats().CombatResult();
             return;
         }

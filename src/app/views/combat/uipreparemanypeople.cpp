@@ -25,11 +25,8 @@ class UIPrepareManyPeople final : public ViewBase {
         CallArgs args) override {  // {tmplId, level, star} of the opponent, city, what follows the challenge
         order.onChange = [this] { SendOrder(); };
         order.Start(*ndRootTouch);
-        for (const RecordPtr& team : Teams().GetAllTeams())
-            if (team->Int("pos") <= order.Count())
-                order.teams[static_cast<size_t>(team->Int("pos") - 1)] = team->dataId();
-        sent = order.teams;
-        for (int place = 0; place < order.Count(); ++place) ShowOwn(place);
+        ShowOrder();
+        ListenPlayerDataChange(*this, {"team"}, [this] { ShowOrder(); });  // also when the server keeps another one
 
         const int64_t city = args[1].Int();
         const std::vector<script::Table> defenders = CastellanSeat(city).Defenders();
@@ -52,6 +49,15 @@ class UIPrepareManyPeople final : public ViewBase {
             if (challenged) challenged();
             CloseSecondaryView(*this);
         });
+    }
+
+    void ShowOrder() {
+        std::ranges::fill(order.teams, 0);
+        for (const RecordPtr& team : Teams().GetAllTeams())
+            if (team->Int("pos") <= order.Count())
+                order.teams[static_cast<size_t>(team->Int("pos") - 1)] = team->dataId();
+        sent = order.teams;
+        for (int place = 0; place < order.Count(); ++place) ShowOwn(place);
     }
 
     void ShowOwn(int place) {

@@ -6,7 +6,6 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/raid/uidispatchnode.h"
-#include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/durationtext.h"
 #include "rules/economy/costmgr.h"
@@ -69,10 +68,7 @@ class UIDispatch final : public ViewBase {
 
     void CalculateyourResInfo() {
         double carry = 0;
-        for (const RecordPtr& team : slots)
-            for (const RecordPtr& troop :
-                 team ? AllRecords("teamsoldier", {{"teamId", team->dataId()}}) : RecordList())
-                carry += Soldiers().GetSoldierLvLimit(troop->Int("level")) * troop->Number("amount");
+        for (const RecordPtr& team : slots) carry += team ? CarriedBy(team->dataId()) : 0;
         SetLocalString(*lbCarry, carry);
         ndWarning->SetVisible(carry < largestLoot);
     }

@@ -44,6 +44,11 @@ void MapCamera::SetCameraViewPort(CameraViewPort v, bool clamp) {
     changed_(current_);
 }
 
+bool MapCamera::Shows(Vec2 place) const {
+    const Vec2 off = place - current_.pos;
+    return std::abs(off.x) * current_.scale < screen_.width / 2 && std::abs(off.y) * current_.scale < screen_.height / 2;
+}
+
 CameraViewPort MapCamera::FixPos(CameraViewPort v) const {
     const Vec2 node = Middle() - v.pos * v.scale;
     const Vec2 fixed = Rounded({std::min(std::max(node.x, Screen().width - size_.width * v.scale), 0.f),

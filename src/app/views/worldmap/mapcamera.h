@@ -15,6 +15,7 @@ class MapCamera {
 
     const CameraViewPort& Current() const { return current_; }
     void SetCameraViewPort(CameraViewPort viewPort, bool clamp);
+    bool Shows(engine::Vec2 place) const;
     CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest one that shows only map
     // Touches wait until an animated move has ended.
     void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done, bool animate);

@@ -151,20 +151,20 @@ void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
 
 void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     constexpr int64_t pause = 2;
+    const auto clear = [this, &building](std::function<void()> then) {
+        if (fog_)
+            otherErase_.push_back({std::min(300.f, building.radius), building.radius, building.position, std::move(then)});
+        else if (then)
+            then();
+    };
+    if (scene_.Camera().Shows(building.position)) return clear(nullptr);  // whoever walks there isn't held up
     const CameraViewPort home = scene_.Camera().Current();
     LockTouch(lock, true);
     auto lookAround = Tied([this, home] {
         AddTimer(static_cast<double>(ServerTime() + pause), Tied([this, home] { FlyBack(home); }));
     });
     scene_.Camera().MoveCameraViewPort(
-        {building.position, home.scale}, Tied([this, &building, lookAround]() mutable {
-            if (fog_)
-                otherErase_.push_back(
-                    {std::min(300.f, building.radius), building.radius, building.position, lookAround});
-            else
-                lookAround();
-        }),
-        true);
+        {building.position, home.scale}, Tied([clear, lookAround] { clear(lookAround); }), true);
 }
 
 void CloudLayer::FlyBack(const CameraViewPort& home) {

@@ -7,6 +7,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/modelinits.h"
+#include "app/views/hero/uiherohead.h"
 #include "base/log.h"
 #include "engine/button.h"
 #include "native/msgtag.h"
@@ -41,10 +42,13 @@ class UIBrushNode final : public ViewBase {
   public:
     Member<Button> btBrush{*this, "btBrush"};
 
-    void onUpdate(const script::Table& stage, bool isOpen, bool isUnfolded) {
+    void onUpdate(const script::Table& stage, bool isOpen, bool isUnfolded, float height) {
         const script::Table hero = LeaderOf(stage);
         if (hero) {
-            SetIcon(*heroIcon, "head/" + hero.Text("icon"));
+            if (isOpen)
+                ShowHeroPortrait(*heroIcon, hero);
+            else
+                SetIcon(*heroIcon, "head/" + hero.Text("icon"));
             SetQuality(*heroQuality, static_cast<int>(hero.Int("quality")));
         }
         brushName->SetText(stage.Text("enemyDesc"));
@@ -55,8 +59,7 @@ class UIBrushNode final : public ViewBase {
         lyBrushDrop->SetVisible(isOpen && isUnfolded);
         GrayNode(*lyGray, !isOpen);
         ShowDropRow(*ndDrops, ReadDrops(stage.Sub("dropList")));
-        const Size size = getResourceNode()->GetSize();
-        getResourceNode()->SetSize({size.width, isOpen && isUnfolded ? unfolded : folded});
+        getResourceNode()->SetSize({getResourceNode()->GetSize().width, height});
     }
 };
 
@@ -66,7 +69,8 @@ class UIBrush final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     std::shared_ptr<ListView> list;
     int64_t id = 0, passed = 0;
-    std::set<int> open;  // unfolded rows
+    std::set<int> open;             // unfolded rows
+    std::map<int, float> moving;    // heights of those that fold or unfold
 
     void onCreate(CallArgs args) override {  // the building's id
         id = args[0].Int();
@@ -90,7 +94,7 @@ class UIBrush final : public ViewBase {
             {.viewName = "worldmap.ui.uibrushnode",
              .sizeOf =
                  [this, width](const script::Value&, int index) {
-                     return Size{width, IsOpen(index) && open.contains(index) ? unfolded : folded};
+                     return Size{width, HeightOf(index)};
                  },
              .update = [this](Node& cell, const script::Value& stage,
                               int index) { Show(dynamic_cast<UIBrushNode&>(cell), stage.AsTable(), index); },
@@ -98,19 +102,37 @@ class UIBrush final : public ViewBase {
                  [this](const script::Value&, int number, Node&) {
                      const int index = number - 1;
                      if (!IsOpen(index)) return;
+                     moving.try_emplace(index, HeightOf(index));
                      if (!open.erase(index)) open.insert(index);
-                     list->UpdateData(ListRows(list->Rows()));
                  }});
         list->UpdateData(stages);
         const auto below = std::max<int64_t>(0, std::ssize(stages) - passed - 1);
         list->SetOffset({0, -folded * static_cast<float>(below)});  // the next stage at the lower edge
+        SetUpdate([this](double elapsed) {
+            if (!moving.empty()) Fold(elapsed);
+        });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 
     bool IsOpen(int index) const { return index <= passed; }
+    float RestOf(int index) const { return IsOpen(index) && open.contains(index) ? unfolded : folded; }
+    float HeightOf(int index) const {
+        const auto now = moving.find(index);
+        return now == moving.end() ? RestOf(index) : now->second;
+    }
+
+    void Fold(double elapsed) {
+        constexpr float speed = 500;
+        for (auto& [index, height] : moving) {
+            const float step = speed * static_cast<float>(elapsed);
+            height += std::clamp(RestOf(index) - height, -step, step);
+        }
+        std::erase_if(moving, [this](const auto& row) { return row.second == RestOf(row.first); });
+        list->UpdateData(ListRows(list->Rows()));
+    }
 
     void Show(UIBrushNode& row, const script::Table& stage, int index) {
-        row.onUpdate(stage, IsOpen(index), open.contains(index));
+        row.onUpdate(stage, IsOpen(index), open.contains(index), HeightOf(index));
         row.btBrush->OnClick([this, stageId = stage.Int("id")] {
             Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
                                     Tied([this] { CloseSecondaryView(*this); }));

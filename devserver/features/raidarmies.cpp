@@ -1,0 +1,70 @@
+// Teams that raid or guard a castle.
+#include "devserver/features/armylife.h"
+#include "devserver/features/raids.h"
+
+namespace dev {
+namespace {
+
+Fields Content(const Row& row) {
+    Fields fields;
+    for (const RecordSchema::Column& column : row.schema().columns) fields.push_back({column.name, row.Get(column.name)});
+    return fields;
+}
+
+}  // namespace
+
+std::vector<Row*> PostsOf(Lord& host, int64_t army) {
+    std::vector<Row*> posts = host.All("dsArmyteam", {{"armyId", army}});
+    std::ranges::stable_sort(posts, {}, [](const Row* post) { return post->Int("pos"); });
+    return posts;
+}
+
+void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, Row& team) {
+    AddCopy(host, army, place, owner, team);
+    SetDoing(team, TEAM_STATUS_RAID);
+}
+
+void AddTeam(Lord& host, int64_t army, Lord& owner, Row& team) {
+    const std::vector<Row*> posts = PostsOf(host, army);
+    constexpr int64_t ownPlaces = 3;
+    AddTeam(host, army, std::max(ownPlaces, posts.empty() ? 0 : posts.back()->Int("pos")) + 1, owner, team);
+}
+
+void DropTeam(Lord& host, Row& post) {
+    if (Row* team = host.realm().Must(post.Int("armyPlayerId")).Find("team", post.Int("teamId"))) SetDoing(*team, TEAM_STATUS_IDLE);
+    RemoveCopy(host, post);
+}
+
+void Disband(Lord& host, int64_t army) {
+    for (Row* post : PostsOf(host, army)) DropTeam(host, *post);
+    host.DeleteAll("dsArmy", {{"dataId", army}});
+}
+
+void CountTeam(Lord& host, Row& post) {
+    Lord& owner = host.realm().Must(post.Int("armyPlayerId"));
+    for (Row* troop : host.All("dsArmyteamsoldier", {{"teamId", post.id()}})) {
+        const Row* slot = owner.One("teamsoldier", {{"teamId", post.Int("teamId")}, {"tmplId", troop->Int("tmplId")}});
+        troop->Set("amount", slot ? slot->Int("amount") : 0);
+    }
+}
+
+void Forget(Lord& spy, int64_t copy) {
+    for (Row* post : PostsOf(spy, copy)) RemoveCopy(spy, *post);
+    spy.DeleteAll("dsArmy", {{"dataId", copy}});
+}
+
+int64_t CopyArmy(Lord& spy, Lord& host, int64_t army) {
+    const int64_t copy = spy.Add("dsArmy", {{"armyPlayerId", host.playerId()}}).id();
+    const auto add = [&](const char* tag, const Row& row, const char* parent, int64_t id) -> const Row& {
+        Row& added = spy.Add(tag, Content(row));
+        added.Set(parent, id);
+        return added;
+    };
+    for (const Row* post : PostsOf(host, army)) {
+        const Row& seen = add("dsArmyteam", *post, "armyId", copy);
+        for (const Row* troop : host.All("dsArmyteamsoldier", {{"teamId", post->id()}})) add("dsArmyteamsoldier", *troop, "teamId", seen.id());
+    }
+    return copy;
+}
+
+}  // namespace dev

@@ -1,0 +1,214 @@
+// A raid has reached its castle: the fight against all who stand there, what it brings, and both lords' reports.
+#include <cmath>
+
+#include "devserver/features/armylife.h"
+#include "devserver/features/raids.h"
+#include "devserver/features/yields.h"
+#include "native/msgtag.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/social/mailbox.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tables/serialize.h"
+#include "rules/world/raidreport.h"
+
+namespace dev {
+namespace {
+
+// One side's teams in the order in which they fight. A team without a lord belongs to the castle itself.
+struct Side {
+    struct Team {
+        Lord* owner;
+        Row* post;
+    };
+    std::vector<Team> teams;
+    TeamInfoList infos;
+
+    void Add(Lord* owner, Row* post, const script::Table& info) {
+        if (!info) return;
+        teams.push_back({owner, post});
+        infos.push_back(info);
+    }
+    void AddArmy(Lord& host, int64_t army) {
+        for (Row* post : PostsOf(host, army)) {
+            Lord& owner = host.realm().Must(post->Int("armyPlayerId"));
+            ReadsFrom his(owner);
+            Add(&owner, post, CombatTeams().GetTeamInfoByData(post->Int("teamId")));
+        }
+    }
+    void AddTurret(int64_t level) {
+        constexpr int teams = 3;
+        const script::Table turret = City().GetTurretTmpl(level);
+        for (int i = 0; turret && i < teams; ++i) Add(nullptr, nullptr, CombatTeams().GetTeamInfoByTmpl(turret["combatTeam"]));
+    }
+};
+
+Side Defenders(Lord& raider, const Row& target, Lord* castle) {
+    Side side;
+    if (castle) {
+        ReadsFrom his(*castle);
+        const RaidReport own = OwnReport();
+        side.AddTurret(own.turretLevel);
+        side.AddArmy(*castle, own.army);
+        const script::Table wall = City().GetWallTmpl();
+        for (script::Table& info : side.infos)
+            if (wall && wall.Sub("buff")) info.Set("soldierBuffs", script::Table::List({wall.Sub("buff")}));
+    } else {
+        ReadsFrom what(raider);
+        side.AddTurret(target.Int("invTurretLv"));
+        for (const script::Table& info : CombatTeams().GetTeamInfoListByDsarmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
+    }
+    return side;
+}
+
+FieldPtr FightOut(uint32_t seed, const TeamInfoList& attackers, const TeamInfoList& defenders) {
+    const FieldPtr field = Battles().NewField(false, false);
+    field->m_source = static_cast<int>(LogicGlobalDef.Int("CombatSource_Raid"));
+    field->m_fMaxTime = LogicGlobalDef.Number("Raid_CombatMaxTime");
+    Battles().SetMap(*field, static_cast<int>(LogicGlobalDef.Int("Raid_CombatFieldId")));
+    field->SetDefArmy(Battles().NewArmy(defenders, *field));
+    field->SetAtkArmy(Battles().NewArmy(attackers, *field));
+    field->SetRandomSeed(seed);
+    while (!field->m_bBattleEnd) {
+        field->PrepareCombat();
+        field->StartCombat(false);
+    }
+    return field;
+}
+
+// Of each team, as a report tells it.
+script::Table Fallen(const Side& side, const battle::CombatArmy& army, int source, bool attacks) {
+    script::Table teams = script::Table::New();
+    for (size_t i = 0; i < side.teams.size(); ++i) {
+        const auto& [owner, post] = side.teams[i];
+        script::Table fallen = script::Table::New();
+        if (!owner) {
+            teams.Append(fallen);
+            continue;
+        }
+        ReadsFrom his(*owner);
+        for (const Drop& lost : TakeLosses(*owner, *army.m_tTeamList[i], City().GetChurchProtectSource(source, attacks)))
+            fallen.Append(script::Table::New({{"soldierTmplId", lost.param}, {"deadAmount", lost.amount}}));
+        teams.Append(fallen);
+    }
+    return teams;
+}
+
+// The yield that waits goes first, then the purse.
+DropList Plunder(Lord& castle, double carried) {
+    ReadsFrom his(castle);
+    DropList loot;
+    const CostList open = OwnReport().loot;
+    for (const Cost& cost : open) {
+        const double taken = std::floor(std::min(cost.value, carried));
+        if (taken <= 0) continue;
+        Row& waiting = CountYield(castle, cost.param);
+        const double yield = std::min(taken, waiting.Number("amount"));
+        waiting.Add("amount", -static_cast<int64_t>(yield));
+        Pay(castle, {{cost.type, cost.param, taken - yield}});
+        loot.emplace_back(cost.type, cost.param, taken);
+    }
+    return loot;
+}
+
+DropList Plunder(Row& target, double carried) {
+    DropList loot;
+    for (const Cost& cost : ReportOf(target).loot) {
+        const double taken = std::floor(std::min(cost.value, carried));
+        if (taken <= 0) continue;
+        target.Add(std::string("inv") + CURRENCY_NAME(static_cast<int>(cost.param)), -static_cast<int64_t>(taken));
+        loot.emplace_back(cost.type, cost.param, taken);
+    }
+    return loot;
+}
+
+std::set<Lord*> OwnersOf(const Side& side) {
+    std::set<Lord*> owners;
+    for (const Side::Team& team : side.teams)
+        if (team.owner) owners.insert(team.owner);
+    return owners;
+}
+
+void Report(const std::set<Lord*>& lords, const script::Table& battle, bool defended, bool won, const std::string& other) {
+    script::Table record = battle;
+    record.Set("isDefence", defended ? 1 : 0);
+    const char* name = defended ? won ? "防守胜利" : "防守失败" : won ? "掠夺胜利" : "掠夺失败";
+    for (Lord* lord : lords) {
+        const int64_t mail = lord->Add("mail", {{"type", MailKind::Report}, {"time", lord->Now()}, {"name", name}, {"desc", other}}).id();
+        lord->Add("mailexitemparam", {{"mailId", mail}, {"val", Serialize.serialize(record)}});
+        OneOrNew(*lord, "playermail", {{"type", MailKind::Report}}).Set("curMailId", mail);
+    }
+}
+
+script::Table Stored(const TeamInfoList& infos) {
+    script::Table list = script::Table::New();
+    for (const script::Table& info : infos) list.Append(Battles().StoreTeamInfo(info));
+    return list;
+}
+
+void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
+    Side attackers, defenders = Defenders(raider, target, castle);
+    attackers.AddArmy(raider, raid.Int("dsArmyId"));
+    script::Table battle = script::Table::New();
+    bool won = !attackers.infos.empty();
+    if (won && !defenders.infos.empty()) {
+        const script::Table atkTeam = Stored(attackers.infos), defTeam = Stored(defenders.infos);
+        const auto seed = static_cast<uint32_t>(1 + raider.realm().Lot(UINT32_MAX));
+        const FieldPtr field = FightOut(seed, attackers.infos, defenders.infos);
+        won = field->m_nResult == battle::RESULT::WIN;
+        battle = script::Table::New({{"source", field->m_source},
+                                     {"fieldId", LogicGlobalDef.Int("Raid_CombatFieldId")},
+                                     {"maxTime", field->m_fMaxTime},
+                                     {"protect", 0},
+                                     {"seed", seed},
+                                     {"atkTeam", atkTeam},
+                                     {"defTeam", defTeam},
+                                     {"atkDead", Fallen(attackers, *field->m_tAtkArmy, field->m_source, true)},
+                                     {"defDead", Fallen(defenders, *field->m_tDefArmy, field->m_source, false)}});
+    }
+    for (const auto& [owner, post] : defenders.teams)
+        if (post) CountTeam(*castle, *post);
+    double carried = 0;
+    for (const auto& [owner, post] : attackers.teams) {
+        ReadsFrom his(*owner);
+        carried += CarriedBy(post->Int("teamId"));
+    }
+    DropList loot;
+    if (won) loot = Give(raider, castle ? Plunder(*castle, carried) : Plunder(target, carried));
+    battle.Set("drops", ToValue(loot));
+    battle.Set("result", static_cast<int>(won ? battle::RESULT::WIN : battle::RESULT::LOSE));
+    target.Add("targetPlayerRaidTimes", 1);
+    target.Add("targetPlayerWinTimes", won ? 1 : 0);
+
+    const std::string home = raider.Must("player").Text("name"), there = target.Text("targetPlayerName");
+    std::set<Lord*> raiders = OwnersOf(attackers), guards = OwnersOf(defenders);
+    raiders.insert(&raider);
+    if (castle) guards.insert(castle);
+    Report(raiders, battle, false, won, there);
+    Report(guards, battle, true, !won, home);
+    Tell(raider, won ? Told::RaidWon : Told::RaidLost, there);
+    if (castle) Tell(*castle, won ? Told::CastleLost : Told::CastleHeld, home);
+}
+
+}  // namespace
+
+void Tell(Lord& lord, Told what, const std::string& name) {
+    lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(static_cast<int64_t>(what)).Write(1).Write(name));
+}
+
+void Arrive(Lord& raider, Row& raid) {
+    if (raid.Int("raidPlayerId") != raider.playerId()) return raider.Delete(raid);  // what the other one saw of it
+    Lord* castle = raider.realm().Find(raid.Int("targetPlayerId"));
+    if (Row* target = TargetOf(raider, raid.Int("targetPlayerId"))) {
+        if (castle && IsProtected(*castle))
+            Tell(raider, Told::Protected, target->Text("targetPlayerName"));
+        else
+            Attack(raider, raid, *target, castle);
+    }
+    Disband(raider, raid.Int("dsArmyId"));
+    raider.Delete(raid);
+}
+
+}  // namespace dev

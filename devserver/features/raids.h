@@ -1,0 +1,34 @@
+// Raids on other lords' castles.
+#pragma once
+#include "devserver/server.h"
+#include "rules/economy/droptypes.h"
+
+namespace dev {
+
+// ---- armies that raid or guard a castle ("dsArmy"): copies of teams, which others may see
+
+std::vector<Row*> PostsOf(Lord& host, int64_t army);  // by their places
+void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, Row& team);  // and it is busy
+void AddTeam(Lord& host, int64_t army, Lord& owner, Row& team);                 // behind all others
+void CountTeam(Lord& host, Row& post);                                          // after its losses
+void DropTeam(Lord& host, Row& post);                                           // and it is free again
+void Disband(Lord& host, int64_t army);
+int64_t CopyArmy(Lord& spy, Lord& host, int64_t army);  // as it stands now
+void Forget(Lord& spy, int64_t copy);
+
+// ---- castles
+
+Row& RaidOf(Lord& lord);  // what he does about raids on himself
+bool IsProtected(Lord& lord);
+int64_t CountryOf(Lord& lord);
+Row* TargetOf(Lord& lord, int64_t player);  // a "raidtarget"
+Row& Offer(Lord& lord, Lord& castle);       // he may raid it until new ones come
+
+// ---- what happens on arrival
+
+void Arrive(Lord& raider, Row& raid);
+
+enum class Told { Attacked = 2, RaidWon, RaidLost, CastleHeld, CastleLost, Protected };  // "config/floatmsg/"
+void Tell(Lord& lord, Told what, const std::string& name);                              // he sees it wherever he is
+
+}  // namespace dev

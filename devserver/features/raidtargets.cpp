@@ -1,0 +1,94 @@
+// Whose castles a lord may raid: each day others of about his level, and whoever has raided him.
+#include "devserver/economy.h"
+#include "devserver/features/raids.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace dev {
+
+Row& RaidOf(Lord& lord) { return OneOrNew(lord, "raid", {{"raidPlayerId", lord.playerId()}}); }
+
+bool IsProtected(Lord& lord) {
+    const Row* raid = lord.One("raid");
+    return raid && raid->Int("wallProtectTime") > lord.Now();
+}
+
+int64_t CountryOf(Lord& lord) {
+    const Row* info = lord.One("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    return info ? info->Int("countryId") : 0;
+}
+
+Row* TargetOf(Lord& lord, int64_t player) { return lord.One("raidtarget", {{"targetPlayerType", 0}, {"targetPlayerId", player}}); }
+
+namespace {
+
+constexpr int64_t most = 6;
+
+bool KnowsWar(Lord& lord) {
+    const Row* player = lord.One("player");
+    return player && player->Int("warGuide") > 0;
+}
+
+// On the war map, rather in that country's part. 0: there is no map, or no room.
+int64_t FreeSite(Lord& lord, int64_t country) {
+    ReadsFrom his(lord);
+    std::vector<int64_t> there, elsewhere;
+    if (const auto& map = War().Map())
+        for (const auto& [id, city] : map->cities)
+            if (city.strangers > 0 && city.strangers != CountryOf(lord) && !lord.One("raidtarget", {{"targetPlayerSite", id}}))
+                (city.strangers == country ? there : elsewhere).push_back(id);
+    const std::vector<int64_t>& free = there.empty() ? elsewhere : there;
+    return free.empty() ? 0 : free[static_cast<size_t>(lord.realm().Lot(std::ssize(free)))];
+}
+
+void Follow(Row& target, Lord& castle) {
+    const Row &player = castle.Must("player"), *raid = castle.One("raid");
+    target.Set("targetPlayerName", player.Text("name"));
+    target.Set("targetPlayerLevel", player.Int("level"));
+    target.Set("targetPlayerWPTime", raid ? raid->Int("wallProtectTime") : 0);
+    target.Set("invCountryId", CountryOf(castle));
+}
+
+std::vector<Lord*> Strangers(Lord& lord) {
+    const int64_t country = CountryOf(lord), level = lord.Must("player").Int("level");
+    std::vector<Lord*> strangers;
+    for (Lord* other : lord.realm().Lords())
+        if (KnowsWar(*other) && CountryOf(*other) > 0 && CountryOf(*other) != country) strangers.push_back(other);
+    std::ranges::stable_sort(strangers, {}, [level](Lord* other) { return std::abs(other->Must("player").Int("level") - level); });
+    return strangers;
+}
+
+// What he knows of those who are offered again stays.
+void Renew(Lord& lord) {
+    ReadsFrom his(lord);
+    std::vector<Lord*> castles = War().Map() ? Strangers(lord) : std::vector<Lord*>();
+    const auto isOver = [&](const Row* target) { return target->Int("endTime") <= lord.Now(); };
+    const std::vector<Row*> known = lord.All("raidtarget");
+    castles.resize(std::min(castles.size(), static_cast<size_t>(std::max<int64_t>(0, most - std::ranges::count_if(known, std::not_fn(isOver))))));
+    for (Row* target : known) {
+        const bool isAgain = std::ranges::any_of(castles, [&](Lord* castle) { return castle->playerId() == target->Int("targetPlayerId"); });
+        if (isOver(target) && !isAgain) lord.Delete(*target);
+    }
+    for (Lord* castle : castles) Offer(lord, *castle);
+}
+
+const Due over{"raidtarget", "endTime", [](Lord& lord, Row&) { Renew(lord); }};
+
+const OnChange follow{[](Lord& lord) {
+    if (!KnowsWar(lord) || CountryOf(lord) == 0) return;
+    if (!lord.One("raidtarget")) Renew(lord);
+    for (Lord* raider : lord.realm().Lords())
+        if (Row* target = raider == &lord ? nullptr : TargetOf(*raider, lord.playerId())) Follow(*target, lord);
+}};
+
+}  // namespace
+
+Row& Offer(Lord& lord, Lord& castle) {
+    Row* known = TargetOf(lord, castle.playerId());
+    Row& target = known ? *known : lord.Add("raidtarget", {{"targetPlayerId", castle.playerId()}, {"targetPlayerSite", FreeSite(lord, CountryOf(castle))}});
+    ReadsFrom his(lord);
+    target.Set("endTime", War().NextTruce().middle);
+    Follow(target, castle);
+    return target;
+}
+
+}  // namespace dev

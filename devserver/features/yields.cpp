@@ -1,0 +1,82 @@
+#include "devserver/features/yields.h"
+
+#include "devserver/economy.h"
+#include "native/msgtag.h"
+#include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
+#include "rules/city/fieldyields.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/world/gathering.h"
+
+namespace dev {
+namespace {
+
+// Moves on by whole periods, so that the rest goes on counting.
+void MoveOn(Lord& lord, Row& row, const char* time, int64_t period) {
+    if (period > 0 && lord.Now() > row.Int(time)) row.Add(time, (lord.Now() - row.Int(time)) / period * period);
+}
+
+}  // namespace
+
+Row& CountYield(Lord& lord, int64_t currency) {
+    Row& waiting = OneOrNew(lord, "calcore", {{"currencyType", currency}});
+    waiting.Add("amount", static_cast<int64_t>(City().PreCalcOreAmount(static_cast<int>(currency))));
+    int64_t earliest = lord.Now();
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        const script::Table tmpl = entry.value.AsTable();
+        if (!CityMgr::IsProducer(tmpl) || tmpl.Int("param") != currency) continue;
+        Row* building = lord.One("homebuilding", {{"tmplId", entry.key.Int()}});
+        const script::Table row = building ? City().GetOreTmpl(tmpl.Int("tmplId")).Sub(building->Int("level")) : nullptr;
+        if (!row) continue;
+        MoveOn(lord, *building, "refreshTime", row.Int("buildTime"));
+        earliest = std::min(earliest, building->Int("refreshTime"));
+    }
+    waiting.Set("refreshTime", earliest);
+    return waiting;
+}
+
+void CountField(Lord& lord, Row& respoint) {
+    const FieldYield yield(respoint);
+    respoint.Set("yield", static_cast<int64_t>(yield.Waiting()));
+    MoveOn(lord, respoint, "freshTime", yield.period);
+}
+
+namespace {
+
+// Whose storehouse is full leaves it where it waits.
+const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& request) {
+                     DropList ofCity, ofFields;
+                     bool isFull = false;
+                     const auto take = [&](DropList& into, int currency, double amount) {
+                         if (amount > 0) into.emplace_back(DROP_TYPE::Currency, currency, WithCityBonus(currency, amount));
+                     };
+                     for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency) {
+                         Row& waiting = CountYield(lord, currency);
+                         const double inFields = WaitingInField(currency);
+                         if (waiting.Int("amount") <= 0 && inFields <= 0) continue;
+                         if (IsStorageFull(currency)) {
+                             isFull = true;
+                             continue;
+                         }
+                         take(ofCity, currency, waiting.Number("amount"));
+                         take(ofFields, currency, inFields);
+                         waiting.Set("amount", 0);
+                         for (Row* field : lord.All("respoint"))
+                             if (const FieldYield yield(*field); yield.isHeld && yield.currency == currency) {
+                                 CountField(lord, *field);
+                                 field->Set("yield", 0);
+                             }
+                     }
+                     Need(!isFull || !ofCity.empty() || !ofFields.empty(), "仓库已满");
+                     TqrNetMsg reply(request.ReadType());
+                     reply.Write("");
+                     for (const DropList& drops : {ofCity, ofFields}) {
+                         Give(lord, drops);
+                         reply.Write(static_cast<int64_t>(drops.size()));
+                         for (const Drop& drop : drops) reply.Write(drop.param).Write(drop.amount);
+                     }
+                     lord.Send(reply);
+                 }};
+
+}  // namespace
+}  // namespace dev
