@@ -80,8 +80,7 @@ function translate.new(texts, source)
             local text = captures[1] and filled(candidate, captures)
             if text then return text end
         end
-        if isForeign(marked) then return marked end
-        if not marked:find("\n") then return nil end
+        if not marked:find("\n") then return isForeign(marked) and marked or nil end
         local isComplete = true
         local lines = marked:gsub("[^\n]+", function(line)
             local text = found(line)

@@ -35,7 +35,7 @@ bool IsChinese(const std::string& text) {
     });
 }
 
-// The texts in quotes, those of C++ and of layouts; pieces that stand side by side are one text.
+// The texts of C++ code and of layouts; pieces that stand side by side are one text.
 std::set<std::string> Quoted(const std::filesystem::path& path) {
     std::ifstream file(path);
     std::stringstream content;
@@ -61,6 +61,10 @@ std::set<std::string> Quoted(const std::filesystem::path& path) {
             isOpen = true;
         }
     }
+    // <Text>...</Text>, <Rich><![CDATA[...]]></Rich>
+    static const std::regex inside(R"(<!\[CDATA\[((?:[^\]]|\](?!\]))*)|>([^<]*[^<>])</(?!font))");
+    for (std::sregex_iterator match(text.begin(), text.end(), inside), end; !isCode && match != end; ++match)
+        found.insert((*match)[1].matched ? (*match)[1] : (*match)[2]);
     return found;
 }
 

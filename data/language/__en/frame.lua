@@ -5,5 +5,6 @@ return {
     ["简体中文"] = "简体中文", ["繁體中文"] = "繁體中文",
     ["获得{1}x{2}"] = "Received {1} x{2}",
     ["本次登录不再提示"] = "Don't ask again this time",
-    ["{1}{2}"] = "{1} {2}",  -- an amount and its currency
+    ["{1}{2}"] = "{1} {2}",  -- an amount and its currency,
+    ["{1}：{2}/{3}"] = "{1}: {2}/{3}", ["，"] = ", ",
 }

@@ -212,7 +212,7 @@ void WarNotices::CallDefence() {
     engine::Node* scene = TheEngine().RunningScene();
     if (idle.empty() || !scene) return;
     std::string names;
-    for (const auto& [city, teams] : idle) names += (names.empty() ? "" : "，") + CityName(city);
+    for (const auto& [city, teams] : idle) names += (names.empty() ? "" : GetDesc("，")) + CityName(city);
     Confirm({.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
              .ok =
                  [this, idle] {

@@ -24,14 +24,14 @@ std::string AttributeText(const script::Table& entry) {
 std::string FullAttributeText(const script::Table& entry) {
     auto [text, description] =
         Items().GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
-    return GreenToWhite(description.empty() ? text : text + "，" + description);
+    return GreenToWhite(description.empty() ? text : text + GetDesc("，") + description);
 }
 
 std::string SetBonusText(const script::Table& bonus) {
     if (std::string text = bonus.Text("desc"); !text.empty()) return ApplyDesc(text);
     std::string all;
     for (int i = 1; i <= bonus.Length(); ++i) {
-        if (i > 1) all += "<font color='#FFFFFF'>，</font>";
+        if (i > 1) all += "<font color='#FFFFFF'>" + GetDesc("，") + "</font>";
         all += AttributeText(bonus.Sub(i));
     }
     return all;
@@ -40,7 +40,7 @@ std::string SetBonusText(const script::Table& bonus) {
 std::string ExtraAttributeText(const script::Table& tmpl, double value) {
     auto [text, description] =
         Items().GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
-    if (!description.empty()) text += "，" + description;
+    if (!description.empty()) text += GetDesc("，") + description;
     if (value == tmpl.Number("attrValueSpe")) return text + GetDesc("<font color='#FFFF00'>（幸运）</font>");
     return GreenToWhite(text);
 }
