@@ -2,7 +2,7 @@ return {
     ["登录奖励"] = "Daily login", ["首充活动"] = "First purchase", ["酒足饭饱"] = "Free meals", ["七日目标"] = "Seven days", ["成长计划"] = "Growth plan",
     ["月卡会员"] = "Monthly cards", ["礼品兑换"] = "Gift codes", ["新区返利"] = "Rebate", ["累计充值"] = "Top-up total", ["大转盘"] = "Big wheel", ["京东卡"] = "Gift card",
     ["超值钜惠"] = "Great value", ["下线公告"] = "Closing notice", ["补偿公告"] = "Compensation", ["联系客服"] = "Support", ["限时橙将"] = "Hero event",
-    ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Event time", ["已领取"] = "Taken", ["已售罄"] = "Sold out", ["领取成功"] = "Received", ["已经领取奖励"] = "You have taken this already",
+    ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Event time", ["已领取"] = "Claimed", ["已售罄"] = "Sold out", ["领取成功"] = "Received", ["已经领取奖励"] = "Already claimed",
 
     ["已签到：{1}次"] = "Logins: {1}", ["每日登录可领取一份奖励"] = "One reward for each day's login", ["第{1}章奖励"] = "Reward of chapter {1}",
     ["第{1}天"] = "Day {1}", ["今日目标剩余时间"] = "Time left for today's goals",
@@ -14,11 +14,11 @@ return {
     ["购买一次，每次达到新的等级都能领取大量钻石！"] = "Buy it once and get many diamonds at every step of your rise!",
 
     ["每天领取{1}钻石"] = "{1} diamonds every day", ["购买立得{1}钻石"] = "{1} diamonds at once", ["总共获得{1}钻石"] = "{1} diamonds in all", ["剩余{1}天"] = "Days left: {1}",
-    ["尚未购买月卡"] = "You have no such card", ["今天已经领过奖励"] = "You have taken today's diamonds",
+    ["尚未购买月卡"] = "You have no such card", ["今天已经领过奖励"] = "You have claimed today's diamonds",
     ["购买成长计划，达到等级即可领取钻石！"] = "Buy the plan and get diamonds at these levels!", ["成长计划奖励"] = "Growth plan", ["已经购买过成长计划"] = "You have the plan already",
-    ["还未购买成长计划"] = "You don't have the plan yet", ["未达到领取条件"] = "You aren't that far yet", ["已经领取过该"] = "You have taken this already",
-    ["首次充值即可获得"] = "With your first purchase", ["任意金额，英雄立即加入您的军队！"] = "However small, the hero joins you at once!", ["领 奖"] = "Take", ["充 值"] = "Top up",
-    ["已经领取该奖励"] = "You have taken this already",
+    ["还未购买成长计划"] = "You don't have the plan yet", ["未达到领取条件"] = "You aren't that far yet", ["已经领取过该"] = "Already claimed",
+    ["首次充值即可获得"] = "With your first purchase", ["任意金额，英雄立即加入您的军队！"] = "However small, the hero joins you at once!", ["领 奖"] = "Claim", ["充 值"] = "Top up",
+    ["已经领取该奖励"] = "Already claimed",
 
     ["限时特惠，售完即止"] = "For a short time only", ["每周特惠，周日重置"] = "Anew every Sunday", ["还可购买{1}次"] = "{1} left", ["已达限购次数"] = "You can't buy more of these",
     ["条件未完成"] = "You aren't that far yet",
@@ -34,11 +34,11 @@ return {
         "Dear lord, this server will close soon. Nothing is sold any more, but you can play on until then. Thank you for your company. We await you in the new world.",
 
     ["体力补给"] = "Rations", ["行动力+{1}"] = "Action points +{1}", ["丰盛晚宴"] = "Dinner", ["粮食+{1}"] = "Food +{1}", ["{1} 整点在线"] = "Online on the hour, {1}",
-    ["今日已领取{1}/{2}次"] = "Taken today: {1}/{2}", ["国战粮草"] = "War food", ["粮食补助+{1}"] = "Food +{1}",
-    ["每天12点、18点、21点后两小时内可领取"] = "For two hours from 12:00, 18:00 and 21:00 on", ["国战赛季开始后可领取"] = "During a war season", ["本次补助已领取"] = "You have taken it",
+    ["今日已领取{1}/{2}次"] = "Claimed today: {1}/{2}", ["国战粮草"] = "War food", ["粮食补助+{1}"] = "Food +{1}",
+    ["每天12点、18点、21点后两小时内可领取"] = "For two hours from 12:00, 18:00 and 21:00 on", ["国战赛季开始后可领取"] = "During a war season", ["本次补助已领取"] = "Claimed",
     ["12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"] = "The further your country is behind the highest one at 12:00, 18:00 and 21:00, the more food you get",
     ["未到领取时间"] = "Not yet", ["行动力已满，无法领取"] = "You have all the action points you can hold", ["等待下次领取时间段"] = "Wait for the next hours",
-    ["这个时间点已经领取过"] = "You have taken these already", ["粮食已满,无法领取"] = "Your storehouse is full of food", ["今日领取次数已满"] = "No more dinners today",
+    ["这个时间点已经领取过"] = "Claimed already", ["粮食已满,无法领取"] = "Your storehouse is full of food", ["今日领取次数已满"] = "No more dinners today",
     ["需要整点时在线，才可领取"] = "Be online when the clock strikes", ["仓库已满，无法领取"] = "Your storehouse is full",
 
     ["夺宝一次"] = "Spin", ["夺宝十次"] = "Spin ten", ["夺宝奇兵"] = "Treasure hunters", ["今日夺宝{1}/{2}次"] = "Spins today: {1}/{2}", ["累计夺宝{1}次"] = "Spins in all: {1}",

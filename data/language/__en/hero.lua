@@ -13,7 +13,7 @@ return {
     ["重置天赋"] = "New talents", ["英雄达到{1}星后可开启"] = "Opens when the hero has {1}★", ["该英雄已满级"] = "This hero has reached the top level",
     ["没有可学习的技能书，可在【国家商店】中兑换"] = "You have no skill book. The country's shop offers them",
     ["暂无该部位宝物，可以通过【宝物】按钮打造获得"] = "You have nothing to wear here yet. The smithy makes it",
-    ["装  备"] = "Wear", ["卸  下"] = "Take off", ["使用成功"] = "Used", ["按住可以连续使用"] = "Hold to use more",
+    ["装  备"] = "Equip", ["卸  下"] = "Unequip", ["使用成功"] = "Used", ["按住可以连续使用"] = "Hold to use more",
     ["英雄等级不能超过领主等级"] = "A hero can't rise above its lord",
     ["该天赋会从以下天赋中随机选择"] = "One of several talents, by chance",
 
@@ -23,9 +23,9 @@ return {
     ["<font color='#FFFF00'>（幸运）</font>"] = "<font color='#FFFF00'> (lucky)</font>",
 
     -- New levels and stars
-    ["英雄升级"] = "New level", ["领主升级"] = "You have risen", ["带兵上限提升至 {1}"] = "Leads up to {1} soldiers", ["点击任意位置继续"] = "Touch anywhere to go on",
+    ["英雄升级"] = "Hero level up", ["领主升级"] = "Lord level up", ["带兵上限提升至 {1}"] = "Leads up to {1} soldiers", ["点击任意位置继续"] = "Touch anywhere to go on",
     ["城堡可以升级到"] = "The castle may be raised to", ["英雄的等级上限提升"] = "Heroes may rise one level further",
-    ["英雄升星"] = "Next star", ["升星成功"] = "A new star", ["英雄卡 {1}/{2}"] = "Hero cards {1}/{2}", ["需要英雄达到{1}级"] = "The hero must reach level {1}",
+    ["英雄升星"] = "Star up", ["升星成功"] = "Star up!", ["英雄卡 {1}/{2}"] = "Hero cards {1}/{2}", ["需要英雄达到{1}级"] = "The hero must reach level {1}",
     ["开启新的技能栏"] = "A new place for a skill", ["{1}星：开启新的技能栏"] = "{1}★: one more skill", ["天赋等级 {1} → {2}"] = "Talents {1} → {2}",
     ["天赋等级提升 {1} → {2}"] = "Talents grow {1} → {2}", ["请先在界面下方点选足够的英雄卡"] = "Choose enough hero cards below first",
     ["该英雄在队伍中"] = "This hero is in a team", ["该英雄在训练中"] = "This hero is in training", ["英雄卡不足"] = "Not enough hero cards",
@@ -33,7 +33,7 @@ return {
 
     -- Skills
     ["必须选一个技能"] = "You must choose a skill", ["请选择一个技能"] = "Choose a skill", ["点击空白处学习选中的技能"] = "Touch beside it to learn this skill",
-    ["学习"] = "Learn", ["学习技能"] = "Learn a skill", ["技能升级"] = "Raise a skill", ["遗忘"] = "Forget", ["遗忘技能"] = "Forget a skill",
+    ["学习"] = "Learn", ["学习技能"] = "Learn a skill", ["技能升级"] = "Upgrade skill", ["遗忘"] = "Forget", ["遗忘技能"] = "Forget a skill",
     ["遗忘技能后将返还"] = "You get back", ["搭配天赋：{1}"] = "Goes with: {1}", ["特殊"] = "Special", ["当前等级: Lv{1}"] = "Now: Lv{1}", ["下一等级: Lv{1}"] = "Next: Lv{1}",
     ["已达到最高等级"] = "The highest level", ["需要提升魔法学院"] = "The academy must be raised first", ["英雄等级不足"] = "The hero's level is too low",
     ["英雄品质大于该技能书品质方可学习"] = "The hero's quality is too low for this book", ["英雄已经学习过该技能了"] = "The hero knows this skill",
@@ -41,7 +41,7 @@ return {
     ["没有可遗忘的技能"] = "There is no skill to forget", ["该英雄没有专属技能"] = "This hero has no skill of its own",
 
     -- Training
-    ["英雄训练"] = "Training", ["开始训练"] = "Train", ["结束训练"] = "End it", ["训练完成"] = "Training done", ["领取经验"] = "Take", ["训练加速"] = "Speed up",
+    ["英雄训练"] = "Training", ["开始训练"] = "Train", ["结束训练"] = "End training", ["训练完成"] = "Training done", ["领取经验"] = "Claim", ["训练加速"] = "Speed up",
     ["带兵：{1}"] = "Soldiers: {1}", ["最长训练时间：{1}"] = "At most {1}", ["每小时经验：{1}"] = "Experience an hour: {1}", ["已获得经验：{1}"] = "Experience so far: {1}",
     ["获得经验：{1}"] = "Experience: {1}", ["{1}级 {2}%"] = "Lv.{1}, {2}%", ["立即获得{1}点经验"] = "{1} experience at once", ["今日还有{1}次免费"] = "{1} more are free today",
     ["英雄经验+{1}"] = "Hero experience +{1}", ["该英雄已经在训练中"] = "This hero trains already", ["训练位已满"] = "All training places are taken",

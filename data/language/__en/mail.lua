@@ -1,7 +1,7 @@
 return {
     ["系统"] = "System", ["战报"] = "Battles", ["奖励"] = "Rewards", ["私信"] = "Letters",
-    ["全部删除"] = "Delete all", ["写信"] = "Write", ["回放"] = "Replay", ["回复"] = "Reply", ["加入"] = "Join", ["领取"] = "Take", ["删除"] = "Delete",
-    ["{1}前"] = "{1} ago", ["刚刚"] = "Just now", ["已经领取附件"] = "You have taken this already", ["无回放"] = "There is no replay",
+    ["全部删除"] = "Delete all", ["写信"] = "Write", ["回放"] = "Replay", ["回复"] = "Reply", ["加入"] = "Join", ["领取"] = "Claim", ["删除"] = "Delete",
+    ["{1}前"] = "{1} ago", ["刚刚"] = "Just now", ["已经领取附件"] = "Already claimed", ["无回放"] = "There is no replay",
     ["是否要删除全部邮件"] = "Delete all letters?", ["暂不"] = "Not now",
 
     ["收件人"] = "To", ["输入领主名字"] = "A lord's name", ["输入邮件内容"] = "Your letter", ["发送"] = "Send", ["邮件内容不能为空"] = "The letter is empty",

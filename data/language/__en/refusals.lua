@@ -1,7 +1,7 @@
 return {
     -- What the server answers instead of doing it
     ["资源不足"] = "Too few resources", ["条件不足"] = "The conditions aren't met", ["数量不足"] = "Too few of them", ["次数不对"] = "Wrong number of times",
-    ["今日次数已用完"] = "None left for today", ["开启条件不足"] = "Not open yet", ["已经领取"] = "Taken already", ["已经申请"] = "Applied already",
+    ["今日次数已用完"] = "None left for today", ["开启条件不足"] = "Not open yet", ["已经领取"] = "Already claimed", ["已经申请"] = "Applied already",
     ["任务未完成"] = "The task isn't done yet", ["奖励不存在"] = "There is no such reward", ["没有可以领取的奖励"] = "No reward is waiting", ["兑换码错误"] = "Wrong code",
     ["今日已签到"] = "You have signed in today", ["尚未充值"] = "You haven't topped up yet", ["需要月卡"] = "This needs a monthly card",
 
@@ -26,7 +26,7 @@ return {
 
     -- The war of countries
     ["已达到最高爵位"] = "There is no higher title", ["国家等级不足"] = "Your country's level is too low", ["国家贡献不足"] = "Too little devotion", ["爵位不足"] = "Your title is too low",
-    ["今日奖励已领取"] = "Today's reward is taken", ["战车不存在"] = "There is no such chariot", ["封赏不存在"] = "There is no such award", ["只有国王才可进行此操作"] = "Only the king may do this", ["鼓舞次数不足"] = "No inspires left",
+    ["今日奖励已领取"] = "Today's reward is claimed", ["战车不存在"] = "There is no such chariot", ["封赏不存在"] = "There is no such award", ["只有国王才可进行此操作"] = "Only the king may do this", ["鼓舞次数不足"] = "No inspires left",
     ["已经拥有该城封地"] = "You have a fief in this city already", ["已经加入战队"] = "You are in a team already", ["战队人数已满"] = "The team is full", ["今天已经许愿"] = "You have made a wish today",
     ["幻影不存在"] = "This shadow is gone", ["战斗录像不存在"] = "This battle wasn't recorded",
     ["战斗已经结束"] = "The fight is over", ["请先战胜这个怪物"] = "Beat this monster first", ["已经占领了这个建筑"] = "This building is yours already",

@@ -17,7 +17,7 @@ return {
     ["是否要花费{1}{2}立即消除冷却"] = "End the next training now for {1} {2}?", ["训练开始"] = "Training has begun",
 
     -- Levels, stars, reset
-    ["兵营等级不足"] = "The barracks are too low", ["升级成功"] = "A new level", ["获得新兵种"] = "New soldiers",
+    ["兵营等级不足"] = "The barracks are too low", ["升级成功"] = "Upgraded", ["获得新兵种"] = "New soldiers",
     ["重置兵种"] = "Reset soldiers", ["重置成功"] = "Reset done",
     ["重置后为{1}级{2}星，并返还以下资源："] = "They go back to level {1} and {2}★. You get back:",
     ["{1}星激活"] = "From {1}★", hp = "Life", damage = "Damage", speed = "Speed", ["射程"] = "Range", ["等级"] = "Level", ["星级"] = "Stars",

@@ -9,7 +9,7 @@ return {
     ["派遣4"] = "This city has a strong wall. It is better to grow first. Send your teams?",
 
     -- Sending teams
-    ["一键补兵"] = "Fill up", ["瞬移"] = "Teleport", ["瞬 移"] = "Teleport", ["(拥有{1})"] = "(you have {1})",
+    ["一键补兵"] = "Fill all", ["瞬移"] = "Teleport", ["瞬 移"] = "Teleport", ["(拥有{1})"] = "(you have {1})",
     ["休战期禁止出征"] = "There is a truce now", ["请顺序占领引导城"] = "Take the cities one after the other", ["疲劳 {1}"] = "Tired {1}", ["疲劳过度"] = "Exhausted",
     ["确认花费{1}钻石传送到这个据点吗"] = "Teleport there for {1} diamonds?", ["部分部队正在城战中，无法补兵"] = "Some teams are fighting and can't be filled up",
     ["驻扎于{1}"] = "In {1}", ["所选部队疲劳度超上限，不能行动"] = "This team is too tired", ["已不在城门战，不能进行刺杀"] = "The battle at the gate is over",
@@ -26,7 +26,7 @@ return {
     ["城主"] = "Castellan", ["城主争夺"] = "Castellan's seat", ["争夺"] = "Fight", ["争夺城主"] = "Challenge", ["任期"] = "Term", ["任期 {1}"] = "Term {1}", ["收益"] = "Income",
     ["虚位以待"] = "The seat is free", ["守城将领"] = "Garrison", ["争夺成功后将成为该城城主，任期内获得收益"] = "Win, and the city's income is yours for the term",
     ["双方激战中，请等待战斗结果"] = "They are fighting. Please wait for the result", ["战斗已经结束，是否观看战斗？"] = "The battle is over. Do you want to watch it?",
-    ["您已成功获得城主"] = "You are castellan now", ["跳过"] = "Skip", ["观看"] = "Watch", ["知道了"] = "All right", ["确 定"] = "OK",
+    ["您已成功获得城主"] = "You are castellan now", ["跳过"] = "Skip", ["观看"] = "Watch", ["知道了"] = "Got it", ["确 定"] = "OK",
     ["不能挑战自己"] = "The seat is yours", ["城市正在交战"] = "There is war in the city", ["有人正在争夺中"] = "Somebody fights for it right now", ["保护期内无法争夺"] = "The seat is still protected",
     ["领主才能争夺城主"] = "Only lords can challenge", ["在该城开辟封地后才能争夺城主"] = "You need a fief in this city first",
     ["确定放弃先前占领的{1}城的城主吗"] = "Give up your seat in {1}?", ["确定放弃"] = "Give up", ["再想想"] = "Not yet",

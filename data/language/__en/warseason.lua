@@ -15,7 +15,7 @@ return {
     ["派部队占领宝箱所在的城池，即可打开小宝箱"] = "Station an army in the city where the box lies to open it", ["大宝箱"] = "The big box", ["打开全部小宝箱后可以领取，之后每天可以许愿一次。"] = "Yours after all small boxes. From then on you may make a wish every day.",
     ["每日许愿"] = "The daily wish", ["从许愿屋中挑选4个奖励，愿望即刻实现。"] = "Pick 4 rewards in the wish house: they come true at once.", ["许 愿"] = "Make a wish", ["下次许愿"] = "Next wish in", ["许愿屋"] = "The wish house", ["许愿"] = "Wish",
     ["已选择 {1}/{2}"] = "Chosen {1}/{2}", ["必须有部队占领在此城市"] = "One of your armies must stand in this city",
-    ["已经领取过大宝箱奖励"] = "You have taken the big box already", ["必须完成所有小宝箱奖励条件"] = "Open all small boxes first", ["您只能选择4个奖励"] = "You can choose only 4 rewards", ["您需要选择4个奖励"] = "Choose 4 rewards",
+    ["已经领取过大宝箱奖励"] = "You have claimed the big box already", ["必须完成所有小宝箱奖励条件"] = "Open all small boxes first", ["您只能选择4个奖励"] = "You can choose only 4 rewards", ["您需要选择4个奖励"] = "Choose 4 rewards",
 
     ["剩余时间"] = "Ends in", ["国家贡献 {1}"] = "Devotion {1}", ["赛季积分 +{1}"] = "Season points +{1}", ["下一档需要贡献"] = "Next reward from", ["积分倍率 x{1}"] = "Points x{1}", ["奖励倍率 x{1}"] = "Rewards x{1}", ["下一档需要国力"] = "Next factor from",
     ["晋级"] = "Promotion", ["下一个晋级奖励需要 {1} 赛季积分"] = "The next promotion reward needs {1} season points", ["赛季结束后,晋级人数达到{1}人后,会自动晋级"] = "Once {1} players are promoted after the season, you move up by yourself",
