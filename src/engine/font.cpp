@@ -4,6 +4,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/fontforms.h"
 
 namespace engine {
 namespace {
@@ -15,8 +16,8 @@ struct Face {
     int index;
 };
 // The default first, then what fills its gaps.
-constexpr Face faces[] = {{"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2},
-                          {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0}};
+constexpr int simplified = 2, traditional = 3;
+Face faces[] = {{"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", simplified}, {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0}};
 
 Atlas& GlyphAtlas() {
     static auto* atlas = new Atlas;
@@ -172,6 +173,11 @@ Pixels TextPixels(const std::string& text, int size, int width) {
 static auto& Fonts() {
     static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<Font>>;
     return *fonts;
+}
+
+void UseTraditionalForms(bool use) {
+    faces[0].index = use ? traditional : simplified;
+    Fonts().clear();
 }
 
 std::shared_ptr<Font> Font::Get(const std::string& name, int size) {

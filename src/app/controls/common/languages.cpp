@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/device.h"
+#include "engine/fontforms.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/serialize.h"
@@ -39,6 +40,7 @@ std::string Localization::GetDeviceLanguageTag() const {
 
 void Localization::SetMultiLanguage(const std::string& tag) {
     tag_ = tag;
+    engine::UseTraditionalForms(tag == "__tw");
     files_.clear();
     if (!tag.empty())
         for (const script::Entry& entry : Serialize.ReadFile(MapFile(tag)).AsTable().Entries())
