@@ -23,7 +23,7 @@ constexpr Attribute attributes[] = {{"攻击", "attack", "strength", HeroManager
                                     {"防御", "defence", "constitution", HeroManager::CONSTITUTION},
                                     {"魔法", "magic", "intelligence", HeroManager::INTELLIGENCE},
                                     {"带兵", "soldiers", "leadership", HeroManager::LEADERSHIP}};
-constexpr float badgeWidth = 90, growthGap = 20;
+constexpr float badgeWidth = 90, badgesWidth = 856, growthGap = 20;
 
 // A badge in a row of any length.
 class TalentBadge final : public ViewBase {
@@ -139,10 +139,12 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
             badges.push_back(AppStatic->createViewAs<TalentBadge>("tavern.talentbadge"));
             ndRandTalent->AddChild(badges.back());
         }
-        float x = -badgeWidth / 2 * (static_cast<float>(skills.size()) - 1);
-        for (size_t i = 0; i < skills.size(); ++i, x += badgeWidth) {
+        float width = badgeWidth * static_cast<float>(skills.size()), all = std::max(width, badgesWidth);
+        Vec2 place{(all - width + badgeWidth) / 2, ndRandTalent->GetSize().height - badgeWidth / 2};
+        ndRandTalent->SetSize({all, ndRandTalent->GetSize().height});
+        for (size_t i = 0; i < skills.size(); ++i, place.x += badgeWidth) {
             badges[i]->talent[1].setTalent(skills[i], level);
-            badges[i]->SetPosition(x, 0);
+            badges[i]->SetPosition(place);
         }
     }
 };
