@@ -15,6 +15,7 @@ TEST(Texts, AreCutAndMeasuredByCharacters) {
     EXPECT_EQ(CheckLongString("一二三四五", 4), "一二三…");
     EXPECT_EQ(CheckLongString("一二三四", 4), "一二三四");
     EXPECT_EQ(CheckLongString("一二", 1, ""), "一");
+    EXPECT_EQ(CheckLongString("แอสตัน", 1, ""), "แอ");
     EXPECT_EQ(GetStringLen("ab盾").characters * 10 + GetStringLen("ab盾").width, 34);
 }
 

@@ -68,6 +68,7 @@ std::string DescTime(const std::string& format, int64_t seconds, const TimeWords
         std::string shown = std::to_string(part.value) + (word != options.words.end() ? word->second : GetDesc(part.unit->word));
         ReplaceAll(text, part.unit->letters, part.shown ? shown : std::string());
     }
+    while (text.ends_with(' ')) text.pop_back();  // some languages write "3d 2h"
     return text;
 }
 

@@ -5,6 +5,7 @@
 #include "base/utf8.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "engine/linebreak.h"
 #include "packages/resource/resource.h"
 #include "rules/tables/localization.h"
 #include "script/script.h"
@@ -65,8 +66,10 @@ std::string OnDarkGround(std::string markup) {
 std::string CheckLongString(const std::string& text, int limit, const std::string& suffix) {
     auto characters = base::Utf8Decode(text);
     if (static_cast<int>(characters.size()) <= limit) return text;
-    characters.resize(
-        static_cast<size_t>(std::max(0, limit - static_cast<int>(base::Utf8Decode(suffix).size()))));
+    auto size = static_cast<size_t>(std::max(0, limit - static_cast<int>(base::Utf8Decode(suffix).size())));
+    while (size && size < characters.size() && !engine::MaySplit(characters[size - 1], characters[size]))
+        ++size;  // a Thai vowel and its letter
+    characters.resize(size);
     std::string cut;
     for (char32_t c : characters) base::Utf8Append(cut, c);
     return cut + suffix;
