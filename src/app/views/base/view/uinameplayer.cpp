@@ -20,6 +20,8 @@ using namespace engine;
 
 namespace {
 
+const InputRule rule{.most = 12, .least = 4};
+
 // One part from each list, in the lists' order.
 std::string RandomName() {
     static std::mt19937 random{std::random_device{}()};
@@ -69,12 +71,13 @@ class UIPlayerName final : public ViewBase {
 
     void SetRandomName() {
         std::string name = RandomName();
+        for (int i = 0; i < 100 && !CheckInput(name, rule).empty(); ++i) name = RandomName();  // some languages have long words
         if (!name.empty()) editName->SetText(name);
     }
 
     bool CheckName() {
         auto known = refused.find(editName->GetText());
-        std::string cause = known != refused.end() ? known->second : CheckInput(editName->GetText(), {.most = 12, .least = 4});
+        std::string cause = known != refused.end() ? known->second : CheckInput(editName->GetText(), rule);
         errDesc->SetText(cause);
         return cause.empty();
     }
