@@ -35,12 +35,16 @@ bool IsChinese(const std::string& text) {
     });
 }
 
-// The texts of C++ code and of layouts; pieces that stand side by side are one text.
-std::set<std::string> Quoted(const std::filesystem::path& path) {
+std::string ContentOf(const std::filesystem::path& path) {
     std::ifstream file(path);
     std::stringstream content;
     content << file.rdbuf();
-    std::string text = content.str(), piece;
+    return content.str();
+}
+
+// The texts of C++ code and of layouts; pieces that stand side by side are one text.
+std::set<std::string> Quoted(const std::filesystem::path& path) {
+    std::string text = ContentOf(path), piece;
     std::set<std::string> found;
     bool isCode = path.extension() != ".xml", isOpen = false;
     for (size_t i = 0; i < text.size(); ++i) {
@@ -112,4 +116,21 @@ TEST(Languages, HoldTheTextsOfCodeAndLayouts) {
         }
     }
     EXPECT_GT(count, 1000);
+}
+
+TEST(Languages, HoldWhatTheServerAnswers) {
+    Texts english = TextsOf("__en");
+    std::filesystem::path server = std::filesystem::path(base::TheFiles().FullPath("ui")) / "../../devserver";
+    const std::regex refusal(R"re(Need\([^;]*"([^"]+)"\);)re");
+    int count = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(server)) {
+        if (entry.path().extension() != ".cpp") continue;
+        std::string text = ContentOf(entry.path());
+        for (std::sregex_iterator match(text.begin(), text.end(), refusal), end; match != end; ++match) {
+            if (!IsChinese((*match)[1])) continue;  // told to a developer
+            ++count;
+            EXPECT_TRUE(english.contains((*match)[1])) << entry.path() << ": " << (*match)[1];
+        }
+    }
+    EXPECT_GT(count, 100);
 }
