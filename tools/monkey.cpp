@@ -19,6 +19,7 @@
 #include "engine/scene.h"
 #include "engine/widget.h"
 #include "rules/tables/settings.h"
+#include "script/script.h"
 
 using namespace engine;
 
@@ -52,13 +53,23 @@ bool IsInGame(dev::Server& server) {
            scenestack.rootScene != "uireconnect";
 }
 
-void LogIn(dev::Server& server) {
-    for (int i = 0; i < 100 && !IsInGame(server) && !FindSceneView("MainScene"); ++i) Run(30);  // by himself
-    if (IsInGame(server)) return;
-    auto& login = GetManager<LoginManager>();
-    login.Connect("127.0.0.1", server.Port());
-    login.Login("monkey", "any");
-    for (int i = 0; i < 100 && (!IsInGame(server) || scenestack.IsChanging()); ++i) Run(30);
+void Tap(const Widget& widget) {
+    Vec2 place = widget.ToWorld({widget.GetSize().width / 2, widget.GetSize().height / 2});
+    TheEngine().touches.Began(1, place);
+    TheEngine().touches.Ended(1, place);
+}
+
+// The server answers again. The client finds the way back alone, or with a tap on what it offers.
+void ComeBack(dev::Server& server) {
+    for (const auto& [tag, times] : server.requests) server.Delay(tag, 0);
+    for (int i = 0; i < 200 && (!IsInGame(server) || scenestack.IsChanging()); ++i) {
+        std::vector<Widget*> widgets;
+        std::set<std::string> views;
+        if (Node* scene = TheEngine().RunningScene()) Collect(*scene, widgets, views);
+        auto leads = [](const Widget* widget) { return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin"); };
+        if (auto way = std::find_if(widgets.rbegin(), widgets.rend(), leads); way != widgets.rend()) Tap(**way);
+        Run(30);
+    }
 }
 
 // What a day brings beside the taps. The request is one that was sent before.
@@ -94,13 +105,21 @@ int main(int count, char** arguments) {
             if (errors[text.substr(0, text.find('\n'))]++ == 0) std::printf("after %s\n    %s\n", last.c_str(), text.c_str());
         });
         TheEngine().SetScreen(designSize);
+        script::SetGlobal("SERVER_PORT", server.Port());
+        script::SetGlobal("DEV_DEFAULT_ACCOUNT", "lord");
+        AppStatic->run();
         constexpr int stay = 60;
         for (int i = 0; i < taps; ++i) {
-            if (!IsInGame(server)) LogIn(server);
+            if (!IsInGame(server)) ComeBack(server);
             if (!IsInGame(server)) {
                 ++lockedOut;
-                std::printf("no way back into the game after %s: on %s%s, connection %d\n", last.c_str(), scenestack.rootScene.c_str(),
-                            scenestack.IsChanging() ? " (changing)" : "", static_cast<int>(GetManager<LoginManager>().connectStatus));
+                std::vector<Widget*> widgets;
+                std::set<std::string> shown;
+                if (Node* scene = TheEngine().RunningScene()) Collect(*scene, widgets, shown);
+                std::printf("no way back into the game after %s: connection %d, on", last.c_str(),
+                            static_cast<int>(GetManager<LoginManager>().connectStatus));
+                for (const std::string& view : shown) std::printf(" %s", view.c_str());
+                std::printf("%s\n", scenestack.IsChanging() ? " (changing)" : "");
             }
             constexpr int peace = 25;  // taps between two troubles
             if (i % peace == peace - 1 && !server.requests.empty()) {

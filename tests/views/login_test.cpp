@@ -147,3 +147,17 @@ TEST_F(Login, TheServerBoxTakesNumbersOnly) {
     Tap("btOk");
     EXPECT_FALSE(Shows("cheatBox"));
 }
+
+// Doors between two scenes are no dead end, wherever they stand.
+TEST_F(Login, AConnectionLostBetweenTwoScenesIsMended) {
+    LogIn();
+    const char* scenes[] = {"worldmap.mapscene", "city.uicity"};
+    for (int i = 0; i < 14; ++i) {
+        AppStatic->enterScene(scenes[i % 2]);
+        Step(0.1 * i);
+        server.DropConnections();
+        for (int seconds = 0; seconds < 70; ++seconds) Step(1);  // not three losses within a minute
+        ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.rootScene.empty() && !scenestack.IsChanging(); }))
+            << "lost after " << 0.1 * i << " s on the way to " << scenes[i % 2] << ": " << scenestack.rootScene;
+    }
+}
