@@ -171,9 +171,10 @@ TEST_F(PlayerData, DataTextsReadRecordsAndChildren) {
 }
 
 TEST_F(PlayerWorld, AnOverlayIsSeenInPlaceOfTheRecord) {
-    Add("wararmy", {{"dataId", 1}, {"teamId", 7}, {"armyPlayerId", 70}, {"cityId", 1}});
-    Add("wararmy", {{"dataId", 2}, {"teamId", 8}, {"armyPlayerId", 80}, {"cityId", 1}});
-    Add("warguidearmy", {{"dataId", 40}, {"teamId", 8}, {"armyPlayerId", 80}, {"cityId", 9}});
+    const int64_t own = server.FirstLord()->playerId();
+    Add("wararmy", {{"dataId", 1}, {"teamId", 7}, {"armyPlayerId", own}, {"cityId", 1}});
+    Add("wararmy", {{"dataId", 2}, {"teamId", 8}, {"armyPlayerId", own}, {"cityId", 1}});
+    Add("warguidearmy", {{"dataId", 40}, {"teamId", 8}, {"armyPlayerId", own}, {"cityId", 9}});
     Sync();
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     data.setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
