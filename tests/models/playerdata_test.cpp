@@ -171,7 +171,7 @@ TEST_F(PlayerData, DataTextsReadRecordsAndChildren) {
 }
 
 TEST_F(PlayerWorld, AnOverlayIsSeenInPlaceOfTheRecord) {
-    const int64_t own = server.FirstLord()->playerId();
+    const int64_t own = PlayerId();
     Add("wararmy", {{"dataId", 1}, {"teamId", 7}, {"armyPlayerId", own}, {"cityId", 1}});
     Add("wararmy", {{"dataId", 2}, {"teamId", 8}, {"armyPlayerId", own}, {"cityId", 1}});
     Add("warguidearmy", {{"dataId", 40}, {"teamId", 8}, {"armyPlayerId", own}, {"cityId", 9}});
