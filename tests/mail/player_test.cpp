@@ -60,8 +60,9 @@ TEST_F(PlayerPopup, AnotherLanguageBeginsAtTheLogin) {
     ASSERT_FALSE(Shows("player.uisettinglanguage"));
     Tap("btLanguage");
     Step(0.4);
-    Tap("btLanguage_2");
+    Tap("btLanguage_5");
     Tap("btConfirm");
-    EXPECT_EQ(LocalConfig.GetConfig("currentLanguage").Text(), "__en");
-    EXPECT_TRUE(Until([&] { return Shows("MainScene"); }));
+    EXPECT_EQ(LocalConfig.GetConfig("currentLanguage").Text(), "__th");
+    ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
+    EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btLogin")).GetTitle(), "เข้าเกม");
 }
