@@ -15,6 +15,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/server.h"
+#include "engine/background.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
@@ -94,6 +95,7 @@ int main(int count, char** arguments) {
     std::set<std::string> views;
     base::TheFiles().SetWritablePath(folder);
     base::SetClock(&steppedClock);
+    JobsAtOnce(true);
     int lockedOut = 0;
     {
         dev::Server server;

@@ -1,6 +1,7 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
+#include "base/clock.h"
 #include "base/files.h"
 #include "devserver/server.h"
 #include "engine/editbox.h"
@@ -156,7 +157,7 @@ TEST_F(Login, AConnectionLostBetweenTwoScenesIsMended) {
         AppStatic->enterScene(scenes[i % 2]);
         Step(0.1 * i);
         server.DropConnections();
-        for (int seconds = 0; seconds < 70; ++seconds) Step(1);  // not three losses within a minute
+        dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(70);  // not three losses within a minute
         ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.rootScene.empty() && !scenestack.IsChanging(); }))
             << "lost after " << 0.1 * i << " s on the way to " << scenes[i % 2] << ": " << scenestack.rootScene;
     }
