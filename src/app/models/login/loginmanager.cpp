@@ -52,10 +52,6 @@ void ReportLogin() {
     GatherGameData(SmTp_ENTER_GAME);
 }
 
-void ShowAlert(const std::string& text, Action ok, const std::string& title = {}) {
-    if (TheEngine().RunningScene()) Alert(text, std::move(ok), title);
-}
-
 }  // namespace
 
 void LoginManager::init() {
@@ -173,20 +169,17 @@ void LoginManager::Finish() {
 void LoginManager::Refused(int result, int64_t extra) {
     printInfo("login refused %d", result);
     std::string text = GetDesc(RefusalText(result), result == 522 ? extra : result);
-    onAlert_ = true;
     Close();
     SetLoginSta(loginSta == Sta_LsDoLogin ? Sta_LsAllocate : loginSta);
     bool atLogin = FindSceneView("MainScene") != nullptr;
     if (result == 519 && loginSta != Sta_LoginComplete && !atLogin) {
         DoReturnToLoginScene(true);
-        onAlert_ = false;
         return;
     }
-    ShowAlert(text, [this, result] {
-        onAlert_ = false;
-        if (result == 522) TheEngine().ending = true;
-        DoReturnToLoginScene();  // in the game too nothing works without a connection
-    });
+    question_ = {text, [this, result] {
+                     if (result == 522) TheEngine().ending = true;
+                     DoReturnToLoginScene();  // in the game too nothing works without a connection
+                 }};
 }
 
 // ---- losing the connection
@@ -194,6 +187,7 @@ void LoginManager::Refused(int result, int64_t extra) {
 // The player left of his own accord: what comes is a login like the first.
 void LoginManager::Forget() {
     losses_.clear();
+    question_.reset();
     reconnectTimes_ = 0;
 }
 
@@ -209,7 +203,16 @@ void LoginManager::Close() {
     MsgDelegate.Reset(NoReply::Disconnected);
 }
 
+void LoginManager::ShowQuestion() {
+    ViewPtr shown = shown_.lock();
+    if ((shown && shown->IsRunning()) || scenestack.IsChanging() || !TheEngine().RunningScene()) return;
+    shown_ = Alert(question_->text, [this] {
+        if (auto question = std::exchange(question_, std::nullopt); question && question->answered) question->answered();
+    }, question_->title);
+}
+
 void LoginManager::Watch(double elapsed) {
+    if (question_) ShowQuestion();
     uint64_t heard = NetWork::getInstance()->HeardBytes();
     bool waits = connectStatus == ConnectStatus::Sta_Conneting ||
                  connectStatus == ConnectStatus::Sta_WaitLogin || poll_;
@@ -233,22 +236,13 @@ void LoginManager::OnDisConnect() {
     losses_.push_back(now);
     if (losses_.size() > 3) losses_.pop_front();
     bool circles = losses_.size() == 3 && now - losses_.front() < circleSeconds;
-    bool silent = !onAlert_ && reconnectTimes_ > 0 && !circles;
-    if (silent) {
+    bool silent = !question_ && reconnectTimes_ > 0 && !circles;
+    if (silent)
         --reconnectTimes_;
-    } else if (!onAlert_) {
-        auto clear = [this] { onAlert_ = false; };
-        if (haveAccount_ || connectStatus == ConnectStatus::Sta_WaitLogin) {
-            onAlert_ = true;
-            ShowAlert(GetDesc("服务器断开连接，请检查您的网络设置，并尝试重新链接"), [this] {
-                onAlert_ = false;
-                DoReturnToLoginScene();
-            }, "重 连");
-        } else if (connectStatus == ConnectStatus::Sta_Conneting) {
-            onAlert_ = true;
-            ShowAlert(GetDesc("无法连接服务器，请检查网络设置并重试"), clear);
-        }
-    }
+    else if (!question_ && (haveAccount_ || connectStatus == ConnectStatus::Sta_WaitLogin))
+        question_ = {GetDesc("服务器断开连接，请检查您的网络设置，并尝试重新链接"), [this] { DoReturnToLoginScene(); }, "重 连"};
+    else if (!question_ && connectStatus == ConnectStatus::Sta_Conneting)
+        question_ = {GetDesc("无法连接服务器，请检查网络设置并重试"), nullptr, {}};
     connectStatus = ConnectStatus::Sta_Disconnect;
     connectDirtyTime_ = 0;
     SetLoginSta(Sta_LsAllocate);
@@ -314,6 +308,5 @@ void LoginManager::OnMsgError(const TqrNetMsg& message) {
 
 void LoginManager::OnNewClientVersion(const TqrNetMsg& message) {
     int64_t newest = message.ReadLLong();
-    if (cltVersion < newest)
-        ShowAlert(GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; });
+    if (cltVersion < newest) question_ = {GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; }, {}};
 }

@@ -66,9 +66,19 @@ class LoginManager : public ManagerBase {
     void Lost();                 // the server has fallen silent
     void Watch(double elapsed);  // the login's own replies
 
+    // What the player must answer before he can go on: it shows again when its scene has gone.
+    struct Question {
+        std::string text;
+        std::function<void()> answered;
+        std::string title;
+    };
+    void ShowQuestion();
+    std::optional<Question> question_;
+    std::weak_ptr<ViewBase> shown_;
+
     std::string account_, password_;
     int64_t serviceKey_ = 0, sessionId_ = 0;
-    bool haveAccount_ = false, onAlert_ = false;
+    bool haveAccount_ = false;
     int reconnectTimes_ = 0;
     double connectDirtyTime_ = 0;
     uint64_t poll_ = 0;
