@@ -41,6 +41,8 @@ if(devserver_sources)
     target_precompile_headers(devserver_parts REUSE_FROM base)
     set_source_files_properties(devserver/newlord.cpp PROPERTIES COMPILE_DEFINITIONS
                                 "DEVSERVER_WORLD=\"${CMAKE_SOURCE_DIR}/devserver/world\"")
+    set_source_files_properties(devserver/people.cpp PROPERTIES COMPILE_DEFINITIONS
+                                "DEVSERVER_PEOPLE=\"${CMAKE_SOURCE_DIR}/devserver/people.lua\"")
 endif()
 
 if(EXISTS ${CMAKE_SOURCE_DIR}/src/main.cpp)

@@ -306,6 +306,16 @@ void GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
     Learn(hero, exp, lord.Must("player").Int("level"), [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }
 
+void KeepNewest(World& world, const std::vector<Row*>& rows, size_t count) {
+    for (size_t i = 0; i + count < rows.size(); ++i) world.Delete(*rows[i]);
+}
+
+Lord& LordNamed(Realm& realm, const std::string& name) {
+    for (Lord* lord : realm.Lords())
+        if (Row* player = name.empty() ? nullptr : lord->One("player"); player && player->Text("name") == name) return *lord;
+    throw std::runtime_error("玩家不存在");
+}
+
 Row& OneOrNew(World& world, const std::string& tag, const Fields& fields) {
     Row* row = world.One(tag, fields);
     return row ? *row : world.Add(tag, fields);

@@ -39,6 +39,9 @@ Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken);  // of a p
 void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount);  // soldiers who stand in no team
 int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most);  // how many there were
 
+void KeepNewest(World& world, const std::vector<Row*>& rows, size_t count);  // of rows in the order in which they came
+Lord& LordNamed(Realm& realm, const std::string& name);                       // throws "玩家不存在"
+
 Row& OneOrNew(World& world, const std::string& tag, const Fields& fields = {});  // a new one holds the fields
 
 int64_t BuildingLevel(World& world, int64_t tmplId);

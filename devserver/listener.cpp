@@ -31,10 +31,7 @@ void Listener::Notice(const std::shared_ptr<Row>& row, bool gone) {
 }
 
 void Listener::ShowRoom(Room room, bool gone) {
-    auto tables = lord_.realm().rooms_.find(room);
-    if (tables == lord_.realm().rooms_.end()) return;
-    for (const auto& [tag, table] : tables->second)
-        for (const auto& [id, row] : table->All()) Notice(std::static_pointer_cast<Row>(row), gone);
+    for (Row* row : lord_.realm().RowsIn(room)) Notice(std::static_pointer_cast<Row>(row->shared_from_this()), gone);
 }
 
 void Listener::Show(const std::vector<Row*>& rows) {
@@ -59,6 +56,10 @@ void Listener::Sift(News& news) {
         });
         std::erase_if(deleted, [&](int64_t id) { return heard.erase(id) == 0; });
     }
+}
+
+void Listener::Show(const std::string& tag, const Fields& fields) {
+    Notice(lord_.realm().Make({Room::Lord, lord_.playerId()}, tag, fields), false);
 }
 
 void Listener::TellAll() {

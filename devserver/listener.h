@@ -16,7 +16,8 @@ class Listener {
     ~Listener();
     Listener(const Listener&) = delete;
 
-    void Show(const std::vector<Row*>& rows);  // also when they haven't changed
+    void Show(const std::vector<Row*>& rows);
+    void Show(const std::string& tag, const Fields& fields);
 
     // What the player looks at besides: "battle" and a city, "map" and 1; 0: no more. Rows that only
     // onlookers hear of (Heard) come and go with it.

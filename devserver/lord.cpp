@@ -34,6 +34,14 @@ void Lord::Sync() {
     if (listener) listener->Tell();
 }
 
+void Lord::Show(const std::vector<Row*>& rows) {
+    if (listener) listener->Show(rows);
+}
+
+void Lord::Show(const std::string& tag, const Fields& fields) {
+    if (listener) listener->Show(tag, fields);
+}
+
 void Lord::Send(const TqrNetMsg& message) {
     if (!listener) return;
     Sync();

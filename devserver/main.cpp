@@ -9,6 +9,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/features/payments.h"
+#include "devserver/people.h"
 #include "devserver/web/accountserver.h"
 #include "devserver/web/updateserver.h"
 #include "base/scheduler.h"
@@ -52,6 +53,7 @@ int main(int count, char** arguments) {
     }
     try {
         dev::Server server(port, world);
+        dev::Settle(server.realm);
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);

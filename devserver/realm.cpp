@@ -154,27 +154,30 @@ RecordTable& Realm::TableFor(const Room& room, const RecordSchema& schema) {
     return *table;
 }
 
-Row& Realm::Add(Room room, const std::string& tag, const Fields& fields) {
+std::shared_ptr<Row> Realm::Make(const Room& room, const std::string& tag, const Fields& fields, int64_t id) {
     const RecordSchema& schema = *GetManager<PlayerDataMgr>().Schema(tag);
-    int64_t id = 0;
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : schema.columns) values.push_back(column.isText ? Datum("") : Datum(0));
     for (const FieldIs& field : fields) {
         int column = schema.IndexOf(field.name);
         if (field.name == "dataId")
-            id = field.value.whole;
+            id = field.value.whole ? field.value.whole : id;
         else if (column < 0)
             throw std::logic_error(base::Format("the row %s has no field %s", tag, field.name));
         else
             values[column] = field.value;
     }
-    int64_t& last = numbers_[tag];
-    if (id == 0) id = last + 1;
-    last = std::max(last, id);
-    if (RecordTable* table = Table(room, tag); table && table->Find(id))
-        throw std::logic_error(base::Format("there is a %s %d already", tag, id));
     auto row = std::make_shared<Row>(*this, room, schema, id);
     RecordTable::Fill(*row, std::move(values));
+    return row;
+}
+
+Row& Realm::Add(Room room, const std::string& tag, const Fields& fields) {
+    int64_t& last = numbers_[tag];
+    auto row = Make(room, tag, fields, last + 1);
+    last = std::max(last, row->id());
+    if (RecordTable* table = Table(room, tag); table && table->Find(row->id()))
+        throw std::logic_error(base::Format("there is a %s %d already", tag, row->id()));
     Put(row);
     return *row;
 }
@@ -288,29 +291,33 @@ void Realm::Follow() {
 
 void Realm::Do(World& who, const std::function<void()>& work) {
     ReadsFrom rules(who);
-    if (depth_ > 0) return work();
+    const size_t done = undo_.size();
     std::vector<std::tuple<size_t, Listener::News, decltype(Listener::heard_)>> before;
     for (Listener* listener : listeners_)
         before.emplace_back(listener->outgoing.size(), listener->news_, listener->heard_);
-    ++depth_;
+    const bool isWhole = depth_++ == 0;
     if (int64_t player = who.SourcePlayer()) touched_.insert(player);
     try {
         work();
-        Follow();
+        if (isWhole) Follow();
     } catch (...) {
-        depth_ = 0;
-        auto undo = std::exchange(undo_, {});
-        for (auto step = undo.rbegin(); step != undo.rend(); ++step) (*step)();
-        touched_.clear();
+        const int depth = std::exchange(depth_, 0);  // what is taken back can't be taken back
+        std::vector<std::function<void()>> steps(std::make_move_iterator(undo_.begin() + static_cast<std::ptrdiff_t>(done)),
+                                                 std::make_move_iterator(undo_.end()));
+        undo_.resize(done);
+        for (auto step = steps.rbegin(); step != steps.rend(); ++step) (*step)();
         for (size_t i = 0; i < before.size(); ++i) {
             auto& [told, news, heard] = before[i];
             listeners_[i]->outgoing.resize(told);
             listeners_[i]->news_ = std::move(news);
             listeners_[i]->heard_ = std::move(heard);
         }
+        depth_ = depth - 1;
+        if (isWhole) touched_.clear();
         throw;
     }
-    depth_ = 0;
+    --depth_;
+    if (!isWhole) return;
     undo_.clear();
     for (Listener* listener : listeners_) listener->Tell();
 }

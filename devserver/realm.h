@@ -30,7 +30,7 @@ class Realm {
     size_t LotByWeight(const std::vector<int64_t>& weights);
 
     // All of it or nothing: when the work throws, no record has changed and nobody was told anything. Rules answer `who`. At the
-    // end everybody hears what is new.
+    // end everybody hears what is new. Work within work is taken back by itself.
     void Do(World& who, const std::function<void()>& work);
 
     // Runs what was due until now, in its order: whatever ends later (Due) and the days' hours (Daily).
@@ -54,6 +54,7 @@ class Realm {
 
     RecordTable* Table(const Room& room, const std::string& tag);
     RecordTable& TableFor(const Room& room, const RecordSchema& schema);
+    std::shared_ptr<Row> Make(const Room& room, const std::string& tag, const Fields& fields, int64_t id = 0);
     Row& Add(Room room, const std::string& tag, const Fields& fields);
     void Put(const std::shared_ptr<Row>& row);
     void Take(const std::shared_ptr<Row>& row);

@@ -13,8 +13,8 @@ struct Tags {
     Room::Kind kind;
     const char* names;
 } constexpr rooms[] = {
-    {Room::All, "talk notice dsmail warcampaignlevel guild guildmember guildapply guildnote guildtalk guildred guildbuildinghelp "
-                "guildborrow guildraidinvite guildraiddefinvite rankLevel rankFightPowerHistroy"},
+    {Room::All, "talk notice dsmail dsmailitem warcampaignlevel guild guildmember guildnote"},
+    {Room::Alliance, "guildapply guildtalk guildred guildbuildinghelp guildborrow guildraidinvite guildraiddefinvite"},
     {Room::Season, "wartime camCountryInfo warcountry warCountryDead warcity warcitygatebattle warcitybattle warbattleteam wararmy "
                    "warcastellan warcastellanteam warcastellanteamsoldier warPublicBuild warmap wardeclare dsplayercity waractivity "
                    "holycity monstercity lostcity countryfight resourcecity cityjewel cityjeweltaken"},

@@ -76,6 +76,10 @@ void World::DeleteAll(const std::string& tag, const Fields& filter) {
     for (Row* row : All(tag, filter)) Delete(*row);
 }
 
+void World::Clear(Room room) {
+    for (Row* row : realm_.RowsIn(room)) Delete(*row);
+}
+
 // ---- for the rules
 
 RecordPtr World::FindRecord(const std::string& tag, int64_t dataId) {

@@ -15,7 +15,8 @@ class World;
 constexpr int serverZone = 8 * 3600;
 
 struct Room {
-    enum Kind { All, Lord, Season, Country };  // files keep the numbers: a new kind goes to the end
+    // Files keep the numbers: a new kind goes to the end. Nobody is in the archive: what only the server knows.
+    enum Kind { All, Lord, Season, Country, Alliance, Archive };
     Kind kind = All;
     int64_t id = 0;
     auto operator<=>(const Room&) const = default;
@@ -28,6 +29,7 @@ class Row : public Record {
     Row(Realm& realm, Room room, const RecordSchema& schema, int64_t id) : Record(schema, id), realm_(realm), room_(room) {}
     int64_t id() const { return dataId(); }
     const Room& room() const { return room_; }
+    Realm& realm() const { return realm_; }
     void Set(std::string_view field, const Datum& value) override;  // a refused request takes it back
     void Add(std::string_view field, int64_t amount) { Set(field, Int(field) + amount); }
 
@@ -52,6 +54,7 @@ class World : public RecordSource {
     Row& Add(Room room, const std::string& tag, const Fields& fields);
     void Delete(Row& row);
     void DeleteAll(const std::string& tag, const Fields& filter = {});
+    void Clear(Room room);  // whatever stands there
 
     Realm& realm() const { return realm_; }
     const std::vector<Room>& rooms() const { return rooms_; }

@@ -24,6 +24,10 @@ std::vector<void (*)(Lord&)>& LoginHandlers() {
     static auto* handlers = new std::vector<void (*)(Lord&)>;
     return *handlers;
 }
+std::vector<void (*)(Lord&)>& LogoutHandlers() {
+    static auto* handlers = new std::vector<void (*)(Lord&)>;
+    return *handlers;
+}
 std::vector<void (*)(Lord&, int)>& RequestHandlers() {
     static auto* handlers = new std::vector<void (*)(Lord&, int)>;
     return *handlers;
@@ -47,6 +51,7 @@ On::On(int tag, Handler handler) {
         throw std::logic_error(base::Format("two handlers of the development server answer %d", tag));
 }
 OnLogin::OnLogin(void (*arrive)(Lord&)) { LoginHandlers().push_back(arrive); }
+OnLogout::OnLogout(void (*leave)(Lord&)) { LogoutHandlers().push_back(leave); }
 OnRequest::OnRequest(void (*follow)(Lord&, int)) { RequestHandlers().push_back(follow); }
 
 // Somebody's device: a socket, or a client in this process.
@@ -62,12 +67,19 @@ struct Server::Client {
     void Send(const TqrNetMsg& message) { (listener ? listener->outgoing : outgoing) += message.Frame(); }
     void LogOut() {
         if (!lord) return;
-        if (lord->listener == listener.get()) {
-            lord->listener = nullptr;
-            lord->visit_ = std::make_shared<char>();
+        Lord& gone = *std::exchange(lord, nullptr);
+        const bool wasHere = gone.listener == listener.get();
+        if (wasHere) {
+            gone.listener = nullptr;
+            gone.visit_ = std::make_shared<char>();
         }
         listener = nullptr;
-        lord = nullptr;
+        if (wasHere)
+            base::Guarded("a lord's leave", [&] {
+                gone.realm().Do(gone, [&] {
+                    for (auto leave : LogoutHandlers()) leave(gone);
+                });
+            });
     }
     ~Client() {
         LogOut();
@@ -110,9 +122,7 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
     Lord& lord = LordOf(account);
     for (auto& other : clients_)
         if (other->lord == &lord) other->closing = other.get() != &client, other->LogOut();
-    realm.Do(lord, [&] {
-        for (auto arrive : LoginHandlers()) arrive(lord);
-    });
+    Arrive(lord);
     reply(lord.playerId());
     client.lord = &lord;
     client.listener = std::make_unique<Listener>(lord);
@@ -121,11 +131,17 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
     lord.Send(TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(serverZone));
 }
 
+void Server::Arrive(Lord& lord) {
+    lord.realm().Do(lord, [&] {
+        for (auto arrive : LoginHandlers()) arrive(lord);
+    });
+}
+
 void Server::Answer(Lord& lord, const TqrNetMsg& request) {
     int tag = request.ReadType();
     auto handler = Handlers().find(tag);
     if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no answer to %d", tag));
-    realm.Do(lord, [&] {
+    lord.realm().Do(lord, [&] {
         handler->second(lord, request);
         for (auto follow : RequestHandlers()) follow(lord, tag);
     });

@@ -32,6 +32,11 @@ struct OnLogin {
     explicit OnLogin(void (*arrive)(Lord&));
 };
 
+// Runs when he has gone.
+struct OnLogout {
+    explicit OnLogout(void (*leave)(Lord&));
+};
+
 // Runs after every request that was answered.
 struct OnRequest {
     explicit OnRequest(void (*follow)(Lord&, int tag));
@@ -48,7 +53,8 @@ class Server {
     // Who has this account; one that nobody has is a new lord's.
     Lord& LordOf(const std::string& account);
     // A request of a lord without a client, answered at once: "" or why not.
-    std::string Ask(Lord& lord, const TqrNetMsg& request);
+    static std::string Ask(Lord& lord, const TqrNetMsg& request);
+    static void Arrive(Lord& lord);  // what happens whenever somebody logs in
 
     // Switches for tests.
     void RefuseNext(int tag, const std::string& text) { refusals_[tag] = text; }
@@ -72,7 +78,7 @@ class Server {
     bool IsRight(const std::string& account, const std::string& secret);
     void Take(Client& client, const TqrNetMsg& request);
     void Login(Client& client, const TqrNetMsg& request);
-    void Answer(Lord& lord, const TqrNetMsg& request);
+    static void Answer(Lord& lord, const TqrNetMsg& request);
 
     int listener_ = -1, port_ = 0;
     uint64_t timer_ = 0;

@@ -1,253 +1,467 @@
-// Alliances: who is in them, what officers change, invitations and the guestbook.
+// Alliances: founding, joining, offices, what a week's work earns, and the guestbook.
+#include "devserver/features/alliance.h"
+
+#include "base/format.h"
 #include "devserver/economy.h"
+#include "devserver/features/chat.h"
+#include "devserver/features/mail.h"
+#include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/social/alliancemanager.h"
+#include "rules/tables/inputcheck.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
+
+Row* MembershipOf(Lord& lord) { return lord.One("guildmember", {{"memPlayerId", lord.playerId()}}); }
+
+Row* AllianceOf(Lord& lord) {
+    Row* member = MembershipOf(lord);
+    return member ? lord.Find("guild", member->Int("guildId")) : nullptr;
+}
+
 namespace {
 
+constexpr int64_t week = 7;
+
+Room HallOf(int64_t guild) { return {Room::Alliance, guild}; }
+
+struct Inside : World {  // an alliance, as its members see it
+    Inside(Realm& realm, int64_t guild) : World(realm, {{Room::All, 0}, HallOf(guild)}) {}
+};
+
 Row& Own(Lord& lord) {
-    return lord.Must("guildmember", {{"memPlayerId", lord.playerId()}});
+    Row* member = MembershipOf(lord);
+    Need(member, "您没有加入联盟");
+    return *member;
 }
-Row& OwnGuild(Lord& lord) {
-    return lord.Must("guild", {{"dataId", Own(lord).Int("guildId")}});
+Row& OwnGuild(Lord& lord) { return lord.Must("guild", {{"dataId", Own(lord).Int("guildId")}}); }
+
+void NeedRight(Lord& lord, const char* right) {
+    Need(Alliances().HaveAuthority(GetRecord("guildmember", Own(lord).id()), right), "权限不足");
 }
 
-void Tell(Lord& lord, int64_t guild, int64_t kind, const std::string& text) {
-    lord.Add("guildtalk",
-                        {{"guildId", guild}, {"time", lord.Now()}, {"talkType", kind}, {"content", text}});
+std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
+int64_t CountryOf(Lord& lord) { return lord.Must("dsplayerinfo").Int("countryId"); }
+
+void Withdraw(Realm& realm, int64_t player) {
+    World everybody(realm, {{Room::All, 0}});
+    for (Row* guild : everybody.All("guild")) Inside(realm, guild->id()).DeleteAll("guildapply", {{"applyPlayerId", player}});
 }
 
-// Every reader sees it in his own language.
-std::string About(const std::string& name, const std::string& text) { return "{name}" + text + "<rep val='name=" + name + "'/>"; }
+void NeedPlace(const Row& guild) {
+    Need(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满");
+}
 
-void Enter(Lord& lord, Row& guild, int64_t player, const std::string& name, int64_t level,
-           int64_t rank) {
-    lord.Add("guildmember", {{"memPlayerId", player},
-                                        {"guildId", guild.id()},
-                                        {"name", name},
-                                        {"level", level},
-                                        {"authority", rank},
-                                        {"joinTime", lord.Now()}});
+}  // namespace
+
+void Announce(Row& guild, int64_t kind, const std::string& text, const std::string& name) {
+    World inside(guild.realm(), {HallOf(guild.id())});
+    inside.Add("guildtalk", {{"guildId", guild.id()}, {"time", inside.Now()}, {"talkType", kind}, {"content", Markup(text, {{"name", name}})}});
+}
+
+void AddMember(Lord& lord, Row& guild, int64_t rank) {
+    Need(!MembershipOf(lord), "你已经有联盟了");
+    lord.Add("guildmember", {{"memPlayerId", lord.playerId()},
+                             {"guildId", guild.id()},
+                             {"name", NameOf(lord)},
+                             {"level", lord.Must("player").Int("level")},
+                             {"authority", rank},
+                             {"joinTime", lord.Now()},
+                             {"lastOnline", lord.IsOnline() ? 0 : lord.Now()}});
     guild.Add("memberAmt", 1);
-    constexpr int64_t joined = 2;
-    Tell(lord, guild.id(), joined, About(name, "加入了联盟"));
+    lord.Enter(HallOf(guild.id()));
+    Withdraw(lord.realm(), lord.playerId());
 }
 
-void EnterSelf(Lord& lord, Row& guild, int64_t rank) {
-    Need(!lord.One("guildmember", {{"memPlayerId", lord.playerId()}}), "你已经有联盟了");
+void EarnDevotion(Lord& lord, const char* deed) {
+    Row* member = MembershipOf(lord);
+    if (!member) return;
+    const int64_t amount = LogicGlobalDef.List("Guild_Devote").Int(deed);
+    member->Add("weekDevote", amount);
+    Row& guild = OwnGuild(lord);
+    int64_t level = guild.Int("level"), exp = guild.Int("exp") + amount;
+    for (int64_t most; Alliances().GetGuildTmpl(level + 1) && exp >= (most = Alliances().GetMaxExp(level)); ++level) exp -= most;
+    guild.Set("level", level);
+    guild.Set("exp", exp);
+}
+
+namespace {
+
+// What others know of him follows himself.
+const OnChange follow{[](Lord& lord) {
+    Row* member = MembershipOf(lord);
+    if (!member) return;
     Row& player = lord.Must("player");
-    Enter(lord, guild, lord.playerId(), player.Text("name"), player.Int("level"), rank);
-}
+    member->Set("name", player.Text("name"));
+    member->Set("level", player.Int("level"));
+    if (member->Int("authority") != AllianceRank::Leader) return;
+    Row& guild = OwnGuild(lord);
+    guild.Set("presName", player.Text("name"));
+    guild.Set("countryId", CountryOf(lord));
+}};
+const OnLogin come{[](Lord& lord) {
+    if (Row* member = MembershipOf(lord)) member->Set("lastOnline", 0);
+}};
+const OnLogout go{[](Lord& lord) {
+    if (Row* member = MembershipOf(lord)) member->Set("lastOnline", lord.Now());
+}};
 
-// Times of the world's rows, on the first login; alliances stand in the player's country, but for the last
-// one.
-const OnLogin begin([](Lord& lord) {
-    World& world = lord;
-    if (!world.One("guildmember", {{"joinTime", 0}})) return;
-    constexpr int64_t hour = 3600, day = 86400;
-    for (Row* member : world.All("guildmember")) {
-        member->Set("joinTime", lord.Now() - (member->id() > 8 ? 2 * hour : 30 * day));
-        constexpr int64_t away[] = {0, 0, 0, 40, 300, 5 * hour, 0, 3 * day, 45 * day};
-        member->Set("lastOnline", away[member->id() % 9] ? lord.Now() - away[member->id() % 9] : 0);
-    }
-    for (const char* tag : {"guildapply", "guildnote"}) {
-        auto rows = world.All(tag);
-        for (size_t i = 0; i < rows.size(); ++i)
-            rows[i]->Set("time", lord.Now() - static_cast<int64_t>(rows.size() - i) * 7 * hour);
-    }
-});
-const OnChange follow([](Lord& lord) {
-    Row* info = lord.One("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-    if (!info) return;
-    constexpr int64_t foreign = 6, countries = 6;
-    for (Row* guild : lord.All("guild")) {
-        int64_t own = info->Int("countryId");
-        guild->Set("countryId", guild->id() == foreign ? own % countries + 1 : own);
-    }
-});
+// ---- founding
 
 const On list{MSG_TAG::Guild_All, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
-const On members{MSG_TAG::Guild_Request,
-                 [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
 
-const On create{
-    MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        request.ReadLLong();  // the player
-        std::string name = request.ReadString(), tinyName = request.ReadString(), text = request.ReadString();
-        int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong(),
-                token = request.ReadLLong();
-        std::string nameError = world.One("guild", {{"name", name}}) ? "名称已被使用" : "",
-                    tinyError = world.One("guild", {{"tinyName", tinyName}}) ? "简称已被使用" : "";
-        if (name.find("GM") != std::string::npos) nameError = "keyWords:GM";
-        if (!nameError.empty() || !tinyError.empty())
-            return lord.Reply(request, "", nameError, tinyError, "");
-        if (Row* free = world.One("guildfreecreate", {{"memPlayerId", lord.playerId()}}); free && token)
-            world.Delete(*free);
-        else
-            PayGold(lord, AllianceManager::CREATE_PRICE);
-        Row& guild = world.Add("guild", {{"name", name},
-                                         {"tinyName", tinyName},
-                                         {"presName", world.Must("player").Text("name")},
-                                         {"level", 1},
-                                         {"outDesc", text},
-                                         {"flag", flag},
-                                         {"fColor", color},
-                                         {"fEmblem", emblem}});
-        EnterSelf(lord, guild, AllianceRank::Leader);
-        lord.Reply(request, "", "", "", "");
-    }};
+// Whoever looks at the form has a free alliance kept for him, as long as there are some.
+void HoldFree(Lord& lord) {
+    constexpr int64_t held = 300;
+    auto taken = static_cast<int64_t>(lord.All("guild").size());
+    for (Lord* other : lord.realm().Lords())
+        if (Row* row = other != &lord ? other->One("guildfreecreate") : nullptr) taken += row->Int("token") > lord.Now();
+    if (taken < LogicGlobalDef.Int("Guild_FreeCreateAmount"))
+        OneOrNew(lord, "guildfreecreate", {{"memPlayerId", lord.playerId()}}).Set("token", lord.Now() + held);
+    else
+        lord.DeleteAll("guildfreecreate");
+}
+const On members{MSG_TAG::Guild_Request, [](Lord& lord, const TqrNetMsg& request) {
+                     if (request.ReadLLong() == 0) HoldFree(lord);
+                     lord.Reply(request);
+                 }};
+
+struct NameRule {
+    const char *field, *taken;
+    InputRule form;
+};
+const NameRule nameRules[] = {
+    {"name", "名称已被使用", {.most = 12, .least = 4}},
+    {"tinyName", "简称已被使用", {.nonAscii = false, .most = 3, .least = 3}},
+};
+
+// Why the alliance can't have this name; "" when it can.
+std::string NameError(World& world, const NameRule& rule, const std::string& name, int64_t guild) {
+    if (std::string error = CheckInput(name, rule.form); !error.empty()) return error;
+    if (name.find("GM") != std::string::npos) return "keyWords:GM";
+    Row* other = world.One("guild", {{rule.field, name}});
+    return other && other->id() != guild ? rule.taken : "";
+}
+
+void CheckText(const std::string& text) {
+    constexpr int longest = 96;
+    if (std::string error = CheckInput(text, {.symbols = true, .most = longest}); !error.empty()) throw std::runtime_error(error);
+}
+
+const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) {
+                    request.ReadLLong();  // the player
+                    std::string name = request.ReadString(), tinyName = request.ReadString(), text = request.ReadString();
+                    int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong();
+                    Need(!MembershipOf(lord), "你已经有联盟了");
+                    CheckText(text);
+                    std::string nameError = NameError(lord, nameRules[0], name, 0), tinyError = NameError(lord, nameRules[1], tinyName, 0);
+                    if (!nameError.empty() || !tinyError.empty()) return lord.Reply(request, "", nameError, tinyError, "");
+                    Row* free = lord.One("guildfreecreate");
+                    if (!free || free->Int("token") < lord.Now()) PayGold(lord, AllianceManager::CREATE_PRICE);
+                    lord.DeleteAll("guildfreecreate");
+                    Row& guild = lord.Add("guild", {{"name", name},
+                                                    {"tinyName", tinyName},
+                                                    {"presName", NameOf(lord)},
+                                                    {"level", 1},
+                                                    {"countryId", CountryOf(lord)},
+                                                    {"outDesc", text},
+                                                    {"flag", flag},
+                                                    {"fColor", color},
+                                                    {"fEmblem", emblem}});
+                    AddMember(lord, guild, AllianceRank::Leader);
+                    lord.Reply(request, "", "", "", "");
+                }};
+
+// ---- joining
+
+void Apply(Lord& lord, Row& guild) {
+    Inside inside(lord.realm(), guild.id());
+    Need(!inside.One("guildapply", {{"applyPlayerId", lord.playerId()}}), "已经申请");
+    inside.Add("guildapply", {{"guildId", guild.id()},
+                              {"applyPlayerId", lord.playerId()},
+                              {"name", NameOf(lord)},
+                              {"level", lord.Must("player").Int("level")},
+                              {"fightpower", lord.Must("dsplayerinfo").Int("teamFightPowerHistroy")},
+                              {"time", lord.Now()}});
+    guild.Set("lastApplyTime", lord.Now());
+}
+
+// The invitation with that id, if he has it.
+Row* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
+    Row* mail = letter ? lord.Find("mail", letter) : nullptr;
+    return mail && LetterKindOf(*mail) == LetterKind::Invitation && std::atoll(mail->Text("param").c_str()) == guild ? mail : nullptr;
+}
 
 const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
                   request.ReadLLong();  // the player
-                  Row& guild = lord.Must("guild", {{"dataId", request.ReadLLong()}});
-                  bool invited = !request.AtEnd();
-                  Need(invited || guild.Int("joinStyle") != JoinStyle::Closed, "禁止申请");
-                  Need(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满");
-                  if (invited || guild.Int("joinStyle") == JoinStyle::Open)
-                      EnterSelf(lord, guild, AllianceRank::Member);
+                  Need(!MembershipOf(lord), "你已经有联盟了");
+                  Row* guild = lord.Find("guild", request.ReadLLong());
+                  Need(guild, "联盟不存在");
+                  Row* letter = request.AtEnd() ? nullptr : InvitationTo(lord, guild->id(), request.ReadLLong());
+                  Need(letter || guild->Int("joinStyle") != JoinStyle::Closed, "禁止申请");
+                  Need(letter || lord.Must("player").Int("level") >= guild->Int("joinMinLv"), "等级不足");
+                  NeedPlace(*guild);
+                  Need(CountryOf(lord) == guild->Int("countryId"), "不是相同国家联盟");
+                  if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
+                      AddMember(lord, *guild, AllianceRank::Member);
+                      Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"), "{name}加入了联盟", NameOf(lord));
+                      if (letter) RemoveMail(lord, *letter);
+                  } else {
+                      Apply(lord, *guild);
+                  }
                   lord.Reply(request, "");
               }};
 
-void Leave(Lord& lord, Row& member, const char* text, int64_t kind) {
-    World& world = lord;
-    Row& guild = world.Must("guild", {{"dataId", member.Int("guildId")}});
-    Tell(lord, guild.id(), kind, About(member.Text("name"), text));
-    guild.Add("memberAmt", -1);
-    world.Delete(member);
-    if (guild.Int("memberAmt") == 0) world.Delete(guild);
-}
-
-const On member{
-    MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) {
-        enum { Remove = 1, Raise, Lower };
-        Row& other = lord.Must("guildmember", {{"memPlayerId", request.ReadLLong()}});
-        Row& own = Own(lord);
-        int64_t operation = request.ReadLLong(), rank = other.Int("authority");
-        if (operation == Remove && other.id() == own.id()) {
-            Leave(lord, own, "离开了联盟", 5);
-        } else {
-            Need(other.Int("guildId") == own.Int("guildId") && rank != AllianceRank::Leader &&
-                     (own.Int("authority") == AllianceRank::Leader || rank < own.Int("authority")),
-                 "权限不足");
-            if (operation == Remove) {
-                Leave(lord, other, "被请出了联盟", 1);
-            } else if (operation == Raise && rank == AllianceRank::ViceLeader) {
-                own.Set("authority", rank);
-                other.Set("authority", AllianceRank::Leader);
-                OwnGuild(lord).Set("presName", other.Text("name"));
-            } else {
-                other.Set("authority",
-                          operation == Raise ? rank + 1 : std::max(AllianceRank::Member + 0L, rank - 1));
-            }
-        }
-        lord.Reply(request, "");
-    }};
-
-const On change{
-    MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
-        constexpr const char* texts[] = {"name", "tinyName", "outDesc", "inDesc"};
-        Row& guild = OwnGuild(lord);
-        std::vector<std::pair<int64_t, std::string>> errors;
-        int count = request.ReadCount();
-        for (int i = 0; i < count; ++i) {
-            int64_t key = request.ReadLLong();
-            if (key < 4) {
-                std::string text = request.ReadString();
-                Row* other = key < 2 ? lord.One("guild", {{texts[key], text}}) : nullptr;
-                if (other && other->id() != guild.id())
-                    errors.emplace_back(key, key == 0 ? "名称已被使用" : "简称已被使用");
-                else
-                    guild.Set(texts[key], text);
-            } else if (key == 4) {
-                for (const char* field : {"flag", "fColor", "fEmblem"}) guild.Set(field, request.ReadLLong());
-            } else {
-                for (const char* field : {"joinStyle", "joinMinLv"}) guild.Set(field, request.ReadLLong());
-            }
-        }
-        TqrNetMsg reply(request.ReadType());
-        reply.Write(static_cast<int64_t>(errors.size()));
-        for (const auto& [key, error] : errors) reply.Write(key).Write(error);
-        lord.Send(reply);
-    }};
-
-const On applications{MSG_TAG::Guild_ApplyShow,
-                      [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const On applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
+                          NeedRight(lord, AllianceManager::Authority::Apply);
+                          lord.Show(lord.All("guildapply"));  // the client has forgotten those that it showed before
+                          lord.Reply(request, "");
+                      }};
 const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {
                     constexpr int64_t accept = 1;
-                    Row& apply = lord.Must("guildapply", {{"applyPlayerId", request.ReadLLong()}});
-                    if (request.ReadLLong() == accept)
-                        Enter(lord, OwnGuild(lord), apply.Int("applyPlayerId"), apply.Text("name"),
-                              apply.Int("level"), AllianceRank::Member);
-                    lord.Delete(apply);
+                    NeedRight(lord, AllianceManager::Authority::Apply);
+                    int64_t player = request.ReadLLong();
+                    Row* apply = lord.One("guildapply", {{"applyPlayerId", player}});
+                    if (!apply) return lord.Reply(request, "");  // another officer was faster
+                    if (request.ReadLLong() != accept) {
+                        lord.Delete(*apply);
+                        return lord.Reply(request, "");
+                    }
+                    Row& guild = OwnGuild(lord);
+                    NeedPlace(guild);
+                    Lord& other = lord.realm().Must(player);
+                    AddMember(other, guild, AllianceRank::Member);
+                    Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟", NameOf(other));
+                    Send(other, {.kind = MailKind::Letter,
+                                 .name = Markup("{name}的来信", {{"name", guild.Text("name")}}),
+                                 .text = Markup("欢迎加入联盟{name}！", {{"name", guild.Text("name")}}),
+                                 .param = NameOf(lord),
+                                 .sort = LetterKind::Personal});
                     lord.Reply(request, "");
                 }};
 const On skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request) {
-                  for (Row* apply : lord.All("guildapply", {{"guildId", OwnGuild(lord).id()}}))
-                      lord.Delete(*apply);
+                  NeedRight(lord, AllianceManager::Authority::Apply);
+                  lord.DeleteAll("guildapply");
                   lord.Reply(request, "");
               }};
 
-// Eighteen players without an alliance, eight to a page. The client forgets them when it opens the list anew.
+// Lords of the country without an alliance, the highest first, page by page. The client forgets them when it opens the list anew.
 const On recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const TqrNetMsg& request) {
-                       constexpr int64_t page = 8, total = 18;
-                       int64_t last = request.ReadLLong(), sent = 0;
-                       for (int64_t id = (last ? last : total + 1) - 1; id > 0 && sent < page; --id, ++sent) {
-                           if (Row* old = lord.Find("guildmemrecommond", id))
-                               lord.Delete(*old);
-                           lord.Add("guildmemrecommond", {{"dataId", id},
-                                                                     {"infoPlayerId", 2300 + id},
-                                                                     {"name", "游侠" + std::to_string(id)},
-                                                                     {"level", 4 + id},
-                                                                     {"fightPower", 900 * id}});
+                       constexpr size_t page = 8;
+                       const int64_t last = request.ReadLLong();
+                       std::map<int64_t, Lord*, std::greater<>> free;
+                       for (Lord* other : lord.realm().Lords()) {
+                           int64_t id = other->Must("player").Int("level") << 32 | other->playerId();
+                           if ((last == 0 || id < last) && other != &lord && !NameOf(*other).empty() && !MembershipOf(*other) &&
+                               CountryOf(*other) == CountryOf(lord))
+                               free[id] = other;
+                       }
+                       int64_t sent = 0;
+                       for (auto [id, other] : free) {
+                           if (sent == page) break;
+                           ++sent;
+                           lord.Show("guildmemrecommond", {{"dataId", id},
+                                                           {"infoPlayerId", other->playerId()},
+                                                           {"name", NameOf(*other)},
+                                                           {"level", other->Must("player").Int("level")},
+                                                           {"fightPower", other->Must("dsplayerinfo").Int("teamFightPowerHistroy")}});
                        }
                        lord.Reply(request, 0, 0, sent);
                    }};
 const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& request) {
-                    request.ReadLLong();  // the player, when he comes from the list
-                    lord.Reply(request,
-                                  lord.One("guildmemrecommond", {{"name", request.ReadString()}})
-                                      ? ""
-                                      : "玩家不存在");
+                    NeedRight(lord, AllianceManager::Authority::Invite);
+                    int64_t id = request.ReadLLong();
+                    Lord& other = id ? lord.realm().Must(id) : LordNamed(lord.realm(), request.ReadString());
+                    Need(!MembershipOf(other), "对方已经有联盟了");
+                    Row& guild = OwnGuild(lord);
+                    Row& letter = Send(other, {.kind = MailKind::Letter,
+                                               .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
+                                               .text = Markup("邀请您加入联盟{name}", {{"name", guild.Text("name")}}),
+                                               .sort = LetterKind::Invitation});
+                    letter.Set("param", base::Format("%d,%d", guild.id(), letter.id()));
+                    lord.Reply(request, "");
                 }};
 
+// ---- offices
+
+void GiveChest(Lord& lord, Row& member, bool byMail) {
+    const int64_t won = member.Int("chest");
+    const DevoteBand* band = won ? Alliances().GetDevoteRewardTmpl(won >> 16, won & 0xffff) : nullptr;
+    member.Set("chest", 0);
+    if (!band) return;
+    if (byMail)
+        Send(lord, {.name = Markup("联盟贡献奖励"), .text = Markup("您离开联盟时尚未领取的贡献奖励。"), .gifts = band->drops});
+    else
+        Give(lord, band->drops);
+}
+
+void Leave(Lord& lord, const char* text, const char* kind) {
+    Row &member = Own(lord), &guild = OwnGuild(lord);
+    GiveChest(lord, member, true);
+    lord.Delete(member);
+    lord.Leave(HallOf(guild.id()));
+    guild.Add("memberAmt", -1);
+    if (guild.Int("memberAmt") > 0) return Announce(guild, LogicGlobalDef.Int(kind), text, NameOf(lord));
+    lord.Clear(HallOf(guild.id()));
+    lord.DeleteAll("guildnote", {{"guildId", guild.id()}});
+    lord.Delete(guild);
+}
+
+void HandOver(Row& guild, Row& leader, Row& other) {
+    leader.Set("authority", AllianceRank::ViceLeader);
+    other.Set("authority", AllianceRank::Leader);
+    guild.Set("presName", other.Text("name"));
+    Announce(guild, LogicGlobalDef.Int("Guild_TalkBePresident"), "{name}成为了盟主", other.Text("name"));
+}
+
+void Move(Lord& lord, Row& other, bool up) {
+    Row& guild = OwnGuild(lord);
+    const int64_t rank = other.Int("authority");
+    if (up && rank == AllianceRank::ViceLeader) return HandOver(guild, Own(lord), other);
+    const int64_t next = rank + (up ? 1 : -1);
+    Need(next >= AllianceRank::Member, "权限不足");
+    const int64_t places = Alliances().guildAuthorityTmpl.Sub(next).Int("amount");
+    const auto taken = lord.All("guildmember", {{"guildId", guild.id()}, {"authority", next}}).size();
+    Need(places == 0 || static_cast<int64_t>(taken) < places, "该职位人数已满");
+    other.Set("authority", next);
+    Announce(guild, LogicGlobalDef.Int(up ? "Guild_TalkUp" : "Guild_TalkDown"), up ? "{name}升职了" : "{name}降职了", other.Text("name"));
+}
+
+const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) {
+                    enum { Remove = 1, Raise, Lower };
+                    const int64_t player = request.ReadLLong(), operation = request.ReadLLong();
+                    Row &own = Own(lord), &other = lord.Must("guildmember", {{"memPlayerId", player}, {"guildId", own.Int("guildId")}});
+                    const int64_t rank = other.Int("authority"), ownRank = own.Int("authority");
+                    if (operation == Remove && player == lord.playerId()) {
+                        Need(ownRank != AllianceRank::Leader || OwnGuild(lord).Int("memberAmt") == 1, "帮派还有其他成员，不能解散");
+                        Leave(lord, "{name}离开了联盟", "Guild_TalkLeave");
+                        return lord.Reply(request, "");
+                    }
+                    NeedRight(lord, operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
+                    Need(rank != AllianceRank::Leader && (ownRank == AllianceRank::Leader || rank < ownRank), "权限不足");
+                    if (operation == Remove)
+                        Leave(lord.realm().Must(player), "{name}被请出了联盟", "Guild_TalkKick");
+                    else
+                        Move(lord, other, operation == Raise);
+                    lord.Reply(request, "");
+                }};
+
+// Each change by its key. Names are paid for once, and only when all of them are accepted.
+const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
+                    constexpr const char* texts[] = {"name", "tinyName", "outDesc", "inDesc"};
+                    enum { FirstText = 2, Flag = 4, JoinRule };
+                    NeedRight(lord, AllianceManager::Authority::Change);
+                    Row& guild = OwnGuild(lord);
+                    std::map<int64_t, std::string> names;
+                    TqrNetMsg errors(request.ReadType());
+                    int64_t refused = 0;
+                    for (int count = request.ReadCount(); count > 0; --count) {
+                        const int64_t key = request.ReadLLong();
+                        if (key < FirstText) {
+                            names[key] = request.ReadString();
+                        } else if (key < Flag) {
+                            std::string text = request.ReadString();
+                            CheckText(text);
+                            guild.Set(texts[key], text);
+                        } else if (key == Flag) {
+                            for (const char* field : {"flag", "fColor", "fEmblem"}) guild.Set(field, request.ReadLLong());
+                        } else if (key == JoinRule) {
+                            for (const char* field : {"joinStyle", "joinMinLv"}) guild.Set(field, request.ReadLLong());
+                        }
+                    }
+                    for (const auto& [key, name] : names) refused += !NameError(lord, nameRules[key], name, guild.id()).empty();
+                    errors.Write(refused);
+                    for (const auto& [key, name] : names)
+                        if (std::string error = NameError(lord, nameRules[key], name, guild.id()); !error.empty())
+                            errors.Write(key).Write(error);
+                        else if (refused == 0)
+                            guild.Set(texts[key], name);
+                    if (!names.empty() && refused == 0) PayGold(lord, AllianceManager::NAME_CHANGE_PRICE);
+                    lord.Send(errors);
+                }};
+
+// ---- a week's work
+
+bool IsSunday(int64_t now) {
+    constexpr int64_t firstSunday = 3;  // the days are counted from a Thursday
+    return (now + serverZone) / 86400 % week == firstSunday;
+}
+
+const Daily midnight{0, 0, [](Realm& realm) {
+                         World everybody(realm, {{Room::All, 0}});
+                         for (Row* guild : everybody.All("guild")) {
+                             int64_t place = 0;
+                             for (const RecordPtr& record : Alliances().GetMemberDataByDevote(guild->id())) {
+                                 Row& member = *everybody.Find("guildmember", record->dataId());
+                                 ++place;
+                                 if (member.Int("weekDevote") > 0 && member.Int("chest") == 0)
+                                     member.Set("chest", place | guild->Int("level") << 16);
+                             }
+                         }
+                         if (!IsSunday(realm.Now())) return;
+                         for (Row* member : everybody.All("guildmember")) {
+                             member->Add("devote", member->Int("weekDevote"));
+                             member->Set("weekDevote", 0);
+                         }
+                     }};
+
 const On chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& own = Own(lord);
-                   int64_t won = own.Int("chest");
-                   const DevoteBand* band =
-                       won ? Alliances().GetDevoteRewardTmpl(won >> 16 & 0xff, won & 0xffff) : nullptr;
-                   Need(band, "没有可领取的奖励");
-                   Give(lord, band->drops);
-                   own.Set("chest", 0);
+                   Need(Own(lord).Int("chest") != 0, "没有可领取的奖励");
+                   GiveChest(lord, Own(lord), false);
                    lord.Reply(request, "");
                }};
 
-const On notes{MSG_TAG::Guild_NoteShow,
-               [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
+// ---- the guestbook
+
+const On notes{MSG_TAG::Guild_NoteShow, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
 const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
-                       World& world = lord;
+                       constexpr size_t kept = 50;
                        request.ReadLLong();  // the player
-                       int64_t place = request.ReadLLong();
-                       Row& note = world.Add("guildnote", {{"guildId", place},
-                                                           {"noteName", world.Must("player").Text("name")},
-                                                           {"note", request.ReadString()},
-                                                           {"time", lord.Now()}});
-                       if (Row* own = world.One("guildmember", {{"memPlayerId", lord.playerId()}})) {
-                           Row& guild = world.Must("guild", {{"dataId", own->Int("guildId")}});
-                           note.Set("noteGuildId", guild.id());
-                           note.Set("nodeGuildTinyName", guild.Text("tinyName"));
-                           note.Set("nodeGuildFlag", guild.Int("flag"));
-                           note.Set("nodeGuildFColor", guild.Int("fColor"));
-                           note.Set("nodeGuildFEmblem", guild.Int("fEmblem"));
+                       const int64_t place = request.ReadLLong();
+                       const std::string text = request.ReadString();
+                       Need(lord.Find("guild", place), "联盟不存在");
+                       Need(!text.empty(), "不能发送空消息");
+                       CheckText(text);
+                       Row& note = lord.Add("guildnote", {{"guildId", place}, {"noteName", NameOf(lord)}, {"note", text}, {"time", lord.Now()}});
+                       if (Row* guild = AllianceOf(lord)) {
+                           note.Set("noteGuildId", guild->id());
+                           note.Set("nodeGuildTinyName", guild->Text("tinyName"));
+                           note.Set("nodeGuildFlag", guild->Int("flag"));
+                           note.Set("nodeGuildFColor", guild->Int("fColor"));
+                           note.Set("nodeGuildFEmblem", guild->Int("fEmblem"));
                        }
+                       KeepNewest(lord, lord.All("guildnote", {{"guildId", place}}), kept);
                        lord.Reply(request, "");
                    }};
-const On deleteNote{
-    MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& request) {
-        lord.Delete(lord.Must("guildnote", {{"dataId", request.ReadLLong()}}));
-        lord.Reply(request, "");
-    }};
+const On deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& request) {
+                        NeedRight(lord, AllianceManager::Authority::Note);
+                        if (Row* note = lord.Find("guildnote", request.ReadLLong())) {
+                            Need(note->Int("guildId") == Own(lord).Int("guildId"), "权限不足");
+                            lord.Delete(*note);
+                        }
+                        lord.Reply(request, "");
+                    }};
+
+// ---- talk
+
+const On talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request) {
+                  constexpr size_t kept = 200;
+                  request.ReadLLong();
+                  const std::string text = request.ReadString();
+                  CheckSpoken(text);
+                  lord.Add("guildtalk", {{"guildId", Own(lord).Int("guildId")},
+                                         {"time", lord.Now()},
+                                         {"type", 1},
+                                         {"talkPlayerId", lord.playerId()},
+                                         {"talkPlayerName", NameOf(lord)},
+                                         {"talkParam", OfficeIcon(lord)},
+                                         {"content", text}});
+                  KeepNewest(lord, lord.All("guildtalk"), kept);
+                  lord.Reply(request, "");
+              }};
+// The members have all lines that are kept.
+const On olderTalk{MSG_TAG::Guild_TalkRequest, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, 0, 0, 0); }};
 
 }  // namespace
 }  // namespace dev

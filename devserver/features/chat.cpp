@@ -1,24 +1,65 @@
-// The chat: what the player says comes back to him as a line like any other.
+// The chat of everybody, of a war and of a country, and what the realm proclaims.
+#include "devserver/features/chat.h"
+
 #include "devserver/economy.h"
 #include "native/msgtag.h"
+#include "rules/war/officemgr.h"
 
 namespace dev {
+
+void CheckSpoken(const std::string& text) {
+    constexpr size_t longest = 200;  // characters
+    Need(!text.empty(), "不能发送空消息");
+    const auto isLead = [](char byte) { return (byte & 0xC0) != 0x80; };
+    Need(std::count_if(text.begin(), text.end(), isLead) <= static_cast<std::ptrdiff_t>(longest), "消息太长");
+}
+
+std::string OfficeIcon(Lord& lord) {
+    ReadsFrom his(lord);
+    const script::Table office = Offices().getPlayerOfficeTmpl(lord.playerId());
+    return office ? office.Text("icon") : "";
+}
+
+void Proclaim(Realm& realm, const std::string& text) {
+    constexpr int64_t shown = 3600;
+    constexpr size_t kept = 10;  // who logs in sees them all
+    World everybody(realm, {{Room::All, 0}});
+    everybody.Add("notice", {{"startTime", realm.Now()}, {"endTime", realm.Now() + shown}, {"content", text}});
+    KeepNewest(everybody, everybody.All("notice"), kept);
+}
+
 namespace {
 
+enum Channel : int64_t { Everybody = 1, War, Country };
+
+// Those who hear it are in one room.
+Room HearersOf(Lord& lord, int64_t channel) {
+    if (channel == Everybody) return {Room::All, 0};
+    const Room::Kind kind = channel == War ? Room::Season : Room::Country;
+    const auto id = lord.RoomOf(kind);
+    Need((channel == War || channel == Country) && id, "您还没有加入国家");
+    return {kind, *id};
+}
+
 const On send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
-                  int64_t type = request.ReadLLong();
-                  std::string param = request.ReadString(), text = request.ReadString();
-                  Need(!text.empty(), "不能发送空消息");
-                  World& world = lord;
-                  const Row& speaker = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-                  world.Add("talk", {{"type", type},
-                                     {"time", lord.Now()},
-                                     {"talkPlayerId", lord.playerId()},
-                                     {"talkPlayerName", speaker.Text("name")},
-                                     {"content", text},
-                                     {"talkParam", param},
-                                     {"countryId", speaker.Int("countryId")},
-                                     {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
+                  constexpr size_t kept = 100;
+                  const int64_t channel = request.ReadLLong();
+                  request.ReadString();  // an icon: it follows his post
+                  const std::string text = request.ReadString();
+                  CheckSpoken(text);
+                  const Row& speaker = lord.Must("dsplayerinfo");
+                  Need(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
+                  Need(channel != Everybody || lord.Must("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
+                  const Room room = HearersOf(lord, channel);
+                  lord.Add(room, "talk", {{"type", channel},
+                                          {"time", lord.Now()},
+                                          {"talkPlayerId", lord.playerId()},
+                                          {"talkPlayerName", speaker.Text("name")},
+                                          {"content", text},
+                                          {"talkParam", OfficeIcon(lord)},
+                                          {"countryId", speaker.Int("countryId")},
+                                          {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
+                  KeepNewest(lord, lord.All("talk", {{"type", channel}}), kept);
                   lord.Reply(request, "");
               }};
 

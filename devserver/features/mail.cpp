@@ -1,57 +1,95 @@
-// Mails: seen, taken, deleted, written. The player has all of them from the login on, so that no page holds more.
+// Mails: sent, seen, taken, deleted. A lord has all that are kept from his login on, so that no page holds more.
+#include "devserver/features/mail.h"
+
+#include "base/markup.h"
 #include "devserver/economy.h"
+#include "devserver/features/alliance.h"
+#include "devserver/markup.h"
 #include "native/msgtag.h"
+#include "rules/social/alliancemanager.h"
 
 namespace dev {
+
+void RemoveMail(Lord& lord, Row& mail) {
+    for (const char* part : {"mailitem", "mailexitemparam"}) lord.DeleteAll(part, {{"mailId", mail.id()}});
+    lord.Delete(mail);
+}
+
 namespace {
 
 enum StatusBit : int64_t { Taken = 1, Deleted = 4 };
 
-DropList Attachments(World& world, const char* tag, int64_t mailId) {
+bool HoldsGifts(Lord& lord, const Row& mail) {
+    ReadsFrom his(lord);
+    return AttachedState(mail) == Attached::Waiting;
+}
+
+// Gifts that wait go by age alone.
+void DropOld(Lord& lord, int64_t kind) {
+    constexpr size_t kept = 100;
+    constexpr int64_t month = 30 * 86400;
+    std::vector<Row*> free;
+    for (Row* mail : lord.All("mail")) {
+        if (MailKindOf(*mail) != kind) continue;
+        if (mail->Int("time") + month < lord.Now())
+            RemoveMail(lord, *mail);
+        else if (!HoldsGifts(lord, *mail))
+            free.push_back(mail);
+    }
+    for (size_t i = 0; i + kept < free.size(); ++i) RemoveMail(lord, *free[i]);
+}
+
+}  // namespace
+
+Row& Send(Lord& lord, const Mail& mail) {
+    Row& row = lord.Add("mail", {{"type", mail.kind | mail.sort << 8},
+                                 {"status", mail.status},
+                                 {"time", lord.Now()},
+                                 {"name", mail.name},
+                                 {"desc", mail.text},
+                                 {"param", mail.param},
+                                 {"exTag", mail.fights}});
+    for (const Drop& gift : mail.gifts)
+        lord.Add("mailitem", {{"mailId", row.id()}, {"type", gift.type}, {"param", gift.param}, {"value", gift.amount}});
+    if (!mail.battle.empty()) lord.Add("mailexitemparam", {{"mailId", row.id()}, {"val", mail.battle}});
+    OneOrNew(lord, "playermail", {{"type", mail.kind}}).Set("curMailId", row.id());
+    DropOld(lord, mail.kind);
+    return row;
+}
+
+namespace {
+
+DropList Attachments(Lord& lord, const char* tag, int64_t mailId) {
     DropList drops;
-    for (Row* item : world.All(tag, {{"mailId", mailId}})) drops.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    for (Row* item : lord.All(tag, {{"mailId", mailId}})) drops.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
     return drops;
 }
 
-void Remove(World& world, Row& mail) {
-    for (Row* item : world.All("mailitem", {{"mailId", mail.id()}})) world.Delete(*item);
-    for (Row* piece : world.All("mailexitemparam", {{"mailId", mail.id()}})) world.Delete(*piece);
-    world.Delete(mail);
-}
-
 Row& ServerMailStatus(Lord& lord, int64_t mailId) {
-    World& world = lord;
-    world.Must("dsmail", {{"dataId", mailId}});
-    Fields fields{{"mailId", mailId}, {"mailPlayerId", lord.playerId()}};
-    Row* status = world.One("dsmailstatus", fields);
-    return status ? *status : world.Add("dsmailstatus", fields);
+    lord.Must("dsmail", {{"dataId", mailId}});
+    return OneOrNew(lord, "dsmailstatus", {{"mailId", mailId}, {"mailPlayerId", lord.playerId()}});
 }
 
-const On request{MSG_TAG::Mail_Request, [](Lord& lord, const TqrNetMsg& request) {
-                     lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
-                 }};
-
-const On serverMails{MSG_TAG::Mail_DsRequest, [](Lord& lord, const TqrNetMsg& request) {
-                         lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
-                     }};
-
+// The client asks for older mails than those it has.
+const On request{MSG_TAG::Mail_Request,
+                 [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
+const On serverMails{MSG_TAG::Mail_DsRequest,
+                     [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
 const On detail{MSG_TAG::Mail_Detail, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
 const On read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
                   if (Row* seen = lord.One("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));
-                  lord.Sync();
               }};
 
 const On take{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
                   Row& mail = lord.Must("mail", {{"dataId", request.ReadLLong()}});
-                  Need(mail.Int("status") == 0, "已经领取附件");
+                  Need(HoldsGifts(lord, mail), "已经领取附件");
                   mail.Set("status", Taken);
                   Give(lord, Attachments(lord, "mailitem", mail.id()));
                   lord.Reply(request, "");
               }};
-
 const On takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& request) {
-                            int64_t id = request.ReadLLong();
+                            const int64_t id = request.ReadLLong();
                             Row& status = ServerMailStatus(lord, id);
                             Need(status.Int("status") == 0, "已经领取附件");
                             status.Set("status", Taken);
@@ -60,28 +98,57 @@ const On takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& re
                         }};
 
 const On remove{MSG_TAG::Mail_Delete, [](Lord& lord, const TqrNetMsg& request) {
-                    int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // 0: all of the kind
+                    const int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // 0: all of the kind
                     for (Row* mail : lord.All("mail"))
-                        if ((mail->Int("type") & 0xff) == kind && (id == 0 || mail->id() == id)) Remove(lord, *mail);
+                        if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail)) RemoveMail(lord, *mail);
                     lord.Reply(request, "");
                 }};
-
 const On removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const TqrNetMsg& request) {
-                              Row& status = ServerMailStatus(lord, request.ReadLLong());
+                              const int64_t id = request.ReadLLong();
+                              Row& status = ServerMailStatus(lord, id);
+                              Need(status.Int("status") != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
                               status.Set("status", status.Int("status") | Deleted);
                               lord.Reply(request, "");
                           }};
 
-// There is one player: only letters to himself arrive.
+// ---- letters
+
+void Write(Lord& from, Lord& to, const std::string& text) {
+    const std::string name = from.Must("player").Text("name");
+    Send(to, {.kind = MailKind::Letter,
+              .name = Markup("{name}的来信", {{"name", name}}),
+              .text = base::EscapeMarkup(text),
+              .param = name,
+              .sort = LetterKind::Personal});
+}
+
+void WriteToAlliance(Lord& lord, int64_t audience, const std::string& text) {
+    enum : int64_t { All = 1, Elite = 3, Officers };
+    constexpr int64_t eliteDevotion = 998;
+    const Row* own = MembershipOf(lord);
+    Need(own, "您没有加入联盟");
+    Need(Alliances().HaveAuthority(GetRecord("guildmember", own->id()), AllianceManager::Authority::Mail), "权限不足");
+    for (Row* member : lord.All("guildmember", {{"guildId", own->Int("guildId")}})) {
+        const bool office = member->Int("authority") != AllianceRank::Member;
+        if (member->id() != own->id() && (audience == All || office || (audience == Elite && member->Int("weekDevote") > eliteDevotion)))
+            Write(lord, lord.realm().Must(member->Int("memPlayerId")), text);
+    }
+}
+
 const On write{MSG_TAG::Mail_Write, [](Lord& lord, const TqrNetMsg& request) {
-                   request.ReadLLong();  // the sender is who is logged in
-                   World& world = lord;
-                   std::string name = world.Must("player", {{"dataId", lord.playerId()}}).Text("name");
-                   if (request.ReadLLong() != 1) return lord.Reply(request, "您没有加入联盟", "");
-                   if (request.ReadString() != name) return lord.Reply(request, "玩家不存在", "");
-                   constexpr int64_t letter = 4;
-                   Row& mail = world.Add("mail", {{"type", letter}, {"time", lord.Now()}, {"name", name}, {"desc", request.ReadString()}, {"param", name}});
-                   world.Must("playermail", {{"type", letter}}).Set("curMailId", mail.id());
+                   constexpr int64_t toOne = 1;
+                   constexpr size_t longest = 1500;  // bytes: five hundred Chinese characters
+                   request.ReadLLong();              // the sender is who is logged in
+                   const bool personal = request.ReadLLong() == toOne;
+                   const std::string name = personal ? request.ReadString() : "";
+                   const int64_t audience = personal ? 0 : request.ReadLLong();
+                   const std::string text = request.ReadString();
+                   Need(!text.empty(), "邮件内容不能为空");
+                   Need(text.size() <= longest, "消息太长");
+                   if (personal)
+                       Write(lord, LordNamed(lord.realm(), name), text);
+                   else
+                       WriteToAlliance(lord, audience, text);
                    lord.Reply(request, "", "");
                }};
 

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "devserver/features/armylife.h"
+#include "devserver/features/mail.h"
 #include "devserver/features/raids.h"
 #include "devserver/features/yields.h"
 #include "native/msgtag.h"
@@ -9,7 +10,6 @@
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
-#include "rules/social/mailbox.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
 #include "rules/world/raidreport.h"
@@ -135,11 +135,7 @@ void Report(const std::set<Lord*>& lords, const script::Table& battle, bool defe
     script::Table record = battle;
     record.Set("isDefence", defended ? 1 : 0);
     const char* name = defended ? won ? "防守胜利" : "防守失败" : won ? "掠夺胜利" : "掠夺失败";
-    for (Lord* lord : lords) {
-        const int64_t mail = lord->Add("mail", {{"type", MailKind::Report}, {"time", lord->Now()}, {"name", name}, {"desc", other}}).id();
-        lord->Add("mailexitemparam", {{"mailId", mail}, {"val", Serialize.serialize(record)}});
-        OneOrNew(*lord, "playermail", {{"type", MailKind::Report}}).Set("curMailId", mail);
-    }
+    for (Lord* lord : lords) Send(*lord, {.kind = MailKind::Report, .name = name, .text = other, .battle = Serialize.serialize(record)});
 }
 
 script::Table Stored(const TeamInfoList& infos) {

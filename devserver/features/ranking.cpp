@@ -1,52 +1,52 @@
-// Player rankings: a few lords of this server, and the player himself among them.
-#include <algorithm>
-
+// The best lords of the realm, by level and by the greatest power that their teams ever had.
 #include "devserver/economy.h"
 #include "native/msgtag.h"
+#include "rules/army/soldiermanager.h"
 
 namespace dev {
 namespace {
 
-struct Ranked {
-    int64_t id;
-    std::string name;
-    int64_t level, country, fightPower;
-};
-
-std::vector<Ranked> Lords(Lord& lord) {
-    World& world = lord;
-    const Row& player = world.Must("player", {{"dataId", lord.playerId()}});
-    const Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-    return {{1, "铁血丹心", 30, 1, 128000},
-            {2, "北境之狼", 28, 2, 96000},
-            {3, "月下独酌", 25, 3, 154000},
-            {4, "小麦田", 11, 0, 5200},
-            {5, "老兵不死", 9, 1, 7800},
-            {6, "风吹草低", 6, 2, 900},
-            {lord.playerId(), player.Text("name"), player.Int("level"), info.Int("countryId"),
-             info.Int("teamFightPowerHistroy")}};
+// Whatever his teams' power comes from.
+uint64_t ArmyChangedAt(Lord& lord) {
+    uint64_t changed = 0;
+    for (const char* tag : {"team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}) changed = changed * 31 + lord.ChangedAt(tag);
+    return changed;
 }
+const OnChange power{[](Lord& lord) {
+    static auto* known = new std::unordered_map<int64_t, uint64_t>;
+    uint64_t& seen = (*known)[lord.playerId()];
+    Row* info = lord.One("dsplayerinfo");
+    if (!info || std::exchange(seen, ArmyChangedAt(lord)) == seen) return;
+    info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetTotalFightPower())));
+}};
 
 // All rows are sent every time: the client has dropped those of the level ranking.
 const On request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request) {
-                     std::string ranking = request.ReadString();
-                     bool byLevel = ranking == "rankLevel";
+                     constexpr size_t most = 100;
+                     const std::string ranking = request.ReadString();
+                     const bool byLevel = ranking == "rankLevel";
                      Need(byLevel || ranking == "rankFightPowerHistroy", "没有这个排行榜");
-                     std::vector<Ranked> lords = Lords(lord);
-                     std::sort(lords.begin(), lords.end(), [&](const Ranked& a, const Ranked& b) {
-                         return byLevel ? a.level > b.level : a.fightPower > b.fightPower;
-                     });
-                     World& world = lord;
-                     for (Row* row : world.All(ranking)) world.Delete(*row);
-                     int64_t rank = 0;
-                     for (const Ranked& lord : lords)
-                         world.Add(ranking, {{"dataId", lord.id},
-                                             {"rank", ++rank},
-                                             {"rankPlayerId", lord.id},
-                                             {"rankPlayerName", lord.name},
-                                             {"rankPlayerLevel", lord.level},
-                                             {"countryId", lord.country},
-                                             {"fightPowerHistroy", lord.fightPower}});
+                     using Place = std::tuple<int64_t, int64_t, int64_t>;  // the older lord stands above
+                     std::vector<std::pair<Place, Lord*>> lords;
+                     for (Lord* other : lord.realm().Lords()) {
+                         const Row &player = other->Must("player"), &info = other->Must("dsplayerinfo");
+                         if (info.Text("name").empty()) continue;
+                         const Place place = byLevel ? Place(-player.Int("level"), -player.Int("exp"), other->playerId())
+                                                     : Place(-info.Int("teamFightPowerHistroy"), 0, other->playerId());
+                         lords.emplace_back(place, other);
+                     }
+                     std::sort(lords.begin(), lords.end());
+                     for (size_t i = 0; i < std::min(most, lords.size()); ++i) {
+                         Lord& other = *lords[i].second;
+                         const Row& info = other.Must("dsplayerinfo");
+                         lord.Show(ranking, {{"dataId", other.playerId()},
+                                             {"rank", static_cast<int64_t>(i + 1)},
+                                             {"rankPlayerId", other.playerId()},
+                                             {"rankPlayerName", info.Text("name")},
+                                             {"rankPlayerLevel", other.Must("player").Int("level")},
+                                             {"countryId", info.Int("countryId")},
+                                             {"fightPowerHistroy", info.Int("teamFightPowerHistroy")}});
+                     }
                      lord.Reply(request, "");
                  }};
 

@@ -25,6 +25,7 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     Type("names_1", "星星");
     Type("names_2", "a-b");
     const double gold = NeedPlayer()->Number("gold");
+    EXPECT_TRUE(Shows("lbFree"));  // the realm's first alliances are
     Shot("alliancecreate");
     Tap("btCreate");
     EXPECT_EQ(TextIn("names_2", "lbError"), GetDesc("请勿包含特殊符号"));
@@ -42,7 +43,7 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
     EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
-    EXPECT_EQ(NeedPlayer()->Number("gold"), gold - AllianceManager::CREATE_PRICE);
+    EXPECT_EQ(NeedPlayer()->Number("gold"), gold);
     EXPECT_EQ(Alliances().GetTitle(OwnMember()), "盟主");
 }
 
@@ -64,11 +65,13 @@ TEST_F(AllianceScenes, ListsAreOfOneCountryOrTheOthers) {
 
     AppStatic->enterScene("alliance.uialliancelist", 1, 1);
     Step(0.2);
-    EXPECT_EQ(Text("lbName"), "[FAR] 远方商会");
+    EXPECT_EQ(Text("lbName"), "[FAR] Far Traders");
 }
 
 TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     LeaveOwn();
+    World().Must("guild", {{"dataId", 2}}).Set("memberAmt", Alliances().GetMaxMember(2));
+    SyncWorld();
     for (auto [id, reason] :
          {std::pair(2, "联盟人数已满"), {4, "禁止申请"}, {5, "等级不足"}, {6, "不是相同国家联盟"}}) {
         Visit(id);
@@ -98,13 +101,13 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
         std::string buttons;
     } cases[] = {{0, 3, "HDK"}, {0, 2, "PDK"}, {0, 1, "PK"}, {3, 3, ""}, {3, 2, "PDK"},
                  {3, 1, "PK"},  {2, 2, ""},    {2, 1, "K"},  {1, 1, ""}, {3, 0, ""}};
-    dev::Row &own = Member(PlayerId()), &other = Member(2005);
+    dev::Row &own = Member(PlayerId()), &other = Member(Id("白鹿"));
     other.Set("joinTime", 1);
     for (const auto& [rank, others, buttons] : cases) {
         own.Set("authority", rank);
         other.Set("authority", others);
         SyncWorld();
-        ShowMember(2005);
+        ShowMember(Id("白鹿"));
         std::string shown;
         for (auto [name, sign] :
              {std::pair("btHandOver", 'H'), {"btPromote", 'P'}, {"btDemote", 'D'}, {"btKick", 'K'}})
@@ -114,18 +117,18 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
     own.Set("authority", 3);
     other.Set("authority", 1);
     SyncWorld();
-    ShowMember(2005);
+    ShowMember(Id("白鹿"));
     Shot("alliancehint");
     Tap("btPromote");
     EXPECT_TRUE(Until([&] {
-        return OneRecord("guildmember", {{"memPlayerId", 2005}})->Int("authority") == 2 &&
+        return OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}})->Int("authority") == 2 &&
                Floated("成功将白鹿提升为官员");
     }));
-    ShowMember(2005);
+    ShowMember(Id("白鹿"));
     Tap("btKick");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", 2005}}); }));
+    EXPECT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}}); }));
 }
 
 TEST_F(AllianceScenes, AWeeksWorkEarnsAChest) {
@@ -176,6 +179,9 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
 }
 
 TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
+    const int64_t members = OwnAlliance()->Int("memberAmt");
+    for (const char* name : {"沙丘", "银铃", "铁匠汉斯"}) EXPECT_EQ(Asks(name, MSG_TAG::Guild_Join, 0, 1), "");
+    EXPECT_TRUE(AllianceNews::IsHaveApply());
     OpenTab(4);
     Tap("slots_5");
     Step(0.4);
@@ -183,7 +189,7 @@ TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     const size_t waiting = AllianceManager::Applications(1).size();
     Tap("btAccept");
     EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).size() == waiting - 1; }));
-    EXPECT_EQ(OwnAlliance()->Int("memberAmt"), 13);
+    EXPECT_EQ(OwnAlliance()->Int("memberAmt"), members + 1);
     Tap("btIgnoreAll");
     EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).empty() && Shows("lbNone"); }));
     Tap("btClose");
@@ -200,16 +206,23 @@ TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
 TEST_F(AllianceScenes, PlayersAreInvited) {
     OpenTab(4);
     Tap("slots_6");
-    ASSERT_TRUE(Until([&] { return Shows("btInvite") && AllRecords("guildmemrecommond").size() == 8; }));
+    ASSERT_TRUE(Until([&] { return Shows("btInvite") && AllRecords("guildmemrecommond").size() == 5; }));
     Step(0.4);
     Shot("allianceinvite");
-    dynamic_cast<engine::EditBox&>(Find("editName")).SetText("没有人");
-    Find("editName");
-    TapAt(Find("editName").ToWorld({640, 28}));  // the button beside it
+    auto& name = dynamic_cast<engine::EditBox&>(Find("editName"));
+    auto invite = [&](const char* who) {
+        name.SetText(who);
+        TapAt(name.ToWorld({640, 28}));  // the button beside it
+    };
+    invite("没有人");
     EXPECT_TRUE(Until([&] { return Floated("玩家不存在"); }));
-    engine::Node& list = Find("lyList");
-    for (int i = 0; i < 6; ++i) Drag(list.ToWorld({300, 40}), list.ToWorld({300, 340})), Step(0.5);
-    EXPECT_TRUE(Until([&] { return AllRecords("guildmemrecommond").size() == 18; }));
+    invite("赛拉");
+    EXPECT_TRUE(Until([&] { return Floated("对方已经有联盟了"); }));
+    invite("Isolde");
+    EXPECT_TRUE(Until([&] { return Floated("邀请已发"); }));
+    const dev::Row& letter = *Other("Isolde").All("mail").back();
+    EXPECT_EQ(Asks("Isolde", MSG_TAG::Guild_Join, 0, 1, letter.id()), "");
+    EXPECT_EQ(Member(Id("Isolde")).Int("guildId"), 1);
 }
 
 TEST_F(AllianceScenes, WhoLeavesIsOut) {

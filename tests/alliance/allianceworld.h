@@ -1,17 +1,33 @@
-// The development world's alliances: the player is vice leader of the first one.
+// The alliances of the lords whom the server plays: the player is vice leader of the first one.
 #pragma once
 #include "app/controls/component/hintbase.h"
 #include "app/controls/message/messagedelegate.h"
 #include "engine/editbox.h"
-#include "rules/records/records.h"
 #include "rules/tables/localization.h"
-#include "support/onlinegame.h"
+#include "support/neighbours.h"
 
 struct AllianceWorld : OnlineGame {
+    void SetUp() override {
+        dev::Settle(server.realm);
+        OnlineGame::SetUp();
+        JoinTheFirstAlliance(server);
+        SyncWorld();
+    }
+    // A request of somebody else, as his own client would send it.
+    template <class... T>
+    std::string Asks(const std::string& name, int tag, const T&... values) {
+        TqrNetMsg request(tag);
+        (request.Write(values), ...);
+        std::string refusal = dev::Server::Ask(Other(name), request);
+        SyncWorld();
+        return refusal;
+    }
+    int64_t Id(const std::string& name) { return dev::LordNamed(server.realm, name).playerId(); }
+    dev::Lord& Other(const std::string& name) { return dev::LordNamed(server.realm, name); }
     int Asked(int tag) { return server.requests[tag]; }
     dev::Row& Member(int64_t player) { return World().Must("guildmember", {{"memPlayerId", player}}); }
     void LeaveOwn() {
-        if (dev::Row* own = World().One("guildmember", {{"memPlayerId", PlayerId()}})) World().Delete(*own);
+        if (OwnMember()) dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Guild_Member).Write(PlayerId()).Write(1));
         SyncWorld();
     }
     void OpenTab(int number) {

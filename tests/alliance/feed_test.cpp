@@ -12,12 +12,11 @@ struct AllianceFeed : AllianceWorld {
         engine::Node& list = Find("lyList");
         for (int i = 0; i < times; ++i) Drag(list.ToWorld({300, 330}), list.ToWorld({300, 30})), Step(0.6);
     }
-    // Leaves nothing but lines in the feed, and what is named here.
-    void OnlyShow(const std::string& kept) {
-        for (const char* tag :
-             {"guildred", "guildraidinvite", "guildraiddefinvite", "guildborrow", "guildbuildinghelp"})
-            for (dev::Row* row : World().All(tag))
-                if (tag != kept) World().Delete(*row);
+    // The same in both feeds.
+    void Post(const char* guildTag, const char* countryTag, dev::Fields fields) {
+        fields.push_back({"dataId", 77});
+        World().Add(countryTag, fields);
+        World().Add(guildTag, fields).Set("guildId", 1);
         SyncWorld();
     }
 };
@@ -37,16 +36,9 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
     Step(0.5);
     Shot("alliancefeednewest");
 
-    // Older lines come as the player scrolls up, until there are none.
-    EXPECT_EQ(Asked(MSG_TAG::Guild_TalkRequest), 0);
-    ASSERT_TRUE(Until(
-        [&] {
-            return ScrollUp(1),
-                   OneRecord("guildtalk", {{"dataId", 1}}) || GetRecord("guildtalk", 1) != nullptr;
-        },
-        20));
-    ScrollUp(6);
-    EXPECT_EQ(Asked(MSG_TAG::Guild_TalkRequest), 2);
+    // Whoever reads older lines goes on reading.
+    for (int i = 0; i < 20; ++i) ASSERT_EQ(Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "第" + std::to_string(i) + "天"), "");
+    ScrollUp(2);
     EXPECT_TRUE(Shows("btNewest"));
     Shot("alliancefeedoldest");
     Tap("btNewest");
@@ -56,7 +48,7 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
 
 TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     World().Add("item", {{"tmplId", 100}, {"stack", 1}});
-    OnlyShow("");
+    SyncWorld();
     OpenTab(2);
     Shot("alliancelines");
     Tap("btRed");
@@ -81,6 +73,9 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
 }
 
 TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
+    const int64_t now = server.FirstLord()->Now();
+    Post("guildbuildinghelp", "countryBuildingHelp",
+         {{"helpTime", now - 2000}, {"endTime", now + 7200}, {"helpTotleAmount", 5}, {"helpPlayerId", Id("玛蒂尔达")}, {"helpPlayerName", "玛蒂尔达"}, {"helpBuilding", 102}, {"helpBuildLv", 9}});
     Open("alliance.uihelp");
     Step(0.4);
     Shot("alliancehelp");
@@ -94,7 +89,8 @@ TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
 }
 
 TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
-    OnlyShow("guildraidinvite");
+    World().Add("guildraidinvite", {{"guildId", 1}, {"time", server.FirstLord()->Now()}, {"raidPlayerId", Id("老橡树")}, {"raidPlayerName", "老橡树"}, {"targetPlayerName", "无名氏"}});
+    SyncWorld();
     OpenTab(2);
     dev::Row& raid = World().Add("raid", {{"raidPlayerId", PlayerId()}, {"assistDispatchTimes", 99}});
     SyncWorld();
@@ -127,7 +123,8 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
     Tap("btCancel");
     ASSERT_TRUE(Until([&] { return Shows("btApply"); }));
 
-    OnlyShow("guildborrow");
+    Post("guildborrow", "countryBorrow",
+         {{"borrowTime", server.FirstLord()->Now()}, {"borrowPlayerId", Id("白鹿")}, {"borrowPlayerName", "白鹿"}, {"borrowType", 4}, {"borrowAmt", 2500}});
     OpenTab(2);
     const double stone = NeedPlayer()->Number("stone");
     Tap("btAct");  // the newest entry is a member's loan
@@ -142,17 +139,18 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
 }
 
 TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
+    Asks("布洛克", MSG_TAG::Guild_NoteWrite, 0, 1, "边境那座矿，我们各占一半如何？");
     Open("alliance.uiguestbook", 1);
     Step(0.4);
     Shot("allianceguestbook");
     dynamic_cast<engine::EditBox&>(Find("editNote")).SetText("<b>你好</b>");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 4; }));
+    ASSERT_TRUE(Until([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 2; }));
     EXPECT_TRUE(Text("editNote").empty());
     AppStatic
         ->createViewAs<HintBase>("alliance.hintguestbook", OneRecord("guildnote", {{"note", "<b>你好</b>"}}))
         ->ShowHint({400, 300});
     Step(0.4);
     Tap("btDelete");
-    EXPECT_TRUE(Until([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 3; }));
+    EXPECT_TRUE(Until([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 1; }));
 }

@@ -3,6 +3,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/chat/chatmgr.h"
 #include "app/views/chat/speechcell.h"
+#include "devserver/people.h"
 #include "engine/editbox.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"
@@ -98,6 +99,9 @@ TEST_F(Chat, AnnouncementsAreListed) {
 }
 
 TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
+    dev::Settle(server.realm);
+    World().Must("player").Set("exp", 900);  // above two others of his level
+    SyncWorld();
     auto open = [&] {
         Open("ranking.uirankingmain");
         ASSERT_TRUE(Until([&] { return Shows("ranking.uirankingmainpersonalnode"); }));
@@ -105,20 +109,20 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     };
     open();
     Shot("ranking");
-    EXPECT_EQ(Text("lbRank"), "我的排名：4");
+    EXPECT_EQ(Text("lbRank"), "我的排名：16");
     EXPECT_FALSE(Shows("btTab_2"));
     Tap("btClose");
     Step(0.5);
 
     constexpr int64_t thirdWarLevel = 3;  // from there on power is ranked too
     World().Must("wartime").Set("warTmplId", thirdWarLevel);
-    Info().Set("teamFightPowerHistroy", 6000);
+    Info().Set("teamFightPowerHistroy", 9000000);
     SyncWorld();
     open();
     Tap("btTab_2");
-    ASSERT_TRUE(Until([&] { return Text("lbRank") == "我的排名：5"; }));
+    ASSERT_TRUE(Until([&] { return Text("lbRank") == "我的排名：1"; }));
     Shot("rankingpower");
-    EXPECT_EQ(Text("lbFightPower"), "历史最高战力：6000");
+    EXPECT_EQ(Text("lbFightPower"), "历史最高战力：9000000");
 }
 
 TEST_F(Chat, WhoReadsOlderLinesGoesOnReading) {

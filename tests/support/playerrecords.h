@@ -11,6 +11,7 @@ class PlayerRecords : private RealmOfOne, public dev::Lord {
     explicit PlayerRecords(int64_t playerId = 7) : Lord(realmOfOne, playerId) {
         Enter({dev::Room::Season, 1});
         Enter(dev::Room::OfCountry(1, 1));
+        Enter({dev::Room::Alliance, 1});
     }
     std::vector<TqrNetMsg> TakeChanges() { return news_.TakeChanges(); }
 

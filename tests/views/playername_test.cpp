@@ -1,4 +1,4 @@
-#include "app/models/support/inputcheck.h"
+#include "rules/tables/inputcheck.h"
 #include "engine/editbox.h"
 #include "native/msgtag.h"
 #include "rules/records/playerdatamgr.h"

@@ -1,10 +1,18 @@
 // Cities that alliances fight for: declaring war on one, giving others up for it, residing there.
 #include "native/msgtag.h"
+#include "support/neighbours.h"
 #include "war/citywar.h"
 
 namespace {
 
-struct AllianceCities : CityWar {};
+struct AllianceCities : CityWar {
+    void SetUp() override {
+        dev::Settle(server.realm);
+        CityWar::SetUp();
+        JoinTheFirstAlliance(server);
+        SyncWorld();
+    }
+};
 
 }  // namespace
 

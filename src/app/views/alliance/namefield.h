@@ -1,6 +1,6 @@
 // The two names of an alliance, checked while and after the player types them.
 #pragma once
-#include "app/models/support/inputcheck.h"
+#include "rules/tables/inputcheck.h"
 #include "engine/editbox.h"
 #include "engine/image.h"
 #include "packages/mvc/scope.h"

@@ -1,7 +1,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/support/inputcheck.h"
+#include "rules/tables/inputcheck.h"
 #include "app/views/alliance/guildchange.h"
 #include "engine/button.h"
 #include "engine/editbox.h"

@@ -5,7 +5,7 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/support/inputcheck.h"
+#include "rules/tables/inputcheck.h"
 #include "rules/war/campaignmapmgr.h"
 #include "engine/button.h"
 #include "engine/editbox.h"

@@ -1,7 +1,7 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/models/support/inputcheck.h"
+#include "rules/tables/inputcheck.h"
 #include "app/views/war/country/announcing.h"
 #include "engine/button.h"
 #include "engine/editbox.h"

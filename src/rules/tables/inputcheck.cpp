@@ -1,4 +1,4 @@
-#include "app/models/support/inputcheck.h"
+#include "rules/tables/inputcheck.h"
 
 #include "rules/tables/localization.h"
 

@@ -1,0 +1,11 @@
+return {
+    -- The feed of an alliance
+    ["{name}加入了联盟"] = "{name} has joined the alliance", ["{name}离开了联盟"] = "{name} has left the alliance", ["{name}被请出了联盟"] = "{name} was asked to leave the alliance",
+    ["{name}升职了"] = "{name} has risen", ["{name}降职了"] = "{name} has been lowered", ["{name}成为了盟主"] = "{name} leads the alliance now",
+    ["联盟不存在"] = "There is no such alliance", ["对方已经有联盟了"] = "This lord has an alliance already", ["该职位人数已满"] = "This post is taken",
+
+    -- Letters
+    ["{name}的来信"] = "A letter from {name}", ["欢迎加入联盟{name}！"] = "Welcome to the alliance {name}!", ["邀请您加入联盟{name}"] = "You are invited to join the alliance {name}",
+    ["联盟贡献奖励"] = "Reward for your devotion", ["您离开联盟时尚未领取的贡献奖励。"] = "What your devotion had earned when you left the alliance.",
+    ["请先领取附件"] = "Take the gifts first", ["消息太长"] = "This text is too long", ["您还没有加入国家"] = "You belong to no country yet",
+}

@@ -1,0 +1,17 @@
+// Alliances: who is in them. Their talk, requests and applications stand in a room of their own.
+#pragma once
+#include "devserver/server.h"
+
+namespace dev {
+
+Row* MembershipOf(Lord& lord);  // his "guildmember"; null without an alliance
+Row* AllianceOf(Lord& lord);
+
+// For the good of his alliance: "help", "red", "lend" or "assist". Both he and the alliance rise by it.
+void EarnDevotion(Lord& lord, const char* deed);
+
+void AddMember(Lord& lord, Row& guild, int64_t rank);  // and his other applications go
+// A notice in its feed: `text` names the lord {name}.
+void Announce(Row& guild, int64_t kind, const std::string& text, const std::string& name);
+
+}  // namespace dev

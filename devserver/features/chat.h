@@ -1,0 +1,12 @@
+#pragma once
+#include "devserver/server.h"
+
+namespace dev {
+
+void CheckSpoken(const std::string& text);  // refuses what is empty or too long
+std::string OfficeIcon(Lord& lord);         // of his post in the country; "" without one
+
+// Tells all players: `text` is markup. It runs over their screens once.
+void Proclaim(Realm& realm, const std::string& text);
+
+}  // namespace dev

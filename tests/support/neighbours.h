@@ -1,0 +1,23 @@
+// The lords whom the server plays, and the player among them.
+#pragma once
+#include "devserver/economy.h"
+#include "devserver/features/alliance.h"
+#include "devserver/people.h"
+#include "rules/social/alliancemanager.h"
+#include "support/onlinegame.h"
+
+// Whoever is logged in becomes vice leader of the first alliance. All others but the last belong to his country too.
+inline void JoinTheFirstAlliance(dev::Server& server) {
+    dev::Lord& lord = *server.FirstLord();
+    server.realm.Do(lord, [&] {
+        const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
+        auto bring = [&](const std::string& name) { dev::LordNamed(server.realm, name).Must("dsplayerinfo").Set("countryId", country); };
+        constexpr int64_t foreign = 6;
+        for (dev::Row* guild : lord.All("guild"))
+            if (guild->id() != foreign) bring(guild->Text("presName"));
+        for (const char* name : {"沙丘", "银铃", "铁匠汉斯", "Isolde"}) bring(name);  // who have none
+        dev::AddMember(lord, lord.Must("guild", {{"dataId", 1}}), AllianceRank::ViceLeader);
+        dev::MembershipOf(lord)->Set("weekDevote", 640);
+        dev::MembershipOf(lord)->Set("joinTime", 1);
+    });
+}
