@@ -3,9 +3,16 @@
 #include "devserver/economy.h"
 #include "native/msgtag.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
+
+static bool IsSameMonth(int64_t a, int64_t b) {
+    const Calendar first = SyncTimer.GetLocalDate(a), second = SyncTimer.GetLocalDate(b);
+    return first.month == second.month && first.year == second.year;
+}
 
 // What the player has paid so far, and what running events count of it.
 static void CountPayment(Lord& lord, const script::Table& tmpl) {
@@ -15,6 +22,7 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
             now = lord.Now();
     world.Must("player", {{"dataId", lord.playerId()}}).Add("payment", yuan);
     Row& bought = OneOrNew(world, "payinfo");
+    if (!IsSameMonth(bought.Int("resetTime"), now)) bought.Set("firstPay", 0);
     if (id < 32) bought.Set("firstPay", bought.Int("firstPay") | int64_t{1} << (id - 1));
     bought.Set("resetTime", now);
     if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought.Set("dailyFirstPayTime", now);
@@ -30,32 +38,52 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
             event->Set("rechargeParam", event->Int("rechargeParam") | int64_t{1} << (id - 1) % 62);
         event->Set("refreshTime", now);
     }
+    for (Row* offer : world.All("greatvalue")) {
+        if (!lord.IsToday(offer->Int("refreshTime"))) offer->Set("times", 0), offer->Set("usetimes", 0);
+        offer->Add("times", yuan);
+        offer->Set("refreshTime", now);
+    }
 }
 
 namespace {
 
+void GiveGold(Lord& lord, double amount) {
+    if (amount > 0) Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, amount}});
+}
+
+void PrepareCard(Lord& lord, const script::Table& tmpl) {
+    constexpr int64_t day = 86400;
+    const int64_t lasts = tmpl.Int("lastDay") * day;
+    Row& card = OneOrNew(lord, "paydailyreward", {{"tmplId", tmpl.Int("id")}});
+    const bool isLive = card.Int("endTime") >= lord.Now();
+    card.Set("endTime", isLive ? card.Int("endTime") + lasts : TodayAt(0) + lasts - 1);
+}
+
+// What the product's card promised, worked out before the purchase counts.
 void Deliver(Lord& lord, int64_t product) {
-    script::Table tmpl = Activities().payments.Template(product);
+    const script::Table tmpl = Activities().payments.Template(product);
     Need(bool(tmpl), "商品不存在");
-    World& world = lord;
+    const double diamonds = tmpl.Number("currencyValue");
+    const bool doubled = IsDoubled(product), firstOfDay = IsFirstOfDay();
     CountPayment(lord, tmpl);
-    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, tmpl.Number("currencyValue")}});
-    auto row = [&](const char* tag, int64_t id) -> Row& {
-        Row* found = world.One(tag, {{"tmplId", id}});
-        return found ? *found : world.Add(tag, {{"tmplId", id}});
-    };
     switch (tmpl.Int("type")) {
-        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: {
-            Row& card = row("paydailyreward", product);
-            card.Set("endTime", std::max(card.Int("endTime"), lord.Now()) + tmpl.Int("lastDay") * 86400);
-            break;
-        }
+        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly:
+            PrepareCard(lord, tmpl);
+            return GiveGold(lord, tmpl.Number("directCyValue"));
+        case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst:
+            return GiveGold(lord, firstOfDay ? diamonds * LogicGlobalDef.Number("Payment_DailyFirstPayRatio") / 100 : diamonds);
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
-            row("paygrowplan", product);
-            break;
-        case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit:
-            row("paytimelimit", tmpl.Int("exTmplId")).Add("payTimes", 1);
-            break;
+            if (lord.One("paygrowplan")) return GiveGold(lord, diamonds);
+            lord.Add("paygrowplan", {{"tmplId", product}});
+            return;
+        case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: {
+            const int64_t pack = tmpl.Int("exTmplId");
+            OneOrNew(lord, "paytimelimit", {{"tmplId", pack}}).Add("payTimes", 1);
+            Give(lord, ReadDrops(Config("payment/paytimelimit").Sub(pack).Sub("dropList")));
+            return;
+        }
+        default:
+            GiveGold(lord, diamonds * (doubled ? 2 : 1) + tmpl.Number("redValue"));
     }
 }
 

@@ -72,7 +72,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     EXPECT_EQ(pay.Int("amount"), 600);
     EXPECT_TRUE(pay.Text("callBackInfo").starts_with("testorder"));
     EXPECT_EQ(pay.Text("zoneName"), "霜铁王冠记1区");
-    ASSERT_TRUE(Until([&] { return Gold() == gold + 60; }));
+    ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));  // the day's first purchase brings half as much again
 }
 
 TEST_F(Orders, AGuestBindsHisAccountBeforeHePays) {
@@ -111,7 +111,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     Step(5);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u);
     Step(4);
-    ASSERT_TRUE(Until([&] { return Gold() == gold + 60; }));
+    ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
     Step(20);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 2u);  // nothing is open any more
 }

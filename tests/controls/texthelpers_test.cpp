@@ -21,7 +21,8 @@ TEST(Texts, AreCutAndMeasuredByCharacters) {
 
 TEST(Faces, BecomePicturesOfPlainText) {
     EXPECT_EQ(ParseFace("a[1]b"), "a<image src=\"res/icon/face/1.png\"/>b");
-    EXPECT_EQ(ParseFace("[]a[../../x]b[\" height=\"900]c[1"), "abc[1");
+    const std::string others = "[STR] a[../../x]b[\" height=\"900]c[42][0][1";
+    EXPECT_EQ(ParseFace(others), others);
     EXPECT_EQ(TypedText("<font color='#ff0000'>[2]"),
               "&lt;font color='#ff0000'&gt;<image src=\"res/icon/face/2.png\"/>");
 }

@@ -1,4 +1,5 @@
 // The bubble beside the chat button, and what developers type into the chat.
+#include "app/controls/common/reports.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/campaignmap/warlayers.h"
@@ -14,12 +15,14 @@ namespace {
 struct Bubble : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
+        Hooks().testServer = true;
         Open("city.uicitymainui");
         clock = ServerTime();
     }
     void TearDown() override {
         AppStatic->ClearConstView();
         scenestack.rootScene.clear();  // one test goes to the war
+        Hooks().testServer = false;
         OnlineGame::TearDown();
     }
     void Hear(const std::string& text, int64_t type = 1) {

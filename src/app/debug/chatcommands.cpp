@@ -1,4 +1,5 @@
 // Texts that developers type into the chat: "Code:GoNorth" and the like.
+#include "app/controls/common/reports.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/musicutil.h"
@@ -52,26 +53,27 @@ void ShowLayers(const std::string& mask) {
 struct Command {
     const char* word;
     bool takesMore;  // whatever follows the word
+    bool isHarmless; // also on a live server: it changes and reveals nothing
     void (*run)(const std::string& rest, Node& page);
 };
 constexpr float step = 100;
 const Command commands[] = {
-    {"SlideWest", false, [](const std::string&, Node&) { MoveBy(-step, 0); }},
-    {"SkipToEast", false, [](const std::string&, Node&) { MoveBy(step, 0); }},
-    {"GoNorth", false, [](const std::string&, Node&) { MoveBy(0, step); }},
-    {"MoveSouth", false, [](const std::string&, Node&) { MoveBy(0, -step); }},
-    {"ToolDesk", false, [](const std::string&, Node&) { DevConsole.Open(); }},
-    {"ProbeTab", true, [](const std::string& rest, Node&) { ShowLayers(rest); }},
-    {"TryChimes", true, [](const std::string&, Node& page) { PlayCurrencySounds(page); }},
-    {"TryPanelShow", true, [](const std::string&, Node&) { ArmFlowRecorder(); }},
-    {"SlideFreely", true, [](const std::string& rest, Node&) { MoveBy(rest); }},
+    {"SlideWest", false, false, [](const std::string&, Node&) { MoveBy(-step, 0); }},
+    {"SkipToEast", false, false, [](const std::string&, Node&) { MoveBy(step, 0); }},
+    {"GoNorth", false, false, [](const std::string&, Node&) { MoveBy(0, step); }},
+    {"MoveSouth", false, false, [](const std::string&, Node&) { MoveBy(0, -step); }},
+    {"ToolDesk", false, false, [](const std::string&, Node&) { DevConsole.Open(); }},
+    {"ProbeTab", true, false, [](const std::string& rest, Node&) { ShowLayers(rest); }},
+    {"TryChimes", true, true, [](const std::string&, Node& page) { PlayCurrencySounds(page); }},
+    {"TryPanelShow", true, true, [](const std::string&, Node&) { ArmFlowRecorder(); }},
+    {"SlideFreely", true, false, [](const std::string& rest, Node&) { MoveBy(rest); }},
 };
 
 void Run(const std::string& text, Node& page) {
     const std::string typed = text.substr(std::strlen(chatCommandPrefix));
     for (const Command& command : commands)
         if (command.takesMore ? typed.starts_with(command.word) : typed == command.word)
-            return command.run(typed.substr(std::strlen(command.word)), page);
+            return command.isHarmless || Hooks().testServer ? command.run(typed.substr(std::strlen(command.word)), page) : void();
 }
 
 const bool installed = (TheChatCommand() = Run, true);

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
+#include "rules/tables/bits.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "script/json.h"
@@ -43,6 +44,18 @@ void Payments::Load() {
     }
     std::sort(monthCards_.begin(), monthCards_.end(), ById);
     LoadPacks();
+}
+
+bool IsDoubled(int64_t product) {
+    RecordPtr bought = OneRecord("payinfo");
+    if (NeedPlayer()->Int("payment") == 0 || !bought || product >= 32) return true;
+    Calendar reset = SyncTimer.GetLocalDate(bought->Int("resetTime")), now = ServerDate();
+    return reset.month != now.month || reset.year != now.year || !HasBit(bought->Int("firstPay"), product);
+}
+
+bool IsFirstOfDay() {
+    RecordPtr bought = OneRecord("payinfo");
+    return !bought || bought->Int("dailyFirstPayTime") < TodayAt(0);
 }
 
 void Payments::LoadPacks() {

@@ -23,6 +23,9 @@ struct PackGroup {
     std::vector<Pack> packs;
 };
 
+bool IsDoubled(int64_t product);  // a pack is once a month, the very first one always
+bool IsFirstOfDay();              // the day's first purchase brings more
+
 class Payments {
   public:
     void Load();

@@ -86,6 +86,15 @@ StringLength GetStringLen(const std::string& text) {
 
 // ---- texts of pictures
 
+namespace {
+bool IsFace(const std::string& name) {
+    constexpr int faces = 41;
+    const bool isNumber = !name.empty() && name.size() <= 2 && name.find_first_not_of("0123456789") == std::string::npos;
+    return isNumber && std::stoi(name) >= 1 && std::stoi(name) <= faces;
+}
+}  // namespace
+
+// Other words in brackets stay as they are: alliances are written like that.
 std::string ParseFace(const std::string& markup) {
     std::string parsed;
     size_t at = 0;
@@ -94,9 +103,12 @@ std::string ParseFace(const std::string& markup) {
         if (close == std::string::npos) break;
         std::string name = markup.substr(open + 1, close - open - 1);
         parsed += markup.substr(at, open - at);
-        if (!name.empty() &&
-            std::all_of(name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c); }))
-            parsed += "<image src=\"res/icon/face/" + name + ".png\"/>";
+        if (!IsFace(name)) {
+            parsed += '[';
+            at = open + 1;
+            continue;
+        }
+        parsed += "<image src=\"res/icon/face/" + name + ".png\"/>";
         at = close + 1;
     }
     return parsed + markup.substr(at);

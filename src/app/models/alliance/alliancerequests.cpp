@@ -7,12 +7,15 @@
 
 namespace {
 constexpr int64_t listHolds = 30, tokenLead = 30;  // seconds
-std::optional<int64_t> lastAllianceAll;
+struct Asked {
+    int64_t player, time;
+};
+std::optional<Asked> lastAllianceAll;
 }  // namespace
 
 void ReqAllAllianceData(std::function<void()> done) {
-    if (lastAllianceAll && *lastAllianceAll + listHolds >= ServerTime()) return done();
-    lastAllianceAll = ServerTime();
+    if (lastAllianceAll && lastAllianceAll->player == PlayerId() && lastAllianceAll->time + listHolds >= ServerTime()) return done();
+    lastAllianceAll = {PlayerId(), ServerTime()};
     AskServer(MSG_TAG::Guild_All, {}, std::move(done), [] { lastAllianceAll.reset(); });
 }
 
@@ -24,7 +27,11 @@ void haveFreeCreate(std::function<void(bool, int64_t)> done) {
     auto right = [] { return OneRecord("guildfreecreate", {{"memPlayerId", PlayerId()}}); };
     RecordPtr known = right();
     if (known && known->Int("token") - tokenLead >= ServerTime()) return done(true, known->Int("token"));
-    AskServer(MSG_TAG::Guild_Request, {0}, [done = std::move(done), right] { done(right() != nullptr, 0); });
+    AskServer(MSG_TAG::Guild_Request, {0}, [done = std::move(done), right] {
+        RecordPtr fresh = right();
+        const bool isFree = fresh && fresh->Int("token") >= ServerTime();
+        done(isFree, isFree ? fresh->Int("token") : 0);
+    });
 }
 
 void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done) {

@@ -254,6 +254,10 @@ const ViewClass view{
     "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
 const ActivityPage page{"bigwheel",
                         {.shows = [] { return BigWheel::Running().has_value(); },
-                         .dot = [] { return BigWheel::Running()->HasDot(); }}};
+                         .dot =
+                             [] {  // it may end while its tab is still listed
+                                 const auto wheel = BigWheel::Running();
+                                 return wheel && wheel->HasDot();
+                             }}};
 
 }  // namespace

@@ -105,7 +105,12 @@ const ViewClass view{"activity.uiactivitycardjingdong",
                      Make<UICardJingdong>};
 const ActivityPage page{
     "jingdongcard",
-    {.shows = [] { return GetTmpl().has_value(); }, .dot = [] { return !firstEnter || HasAll(*GetTmpl()); }}};
+    {.shows = [] { return GetTmpl().has_value(); },
+     .dot =
+         [] {  // it may end while its tab is still listed
+             const auto exchange = GetTmpl();
+             return exchange && (!firstEnter || HasAll(*exchange));
+         }}};
 
 }  // namespace
 

@@ -1,4 +1,5 @@
 #include "app/controls/component/secondaryview.h"
+#include "app/models/guide/guideview.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 
@@ -7,7 +8,7 @@ using namespace engine;
 namespace {
 
 // Recommends the month card or the growth plan to a player who has reached a new level.
-class UIActivityPayView final : public ViewBase {
+class UIActivityPayView final : public ViewBase, public GuideView {
     Member<Node> panelMonthCard{*this, "panelMonthCard"}, panelGrowUp{*this, "panelGrowUp"};
     Member<Button> btnGoto{*this, "btnGoto"};
 
@@ -20,6 +21,7 @@ class UIActivityPayView final : public ViewBase {
             CloseSecondaryView(*this);
         });
     }
+    bool ForceClose() const override { return false; }
 };
 
 const ViewClass view{"activity.uiactivitypopview",

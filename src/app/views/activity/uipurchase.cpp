@@ -31,7 +31,8 @@ class UIPurchase final : public ViewBase {
     }
 
     void Refresh() {
-        if (std::exchange(paid, Paid()) < paid) FloatMsg("充值成功", false);
+        const auto before = std::exchange(paid, Paid());
+        if (before < paid) FloatMsg("充值成功", false);
         std::vector<script::Table> products = Activities().payments.Store();
         list->UpdateData(ListRows(products.begin(), products.end()));
     }

@@ -9,18 +9,6 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
-namespace {
-
-// A pack is doubled once a month, the very first one always.
-bool IsDoubled(int64_t product) {
-    RecordPtr bought = OneRecord("payinfo");
-    if (NeedPlayer()->Int("payment") == 0 || !bought || product >= 32) return true;
-    Calendar reset = SyncTimer.GetLocalDate(bought->Int("resetTime")), now = ServerDate();
-    return reset.month != now.month || reset.year != now.year || !HasBit(bought->Int("firstPay"), product);
-}
-
-}  // namespace
-
 void UIPurchaseNode::onUpdate(const script::Table& tmpl) {
     SetIcon(*ndMiddle, "purchase/" + tmpl.Text("resid"));
     moneyA->SetText(GetDesc("{1}", tmpl["currencyValue"]));
@@ -55,8 +43,7 @@ void UIPurchaseNode::ShowDailyFirst(const script::Table& tmpl) {
     int64_t more = LogicGlobalDef.Int("Payment_DailyFirstPayRatio") - 100;
     lbTextA->SetText(GetDesc("每天首次购买"));
     lbTextB->SetText(GetDesc("额外获得{1}钻石", tmpl.Int("currencyValue") * more / 100));
-    RecordPtr bought = OneRecord("payinfo");
-    ShowBadge(!bought || bought->Int("dailyFirstPayTime") < TodayAt(0), "每日首充", GetDesc("+{1}%", more));
+    ShowBadge(IsFirstOfDay(), "每日首充", GetDesc("+{1}%", more));
 }
 
 void UIPurchaseNode::ShowFirst(const script::Table& tmpl) {

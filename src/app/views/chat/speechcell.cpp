@@ -23,8 +23,9 @@ Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime) {
 }
 
 void SpeechCell::ShowOffice(const std::string& icon) {
-    ndOffice->SetVisible(!icon.empty());
-    SetIcon(*ndOfficeIcon, icon.empty() ? "" : "nation/servant" + icon);
+    const bool isNumber = !icon.empty() && icon.find_first_not_of("0123456789") == std::string::npos;
+    ndOffice->SetVisible(isNumber);
+    SetIcon(*ndOfficeIcon, isNumber ? "nation/servant" + icon : "");
 }
 
 void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bool isFlip) {

@@ -78,9 +78,9 @@ class UIMail : public ViewBase {
         static_cast<View&>(*shown).onUpdate(mail);
     }
     static void FillCell(Node& cell, const RecordPtr& mail) {
+        if (MailKindOf(*mail) != MailKind::Report) return Fill<UIMailNode>(cell, "mail.uimailnode", mail);
         if (IsSummary(*mail)) return Fill<UIMailNodeTempMail>(cell, "mail.uimailnodetempmail", mail);
-        if (MailKindOf(*mail) == MailKind::Report) return Fill<UIMailinboxBattlelogNode>(cell, "mail.uimailinboxbattlelognode", mail);
-        Fill<UIMailNode>(cell, "mail.uimailnode", mail);
+        Fill<UIMailinboxBattlelogNode>(cell, "mail.uimailinboxbattlelognode", mail);
     }
     static std::string KeyOf(const Record& mail) { return mail.tag() + "_" + std::to_string(mail.dataId()); }
     void ShowDot(int number, bool shows) { btTab[number].ChildByName("imgDot")->SetVisible(shows); }
