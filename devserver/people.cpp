@@ -6,12 +6,15 @@
 #include "devserver/features/warseason.h"
 #include "devserver/newlord.h"
 #include "native/msgtag.h"
+#include "rules/social/mailbox.h"
 #include "script/script.h"
 
 namespace dev {
 namespace {
 
 const std::string accounts = "new neighbour ";  // and his name: they begin as all do
+
+constexpr int64_t pause = 300;  // seconds between what a lord does, on the average
 
 script::Table Table(const char* name) {
     static const auto* text = new std::string(base::Files::ReadPath(DEVSERVER_PEOPLE).value_or(""));
@@ -21,6 +24,12 @@ script::Table Table(const char* name) {
 Lord* Known(Realm& realm, const std::string& account) {
     for (Lord* lord : realm.Lords())
         if (lord->account == account) return lord;
+    return nullptr;
+}
+
+Lord* Named(Realm& realm, const std::string& name) {
+    for (Lord* lord : realm.Lords())
+        if (lord->Must("player").Text("name") == name) return lord;
     return nullptr;
 }
 
@@ -34,8 +43,7 @@ void Grow(Lord& lord, const script::Table& who) {
     lord.Must("dsplayerinfo").Set("name", who.Text("name"));
     for (const char* purse : {"coin", "wood", "stone", "iron"}) player.Set(purse, 5000 * level);
     constexpr int64_t heroes[] = {311, 411, 451, 513, 514}, soldiers[] = {1101, 1102, 1201, 1103, 1301};
-    lord.DeleteAll("team");
-    lord.DeleteAll("teamsoldier");
+    for (const char* tag : {"team", "teamsoldier", "mail", "mailitem", "mailexitemparam", "tempmail", "tempmailitem"}) lord.DeleteAll(tag);
     for (int64_t pos = 1; pos <= 1 + std::min<int64_t>(2, level / 8); ++pos) {
         const int64_t hero = heroes[lord.realm().Lot(std::size(heroes))];
         Give(lord, {{DROP_TYPE::Hero, hero, 1}});
@@ -79,8 +87,88 @@ void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alli
     Grow(lord, who);
     GoToWar(lord, who.Int("country"));
     Server::Arrive(lord);
+    lord.Add("played", {{"next", lord.Now() + 1 + realm.Lot(pause)},
+                        {"wakes", who.Int("wakes")},
+                        {"sleeps", who.Int("sleeps")},
+                        {"english", who.Has("english") ? 1 : 0}});
     if (who.Has("alliance")) Join(lord, *alliances.at(static_cast<size_t>(who.Int("alliance") - 1)), who);
 }
+
+// ---- what they do
+
+template <class... T>
+bool Ask(Lord& lord, int tag, const T&... values) {
+    TqrNetMsg request(tag);
+    (request.Write(values), ...);
+    return Server::Ask(lord, request).empty();
+}
+
+bool IsSomebodyHere(Realm& realm) {
+    const auto lords = realm.Lords();
+    return std::any_of(lords.begin(), lords.end(), [](const Lord* lord) { return lord->IsOnline(); });
+}
+
+std::string Line(Lord& lord, const Row& self, const char* occasion) {
+    const script::Table lines = Table(self.Int("english") ? "englishLines" : "lines").Sub(occasion);
+    return lines[static_cast<int>(1 + lord.realm().Lot(lines.Length()))].Text();
+}
+
+// Each letter once; it is thrown away then.
+bool AnswerLetter(Lord& lord, const Row& self) {
+    for (Row* mail : lord.All("mail")) {
+        if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 60 > lord.Now()) continue;
+        const int64_t id = mail->id();
+        const std::string from = mail->Text("param");
+        const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
+        if (invited)
+            Ask(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
+        else if (Lord* other = Named(lord.realm(), from); other && !other->One("played"))
+            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, self, "answer"));
+        Ask(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
+        return true;
+    }
+    return false;
+}
+
+bool LetIn(Lord& lord) {
+    constexpr int accept = 1;
+    const Row* apply = lord.One("guildapply");
+    return apply && apply->Int("time") + 60 < lord.Now() && Ask(lord, MSG_TAG::Guild_ApplyOpt, apply->Int("applyPlayerId"), accept);
+}
+
+// To a player's alliance; at most three wait at a time.
+bool ApplySomewhere(Lord& lord) {
+    constexpr size_t enough = 3;
+    if (MembershipOf(lord)) return false;
+    for (Row* guild : lord.All("guild")) {
+        const Row* leader = lord.One("guildmember", {{"guildId", guild->id()}, {"authority", 0}});
+        Lord* player = leader ? lord.realm().Find(leader->Int("memPlayerId")) : nullptr;
+        if (!player || player->One("played") || player->All("guildapply").size() >= enough) continue;
+        if (Ask(lord, MSG_TAG::Guild_Join, 0, guild->id())) return true;
+    }
+    return false;
+}
+
+bool Talk(Lord& lord, const Row& self) {
+    enum : int64_t { World = 1, Country = 3 };
+    constexpr int64_t quiet = 120;
+    const auto said = lord.All("talk", {{"type", int64_t{World}}});
+    if (said.empty() || said.back()->Int("time") + quiet <= lord.Now())
+        return Ask(lord, MSG_TAG::Talk_Send, int64_t{World}, "", Line(lord, self, "world"));
+    if (lord.realm().Lot(2)) return Ask(lord, MSG_TAG::Talk_Send, int64_t{Country}, "", Line(lord, self, "country"));
+    return MembershipOf(lord) && Ask(lord, MSG_TAG::Guild_TalkCreate, 0, Line(lord, self, "alliance"));
+}
+
+// They rest while no player is there.
+const Due act{"played", "next", [](Lord& lord, Row& self) {
+                  const int64_t hour = (lord.Now() + serverZone) / 3600 % 24;
+                  self.Set("next", lord.Now() + pause / 2 + lord.realm().Lot(pause));
+                  if (hour < self.Int("wakes") || hour >= self.Int("sleeps") || !IsSomebodyHere(lord.realm())) return;
+                  if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), 1));
+                  if (lord.Must("dsplayerinfo").Int("countryId") == 0) Ask(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 0);
+                  Ask(lord, MSG_TAG::Country_HelpAllMember);
+                  AnswerLetter(lord, self) || LetIn(lord) || ApplySomewhere(lord) || Talk(lord, self);
+              }};
 
 }  // namespace
 

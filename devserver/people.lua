@@ -42,4 +42,20 @@
         { name = "Bram", english = true, level = 10, country = 3, wakes = 0, sleeps = 24 },
         { name = "Isolde", english = true, level = 12, country = 3, wakes = 0, sleeps = 24 },
     },
+    -- What they say to everybody, to their country and to their alliance, and how they answer letters.
+    lines = {
+        world = {
+            "有人一起打巢穴吗？[1]", "城墙终于修到五级了！", "酒馆里的英雄先招哪一个比较好？", "晚上好，各位领主[5]", "谁知道石料哪里产得多？",
+            "今天的转盘手气不错[14]", "新来的领主，加油！", "弓兵配重甲兵，守城很稳。",
+        },
+        country = { "今晚八点集合！", "边境那座城还缺人手。", "谁能帮忙加速一下建筑？", "我们离目标不远了。", "守城的兄弟辛苦了[3]" },
+        alliance = { "早上好！", "谁有多余的石料？", "记得互相协助建筑。", "周末攻城，都准备好部队。", "收到！[5]" },
+        answer = { "收到，谢谢你的来信！", "好的，有空一起打仗。", "我再考虑一下，明天答复你。" },
+    },
+    englishLines = {
+        world = { "Anyone up for a lair?", "My walls are at level five at last!", "Which hero should I hire first?", "Evening, everybody [5]", "Archers behind heavy infantry, that holds." },
+        country = { "We meet at eight!", "That border city still needs teams.", "Could somebody help with my building?" },
+        alliance = { "Good morning!", "Who has stone to spare?", "Remember to help each other build." },
+        answer = { "Got it, thanks for writing!", "Sure, let's fight together some day.", "Let me sleep on it." },
+    },
 }

@@ -1,0 +1,57 @@
+// Lords whom the server plays, beside a player who is there for an hour of the game.
+#include "devserver/people.h"
+
+#include <gtest/gtest.h>
+
+#include "base/clock.h"
+#include "devserver/economy.h"
+#include "native/msgtag.h"
+
+namespace {
+
+using namespace dev;
+
+struct People : testing::Test {
+    static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
+    base::ManualClock clock{noon};
+    void SetUp() override { base::SetClock(&clock); }
+    void TearDown() override { base::SetClock(nullptr); }
+
+    template <class... T>
+    static std::string Ask(Lord& lord, int tag, const T&... values) {
+        TqrNetMsg request(tag);
+        (request.Write(values), ...);
+        return Server::Ask(lord, request);
+    }
+};
+
+}  // namespace
+
+TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
+    Server server;
+    Realm& realm = server.realm;
+    Settle(realm);
+    Lord& player = server.LordOf("lord");
+    auto pass = [&](int minutes) {
+        for (int i = 0; i < minutes; ++i) clock.Advance(60), realm.Advance();
+    };
+    const size_t said = player.All("talk").size();
+    pass(30);
+    EXPECT_EQ(player.All("talk").size(), said) << "nobody talks to an empty room";
+
+    Listener device(player);
+    player.listener = &device;
+    ASSERT_EQ(Ask(player, MSG_TAG::Guild_Create, 0, "新的联盟", "NEW", "", 1, 1, 1, 0), "");
+    ASSERT_EQ(Ask(player, MSG_TAG::Guild_Change, 1, 5, 1, 0), "");  // who wants to join is looked at first
+    const size_t letters = player.All("mail").size();
+    ASSERT_EQ(Ask(player, MSG_TAG::Mail_Write, 0, 1, "白鹿", "一起打仗吗？"), "");
+    pass(15);
+    EXPECT_GE(player.All("talk").size(), said + 4);
+    EXPECT_EQ(player.All("mail").size(), letters + 1);
+    EXPECT_EQ(player.All("mail").back()->Text("param"), "白鹿");
+    EXPECT_GE(player.All("guildapply").size(), 1u);
+    EXPECT_LE(player.All("guildapply").size(), 3u);
+    pass(45);
+    EXPECT_EQ(player.All("mail").size(), letters + 1) << "answered once";
+    player.listener = nullptr;
+}
