@@ -50,6 +50,7 @@ class Building final : public engine::Node {
     // The hint.
     void GoOn(std::function<void(ViewBase&)> opened);
     void EnterSecretDoor();
+    void Receive();  // the player has arrived
     void ShowHintView(const std::function<void(ViewBase&)>& opened);
     CameraViewPort FittedViewPort() const;
     bool IsNear() const;

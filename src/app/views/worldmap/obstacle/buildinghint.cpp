@@ -59,17 +59,24 @@ bool Building::IsNear() const {
 }
 
 void Building::GoOn(std::function<void(ViewBase&)> opened) {
-    if (type_ == "secretdoor" && !Buildings().IsBuildingOccupied(entry_.id))
-        return ground_.movePlayerTo(MoveTarget(), Tied([this] { EnterSecretDoor(); }), "TapObj", entry_.id);
+    // On a long way the view follows the player, and this building is made anew when it comes into sight again.
+    const auto goThere = [this](void (Building::*then)(), const char* cursor) {
+        const auto arrived = [&ground = ground_, id = entry_.id, then] {
+            if (Building* building = ground.FindBuilding(id)) (building->*then)();
+        };
+        ground_.movePlayerTo(MoveTarget(), arrived, cursor, entry_.id);
+    };
+    if (type_ == "secretdoor" && !Buildings().IsBuildingOccupied(entry_.id)) return goThere(&Building::EnterSecretDoor, "TapObj");
     const RecordPtr monster = type_ == "monster" ? OneRecord("mapMonster", {{"tmplId", entry_.id}}) : nullptr;
     if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
     if (IsNear() && !ground_.playerMoving) return ShowHintView(opened);
-    auto arrived = [this] {
-        if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
-        ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
-        ShowHintView(nullptr);
-    };
-    ground_.movePlayerTo(MoveTarget(), Tied(arrived), nullptr, entry_.id);
+    goThere(&Building::Receive, nullptr);
+}
+
+void Building::Receive() {
+    if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
+    ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
+    ShowHintView(nullptr);
 }
 
 void Building::EnterSecretDoor() {

@@ -54,10 +54,12 @@ Treasure::Treasure(GroundLayer& ground, int64_t id, const TreasureEntry& entry)
 void Treasure::Walk() {
     constexpr float before = 25, reach = 64;
     const Vec2 target = Position() + Vec2{sprite_->GetSize().width / 2, before};
-    ground_.movePlayerTo(target, Tied([this, target] {
-                             if (ground_.sprPlayer->Position().Distance(target) <= reach) Open();
-                         }),
-                         "TapObj");
+    // On a long way the view follows the player, and this box is made anew when it comes into sight again.
+    const auto arrived = [&ground = ground_, key = std::to_string(id_), target] {
+        const auto box = ground.m_tTreasure.find(key);
+        if (box != ground.m_tTreasure.end() && ground.sprPlayer->Position().Distance(target) <= reach) box->second->Open();
+    };
+    ground_.movePlayerTo(target, arrived, "TapObj");
 }
 
 void Treasure::Open() {

@@ -14,7 +14,7 @@ class Treasure final : public engine::Node {
 
   private:
     void Walk();
-    void Open();
+    void Open();  // he has come
 
     GroundLayer& ground_;
     int64_t id_;
