@@ -1,0 +1,205 @@
+// A lord takes the whole first land with his own taps: outpost after outpost, its fields, lairs, tower, school and camp, its boxes and
+// chests, and goes on into the next one.
+#include "app/controls/component/scenestack.h"
+#include "app/controls/component/touchlock.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
+#include "app/views/worldmap/obstacle/building.h"
+#include "app/views/worldmap/playernode.h"
+#include "rules/tables/config.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/treasurebits.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+constexpr int64_t portal = 1040000;
+
+struct Conquest : OnlineGame {
+    MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
+    bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
+
+    // What opens by itself asks for a lesson, a toll, or whether to keep what was found.
+    const char* Offer() {
+        using Of = std::pair<const char*, const char*>;
+        for (const auto& [view, button] : {Of{"base.view.uialert", "btSure"}, Of{"worldmap.ui.uiattrschool", "btLearn"}, Of{"worldmap.ui.uioutpost", "btnOpen"},
+                                           Of{"worldmap.ui.uitreasureconfirm", "btOpen"}, Of{"worldmap.uiexploreconfirm", "btOpen"}})
+            if (Shows(view) && Shows(button)) return button;
+        return nullptr;
+    }
+    // Hears stories out and closes what opens by itself, until the map is free.
+    void Look() {
+        for (int quiet = 0, i = 0; quiet < 8 && i < 300; ++i) {  // he is shown something up to 3 s later
+            Step(0.5);
+            const int before = std::exchange(quiet, 0);
+            if (Shows("plot.uiplot"))
+                Tap(Shows("btGoto") ? "btGoto" : "plotMask");
+            else if (const char* button = Offer())
+                Tap(button);
+            else if (Shows("btClose") || Shows("btnClose"))  // one may lie below the other
+                Tap(Shows("btClose") && (i % 2 || !Shows("btnClose")) ? "btClose" : "btnClose");
+            else if (IsOnMap() && !IsTouchLocked())
+                quiet = before + 1;
+        }
+    }
+
+    // Without a fling.
+    static void Pull(engine::Vec2 from, engine::Vec2 to) {
+        auto& touches = engine::TheEngine().touches;
+        touches.Began(1, from);
+        for (int i = 1; i <= 30; ++i) {
+            touches.Moved(1, from + (to - from) * (std::min(10, i) / 10.f));
+            Step();
+        }
+        touches.Ended(1, to);
+        Step(0.5);
+    }
+    // With a finger, as far as the edges let him.
+    void MoveTo(engine::Vec2 place) {
+        constexpr engine::Vec2 middle{568, 300};
+        for (int i = 0; i < 60; ++i) {
+            const CameraViewPort now = Map().Camera().Current();
+            const engine::Vec2 off = (Map().Camera().FixPos({place, now.scale}).pos - now.pos) * now.scale;
+            if (off.Distance({}) < 120) return;
+            const engine::Vec2 way{std::clamp(off.x, -300.f, 300.f), std::clamp(off.y, -180.f, 180.f)};
+            Pull(middle, middle - way);
+        }
+        ADD_FAILURE() << "the map doesn't move there";
+    }
+
+    // Walks there and waits for its hint.
+    bool Visit(int64_t id) {
+        const BuildEntry& place = *Map().m_tMapConfig->Building(id);
+        MoveTo(place.position);
+        Until([&] {
+            const Building* building = Map().m_groundLayer->FindBuilding(id);
+            return building && building->IsReady();
+        });
+        const Building* building = Map().m_groundLayer->FindBuilding(id);
+        if (!building) return false;
+        const engine::Rect box = building->HintBox();
+        TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
+        const auto asks = [this] {
+            return Shows("btnCombat") || Shows("btnActive") || Shows("btnOccupy") || Shows("plot.uiplot");
+        };
+        for (int i = 0; i < 120 && !asks(); ++i) Step(0.5);
+        if (Shows("plot.uiplot")) Look();  // a story leads on to the hint
+        return Until(asks, 5) && Until([] { return !IsTouchLocked(); });
+    }
+
+    void Fight() {
+        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero") || Shows("btnFight"); })) << "the preparation";
+        Step(0.5);
+        Tap("btnCombat");
+        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+        Tap("btnSpeed");
+        Tap("btnSpeed");
+        Tap("btnStart");
+        for (int i = 0; i < 200 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
+        ASSERT_EQ(Combats().field->m_nResult, battle::RESULT::WIN);
+        for (int i = 0; i < 20 && !IsOnMap(); ++i) {
+            if (Shows("btnClose")) Tap("btnClose");
+            Step(1);
+        }
+        ASSERT_TRUE(IsOnMap());
+    }
+
+    void Take(int64_t id) {
+        ASSERT_TRUE(Visit(id)) << id;
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        Tap(Shows("btnCombat") ? "btnCombat" : Shows("btnActive") ? "btnActive" : "btnOccupy");
+        if (building.Int("monsterId") > 0) Fight();
+        Look();
+    }
+
+    // Boxes of the land that he hasn't opened yet.
+    std::vector<std::pair<int64_t, engine::Vec2>> Boxes() {
+        std::vector<std::pair<int64_t, engine::Vec2>> boxes;
+        for (const auto& [name, treasure] : Map().m_tMapConfig->treasure) {
+            const TreasureBoxId box(std::stoll(name));
+            if (!(OneRecord("mapOpen", {{"mapId", box.MapId()}})->Int(box.Field()) & box.Mask()))
+                boxes.push_back({std::stoll(name), treasure.position + engine::Vec2{36, 25}});
+        }
+        return boxes;
+    }
+    void OpenBox(engine::Vec2 place) {
+        MoveTo(place);
+        TapAt(Map().m_groundLayer->ToWorld(place));
+        for (int i = 0; i < 120 && Map().m_groundLayer->playerMoving; ++i) Step(0.5);
+        Step(0.5);
+        if (Shows("btnChoose")) Tap("btnChoose");
+        Look();
+    }
+    void GoThroughDoors() {
+        for (const auto& [name, place] : Map().m_tMapConfig->build) {
+            if (Buildings().GetBuildingTmpl(place.id).Text("buildingtype") != "secretdoor") continue;
+            MoveTo(place.position);
+            TapAt(Map().m_groundLayer->ToWorld(place.position + engine::Vec2{0, 20}));
+            for (int i = 0; i < 120 && !Buildings().IsBuildingOpened(place.id); ++i) Step(0.5);
+            EXPECT_TRUE(Buildings().IsBuildingOpened(place.id)) << place.id;
+            Look();
+        }
+    }
+    void TakeChests() {
+        const int chests = Config("worldmap/explore/1").Length();
+        for (int chest = 1; chest <= chests; ++chest) {
+            Tap("lyDiscovery");
+            Step(0.5);
+            const script::Table place = Maps().getBoxExplorePos(Config("worldmap/explore/1").Sub(chest).Int("buildId"));
+            const engine::Node& map = Find("ndMap");
+            TapAt(map.ToWorld({static_cast<float>(place.Number("posx")), static_cast<float>(place.Number("posy"))}));
+            Step(0.5);
+            Look();
+        }
+        EXPECT_EQ(OneRecord("mapOpen")->Int("bonus"), (1 << chests) - 1);
+        Tap("lyDiscovery");
+        Step(1);
+        Shot("last_chest");
+        Tap("ndBoxBonus");
+        Step(0.5);
+        Look();
+        EXPECT_EQ(OneRecord("mapOpen")->Int("bonus"), -1);
+    }
+
+    // What he knows of and hasn't taken yet.
+    int64_t Next() {
+        static const std::set<std::string> left{"portal", "simple", "playerfort"};
+        for (const RecordPtr& place : AllRecords("building")) {
+            const int64_t id = place->Int("tmplId");
+            const script::Table building = Buildings().GetBuildingTmpl(id);
+            const std::string type = building.Text("buildingtype");
+            if (place->Int("status") || left.contains(type)) continue;
+            if (type == "monster" && OneRecord("mapMonster", {{"tmplId", id}})) continue;
+            if (type == "respoint" && Buildings().GetOccupiedResNum() >= Buildings().GetResLvOccypyNum().first) continue;
+            return id;
+        }
+        return 0;
+    }
+};
+
+}  // namespace
+
+TEST_F(Conquest, OfTheFirstLand) {
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    Step(2);
+    Tap("btOutCity");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Look();
+    for (int64_t id; (id = Next()) && !HasFailure();) Take(id);
+    Shot("conquered");
+    ASSERT_TRUE(Maps().GetDiscoveryInfo(1)->IsComplete());
+    GoThroughDoors();
+    for (const auto& [id, place] : Boxes()) OpenBox(place);
+    for (const auto& [id, place] : Boxes()) ADD_FAILURE() << "box " << id;
+    TakeChests();
+
+    const BuildEntry& gate = *Map().m_tMapConfig->Building(portal);
+    MoveTo(gate.position);
+    TapAt(Map().m_groundLayer->ToWorld(gate.position + engine::Vec2{0, 40}));
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.hintportal"); }, 60));
+    Step(0.5);
+    Tap("btnTransfer");
+    EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
+}
