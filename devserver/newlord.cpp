@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "base/files.h"
-#include "devserver/features/warseason.h"
+#include "devserver/features/citybattle.h"
 #include "devserver/rooms.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
@@ -20,6 +20,7 @@ void GoToWar(Lord& lord) {
     joiner.Set("devote", 260);
     joiner.Set("totalDevote", 900);
     joiner.Set("firstEnter", 1);
+    for (int64_t city : {1, 101}) OpenFief(lord, city);
 }
 
 }  // namespace

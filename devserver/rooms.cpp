@@ -15,11 +15,11 @@ struct Tags {
 } constexpr rooms[] = {
     {Room::All, "talk notice dsmail dsmailitem warcampaignlevel guild guildmember guildnote"},
     {Room::Alliance, "guildapply guildtalk guildred guildbuildinghelp guildborrow guildraidinvite guildraiddefinvite"},
-    {Room::Season, "wartime camCountryInfo warcountry warCountryDead warcity warcitygatebattle warcitybattle warbattleteam wararmy "
+    {Room::Season, "wartime camCountryInfo warcountry warCountryDead warcity warcitygatebattle warcitybattle warcityfight warbattleteam wararmy "
                    "warcastellan warcastellanteam warcastellanteamsoldier warPublicBuild warmap wardeclare dsplayercity waractivity "
                    "holycity monstercity lostcity countryfight resourcecity cityjewel cityjeweltaken"},
     {Room::Country, "warCountryServant warCountryServantApply warCountryInspire countryresource countryreslog countryrestaken "
-                    "warCountryTask warpathbreakarmy countryRed countryBuildingHelp countryBorrow"},
+                    "warCountryTask battledevoterank warpathbreakarmy countryRed countryBuildingHelp countryBorrow"},
 };
 
 constexpr const char* lordsOwnOfSeason =

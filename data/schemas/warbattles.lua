@@ -5,6 +5,7 @@ return {
     warbattleteam = { "cityId armyPlayerId teamId battlePos showPos isDefence name:s level countryId heroTmplId heroLevel heroStar "
         .. "shadowDsArmyId dropkeyId warChariot warChariotUsed crossBow tiredTime",
         children = { warbattleteamsoldier = "teamId pos tmplId star level amount deadAmt" } },
+    warcityfight = "battleId attacker defender startTime record:s",  -- the one that runs; for the server alone
     warcityIsAuto = "battleId joinPlayerId isAuto",
     assasinpos = "defDataId",
     warcity = "isRecover",

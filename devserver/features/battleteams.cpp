@@ -1,106 +1,300 @@
-// The teams of battles at war cities and the server's records of their fights.
-#include "rules/army/battlefields.h"
+// The teams of battles at war cities, their fights and what these bring.
+#include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
+#include "devserver/features/deeds.h"
+#include "devserver/features/marches.h"
+#include "devserver/features/warlessons.h"
 #include "native/msgtag.h"
+#include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/losses.h"
 #include "rules/social/mailexparam.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace dev {
 namespace {
 
-// Ids stand in place of templates.
-script::Table Described(World& world, Row& team) {
-    script::Table stacks = script::Table::New();
-    for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", team.id()}}))
-        if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
-            stacks.Append(script::Table::New({{"tmplId", stack->Int("tmplId")},
-                                              {"count", alive},
-                                              {"level", 5},
-                                              {"star", 1},
-                                              {"initpos", stack->Int("pos")}}));
-    const script::Table hero = script::Table::New({{"tmplId", team.Int("heroTmplId")},
-                                                   {"level", team.Int("heroLevel")},
-                                                   {"star", team.Int("heroStar")},
-                                                   {"soldiers", 300},
-                                                   {"skills", script::Table::New()}});
-    script::Table info =
-        CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"name", team.Text("name")},
-                                                            {"weapons", script::Table::New()},
-                                                            {"hero", hero},
-                                                            {"soldiers", stacks}}));
-    info.Sub("heroInfo").Set("template", team.Int("heroTmplId"));
-    for (int i = 1; i <= info.Sub("soldiers").Length(); ++i) {
-        script::Table kind = info.Sub("soldiers").Sub(i).Sub("info");
-        kind.Set("template", stacks.Sub(i).Int("tmplId"));
-        for (int k = 1; k <= kind.Sub("skills").Length(); ++k) {
-            script::Table skill = kind.Sub("skills").Sub(k);
-            skill.Set("template", skill.Sub("template").Int("id"));
-        }
-    }
+constexpr int64_t citySource = 3;
+
+Lord* OwnerOf(World& world, const Row& team) { return team.Int("armyPlayerId") ? world.realm().Find(team.Int("armyPlayerId")) : nullptr; }
+bool IsOfLesson(const Row& team) { return team.room().kind == Room::Lord; }
+
+script::Table OfTemplate(int64_t id) {
+    script::Table info = CombatTeams().GetTeamInfoByTmpl(id);
+    if (info) Battles().ApplyPlayerLvMonster(info, id, War().OreLevel());
     return info;
 }
+
+script::Table OfRows(World& world, const Row& team) {
+    script::Table stacks = script::Table::New();
+    for (const Row* stack : world.All("warbattleteamsoldier", {{"teamId", team.id()}}))
+        stacks.Append(script::Table::New({{"tmplId", stack->Int("tmplId")},
+                                          {"count", stack->Int("amount")},
+                                          {"level", stack->Int("level")},
+                                          {"star", stack->Int("star")},
+                                          {"initpos", stack->Int("pos")}}));
+    const script::Table hero = script::Table::New(
+        {{"tmplId", team.Int("heroTmplId")}, {"level", team.Int("heroLevel")}, {"star", team.Int("heroStar")}, {"skills", script::Table::New()}});
+    return CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"name", team.Text("name")}, {"hero", hero}, {"soldiers", stacks}}));
+}
+
+// As it stands there now, with its losses.
+script::Table Described(World& world, Row& team) {
+    script::Table info;
+    if (Lord* lord = OwnerOf(world, team); lord && team.Int("shadowDsArmyId")) {
+        ReadsFrom his(*lord);
+        const auto shadows = CombatTeams().GetTeamInfoListByDsarmy(team.Int("shadowDsArmyId"));
+        if (!shadows.empty()) info = shadows.front();
+    } else if (lord) {
+        ReadsFrom his(*lord);
+        info = CombatTeams().GetTeamInfoByData(team.Int("teamId"));
+    } else if (team.Int("teamId")) {
+        info = OfTemplate(team.Int("teamId"));
+    }
+    if (!info) info = OfRows(world, team);
+    if (!info) throw std::logic_error("a team without soldiers fights for a city");
+    script::Table standing = script::Table::New(), all = info.Sub("soldiers");
+    for (int i = 1; i <= all.Length(); ++i) {
+        const script::Table kind = all.Sub(i).Sub("info").Sub("template");
+        const Row* stack = world.One("warbattleteamsoldier", {{"teamId", team.id()}, {"tmplId", kind.Int("tmplid")}});
+        const int64_t left = stack ? stack->Int("amount") - stack->Int("deadAmt") : 0;
+        if (left <= 0) continue;
+        all.Sub(i).Set("count", left);
+        standing.Append(all.Sub(i));
+    }
+    info.Set("soldiers", standing);
+    return Battles().StoreTeamInfo(info);
+}
+
+void NoteLosses(World& world, const Row& team, const battle::CombatTeam& fought) {
+    for (const auto& [soldier, lost] : LossesOf(fought))
+        if (Row* stack = world.One("warbattleteamsoldier", {{"teamId", team.id()}, {"tmplId", soldier->tmplid}}))
+            stack->Set("deadAmt", std::min(stack->Int("amount"), stack->Int("deadAmt") + static_cast<int64_t>(lost)));
+    Lord* lord = OwnerOf(world, team);
+    if (!lord || IsOfLesson(team)) return;
+    ReadsFrom his(*lord);
+    if (!team.Int("shadowDsArmyId")) return void(TakeLosses(*lord, fought, 0));
+    if (const Row* copy = lord->One("dsArmyteam", {{"armyId", team.Int("shadowDsArmyId")}}))
+        for (const auto& [soldier, lost] : LossesOf(fought))
+            if (Row* stack = lord->One("dsArmyteamsoldier", {{"teamId", copy->id()}, {"tmplId", soldier->tmplid}}))
+                stack->Set("amount", std::max<int64_t>(0, stack->Int("amount") - static_cast<int64_t>(lost)));
+}
+
+Row& OwnPart(Lord& lord, int64_t battle) {
+    return OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
+}
+
+// What the guards had with them, by the season's world level.
+DropList LootOf(const Row& guards) {
+    script::Table loot;
+    const script::Table steps = Config("war/warnpcdrop").Sub(guards.Int("dropkeyId")).Sub("worldlvgroup");
+    for (int i = 1; i <= steps.Length(); ++i)
+        if (!loot || steps.Sub(i).Int("worldlevel") <= War().OreLevel()) loot = steps.Sub(i);
+    return loot ? ReadDrops(loot.Sub("droplist")) : DropList();
+}
+
+DropList TakeLoot(Lord& lord, const Row& winner, const Row& guards) {
+    DropList loot = LootOf(guards), given;
+    for (Drop& drop : loot) {
+        if (drop.type != DROP_TYPE::TeamHeroXP) continue;
+        const Row* team = lord.Find("team", winner.Int("teamId"));
+        if (Row* hero = team ? lord.Find("hero", team->Int("heroId")) : nullptr) GainHeroExp(lord, *hero, static_cast<int64_t>(drop.amount));
+        given.push_back(drop);
+    }
+    std::erase_if(loot, [](const Drop& drop) { return drop.type == DROP_TYPE::TeamHeroXP; });
+    for (const Drop& drop : Give(lord, loot)) given.push_back(drop);
+    return given;
+}
+
+void RewardWinner(World& world, int64_t battle, const Row& winner, const Row& loser) {
+    Lord* lord = OwnerOf(world, winner);
+    if (!lord) return;
+    ReadsFrom his(*lord);
+    Row& wins = OneOrNew(*lord, "warcitybattlejoiner", {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}});
+    wins.Add("winTimes", 1);
+    const DropList loot = loser.Int("dropkeyId") ? TakeLoot(*lord, winner, loser) : DropList();
+    const int64_t part = OwnPart(*lord, battle).id();
+    for (const Drop& drop : loot)
+        OneOrNew(*lord, "wartempdrop", {{"battledevoteId", part}, {"droptype", drop.type}, {"dropparam", drop.param}})
+            .Add("dropamount", static_cast<int64_t>(drop.amount));
+    TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
+    push.Write(winner.id()).Write(wins.Int("winTimes")).Write(static_cast<int64_t>(loot.size()));
+    for (const Drop& drop : loot) push.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
+    lord->Send(push);
+}
+
+bool IsWatched(Lord& lord, int64_t city) { return lord.listener->Watches("battle", city); }
+bool WatchesCity(Lord& lord, const Row& row) { return IsWatched(lord, row.Int("cityId")); }
+const Heard gate{"warcitygatebattle", WatchesCity}, inside{"warcitybattle", WatchesCity}, teams{"warbattleteam", WatchesCity};
+const Heard soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stack) {
+                         const Row* team = lord.Find("warbattleteam", stack.Int("teamId"));
+                         return team && WatchesCity(lord, *team);
+                     }};
+const Heard running{"warcityfight", [](Lord&, const Row&) { return false; }};
 
 }  // namespace
 
 Row& AddBattleTeam(World& world, const BattleTeam& team) {
-    Row& row = world.Add("warbattleteam", {{"cityId", team.cityId},
-                                           {"countryId", team.country},
-                                           {"armyPlayerId", team.player},
-                                           {"teamId", team.team},
-                                           {"heroTmplId", team.hero},
-                                           {"heroLevel", team.heroLevel},
-                                           {"heroStar", 1},
-                                           {"level", 10},
-                                           {"isDefence", team.defends ? 1 : 0},
-                                           {"name", team.name}});
+    const Row* city = world.One("warcity", {{"cityId", team.cityId}});
+    const Room room = city ? city->room() : Room{Room::Season, world.RoomOf(Room::Season).value_or(0)};
+    Row& row = world.Add(room, "warbattleteam", {{"cityId", team.cityId},
+                                                 {"countryId", team.country},
+                                                 {"armyPlayerId", team.player},
+                                                 {"teamId", team.team},
+                                                 {"heroTmplId", team.hero},
+                                                 {"heroLevel", team.heroLevel},
+                                                 {"heroStar", team.heroStar},
+                                                 {"level", team.heroLevel},
+                                                 {"isDefence", team.defends ? 1 : 0},
+                                                 {"name", team.name}});
     int64_t place = 0;
     for (const auto& [type, amount] : team.soldiers)
-        world.Add("warbattleteamsoldier", {{"teamId", row.id()},
-                                           {"pos", ++place},
-                                           {"tmplId", type},
-                                           {"level", 5},
-                                           {"star", 1},
-                                           {"amount", amount}});
+        world.Add(room, "warbattleteamsoldier", {{"teamId", row.id()},
+                                                 {"pos", ++place},
+                                                 {"tmplId", type},
+                                                 {"level", team.soldierLevel},
+                                                 {"star", 1},
+                                                 {"amount", amount}});
     return row;
 }
 
-std::string FightRecord(World& world, Row& attacker, Row& defender) {
-    return Serialize.serialize(
-        script::Table::New({{"fieldId", 1},
-                            {"source", 1},
-                            {"maxTime", 60},
-                            {"seed", attacker.id() * 31 + defender.id()},
-                            {"atkTeam", script::Table::List({Described(world, attacker)})},
-                            {"defTeam", script::Table::List({Described(world, defender)})}}));
+Row& AddGuards(World& world, const Row& city, int64_t id, bool defends, int64_t country) {
+    const script::Table info = OfTemplate(id), hero = info.Sub("heroInfo"), stacks = info.Sub("soldiers");
+    BattleTeam team{.cityId = city.Int("cityId"),
+                    .country = country,
+                    .team = id,
+                    .hero = hero.Sub("template").Int("tmplid"),
+                    .heroLevel = hero.Int("level"),
+                    .heroStar = hero.Int("star"),
+                    .defends = defends,
+                    .name = info.Text("name"),
+                    .soldiers = {},
+                    .soldierLevel = stacks.Sub(1).Sub("info").Int("level")};
+    for (int i = 1; i <= stacks.Length(); ++i) team.soldiers.emplace_back(stacks.Sub(i).Sub("info").Sub("template").Int("tmplid"), stacks.Sub(i).Int("count"));
+    Row& row = AddBattleTeam(world, team);
+    if (defends) row.Set("dropkeyId", 1);
+    return row;
 }
 
-Outcome Decide(const std::string& record) {
+std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
+    return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
+}
+
+std::string FightRecord(World& world, Row& attacker, Row& defender) {
+    return Serialize.serialize(script::Table::New({{"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
+                                                   {"source", citySource},
+                                                   {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
+                                                   {"seed", 1 + world.realm().Lot(INT32_MAX)},
+                                                   {"atkTeam", script::Table::List({Described(world, attacker)})},
+                                                   {"defTeam", script::Table::List({Described(world, defender)})}}));
+}
+
+FieldPtr FightOut(const std::string& record) {
     const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
     field->m_bAnimate = false;
     field->PrepareCombat();
     field->StartCombat(false);
-    return {field->m_nResult == battle::RESULT::WIN,
-            field->m_nCombatUseTime / 1000 + field->m_fCombatUseTime};
+    return field;
 }
 
-void PushFight(Lord& lord, int64_t battle, int64_t cityId, Row& attacker, Row& defender,
-               const std::string& record) {
+bool Won(const battle::CombatField& fought) { return fought.m_nResult == battle::RESULT::WIN; }
+
+// Anything but a victory is the attacker's defeat, so no pair meets twice.
+bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, const battle::CombatField& fought) {
+    const bool won = Won(fought);
+    NoteLosses(world, attacker, *fought.m_tAtkArmy->m_tTeamList.front());
+    NoteLosses(world, defender, *fought.m_tDefArmy->m_tTeamList.front());
+    for (Row* team : {&attacker, &defender}) {
+        const bool isWinner = won == (team == &attacker);
+        EarnDevotion(world, battle, *team, LogicGlobalDef.Int(isWinner ? "War_BattleWinDevote" : "War_BattleLoseDevote"));
+        Lord* lord = OwnerOf(world, *team);
+        if (!lord) continue;
+        ReadsFrom his(*lord);
+        Row* own = lord->Find("team", team->Int("teamId"));
+        if (own && !IsOfLesson(*team)) Tire(*lord, *own, LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));
+        Did(*lord, isWinner ? "win" : "lose", 1, team->Int("cityId"));
+    }
+    RewardWinner(world, battle, won ? attacker : defender, won ? defender : attacker);
+    LeaveBattle(world, won ? defender : attacker, true);
+    RankDevotion(world, battle);
+    return won;
+}
+
+void LeaveBattle(World& world, Row& team, bool isBeaten) {
+    if (Lord* lord = OwnerOf(world, team); lord && !team.Int("shadowDsArmyId")) {
+        ReadsFrom his(*lord);
+        Row& army = ArmyOf(*lord, team.Int("teamId"), IsOfLesson(team) ? lessonArmy : "wararmy");
+        army.Set("status", 0);
+        if (isBeaten && !IsOfLesson(team))
+            Die(*lord, army);
+        else if (isBeaten)
+            SendHome(*lord, army);
+        else if (!IsOfLesson(team))
+            FollowArmy(*lord, army);
+    } else if (lord && isBeaten) {  // a shadow is gone for good
+        lord->DeleteAll("warcityshadow", {{"dsArmyId", team.Int("shadowDsArmyId")}});
+    }
+    world.DeleteAll("warbattleteamsoldier", {{"teamId", team.id()}});
+    world.Delete(team);
+}
+
+void EarnDevotion(World& world, int64_t battle, const Row& team, int64_t devotion) {
+    Lord* lord = OwnerOf(world, team);
+    if (!lord) return;
+    ReadsFrom his(*lord);
+    OwnPart(*lord, battle).Add("devote", devotion);
+    Devote(*lord, devotion, team.Int("cityId"));
+}
+
+// Of each country's lords who took part.
+void RankDevotion(World& world, int64_t battle) {
+    std::map<int64_t, std::vector<std::pair<int64_t, Lord*>>> countries;
+    for (Lord* lord : LordsOf(world))
+        if (const Row* part = lord->One("battledevote", {{"battleId", battle}}))
+            countries[Joiner(*lord).Int("countryId")].emplace_back(part->Int("devote"), lord);
+    for (auto& [country, lords] : countries) {
+        std::ranges::stable_sort(lords, std::greater(), [](const auto& lord) { return lord.first; });
+        int64_t rank = 0;
+        for (const auto& [devotion, lord] : lords) {
+            Row& place = OneOrNew(*lord, "battledevoterank", {{"battleId", battle}, {"countryId", country}, {"warPlayerId", lord->playerId()}});
+            place.Set("name", Joiner(*lord).Text("name"));
+            place.Set("devote", devotion);
+            place.Set("rank", ++rank);
+        }
+    }
+}
+
+void TellFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender, int64_t startTime, const std::string& record) {
     TqrNetMsg push(MSG_TAG::War_PushWatchCombat);
-    lord.Send(push.Write(battle)
-                     .Write(cityId)
-                     .Write(attacker.id())
-                     .Write(defender.id())
-                     .Write(lord.Now())
-                     .Write(1)
-                     .Write(record));
+    lord.Send(push.Write(battle).Write(cityId).Write(attacker).Write(defender).Write(startTime).Write(1).Write(record));
 }
 
-void ResendBattle(Lord& lord, int64_t cityId) {
-    for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"})
-        lord.listener->Show(lord.All(tag, {{"cityId", cityId}}));
-    for (Row* team : lord.All("warbattleteam", {{"cityId", cityId}}))
-        lord.listener->Show(lord.All("warbattleteamsoldier", {{"teamId", team->id()}}));
+std::vector<Lord*> LordsAt(World& world, int64_t cityId) {
+    const Room& room = world.Must("warcity", {{"cityId", cityId}}).room();
+    std::vector<Lord*> lords = LordsOf(world);
+    std::erase_if(lords, [&](Lord* lord) { return !lord->IsIn(room); });
+    return lords;
+}
+
+std::vector<Lord*> Watchers(World& world, int64_t cityId) {
+    std::vector<Lord*> lords = LordsAt(world, cityId);
+    std::erase_if(lords, [&](Lord* lord) { return !lord->IsOnline() || !IsWatched(*lord, cityId); });
+    return lords;
+}
+
+void LineUp(World& world, Row& battle) {
+    constexpr int64_t places = 6;
+    for (bool defends : {false, true}) {
+        const std::vector<Row*> line = Line(world, battle.Int("cityId"), defends);
+        for (int64_t place = 1; place <= places; ++place)
+            battle.Set((defends ? "defQueue" : "atkQueue") + std::to_string(place),
+                       place <= std::ssize(line) ? line[static_cast<size_t>(place) - 1]->id() : 0);
+        int64_t place = 0;
+        for (Row* team : line) team->Set("battlePos", ++place <= places ? place : 0);
+        battle.Set(defends ? "defenceAmt" : "attackAmt", static_cast<int64_t>(line.size()));
+    }
 }
 
 }  // namespace dev

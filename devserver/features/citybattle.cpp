@@ -1,192 +1,381 @@
 #include "devserver/features/citybattle.h"
 
-#include <algorithm>
-
-#include "devserver/economy.h"
+#include "devserver/features/armylife.h"
+#include "devserver/features/deeds.h"
+#include "devserver/features/marches.h"
+#include "devserver/features/warlessons.h"
 #include "native/msgtag.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityrecovery.h"
+#include "rules/war/devotiontiers.h"
 
 namespace dev {
-
 namespace {
 
 constexpr int64_t fighting = -1;  // `status` of an army
-constexpr double gathering = 3, stoneSeconds = 6, serverLead = 5;
-constexpr int64_t stone = 250, places = 6;
+enum CityStatus : int64_t { Peace, AtGate, Inside };
 
-void Step(Lord& lord, int64_t cityId);
+Row& City(World& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
+bool IsOfLesson(const Row& city) { return city.room().kind == Room::Lord; }
+int64_t In(World& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
+int64_t BitOf(int64_t country) { return int64_t{1} << (country - 1); }
 
-std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
-    return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
+// ---- who is concerned
+
+bool Concerns(Lord& lord, const Row& city) {
+    const int64_t id = city.Int("cityId");
+    const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+    if (!joiner || city.Int("countryId") != joiner->Int("countryId")) return false;
+    return joiner->Int("cityId") == id || joiner->Int("castellanCityId") == id || lord.One("warplyPowerCity", {{"cityId", id}}) ||
+           lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", id}, {"pathKey", 0}});
 }
 
-void Dismiss(World& world, Row& team) {
-    for (const char* tag : {"wararmy", "warguidearmy"})
-        if (Row* army =
-                world.One(tag, {{"armyPlayerId", team.Int("armyPlayerId")}, {"teamId", team.Int("teamId")}}))
-            army->Set("status", 0);
-    for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", team.id()}})) world.Delete(*stack);
-    world.Delete(team);
+void Warn(World& world) {
+    std::vector<Row*> attacked = world.All("warcity");
+    std::erase_if(attacked, [](const Row* city) { return city->Int("status") == Peace || IsOfLesson(*city); });
+    for (Lord* lord : LordsOf(world))
+        lord->Must("dsplayerinfo", {{"infoPlayerId", lord->playerId()}})
+            .Set("underAttack", std::ranges::count_if(attacked, [&](const Row* city) { return Concerns(*lord, *city); }));
 }
 
-void End(Lord& lord, Row& battle, bool cityFell) {
-    World& world = lord;
-    Row& city = world.Must("warcity", {{"cityId", battle.Int("cityId")}});
-    const std::vector<Row*> attackers = Line(world, battle.Int("cityId"), false);
-    if (cityFell && !attackers.empty()) city.Set("countryId", attackers.front()->Int("countryId"));
-    city.Set("attackCountry", 0);
-    city.Set("status", 0);
+// ---- the stones
+
+void Throw(World& world, Row& city, int64_t battle, const Row& team) {
+    const script::Table chariot = War().GetWarCarTmpl(2).Sub("levelcost").Sub(team.Int("warChariot"));
+    const double strength = 100 + (chariot ? chariot.Number("value") : 0),
+                 wall = 100 + War().SumWarCityPublicBuild(city.Int("cityId"), PUBLIC_BUILD::Wall, "durablePercent");
+    const auto stone = static_cast<int64_t>(War().GetWarCityCofig().Number("stone") * strength / wall);
+    city.Set("durable", std::max<int64_t>(0, city.Int("durable") - stone));
+    EarnDevotion(world, battle, team, War().GetWarCityBuildingPowerTmpl(city.Int("cityId")).Int("hitgatecountrydevote"));
+}
+
+// ---- a battle's end
+
+int64_t GuardsLeft(World& world, int64_t city) {
+    return std::ranges::count_if(Line(world, city, true), [](const Row* team) { return team->Int("armyPlayerId") == 0; });
+}
+
+// The attacking country whose lords did most; among equals the front team's.
+int64_t Conqueror(World& world, const Row& city, int64_t battle) {
+    const std::vector<Row*> attackers = Line(world, city.Int("cityId"), false);
+    const int64_t front = attackers.front()->Int("countryId");
+    std::map<int64_t, int64_t> devotion;
+    for (Lord* lord : LordsAt(world, city.Int("cityId")))
+        if (const Row* part = lord->One("battledevote", {{"battleId", battle}}))
+            devotion[Joiner(*lord).Int("countryId")] += part->Int("devote");
+    int64_t best = front;
+    for (const auto& [country, amount] : devotion)
+        if (country != city.Int("countryId") && amount > devotion[best]) best = country;
+    return best;
+}
+
+// What the former holder's lords had there is gone.
+void Evict(World& world, Row& city) {
+    const int64_t id = city.Int("cityId"), former = city.Int("countryId");
+    world.DeleteAll("warcastellan", {{"cityId", id}});
+    city.Set("castellanName", "");
+    for (Lord* lord : LordsOf(world)) {
+        Row& joiner = Joiner(*lord);
+        if (joiner.Int("countryId") != former) continue;
+        ReadsFrom his(*lord);
+        GiveUpFief(*lord, id);
+        lord->DeleteAll("warcityshadow", {{"cityId", id}});
+        if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).Int("homeCity"));
+        if (joiner.Int("castellanCityId") == id) joiner.Set("castellanCityId", 0);
+    }
+}
+
+// Places by devotion are paid after large cities.
+void PayPlaces(World& world, const Row& city, int64_t battle, int64_t former) {
+    const int64_t id = city.Int("cityId");
+    const script::Table tiers = IsCapitalBattle(id, former) ? SeasonTiers() : BattleTiers(id);
+    for (Lord* lord : LordsOf(world)) {
+        if (!lord->One("battledevote", {{"battleId", battle}}) || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
+        const Row* place = lord->One("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
+        ReadsFrom his(*lord);
+        Did(*lord, "city", 1, id);
+        if (War().IsWarBigCity(id)) Give(*lord, TierDrops(tiers, place ? place->Int("rank") : 0));
+    }
+}
+
+void Fall(World& world, Row& city, int64_t battle) {
+    const int64_t id = city.Int("cityId"), former = city.Int("countryId"), holder = Conqueror(world, city, battle);
+    if (!IsOfLesson(city)) Evict(world, city);
+    city.Set("countryId", holder);
+    city.Set("safeEndTime", world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime"));
+    if (IsOfLesson(city)) return;
+    PayPlaces(world, city, battle, former);
+    CountForces(world);
+    CountryTook(world, holder, id);
+}
+
+void End(World& world, Row& battle, bool cityFell) {
+    const int64_t id = battle.Int("cityId"), battleId = battle.id();
+    Row& city = City(world, id);
+    city.Set("isRecover", cityFell ? 0 : GuardsLeft(world, id));
+    city.Set("durRecoverTime", world.Now());
+    if (cityFell) Fall(world, city, battleId);
+    for (const char* field : {"attackCountry", "status", "npcDefAmt"}) city.Set(field, 0);
     for (bool defends : {false, true})
-        for (Row* team : Line(world, battle.Int("cityId"), defends)) Dismiss(world, *team);
+        for (Row* team : Line(world, id, defends)) {
+            Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
+            const bool isStranger = team->Int("countryId") != city.Int("countryId");
+            const int64_t own = team->Int("shadowDsArmyId") ? 0 : team->Int("teamId");
+            LeaveBattle(world, *team, false);
+            if (!lord || !own || !isStranger || IsOfLesson(city)) continue;
+            ReadsFrom his(*lord);
+            SendHome(*lord, ArmyOf(*lord, own));
+        }
     world.Delete(battle);
-    lord.Sync();
+    if (!IsOfLesson(city)) Warn(world);
 }
 
-void Fought(Lord& lord, int64_t cityId, int64_t attackerId, int64_t defenderId, bool won) {
-    World& world = lord;
-    Row *attacker = world.Find("warbattleteam", attackerId),
-        *defender = world.Find("warbattleteam", defenderId);
-    if (!attacker || !defender) return Step(lord, cityId);
-    Row &winner = won ? *attacker : *defender, &loser = won ? *defender : *attacker;
-    if (winner.Int("armyPlayerId") == lord.playerId()) {
-        TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
-        lord.Send(
-            push.Write(winner.id()).Write(1).Write(1).Write(DROP_TYPE::Currency).Write(13).Write(60));
-        Give(lord, {{DROP_TYPE::Currency, 13, 60}});
-        if (Row* devotion = world.One("battledevote", {{"warPlayerId", lord.playerId()}}))
-            devotion->Add("devote", 20);
+// ---- inside
+
+void TellAll(World& world, const Row& battle, const Row& fight) {
+    for (Lord* lord : Watchers(world, battle.Int("cityId")))
+        TellFight(*lord, battle.id(), battle.Int("cityId"), fight.Int("attacker"), fight.Int("defender"), fight.Int("startTime"), fight.Text("record"));
+}
+
+void BeginFight(World& world, Row& battle, Row& attacker, Row& defender) {
+    const std::string record = FightRecord(world, attacker, defender);
+    const FieldPtr fought = FightOut(record);
+    const auto lasts = static_cast<int64_t>(std::ceil(fought->m_nCombatUseTime / 1000.0 + fought->m_fCombatUseTime));
+    const Row& fight = world.Add(battle.room(), "warcityfight", {{"battleId", battle.id()},
+                                                                 {"attacker", attacker.id()},
+                                                                 {"defender", defender.id()},
+                                                                 {"startTime", world.Now()},
+                                                                 {"record", record}});
+    battle.Set("turnTime", world.Now() + std::max(lasts, LogicGlobalDef.Int("War_CombatMinTurnTime")) + LogicGlobalDef.Int("War_CombatTurnDelayTime"));
+    TellAll(world, battle, fight);
+}
+
+// How the running fight ended is told when it has been shown.
+void EndFight(World& world, Row& battle, Row& fight) {
+    Row *attacker = world.Find("warbattleteam", fight.Int("attacker")), *defender = world.Find("warbattleteam", fight.Int("defender"));
+    if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, *FightOut(fight.Text("record")));
+    world.Delete(fight);
+}
+
+void Turn(World& world, Row& battle) {
+    const int64_t id = battle.Int("cityId");
+    Row& city = City(world, id);
+    const auto front = [&](bool defends) {
+        const std::vector<Row*> line = Line(world, id, defends);
+        return line.empty() ? nullptr : line.front();
+    };
+    if (Row* fight = world.One("warcityfight", {{"battleId", battle.id()}})) {
+        EndFight(world, battle, *fight);
+    } else if (!front(false) || (!front(true) && city.Int("durable") <= 0)) {
+        return End(world, battle, front(false) != nullptr);
+    } else if (!front(true)) {
+        Throw(world, city, battle.id(), *front(false));
+        RankDevotion(world, battle.id());
+        battle.Set("durable", city.Int("durable"));
     }
-    for (Row* stack : world.All("warbattleteamsoldier", {{"teamId", winner.id()}}))
-        stack->Add("deadAmt", (stack->Int("amount") - stack->Int("deadAmt")) / 4);
-    Dismiss(world, loser);
-    Step(lord, cityId);
+    city.Set("npcDefAmt", GuardsLeft(world, id));
+    LineUp(world, battle);
+    Row *attacker = front(false), *defender = front(true);
+    if (attacker && defender) return BeginFight(world, battle, *attacker, *defender);
+    const bool throws = attacker && city.Int("durable") > 0;
+    battle.Set("turnTime", world.Now() + (throws ? LogicGlobalDef.Int("War_WarCityDurableTime") : 1));  // the last step is seen before the end
+}
+const Due turn{"warcitybattle", "turnTime", Turn};
+
+Row& BeginInside(World& world, Row& city, int64_t firstTurn) {
+    city.Set("status", Inside);
+    const int64_t whole = War().GetWarMapTmpl(city.Int("cityId")).Int("durable");
+    Row& battle = world.Add(city.room(), "warcitybattle", {{"cityId", city.Int("cityId")},
+                                                           {"durable", city.Int("durable")},
+                                                           {"maxDurable", std::max<int64_t>(1, whole)},
+                                                           {"attackCountry", city.Int("attackCountry")},
+                                                           {"turnTime", firstTurn}});
+    LineUp(world, battle);
+    return battle;
 }
 
-void Step(Lord& lord, int64_t cityId) {
-    World& world = lord;
-    Row* battle = world.One("warcitybattle", {{"cityId", cityId}});
-    if (!battle) return;
-    LineUp(world, *battle);
-    const int64_t attacker = battle->Int("atkQueue1"), defender = battle->Int("defQueue1");
-    if (!attacker || (!defender && battle->Int("durable") <= 0)) return End(lord, *battle, attacker > 0);
-    lord.Sync();
-    if (!defender) {
-        return lord.After(stoneSeconds, [&lord, cityId] {
-            World& later = lord;
-            Row* now = later.One("warcitybattle", {{"cityId", cityId}});
-            if (!now) return;
-            now->Set("durable", std::max<int64_t>(0, now->Int("durable") - stone));
-            later.Must("warcity", {{"cityId", cityId}}).Set("durable", now->Int("durable"));
-            Step(lord, cityId);
-        });
-    }
-    Row &first = *world.Find("warbattleteam", attacker), &second = *world.Find("warbattleteam", defender);
-    const std::string record = FightRecord(world, first, second);
-    const Outcome outcome = Decide(record);
-    PushFight(lord, battle->id(), cityId, first, second, record);
-    lord.After(serverLead + outcome.seconds, [&lord, cityId, attacker, defender, won = outcome.won] {
-        Fought(lord, cityId, attacker, defender, won);
-    });
-}
+// ---- at the gate
 
-void AddGarrison(World& world, Row& city) {
-    constexpr int64_t most = 3;
-    for (int64_t i = 0; i < most; ++i)
-        AddBattleTeam(world, {.cityId = city.Int("cityId"),
-                              .country = city.Int("countryId"),
-                              .heroLevel = 3,
-                              .defends = true,
-                              .name = "守军",
-                              .soldiers = {{1101, 40}, {1201, 30}}});
-}
-
-void BeginInside(Lord& lord, Row& city) {
-    World& world = lord;
-    const int64_t cityId = city.Int("cityId"), durable = city.Int("durable");
-    Row& battle =
-        world.Add("warcitybattle", {{"cityId", cityId},
-                                    {"durable", durable},
-                                    {"maxDurable", std::max<int64_t>(1, durable)},
-                                    {"attackCountry", int64_t{1} << (city.Int("attackCountry") - 1)}});
-    world.Add("battledevote", {{"battleId", battle.id()}, {"warPlayerId", lord.playerId()}});
-    lord.After(gathering, [&lord, cityId] { Step(lord, cityId); });
-}
-
-// Who waits before the gate wears it down; then the fight goes on inside.
-void Besiege(Lord& lord, int64_t cityId) {
-    World& world = lord;
-    Row* gate = world.One("warcitygatebattle", {{"cityId", cityId}});
-    if (!gate) return;
-    Row& city = world.Must("warcity", {{"cityId", cityId}});
+void PlaceAtGate(World& world, Row& gate) {
     int64_t place = 0;
-    for (Row* team : Line(world, cityId, false)) team->Set("showPos", ++place);
-    gate->Set("attackAmt", place);
-    gate->Set("posamount", place);
-    city.Set("durable", std::max<int64_t>(0, city.Int("durable") - stone * place));
-    if (city.Int("durable") == 0) {
-        world.Delete(*gate);
-        BeginInside(lord, city);
-    } else {
-        lord.After(stoneSeconds, [&lord, cityId] { Besiege(lord, cityId); });
+    for (Row* team : Line(world, gate.Int("cityId"), false)) team->Set("showPos", ++place);
+    gate.Set("attackAmt", place);
+    gate.Set("posamount", place);
+}
+
+// The first who asked for it fights the next guards before the gate.
+void FightAtGate(World& world, Row& gate) {
+    const std::vector<Row*> guards = Line(world, gate.Int("cityId"), true);
+    const auto isGuard = [](const Row* team) { return team->Int("armyPlayerId") == 0; };
+    const auto guard = std::ranges::find_if(guards, isGuard);
+    for (Row* team : Line(world, gate.Int("cityId"), false)) {
+        Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
+        Row* army = lord ? lord->One("wararmy", {{"armyPlayerId", lord->playerId()}, {"teamId", team->Int("teamId")}}) : nullptr;
+        if (!army || team->id() == gate.Int("atkDataId")) continue;
+        const Row* choice = lord->One("warcityIsAuto", {{"battleId", gate.id()}, {"isAuto", 1}});
+        if (!army->Int("isInQueue") && !(choice && army->Int("gateColdTime") <= world.Now())) continue;
+        if (guard == guards.end()) return;
+        army->Set("isInQueue", 0);
+        army->Set("gateColdTime", In(world, "War_GateAskColdTime"));
+        SettleFight(world, gate.id(), *team, **guard, *FightOut(FightRecord(world, *team, **guard)));
+        return;
     }
-    lord.Sync();
 }
 
-// Walled cities with even numbers are attacked at their gate first.
-void Begin(Lord& lord, Row& city, int64_t country) {
-    const int64_t cityId = city.Int("cityId");
-    AddGarrison(lord, city);
-    city.Set("attackCountry", country);
-    city.Set("status", 1);
-    if (city.Int("durable") <= 0 || cityId % 2) return BeginInside(lord, city);
-    lord.Add("warcitygatebattle", {{"cityId", cityId}});
-    lord.After(gathering, [&lord, cityId] { Besiege(lord, cityId); });
+void MoveDevotion(World& world, int64_t from, int64_t to) {
+    for (Lord* lord : LordsOf(world))
+        for (const char* tag : {"battledevote", "battledevoterank"})
+            for (Row* row : lord->All(tag, {{"battleId", from}})) row->Set("battleId", to);
 }
 
-// Battles go on after the login.
-const OnLogin resume{[](Lord& lord) {
-    for (Row* battle : lord.All("warcitybattle"))
-        lord.After(gathering, [&lord, city = battle->Int("cityId")] { Step(lord, city); });
-    for (Row* gate : lord.All("warcitygatebattle"))
-        lord.After(gathering, [&lord, city = gate->Int("cityId")] { Besiege(lord, city); });
-}};
+void GateTurn(World& world, Row& gate) {
+    Row& city = City(world, gate.Int("cityId"));
+    for (const Row* team : Line(world, gate.Int("cityId"), false)) Throw(world, city, gate.id(), *team);
+    FightAtGate(world, gate);
+    city.Set("npcDefAmt", GuardsLeft(world, gate.Int("cityId")));
+    RankDevotion(world, gate.id());
+    if (Line(world, gate.Int("cityId"), false).empty()) return End(world, gate, false);
+    gate.Set("turnTime", In(world, "War_WarCityGateTime"));
+    PlaceAtGate(world, gate);
+    if (city.Int("durable") > 0) return;
+    const int64_t former = gate.id();
+    world.Delete(gate);
+    MoveDevotion(world, former, BeginInside(world, city, In(world, "War_WarCityGateTime")).id());
+}
+const Due gateTurn{"warcitygatebattle", "turnTime", GateTurn};
+
+// ---- the beginning
+
+// Of the garrison the last are there when it hasn't recovered yet.
+void AddGarrison(World& world, const Row& city, int64_t amount) {
+    std::vector<int64_t> teams;
+    const script::Table rows = War().GetWarCityArmyTmpl(city.Int("cityId"));
+    const int64_t more = CityDefenders(city.Int("cityId")) - War().GetCityNpcAmount(city.Int("cityId"));
+    for (int i = 1; i <= rows.Length(); ++i)
+        teams.insert(teams.end(), static_cast<size_t>(rows.Sub(i).Int("amount") + (i == 1 ? more : 0)), rows.Sub(i).Int("teamId"));
+    const auto gone = std::max<int64_t>(0, std::ssize(teams) - amount);
+    for (size_t i = static_cast<size_t>(gone); i < teams.size(); ++i) AddGuards(world, city, teams[i], true, city.Int("countryId"));
+}
+
+void AddShadows(World& world, const Row& city) {
+    for (Lord* lord : LordsOf(world)) {
+        if (Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
+        for (const Row* shadow : lord->All("warcityshadow", {{"cityId", city.Int("cityId")}})) {
+            const Row* copy = lord->One("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}});
+            if (!copy) continue;
+            BattleTeam team{.cityId = city.Int("cityId"),
+                            .country = city.Int("countryId"),
+                            .player = lord->playerId(),
+                            .hero = copy->Int("heroTmplId"),
+                            .heroLevel = copy->Int("heroLevel"),
+                            .heroStar = copy->Int("heroStar"),
+                            .defends = true,
+                            .name = lord->Must("player").Text("name"),
+                            .soldiers = {}};
+            for (const Row* stack : lord->All("dsArmyteamsoldier", {{"teamId", copy->id()}}))
+                if (stack->Int("amount") > 0) team.soldiers.emplace_back(stack->Int("tmplId"), stack->Int("amount"));
+            if (!team.soldiers.empty()) AddBattleTeam(world, team).Set("shadowDsArmyId", shadow->Int("dsArmyId"));
+        }
+    }
+}
+
+int64_t ChariotLevel(const Row& joiner, const char* field) {
+    const int64_t from = LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit");
+    return joiner.Int("workId") < from ? 0 : std::max<int64_t>(1, joiner.Int(field));
+}
+
+void StepUp(World& world, Lord& lord, Row& army, const Row& city, int64_t battle) {
+    ReadsFrom his(lord);
+    const Row& joiner = Joiner(lord);
+    const Row *own = lord.Find("team", army.Int("teamId")), *hero = own ? lord.Find("hero", own->Int("heroId")) : nullptr;
+    BattleTeam team{.cityId = city.Int("cityId"),
+                    .country = joiner.Int("countryId"),
+                    .player = lord.playerId(),
+                    .team = army.Int("teamId"),
+                    .hero = army.Int("heroTmplId"),
+                    .heroLevel = hero ? hero->Int("level") : 1,
+                    .heroStar = hero ? hero->Int("star") : 0,
+                    .defends = joiner.Int("countryId") == city.Int("countryId"),
+                    .name = lord.Must("player").Text("name"),
+                    .soldiers = {}};
+    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
+        if (stack->Int("amount") > 0) team.soldiers.emplace_back(stack->Int("tmplId"), stack->Int("amount"));
+    if (team.soldiers.empty()) return;
+    Row& row = AddBattleTeam(world, team);
+    row.Set("level", lord.Must("player").Int("level"));
+    row.Set("tiredTime", own ? own->Int("tiredTime") : 0);
+    row.Set("crossBow", ChariotLevel(joiner, "crossbowChariotLv"));
+    row.Set("warChariot", ChariotLevel(joiner, "attackCityChariotLv"));
+    army.Set("status", fighting);
+    if (!IsOfLesson(city)) FollowArmy(lord, army);
+    OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
+    if (city.Int("status") == AtGate) OneOrNew(lord, "warcityIsAuto", {{"battleId", battle}, {"joinPlayerId", lord.playerId()}}).Set("isAuto", 1);
+}
+
+// Who stands in the city defends it; whose team is busy is asked when it is free again.
+void CallDefenders(World& world, const Row& city, int64_t battle) {
+    constexpr int64_t anything = 255;
+    for (Row* army : world.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}, {"status", 0}})) {
+        Lord* lord = world.realm().Find(army->Int("armyPlayerId"));
+        if (!lord || army->Int("deadTime") || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
+        const Row* team = lord->Find("team", army->Int("teamId"));
+        if (team && (team->Int("status") & anything) == 0)
+            StepUp(world, *lord, *army, city, battle);
+        else if (team)
+            lord->Send(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team->id()).Write(city.Int("cityId")));
+    }
+}
+
+Row& BattleAt(World& world, int64_t city) {
+    Row* gate = world.One("warcitygatebattle", {{"cityId", city}});
+    return gate ? *gate : world.Must("warcitybattle", {{"cityId", city}});
+}
+
+void Begin(World& world, Row& city) {
+    const int64_t id = city.Int("cityId"), all = CityDefenders(id);
+    const bool recovers = War().IsWarBigCity(id) && !IsOfLesson(city) && city.Int("durRecoverTime") > 0;
+    if (recovers) city.Set("durable", static_cast<int64_t>(RecoveringWall(city).Now()));
+    const bool isBeatenLesson = IsOfLesson(city) && city.Int("durRecoverTime") > 0;  // who died there stays dead
+    const int64_t guards = recovers ? static_cast<int64_t>(RecoveringGarrison(city, all).Now()) : isBeatenLesson ? city.Int("isRecover") : all;
+    const int64_t firstTurn = In(world, "War_BattleWaitTime");
+    city.Set("npcDefAmt", guards);
+    AddGarrison(world, city, guards);
+    if (War().GetWarMapTmpl(id).Int("gate") && city.Int("durable") > 0) {
+        city.Set("status", AtGate);
+        world.Add(city.room(), "warcitygatebattle", {{"cityId", id}, {"turnTime", firstTurn}});
+    } else {
+        BeginInside(world, city, firstTurn);
+    }
+    for (Lord* lord : LordsAt(world, id)) lord->DeleteAll("warcitybattlejoiner", {{"cityId", id}});
+    if (IsOfLesson(city)) return;
+    CallDefenders(world, city, BattleAt(world, id).id());
+    AddShadows(world, city);
+}
+
+void Join(World& world, Lord& lord, Row& army, Row& city) {
+    const int64_t country = Joiner(lord).Int("countryId"), id = city.Int("cityId");
+    if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | BitOf(country));
+    if (city.Int("status") == Peace) Begin(world, city);
+    Row& battle = BattleAt(world, id);
+    StepUp(world, lord, army, city, battle.id());
+    if (battle.tag() == "warcitybattle") {
+        battle.Set("attackCountry", city.Int("attackCountry"));
+        LineUp(world, battle);
+    } else {
+        PlaceAtGate(world, battle);
+    }
+    if (!IsOfLesson(city)) Warn(world);
+}
 
 }  // namespace
 
-void LineUp(World& world, Row& battle) {
-    for (bool defends : {false, true}) {
-        const std::vector<Row*> line = Line(world, battle.Int("cityId"), defends);
-        for (int64_t place = 1; place <= places; ++place)
-            battle.Set(
-                (defends ? "defQueue" : "atkQueue") + std::to_string(place),
-                static_cast<size_t>(place) <= line.size() ? line[static_cast<size_t>(place) - 1]->id() : 0);
-        int64_t place = 0;
-        for (Row* team : line) team->Set("battlePos", ++place <= places ? place : 0);
-        battle.Set(defends ? "defenceAmt" : "attackAmt", static_cast<int64_t>(line.size()));
-    }
-}
-
 void JoinBattle(Lord& lord, Row& army) {
-    World& world = lord;
-    const int64_t cityId = army.Int("cityId"), player = lord.playerId();
-    Row& city = world.Must("warcity", {{"cityId", cityId}});
-    const int64_t country = world.Must("warjoiner", {{"warPlayerId", player}}).Int("countryId");
-    const Fields here{{"cityId", cityId}};
-    if (!world.One("warcitybattle", here) && !world.One("warcitygatebattle", here))
-        Begin(lord, city, country);
-    army.Set("status", fighting);
-    BattleTeam team{.cityId = cityId,
-                    .country = country,
-                    .player = player,
-                    .team = army.Int("teamId"),
-                    .hero = army.Int("heroTmplId"),
-                    .heroLevel = 10,
-                    .defends = country == city.Int("countryId"),
-                    .name = world.Must("player").Text("name"),
-                    .soldiers = {}};
-    for (Row* stack : world.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
-        team.soldiers.emplace_back(stack->Int("tmplId"), stack->Int("amount"));
-    AddBattleTeam(world, team);
-    if (Row* battle = world.One("warcitybattle", here)) LineUp(world, *battle);
+    Row& city = City(lord, army.Int("cityId"));
+    if (IsOfLesson(city)) return Join(lord, lord, army, city);
+    World season = SeasonOf(lord.realm(), city.room().id);
+    ReadsFrom rules(season);
+    Join(season, lord, army, city);
 }
 
 }  // namespace dev

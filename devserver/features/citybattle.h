@@ -1,29 +1,43 @@
-// Battles at war cities. They run by themselves: teams meet in the order in which they came, attackers that
-// nobody opposes throw stones at the wall, and the city falls with it.
+// Battles at war cities. They go on by the times in their rows: teams meet in the order in which they came, attackers whom nobody
+// opposes throw stones at the wall, and the city falls with it.
+//
+// `world`: the season; for a city of the war's lessons its lord, who alone has that city and its battle.
 #pragma once
-#include "devserver/server.h"
+#include "devserver/features/warseason.h"
+#include "rules/army/battlefields.h"
 
 namespace dev {
 
-void JoinBattle(Lord& lord, Row& army);     // it attacks the city in which it stands, or defends it
-void ResendBattle(Lord& lord, int64_t cityId);  // to a client that begins to watch
-// A battle team with the soldiers {type, amount}, in the order of their places.
+void JoinBattle(Lord& lord, Row& army);  // it attacks the city in which it stands, or defends it
+
 struct BattleTeam {
-    int64_t cityId = 0, country = 0, player = 0, team = 0, hero = 111, heroLevel = 5;
+    int64_t cityId = 0, country = 0, player = 0, team = 0;  // nobody's: a row of "combatteam"
+    int64_t hero = 111, heroLevel = 5, heroStar = 0;
     bool defends = false;
     std::string name = {};
-    std::vector<std::pair<int64_t, int64_t>> soldiers = {{1101, 120}, {1102, 120}};
+    std::vector<std::pair<int64_t, int64_t>> soldiers = {{1101, 120}, {1102, 120}};  // {type, amount} by their places
+    int64_t soldierLevel = 5;
 };
 Row& AddBattleTeam(World& world, const BattleTeam& team);
+Row& AddGuards(World& world, const Row& city, int64_t team, bool defends, int64_t country);  // of "combatteam", at the season's level
 void LineUp(World& world, Row& battle);  // both lines close up; "warcitybattle"
-// The server's record of the fight between two of them.
+std::vector<Row*> Line(World& world, int64_t cityId, bool defends);
+
+// A fight between two of them.
 std::string FightRecord(World& world, Row& attacker, Row& defender);
-struct Outcome {
-    bool won;
-    double seconds;
-};
-Outcome Decide(const std::string& record);  // fights it out
-void PushFight(Lord& lord, int64_t battle, int64_t cityId, Row& attacker, Row& defender,
-               const std::string& record);
+FieldPtr FightOut(const std::string& record);
+void TellFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender, int64_t startTime, const std::string& record);
+bool Won(const battle::CombatField& fought);
+bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, const battle::CombatField& fought);  // the attacker has won
+
+// Its lord's part in the battle, in devotion. What he wins is his at once.
+void EarnDevotion(World& world, int64_t battle, const Row& team, int64_t devotion);
+void RankDevotion(World& world, int64_t battle);
+void LeaveBattle(World& world, Row& team, bool isBeaten);
+std::vector<Lord*> LordsAt(World& world, int64_t cityId);  // who may fight there
+std::vector<Lord*> Watchers(World& world, int64_t cityId);
+
+void OpenFief(Lord& lord, int64_t cityId);    // with its buildings
+void GiveUpFief(Lord& lord, int64_t cityId);  // paid as far as the rule says; nothing when he has none
 
 }  // namespace dev

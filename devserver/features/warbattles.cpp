@@ -1,33 +1,37 @@
 // What players ask for at battles of the country war.
-#include "devserver/economy.h"
+#include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
+#include "devserver/features/deeds.h"
 #include "native/msgtag.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace dev {
 namespace {
 
-// An army that stands in a city of others attacks it.
-const OnChange attack{[](Lord& lord) {
-    World& world = lord;
-    Row* joiner = world.One("warjoiner", {{"warPlayerId", lord.playerId()}});
-    if (!joiner) return;
-    for (const char* tag : {"wararmy", "warguidearmy"})
-        for (Row* army :
-             world.All(tag, {{"armyPlayerId", lord.playerId()}, {"moveEndTime", 0}, {"status", 0}})) {
-            Row* city = world.One("warcity", {{"cityId", army->Int("cityId")}});
-            if (city && city->Int("countryId") != joiner->Int("countryId")) JoinBattle(lord, *army);
-        }
-}};
+void TellRunningFight(Lord& lord, int64_t city) {
+    const Row *battle = lord.One("warcitybattle", {{"cityId", city}}),
+              *fight = battle ? lord.One("warcityfight", {{"battleId", battle->id()}}) : nullptr;
+    if (fight)
+        TellFight(lord, battle->id(), city, fight->Int("attacker"), fight->Int("defender"), fight->Int("startTime"), fight->Text("record"));
+}
 
 // The client forgets a city's battle before it watches it.
 void Enter(Lord& lord, const TqrNetMsg& request) {
-    ResendBattle(lord, request.ReadLLong());
+    const int64_t city = request.ReadLLong();
+    lord.listener->Watch("battle", city);
+    for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"}) lord.listener->Show(lord.All(tag, {{"cityId", city}}));
+    for (const Row* team : lord.All("warbattleteam", {{"cityId", city}}))
+        lord.listener->Show(lord.All("warbattleteamsoldier", {{"teamId", team->id()}}));
+    TellRunningFight(lord, city);
     lord.Reply(request, "");
 }
 const On enter{MSG_TAG::War_CityBattleEnter, Enter};
 const On enterLesson{MSG_TAG::War_Guide_CityBattleEnter, Enter};
-const On leave{MSG_TAG::War_CityBattleLeave,
-               [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const On leave{MSG_TAG::War_CityBattleLeave, [](Lord& lord, const TqrNetMsg& request) {
+                   lord.listener->Watch("battle", 0);
+                   lord.Reply(request, "");
+               }};
 
 const On seeScreen{MSG_TAG::War_SeeScreen, [](Lord& lord, const TqrNetMsg& request) {
                        const int64_t screen = request.ReadLLong(), known = request.ReadLLong();
@@ -52,48 +56,61 @@ const On joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrNetMsg& 
                           "wararmy", {{"dataId", request.ReadLLong()}, {"armyPlayerId", lord.playerId()}});
                       Need(army.Int("gateColdTime") <= lord.Now(), "冷却中");
                       army.Set("isInQueue", 1);
-                      army.Set("gateColdTime", lord.Now() + 30);
                       lord.Reply(request, "");
                   }};
 
-// The fight is over at once; everybody else sees it a little later.
-const On assassinate{
-    MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        request.ReadLLong();
-        const int64_t team = request.ReadLLong();
-        Row* assassin = world.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", team}});
-        Row* gate =
-            assassin ? world.One("warcitygatebattle", {{"cityId", assassin->Int("cityId")}}) : nullptr;
-        Row* guard =
-            gate ? world.One("warbattleteam", {{"cityId", gate->Int("cityId")}, {"isDefence", 1}}) : nullptr;
-        Need(guard, "已不在城门战，不能进行刺杀");
-        const std::string record = FightRecord(world, *assassin, *guard);
-        gate->Set("atkDataId", assassin->id());
-        lord.Reply(request, "", 0, 1, record);
-        lord.After(8,
-                      [&lord, id = assassin->id(), city = gate->Int("cityId"), won = Decide(record).won] {
-                          constexpr int64_t loss = 200, devotion = 15;
-                          if (Row* battle = lord.One("warcitygatebattle", {{"cityId", city}}))
-                              battle->Set("atkDataId", 0);
-                          Row& wall = lord.Must("warcity", {{"cityId", city}});
-                          if (won) wall.Set("durable", std::max<int64_t>(0, wall.Int("durable") - loss));
-                          TqrNetMsg push(MSG_TAG::War_PushBattleResult);
-                          lord.Send(push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? devotion : 0));
-                      });
-    }};
+// His team fights the next guards at once; what it did to the gate comes when everybody has seen it.
+const On assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
+                         request.ReadLLong();
+                         Row* assassin = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
+                         Row* gate = assassin ? lord.One("warcitygatebattle", {{"cityId", assassin->Int("cityId")}}) : nullptr;
+                         Row* guard = gate ? lord.One("warbattleteam", {{"cityId", gate->Int("cityId")}, {"isDefence", 1}, {"armyPlayerId", 0}}) : nullptr;
+                         Need(guard, "已不在城门战，不能进行刺杀");
+                         Need(gate->Int("atkDataId") == 0, "有部队正在刺杀");
+                         NeedRested(lord.Must("team", {{"dataId", assassin->Int("teamId")}}));
+                         Row& joiner = Joiner(lord);
+                         const int64_t today = lord.IsToday(joiner.Int("assasinRefreshTime")) ? joiner.Int("assasinAmt") : 0;
+                         Need(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
+                         joiner.Set("assasinAmt", today + 1);
+                         joiner.Set("assasinRefreshTime", lord.Now());
+                         const std::string record = FightRecord(lord, *assassin, *guard);
+                         lord.Add("warcityfight", {{"battleId", gate->id()},
+                                                   {"attacker", assassin->id()},
+                                                   {"defender", guard->id()},
+                                                   {"startTime", lord.Now()},
+                                                   {"record", record}});
+                         gate->Set("atkDataId", assassin->id());
+                         gate->Set("atkEndTime", lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime"));
+                         Did(lord, "assassination", 1, gate->Int("cityId"));
+                         lord.Reply(request, "", 0, 1, record);
+                     }};
 
-// 1: the present fight is shown again from its beginning; 0: the player has seen enough.
+const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row& gate) {
+                           Row* fight = season.One("warcityfight", {{"battleId", gate.id()}});
+                           gate.Set("atkEndTime", 0);
+                           gate.Set("atkDataId", 0);
+                           Row* assassin = fight ? season.Find("warbattleteam", fight->Int("attacker")) : nullptr;
+                           Row* guard = fight ? season.Find("warbattleteam", fight->Int("defender")) : nullptr;
+                           if (!assassin || !guard) return;
+                           const int64_t id = assassin->id();
+                           const FieldPtr fought = FightOut(fight->Text("record"));
+                           const bool won = Won(*fought);
+                           Row& city = season.Must("warcity", {{"cityId", gate.Int("cityId")}});
+                           if (won) city.Set("durable", std::max<int64_t>(0, city.Int("durable") - War().GetWarCityCofig().Int("reducedurable")));
+                           TqrNetMsg push(MSG_TAG::War_PushBattleResult);
+                           push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0);
+                           for (Lord* lord : Watchers(season, gate.Int("cityId"))) lord->Send(push);
+                           season.Delete(*fight);
+                           SettleFight(season, gate.id(), *assassin, *guard, *fought);  // a beaten team's rows go last
+                       }};
+
+// 1: the running fight is shown again from its beginning; 0: the player has seen enough.
 void Watch(Lord& lord, const TqrNetMsg& request) {
-    World& world = lord;
     if (request.ReadLLong() == 1) {
-        for (Row* battle : world.All("warcitybattle")) {
-            Row *attacker = world.Find("warbattleteam", battle->Int("atkQueue1")),
-                *defender = world.Find("warbattleteam", battle->Int("defQueue1"));
-            if (attacker && defender)
-                PushFight(lord, battle->id(), battle->Int("cityId"), *attacker, *defender,
-                          FightRecord(world, *attacker, *defender));
-        }
+        const auto fights = lord.All("warcitybattle");
+        const auto watched = std::ranges::find_if(fights, [&](const Row* battle) { return lord.listener->Watches("battle", battle->Int("cityId")); });
+        Need(watched != fights.end() && lord.One("warcityfight", {{"battleId", (*watched)->id()}}), "当前没有战斗");
+        TellRunningFight(lord, (*watched)->Int("cityId"));
     }
     lord.Reply(request, "");
 }

@@ -1,10 +1,12 @@
 // What the player takes and sees on the war map.
-#include "devserver/features/warseason.h"
+#include "devserver/features/citybattle.h"
+#include "devserver/features/deeds.h"
 #include "native/msgtag.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityrecovery.h"
 
 namespace dev {
 namespace {
@@ -13,6 +15,28 @@ const On seeBarrierFall{MSG_TAG::War_PathBreakOpenAnima, [](Lord& lord, const Tq
                             if (Row* barrier = lord.Find("warpathbreak", request.ReadLLong()))
                                 barrier->Set("newOpen", 0);
                         }};
+
+int64_t FiefsIn(Lord& lord, int64_t city) {
+    int64_t fiefs = 0;
+    World season = SeasonOf(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
+    for (Lord* other : LordsOf(season)) fiefs += other->One("warplyPowerCity", {{"cityId", city}}) != nullptr;
+    return fiefs;
+}
+
+// Each full period of each building, as the fief's page sums them up.
+void TakeYields(Lord& lord) {
+    for (Row* building : lord.All("warPrivateBuild")) {
+        const Row* city = lord.Find("warcity", building->Int("warcityId"));
+        const script::Table row = War().GetWarCityBuildingUpgradeTmpl(building->Int("tmplId")).Sub(building->Int("level"));
+        const int64_t time = row ? row.Int("buildTime") : 0, since = lord.Now() - building->Int("rewardFreshTime");
+        if (!city || time == 0 || since < time) continue;
+        const auto periods = static_cast<double>(std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time);
+        const double more = (100 + War().GetWarBuildOreAddPrecent(row.Int("cyType"))) / 100,
+                     seat = Joiner(lord).Int("castellanCityId") == city->Int("cityId") ? LogicGlobalDef.Number("War_CastellanIncomeIncrease") / 1000 : 0;
+        building->Add("rewardFreshTime", since / time * time);
+        Give(lord, {{DROP_TYPE::Currency, row.Int("cyType"), std::floor(row.Number("buildAmt") * periods * more * (1 + seat))}});
+    }
+}
 
 const On takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& request) {
                        Row* jewel = lord.Find("cityjewel", request.ReadLLong());
@@ -34,50 +58,82 @@ const On takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& 
 
 // ---- fiefs and public buildings
 
-const On becomeLord{
-    MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNetMsg& request) {
-        request.ReadLLong();
-        World& world = lord;
-        const int64_t city = request.ReadLLong();
-        Need(!world.One("warplyPowerCity", {{"cityId", city}}), "已经拥有该城封地");
-        world.Add("warplyPowerCity", {{"cityId", city}});
-        for (const script::Table& row : War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Private))
-            world.Add("warPrivateBuild", {{"warcityId", city},
-                                          {"tmplId", row.Int("tmplid")},
-                                          {"level", 1},
-                                          {"rewardFreshTime", lord.Now()}});
-        lord.Reply(request, "", int64_t(0));
-    }};
+const On becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNetMsg& request) {
+                        request.ReadLLong();
+                        const int64_t id = request.ReadLLong();
+                        const Row &city = lord.Must("warcity", {{"cityId", id}}), &joiner = Joiner(lord);
+                        const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
+                        const int64_t home = Country(lord).Int("homeCity"), country = joiner.Int("countryId");
+                        Need(!lord.One("warplyPowerCity", {{"cityId", id}}), "已经拥有该城封地");
+                        Need(city.Int("countryId") == country && War().IsWarBigCity(id), "该城不属于你的国家");
+                        Need(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");
+                        Need(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
+                        Need(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
+                        Need(std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"), "封地数量已满");
+                        const double places = level.Number("allpowernum") + War().SumWarCityPublicBuild(id, PUBLIC_BUILD::Fiefs, "amount");
+                        Need(static_cast<double>(FiefsIn(lord, id)) < places, "该城封地已满");
+                        OpenFief(lord, id);
+                        lord.Reply(request, "", int64_t(0));
+                    }};
 
 const On giveUp{MSG_TAG::War_GiveupCityPower, [](Lord& lord, const TqrNetMsg& request) {
-                    World& world = lord;
-                    const int64_t city = request.ReadLLong();
-                    world.Delete(world.Must("warplyPowerCity", {{"cityId", city}}));
-                    for (Row* building : world.All("warPrivateBuild", {{"warcityId", city}}))
-                        world.Delete(*building);
+                    GiveUpFief(lord, request.ReadLLong());
+                    Joiner(lord).Set("occupyColdTime", lord.Now() + LogicGlobalDef.Int("War_OccupyColdTime"));
                 }};
+const On fiefs{MSG_TAG::War_ReqPublicBuild,
+               [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", FiefsIn(lord, request.ReadLLong())); }};
 
-const On build{
-    MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg& request) {
-        request.ReadLLong();
-        World& world = lord;
-        const int64_t city = request.ReadLLong(), tmplId = request.ReadLLong();
-        const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city);
-        if (Row* own = world.One("warPrivateBuild", {{"tmplId", tmplId}})) {
-            Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver,
-                           levels.Sub(own->Int("level")).Number("costVal")}});
-            own->Add("level", 1);
-        } else {
-            Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver,
-                           LogicGlobalDef.Number("War_Upgradebuild_CostSilver")}});
-            Row* known = world.One("warPublicBuild", {{"tmplId", tmplId}});
-            Row& building = known ? *known : world.Add("warPublicBuild", {{"tmplId", tmplId}, {"level", 1}});
-            building.Add("exp", LogicGlobalDef.Int("War_Upgradebuild_AddExp"));
-            Joiner(lord).Set("buildColdTime",
-                                std::max(Joiner(lord).Int("buildColdTime"), lord.Now()) + 600);
-        }
-        lord.Reply(request, "");
-    }};
+// What a lord has spent in a city and done for it.
+Row& PartIn(Lord& lord, const Row& city) {
+    return OneOrNew(lord, "warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}});
+}
+void PaySilver(Lord& lord, const Row& city, int64_t amount) {
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, static_cast<double>(amount)}});
+    PartIn(lord, city).Add("totalSilver", amount);
+}
+
+void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& levels, bool toTheLimit) {
+    const int64_t limit = std::min<int64_t>(WarTitle(lord, Joiner(lord).Int("workId")).Int("privatebuildlvlimit"), levels.Length());
+    int64_t level = building.Int("level"), price = 0;
+    Need(levels.Has(level + 1), "该设施等级已满，无法继续升级");
+    Need(level < limit, "爵位不足");
+    do price += levels.Sub(level++).Int("costVal");
+    while (toTheLimit && level < limit);
+    PaySilver(lord, city, price);
+    building.Set("level", level);
+}
+
+void Donate(Lord& lord, const Row& city, int64_t tmplId, const script::Table& levels) {
+    Row& joiner = Joiner(lord);
+    const int64_t rests = std::max(joiner.Int("buildColdTime"), lord.Now());
+    Need(rests - lord.Now() < LogicGlobalDef.Int("War_Citybuild_MaxColdTime"), "建造冷却中");
+    const Fields which{{"warcityId", city.id()}, {"tmplId", tmplId}};
+    Row& building = OneOrNew(lord, "warPublicBuild", which);
+    if (building.Int("level") == 0) building.Set("level", 1);
+    Need(levels.Has(building.Int("level") + 1), "该设施等级已满，无法继续升级");
+    PaySilver(lord, city, LogicGlobalDef.Int("War_Upgradebuild_CostSilver"));
+    const int64_t exp = building.Int("exp") + LogicGlobalDef.Int("War_Upgradebuild_AddExp"), whole = levels.Sub(building.Int("level")).Int("exp");
+    building.Set("exp", whole > 0 && exp >= whole ? exp - whole : exp);
+    if (whole > 0 && exp >= whole) building.Add("level", 1);
+    PartIn(lord, city).Add("cityDevote", LogicGlobalDef.Int("War_Upgradebuild_CityDevote"));
+    Devote(lord, LogicGlobalDef.Int("War_Upgradebuild_CountryDevote"), city.Int("cityId"));
+    joiner.Set("buildColdTime", rests + LogicGlobalDef.Int("War_Upgradebuild_AddColdtime"));
+    Did(lord, "donation", 1, city.Int("cityId"));
+}
+
+const On build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg& request) {
+                   request.ReadLLong();
+                   const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
+                   const int64_t tmplId = request.ReadLLong();
+                   const bool toTheLimit = !request.AtEnd() && request.ReadLLong() == 1;
+                   const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.Int("cityId"));
+                   Need(bool(levels), "该设施等级已满，无法继续升级");
+                   if (Row* own = lord.One("warPrivateBuild", {{"warcityId", city.id()}, {"tmplId", tmplId}}))
+                       RaiseFief(lord, city, *own, levels, toTheLimit);
+                   else
+                       Donate(lord, city, tmplId, levels);
+                   lord.Reply(request, "");
+               }};
 
 const On clearRest{
     MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
@@ -89,20 +145,34 @@ const On clearRest{
         lord.Reply(request, "");
     }};
 
-const On collect{
-    MSG_TAG::War_TakeCityReward, [](Lord& lord, const TqrNetMsg& request) {
-        for (Row* building : lord.All("warPrivateBuild")) {
-            const script::Table row =
-                War().GetWarCityBuildingUpgradeTmpl(building->Int("tmplId")).Sub(building->Int("level"));
-            const int64_t time = row.Int("buildTime"),
-                          periods = time ? (lord.Now() - building->Int("rewardFreshTime")) / time : 0;
-            if (periods == 0) continue;
-            building->Add("rewardFreshTime", periods * time);
-            Give(lord, {{DROP_TYPE::Currency, row.Int("cyType"),
-                            row.Number("buildAmt") * static_cast<double>(periods)}});
-        }
-        lord.Reply(request, "");
-    }};
+const On collect{MSG_TAG::War_TakeCityReward, [](Lord& lord, const TqrNetMsg& request) {
+                     TakeYields(lord);
+                     lord.Reply(request, "");
+                 }};
+const LeavesWar yields{TakeYields};
 
 }  // namespace
+
+void OpenFief(Lord& lord, int64_t cityId) {
+    lord.Add("warplyPowerCity", {{"cityId", cityId}, {"warjoinerId", Joiner(lord).id()}});
+    for (const script::Table& row : War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
+        lord.Add("warPrivateBuild", {{"warcityId", lord.Must("warcity", {{"cityId", cityId}}).id()},
+                                     {"tmplId", row.Int("tmplid")},
+                                     {"level", 1},
+                                     {"rewardFreshTime", lord.Now()}});
+}
+
+void GiveUpFief(Lord& lord, int64_t cityId) {
+    const Row& city = lord.Must("warcity", {{"cityId", cityId}});
+    Row* fief = lord.One("warplyPowerCity", {{"cityId", cityId}});
+    if (!fief) return;
+    if (Row* part = lord.One("warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}})) {
+        const double back = std::floor(part->Number("totalSilver") * LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"));
+        if (back > 0) Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, back}});
+        part->Set("totalSilver", 0);
+    }
+    lord.DeleteAll("warPrivateBuild", {{"warcityId", city.id()}});
+    lord.Delete(*fief);
+}
+
 }  // namespace dev

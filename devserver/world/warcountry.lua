@@ -20,7 +20,6 @@
     warshopitem = {
         { tmplId = 501 }, { tmplId = 502 }, { tmplId = 503 }, { tmplId = 504 }, { tmplId = 505 }, { tmplId = 506 }, { tmplId = 507 }, { tmplId = 508 }, { tmplId = 509 }, { tmplId = 510 },
     },
-    warplyPowerCity = not account:find("^new") and { { cityId = 1 }, { cityId = 101 } } or {},  -- new lords open their first
     warPlyTask = { { tmplId = 1, value = 1 }, { tmplId = 2, value = 4 }, { tmplId = 4, value = 2 }, { tmplId = 5, value = 3 } },
     warCountryTask = { { tmplId = 3, value = 1000, warcountryId = 1 } },
     wartreasure = { { dataId = 1, warPlayerId = playerId, cityId = 1, smallNum = 1, status = 1 } },

@@ -103,10 +103,8 @@ TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
     Enter("war.uiwaroutwardmain");
     EXPECT_EQ(Text("lbStatus"), "等待战斗中");
     Tap("attackBtn");
-    ASSERT_TRUE(Until([&] { return Shows("cdTime"); }));
+    ASSERT_TRUE(Until([&] { return !Shows("attackBtn"); }));
     Shot("gateasked");
-    Tap("attackBtn");
-    Step(0.2);
     EXPECT_EQ(server.requests[MSG_TAG::War_ReqInBattleList], 1);
     EXPECT_TRUE(Shows("imgok"));
     for (bool on : {true, false}) {
@@ -134,15 +132,10 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
 
 // As it runs on the development server: an army arrives, the gate is worn down, an assassin goes in.
 TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
-    constexpr int64_t walled = 302;  // even: its gate is attacked first
-    World().Must("warcity", {{"cityId", walled}}).Set("countryId", 3);
-    World().Must("warcity", {{"cityId", walled}}).Set("durable", 6000);
-    dev::Row& army = Army(0);
-    army.Set("status", 0);
-    army.Set("cityId", walled);
-    SyncWorld();
-    ASSERT_TRUE(OneRecord("warcitygatebattle", {{"cityId", walled}}));
-    EXPECT_EQ(army.Int("status"), -1);
+    constexpr int64_t walled = 212;
+    dev::Row& army = Army(Session().Now() + 1);
+    army.Set("pathKey", BuildPathKey(110, walled));
+    ASSERT_TRUE(Until([&] { return Step(0.5), army.Int("status") == -1; }));
     AppStatic->enterScene("war.uiwaroutwardmain", walled);
     ASSERT_TRUE(Until([&] { return Shows("btAssassin"); }));
     Tap("btAssassin");
@@ -154,6 +147,7 @@ TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
 TEST_F(GateBattle, AColumnTellsWhereItsTeamsStand) {
     std::vector<script::Value> items;
     int64_t hidden = 0;
+    Session().listener->Watch("battle", city);
     for (int i = 0; i < 3; ++i) {
         dev::Row& team = Team(false, 0, "攻方");
         team.Set("teamId", 50 + i);

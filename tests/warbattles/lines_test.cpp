@@ -60,6 +60,7 @@ TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     EXPECT_FALSE(FindSceneView("war.uiwarbattlewatch"));
     Step(0.5);
 
+    Run(attacker, first);
     Tap("watchBtn");
     ASSERT_TRUE(Until([&] { return FindSceneView("war.uiwarbattlewatch") != nullptr; }));
     Shot("watchload");

@@ -36,8 +36,17 @@ struct WarBattle : OnlineGame {
         SyncWorld();
     }
     void Fight(dev::Row& attacker, dev::Row& defender) {
-        dev::PushFight(Session(), World().Must("warcitybattle").id(), city, attacker, defender,
-                       dev::FightRecord(World(), attacker, defender));
+        Run(attacker, defender);
+        const dev::Row& fight = World().Must("warcityfight");
+        dev::TellFight(Session(), fight.Int("battleId"), city, attacker.id(), defender.id(), Session().Now(), fight.Text("record"));
+    }
+    void Run(dev::Row& attacker, dev::Row& defender) {
+        World().DeleteAll("warcityfight");
+        World().Add("warcityfight", {{"battleId", World().Must("warcitybattle").id()},
+                                     {"attacker", attacker.id()},
+                                     {"defender", defender.id()},
+                                     {"startTime", Session().Now()},
+                                     {"record", dev::FightRecord(World(), attacker, defender)}});
     }
     void Won(const dev::Row& team) {  // silver
         TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);

@@ -38,7 +38,8 @@ TEST_F(Fiefs, ALordBuildsAndCollects) {
 }
 
 TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
-    World().Add("warPrivateBuild", {{"tmplId", 10101}, {"level", 1}});
+    World().DeleteAll("warPrivateBuild");
+    World().Add("warPrivateBuild", {{"warcityId", World().Must("warcity", {{"cityId", stronghold}}).id()}, {"tmplId", 10101}, {"level", 1}});
     World().Must("player").Set("silver", 100000);
     SyncWorld();
     ASSERT_TRUE(Until([&] { return Silver() == 100000; }));

@@ -29,8 +29,9 @@ const std::shared_ptr<WarMapConfig>& CampaignMapMgr::Map() {
     const int64_t map = GetMapId();
     if (!map || map == currentMapId) return m_tMapConfig;
     currentMapId = map;
-    m_tMapConfig = WarMapConfig::Read(map, Config("war/warpathbreak"));
-    return m_tMapConfig;
+    auto& known = maps_[map];
+    if (!known) known = WarMapConfig::Read(map, Config("war/warpathbreak"));
+    return m_tMapConfig = known;
 }
 
 const WarMapConfig::City* CampaignMapMgr::GetCityConfig(int64_t cityId) {

@@ -89,6 +89,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     bool IsReachable(int64_t cityId);
 
     std::shared_ptr<WarMapConfig> m_tMapConfig;
+    std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;
     int64_t currentMapId = 0;
     Kept<std::set<int64_t>> closedRoads_;
 };

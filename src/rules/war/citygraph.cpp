@@ -64,7 +64,7 @@ bool IsFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city
 
 bool CampaignMapMgr::IsCityCanMove(int64_t countryId, int64_t cityId) {
     int64_t recordCity = cityId;
-    if (WarLessons().isGuide)
+    if (WarLessons().IsShown())
         if (const int64_t lesson = WarLessons().getGuideCity(cityId)) recordCity = lesson;
     const RecordPtr city = City(recordCity);
     return city && city->Int("attackCountry") == 0 && city->Int("countryId") == countryId &&
@@ -125,7 +125,7 @@ std::optional<Path> CampaignMapMgr::GetCheckPath(int64_t start, int64_t countryI
         [&](int64_t city, int64_t next, bool seen) {
             if (seen || ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
             const bool counts =
-                !WarLessons().isGuide || WarLessons().isGuideCity(next) || WarLessons().getGuideCity(next);
+                !WarLessons().IsShown() || WarLessons().isGuideCity(next) || WarLessons().getGuideCity(next);
             if (counts && test(next)) return Step::End;
             return IsCityCanMove(countryId, next) ? Step::Through : Step::Closed;
         });

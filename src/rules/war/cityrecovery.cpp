@@ -11,6 +11,10 @@ namespace {
 constexpr double rounding = 1e-9;
 }
 
+int64_t CityDefenders(int64_t city) {
+    return War().GetCityNpcAmount(city) + static_cast<int64_t>(War().SumWarCityPublicBuild(city, PUBLIC_BUILD::Defenders, "armyAmt"));
+}
+
 double Recovering::Now() const {
     const auto minutes = static_cast<double>(std::max<int64_t>(0, ServerTime() - since) / 60);
     return std::min(whole, std::floor(left + whole * share * minutes + rounding));

@@ -1,6 +1,7 @@
 #include "rules/war/guidewarmgr.h"
 
 #include "rules/tables/logicglobaldef.h"
+#include "rules/records/recordsource.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -8,7 +9,7 @@ namespace {
 const ManagerClass<GuideWarMgr> manager{"guide.guidewarmgr"};
 
 int64_t At(const std::map<int64_t, int64_t>& cities, int64_t city) {
-    if (cities.empty()) return city;
+    if (cities.empty() || ReadsFrom::Current()) return city;
     const auto found = cities.find(city);
     return found == cities.end() ? 0 : found->second;
 }
@@ -29,7 +30,9 @@ void GuideWarMgr::MapCities(int64_t country) {
 
 int64_t GuideWarMgr::getGuideCity(int64_t city) const { return At(guideCities_, city); }
 int64_t GuideWarMgr::getOriginalCity(int64_t city) const { return At(originals_, city); }
+bool GuideWarMgr::IsShown() const { return isGuide && !ReadsFrom::Current(); }
 int64_t GuideWarMgr::Original(int64_t city) const {
+    if (ReadsFrom::Current()) return city;
     const auto found = originals_.find(city);
     return found == originals_.end() ? city : found->second;
 }

@@ -6,7 +6,9 @@
 
 class GuideWarMgr final : public ManagerBase {
   public:
+    // A device shows the lessons' cities in place of real ones. To a server they are cities like others.
     bool isGuide = false;  // the lessons run
+    bool IsShown() const;
     void MapCities(int64_t country);
 
     // Between a real city and the lesson's city on it; the city itself while there are no lessons, 0 for one

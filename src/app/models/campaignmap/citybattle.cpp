@@ -10,44 +10,14 @@
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/guidewarmgr.h"
 
 namespace {
 
-constexpr int64_t destruction = 2;  // `wartime.warStatus`: capitals can be attacked
-
-RecordPtr CountryOf(const RecordPtr& city) {
-    return OneRecord("warcountry", {{"countryId", city->Int("countryId")}});
-}
-
-bool IsOwnCapital(const RecordPtr& city) {
-    const RecordPtr country = CountryOf(city);
-    return War().IsCityHomePlace(city->Int("cityId")) && country &&
-           country->Int("homeCity") == city->Int("cityId");
-}
-
-bool HoldsOtherBigCity(const RecordPtr& capital) {
-    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", capital->Int("countryId")}}))
-        if (city->Int("cityId") != capital->Int("cityId") && War().IsWarBigCity(city->Int("cityId")))
-            return true;
-    return false;
-}
-
-// Why the capital can't be fought over yet; "" when it can.
-std::string CapitalRefusal(const RecordPtr& capital, bool isEnemy) {
-    const RecordPtr season = OneRecord("wartime");
-    if (!season || season->Int("warStatus") != destruction) return "需要开启赛季第二阶段才可进攻";
-    return isEnemy && HoldsOtherBigCity(capital) ? "需要消灭该国家其他大城市才可进攻" : "";
-}
-
 void Dispatch(const RecordPtr& joiner, const RecordPtr& city) {
     if (IsShown("war.uiwardispatchteam")) return;
-    if (city->Int("countryId") != joiner->Int("countryId")) {
-        if (city->Int("safeEndTime") > ServerTime()) return TellPlayer("免战中，无法进入", false);
-        if (IsOwnCapital(city))
-            if (const std::string refusal = CapitalRefusal(city, true); !refusal.empty())
-                return TellPlayer(refusal, false);
-    }
+    if (const std::string refusal = AttackRefusal(*city, joiner->Int("countryId")); !refusal.empty()) return TellPlayer(refusal, false);
     PopUp("war.uiwardispatchteam", {city->Int("cityId"), joiner->Int("countryId")});
 }
 
@@ -57,9 +27,7 @@ void FightOver(const RecordPtr& joiner, const RecordPtr& city) {
     if (OneRecord("warguide") && !isEnemy && War().IsCityHomePlace(id))
         return EnterScene("war.uiwarbattleguide", {id});
     if (isEnemy && Campaign().checkAttackWarCityGuide(id)) return;
-    if (IsOwnCapital(city))
-        if (const std::string refusal = CapitalRefusal(city, isEnemy); !refusal.empty())
-            return TellPlayer(refusal, false);
+    if (const std::string refusal = CapitalRefusal(*city, isEnemy); !refusal.empty()) return TellPlayer(refusal, false);
     Campaign().EnterCityBattle(id);
 }
 

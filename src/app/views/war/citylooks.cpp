@@ -12,11 +12,6 @@
 
 using namespace engine;
 
-int64_t CityDefenders(int64_t city) {
-    return War().GetCityNpcAmount(city) +
-           static_cast<int64_t>(War().SumWarCityPublicBuild(city, PUBLIC_BUILD::Defenders, "armyAmt"));
-}
-
 void ShowCityPicture(Node& node, int64_t city) {
     const WarMapConfig::City* place = War().GetCityConfig(city);
     if (!place) return;

@@ -6,13 +6,8 @@
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
+#include "rules/war/cityrecovery.h"
 
-// Kinds of public buildings, by what they add to their city.
-namespace PUBLIC_BUILD {
-enum : int { Defenders = 1, Wall = 2, Fiefs = 5 };
-}
-
-int64_t CityDefenders(int64_t city);                     // at full strength
 void ShowCityPicture(engine::Node& node, int64_t city);  // as wide for every city
 void ShowShare(engine::LoadingBar& bar, engine::Text& text, int64_t value, int64_t whole);
 // How many fiefs of the city are taken, once the server has answered. A refusal isn't shown.

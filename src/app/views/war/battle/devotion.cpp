@@ -32,24 +32,6 @@ std::string BattleDevotion::RankText() const {
     return devote > 0 ? "30+" : GetDesc("未上榜");
 }
 
-bool IsCapitalBattle(int64_t cityId, int64_t defender) {
-    const RecordPtr country = defender ? OneRecord("warcountry", {{"countryId", defender}}) : nullptr;
-    return country && country->Int("homeCity") == cityId;
-}
-
-script::Table BattleTiers(int64_t cityId) {
-    const script::Table city = War().GetWarMapTmpl(cityId);
-    return city ? War().GetWarBattleRankTmpls(city.Int("level")) : nullptr;
-}
-
-script::Table SeasonTiers() { return War().GetWarDevoteRankTmpls(1); }
-
-DropList TierDrops(const script::Table& tiers, int64_t rank) {
-    if (!tiers) return {};
-    const script::Table tier = tiers.Sub(rank > 0 && tiers.Has(rank) ? rank : tiers.Length());
-    return tier ? ReadDrops(tier.Sub("dropList")) : DropList();
-}
-
 void OpenBattleRanking(int64_t battleId, int64_t cityId, int64_t defender) {
     if (IsCapitalBattle(cityId, defender)) {
         OpenFeature("war.warrank.uirankingdie", battleId);

@@ -3,8 +3,8 @@
 #pragma once
 #include <string>
 
-#include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
+#include "rules/war/devotiontiers.h"
 
 struct BattleDevotion {
     bool joined = false;
@@ -16,10 +16,4 @@ struct BattleDevotion {
 
 RecordList DevotionRanks(int64_t battleId);  // of the player's country, in order
 
-// A capital's battle counts for the whole season: it has other rewards.
-bool IsCapitalBattle(int64_t cityId,
-                     int64_t defender);  // defender: the country that held the city; 0 unknown
-script::Table BattleTiers(int64_t cityId);
-script::Table SeasonTiers();
-DropList TierDrops(const script::Table& tiers, int64_t rank);  // the last tier is everybody else's
 void OpenBattleRanking(int64_t battleId, int64_t cityId, int64_t defender);

@@ -1,0 +1,236 @@
+#include "devserver/features/marches.h"
+
+#include <deque>
+
+#include "devserver/features/armylife.h"
+#include "devserver/features/citybattle.h"
+#include "devserver/features/warlessons.h"
+#include "devserver/features/warseason.h"
+#include "native/msgtag.h"
+#include "rules/clock/hours.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
+#include "rules/war/marchplan.h"
+#include "rules/war/officemgr.h"
+
+namespace dev {
+namespace {
+
+using Path = CampaignMapMgr::Path;
+
+bool IsOfLesson(const Row& army) { return army.tag() == lessonArmy; }
+Row& City(World& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
+int64_t CountryOf(Lord& lord) { return Joiner(lord).Int("countryId"); }
+int64_t RoadTime() { return LogicGlobalDef.Int("War_ArmyMoveTime"); }
+
+int64_t Capital(Lord& lord, const char* tag) {
+    return std::string_view(tag) == lessonArmy ? LogicGlobalDef.List("War_Guide_city_list").Int(6) : Country(lord).Int("homeCity");
+}
+
+std::string Join(const Path& cities) {
+    std::string text;
+    for (int64_t city : cities) text += (text.empty() ? "" : ",") + std::to_string(city);
+    return text;
+}
+Path Split(const std::string& text) {
+    Path cities;
+    for (size_t at = 0; at < text.size(); at = std::min(text.size(), text.find(',', at)) + 1) cities.push_back(std::atoll(text.c_str() + at));
+    return cities;
+}
+
+// In the lessons roads are those of the real cities beneath. Elsewhere the client's rule says the way (MarchPlan).
+Path LessonWay(Lord& lord, int64_t from, int64_t to) {
+    std::map<int64_t, int64_t> cameFrom{{from, 0}};
+    for (std::deque<int64_t> next{from}; !next.empty() && !cameFrom.contains(to); next.pop_front()) {
+        const WarMapConfig::City* city = War().Map()->Find(RealCity(lord, next.front()));
+        if (!city) continue;
+        for (int64_t real : city->neibour) {
+            const int64_t neighbour = LessonAt(lord, real);
+            const Row* state = neighbour ? lord.One("warcity", {{"cityId", neighbour}}) : nullptr;
+            if (!state || (neighbour != to && state->Int("countryId") != CountryOf(lord))) continue;
+            if (cameFrom.emplace(neighbour, next.front()).second) next.push_back(neighbour);
+        }
+    }
+    Need(cameFrom.contains(to) && from != to, "无法抵达该城");
+    Path way;
+    for (int64_t city = to; city != from; city = cameFrom[city]) way.insert(way.begin(), city);
+    return way;
+}
+
+void SetOut(Lord& lord, Row& army, int64_t road, int64_t end, const Path& further) {
+    army.Set("pathKey", road);
+    army.Set("movePath", Join(further));
+    army.Set("moveEndTime", end);
+    CountTeams(lord, army.Int("cityId"));
+    if (!IsOfLesson(army)) FollowArmy(lord, army);
+}
+void SetOut(Lord& lord, Row& army, Path path) {
+    const int64_t next = path.front();
+    path.erase(path.begin());
+    SetOut(lord, army, BuildPathKey(army.Int("cityId"), next), lord.Now() + RoadTime(), path);
+}
+
+void Halt(Lord& lord, Row& army, int64_t city) {
+    for (const char* field : {"pathKey", "moveEndTime", "status", "isInQueue"}) army.Set(field, 0);
+    army.Set("movePath", "");
+    army.Set("cityId", city);
+    CountTeams(lord, city);
+    if (!IsOfLesson(army)) FollowArmy(lord, army);
+}
+
+void Arrive(Lord& lord, Row& army, int64_t city) {
+    Halt(lord, army, city);
+    Row* team = lord.Find("team", army.Int("teamId"));
+    if (team && !IsOfLesson(army)) Tire(lord, *team, LogicGlobalDef.Int("War_MoveEndTired"));
+    const Row& state = City(lord, city);
+    if (state.Int("countryId") != CountryOf(lord) || state.Int("status") != 0) JoinBattle(lord, army);
+}
+
+void Reach(Lord& lord, Row& army) {
+    const auto [from, reached] = GetPathCity(army.Int("pathKey"));
+    const Row& city = City(lord, reached);
+    const int64_t country = CountryOf(lord);
+    if (!IsOfLesson(army) && !AttackRefusal(city, country).empty()) {  // it was taken, or protected, meanwhile
+        if (City(lord, from).Int("countryId") != country) return SendHome(lord, army);
+        return SetOut(lord, army, BuildPathKey(reached, from), lord.Now() + RoadTime(), {});
+    }
+    Path further = Split(army.Text("movePath"));
+    if (further.empty() || city.Int("countryId") != country || city.Int("status") != 0) return Arrive(lord, army, reached);
+    army.Set("cityId", reached);
+    if (!IsOfLesson(army)) {
+        const auto way = War().GetMovePath(reached, further.back(), country);
+        if (!way || way->empty()) return Halt(lord, army, reached);
+        further = *way;
+    }
+    SetOut(lord, army, further);
+}
+const Due reach{"wararmy", "moveEndTime", [](World& season, Row& army) {
+                    Lord& lord = season.realm().Must(army.Int("armyPlayerId"));
+                    ReadsFrom his(lord);
+                    Reach(lord, army);
+                }};
+const Due reachLesson{lessonArmy, "moveEndTime", Reach};
+
+// ---- orders
+
+// "" when it went.
+std::string March(Lord& lord, int64_t teamId, int64_t target) {
+    const Row& team = lord.Must("team", {{"dataId", teamId}});
+    Row& army = ArmyOf(lord, teamId);
+    const MarchPlan plan = MarchPlan::Of(team, target, CountryOf(lord));
+    if (!plan.refusal.empty()) return plan.refusal;
+    if (plan.path.empty()) return "无法抵达该城";
+    Path further(plan.path.begin() + 1, plan.path.end());
+    if (!plan.moveEndTime) {
+        SetOut(lord, army, plan.path);
+    } else if (plan.turnsBack) {
+        const auto [from, to] = GetPathCity(army.Int("pathKey"));
+        SetOut(lord, army, BuildPathKey(to, from), lord.Now() + RoadTime() - std::max<int64_t>(0, plan.moveEndTime - lord.Now()), further);
+    } else {
+        SetOut(lord, army, army.Int("pathKey"), plan.moveEndTime, further);
+    }
+    return "";
+}
+
+const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
+                  request.ReadLLong(), request.ReadLLong();  // the player and his country are known
+                  std::string refusal;
+                  int gone = 0;
+                  for (int count = request.ReadCount(); count > 0; --count) {
+                      const int64_t team = request.ReadLLong(), target = request.ReadLLong();
+                      const Row& city = City(lord, target);
+                      Heed(AttackRefusal(city, CountryOf(lord)));
+                      const bool isTruce = city.Int("countryId") != CountryOf(lord) && War().IsWarBigCity(target) &&
+                                           IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
+                      Need(!isTruce, "休战期禁止出征");
+                      NeedRested(lord.Must("team", {{"dataId", team}}));
+                      const std::string why = March(lord, team, target);
+                      if (why.empty())
+                          ++gone;
+                      else if (refusal.empty())
+                          refusal = why;
+                  }
+                  if (!gone) Heed(refusal);
+                  lord.Reply(request, "");
+              }};
+
+const On moveLesson{MSG_TAG::War_Guide_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
+                        request.ReadLLong(), request.ReadLLong();
+                        for (int count = request.ReadCount(); count > 0; --count) {
+                            Row& army = ArmyOf(lord, request.ReadLLong(), lessonArmy);
+                            const int64_t target = request.ReadLLong(), road = army.Int("pathKey");
+                            Need(army.Int("status") >= 0, "队伍战斗中");
+                            if (const int64_t end = GetPathCity(road).second; !road)
+                                SetOut(lord, army, LessonWay(lord, army.Int("cityId"), target));
+                            else
+                                army.Set("movePath", end == target ? "" : Join(LessonWay(lord, end, target)));
+                        }
+                        lord.Reply(request, "");
+                    }};
+
+void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
+    request.ReadLLong();
+    const int64_t id = request.ReadLLong();
+    const Row& city = City(lord, id);
+    Need(city.Int("countryId") == CountryOf(lord), "该城不属于你的国家");
+    const bool isAssembly = Offices().isAssembleCity(id), isAttacked = city.Int("attackCountry") != 0, isLesson = tag == std::string_view(lessonArmy);
+    Need(isAssembly || isLesson || War().IsWarBigCity(id), "无法抵达该城");
+    const int count = request.ReadCount();
+    if (!isAssembly)
+        Pay(lord,
+            {{DROP_TYPE::Currency, isAttacked ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver,
+              LogicGlobalDef.Number(isAttacked ? "War_TransTeamGold" : "War_TransTeamSilver")}},
+            count);
+    for (int i = 0; i < count; ++i) {
+        Row& army = ArmyOf(lord, request.ReadLLong(), tag);
+        Need(army.Int("deadTime") <= lord.Now(), "队伍复活中");
+        Need(army.Int("status") >= 0, "队伍战斗中");
+        Need(army.Int("cityId") != id || army.Int("pathKey"), "队伍已在本城");
+        const int64_t former = army.Int("cityId");
+        Arrive(lord, army, id);
+        CountTeams(lord, former);
+    }
+    lord.Reply(request, "");
+}
+const On teleport{MSG_TAG::War_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
+const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, lessonArmy); }};
+
+// Teams that were busy when their city was attacked.
+const On defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const TqrNetMsg& request) {
+                    request.ReadLLong(), request.ReadLLong();
+                    for (int count = request.ReadCount(); count > 0; --count) {
+                        const int64_t team = request.ReadLLong(), city = request.ReadLLong();
+                        Row& army = ArmyOf(lord, team);
+                        const bool isThere = army.Int("cityId") == city && !army.Int("pathKey") && army.Int("status") == 0;
+                        if (isThere && City(lord, city).Int("status") != 0)
+                            JoinBattle(lord, army);
+                        else if (!isThere)
+                            Heed(March(lord, team, city));
+                    }
+                    lord.Reply(request, "");
+                }};
+
+}  // namespace
+
+Row& ArmyOf(Lord& lord, int64_t team, const char* tag) {
+    if (Row* army = lord.One(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team}})) return *army;
+    const Row& hero = lord.Must("hero", {{"dataId", lord.Must("team", {{"dataId", team}}).Int("heroId")}});
+    return lord.Add(tag, {{"armyPlayerId", lord.playerId()},
+                          {"teamId", team},
+                          {"name", lord.Must("player").Text("name")},
+                          {"heroTmplId", hero.Int("tmplId")},
+                          {"cityId", Capital(lord, tag)}});
+}
+
+void SendHome(Lord& lord, Row& army) { Halt(lord, army, Capital(lord, army.tag().c_str())); }
+
+void CountTeams(World& world, int64_t id) {
+    Row* city = world.One("warcity", {{"cityId", id}});
+    if (!city || city->room().kind == Room::Lord) return;
+    const auto teams = world.All("wararmy", {{"cityId", id}, {"pathKey", 0}});
+    city->Set("teamAmt", static_cast<int64_t>(teams.size()));
+}
+
+}  // namespace dev

@@ -1,0 +1,12 @@
+// Armies on their way. Each road is a time in their rows, whoever is logged in.
+#pragma once
+#include "devserver/economy.h"
+
+namespace dev {
+
+// `tag`: "wararmy", in the lessons "warguidearmy". Each team has one from its first order on.
+Row& ArmyOf(Lord& lord, int64_t team, const char* tag = "wararmy");
+void SendHome(Lord& lord, Row& army);             // unharmed, at once
+void CountTeams(World& world, int64_t city);      // players' teams that stand there
+
+}  // namespace dev

@@ -1,0 +1,32 @@
+#include "rules/war/cityattack.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace {
+
+bool IsCapital(const Record& city) {
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", city.Int("countryId")}});
+    return War().IsCityHomePlace(city.Int("cityId")) && country && country->Int("homeCity") == city.Int("cityId");
+}
+
+bool HoldsOtherBigCity(const Record& capital) {
+    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", capital.Int("countryId")}}))
+        if (const int64_t id = city->Int("cityId"); id != capital.Int("cityId") && War().IsWarBigCity(id) && !War().IsLessonCity(id)) return true;
+    return false;
+}
+
+}  // namespace
+
+std::string CapitalRefusal(const Record& city, bool byEnemy) {
+    constexpr int64_t destruction = 2;  // `wartime.warStatus`
+    if (!IsCapital(city)) return "";
+    const RecordPtr season = OneRecord("wartime");
+    if (!season || season->Int("warStatus") != destruction) return "需要开启赛季第二阶段才可进攻";
+    return byEnemy && HoldsOtherBigCity(city) ? "需要消灭该国家其他大城市才可进攻" : "";
+}
+
+std::string AttackRefusal(const Record& city, int64_t country) {
+    if (city.Int("countryId") == country) return "";
+    return city.Int("safeEndTime") > ServerTime() ? "免战中，无法进入" : CapitalRefusal(city, true);
+}

@@ -1,0 +1,8 @@
+// What keeps a country from attacking a city: a text for the player, "" when nothing does.
+#pragma once
+#include <string>
+
+#include "rules/records/records.h"
+
+std::string AttackRefusal(const Record& city, int64_t country);    // of its own none
+std::string CapitalRefusal(const Record& city, bool byEnemy);      // a capital can be fought over late in the season only

@@ -1,0 +1,22 @@
+#include "rules/war/devotiontiers.h"
+
+#include "rules/records/records.h"
+#include "rules/war/campaignmapmgr.h"
+
+bool IsCapitalBattle(int64_t cityId, int64_t defender) {
+    const RecordPtr country = defender ? OneRecord("warcountry", {{"countryId", defender}}) : nullptr;
+    return country && country->Int("homeCity") == cityId;
+}
+
+script::Table BattleTiers(int64_t cityId) {
+    const script::Table city = War().GetWarMapTmpl(cityId);
+    return city ? War().GetWarBattleRankTmpls(city.Int("level")) : nullptr;
+}
+
+script::Table SeasonTiers() { return War().GetWarDevoteRankTmpls(1); }
+
+DropList TierDrops(const script::Table& tiers, int64_t rank) {
+    if (!tiers) return {};
+    const script::Table tier = tiers.Sub(rank > 0 && tiers.Has(rank) ? rank : tiers.Length());
+    return tier ? ReadDrops(tier.Sub("dropList")) : DropList();
+}

@@ -1,0 +1,95 @@
+// Lords of one season march on cities, besiege them, lose soldiers and battles: by the clock, without a screen.
+#include <gtest/gtest.h>
+
+#include "base/clock.h"
+#include "devserver/features/warseason.h"
+#include "devserver/server.h"
+#include "native/msgtag.h"
+#include "rules/tables/config.h"
+
+namespace {
+
+struct Sieges : testing::Test {
+    struct Noon {  // at night there is a truce
+        base::ManualClock clock{1700020800};
+        Noon() { base::SetClock(&clock); }
+        ~Noon() { base::SetClock(nullptr); }
+    } noon;
+    dev::Server server;
+    static constexpr int64_t village = 113;
+
+    dev::Lord& Arrive(const std::string& name, int64_t country, int64_t soldiers) {
+        dev::Lord& lord = server.LordOf("new " + name);
+        lord.Must("player").Set("warGuide", 3);
+        dev::ShowSeason(lord, dev::OpenSeason(server.realm, 1));
+        server.realm.Do(lord, [&] { dev::JoinWar(lord, country); });
+        for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("amount", soldiers);
+        return lord;
+    }
+    static dev::Row& Team(dev::Lord& lord) { return lord.Must("team", {{"pos", 1}}); }
+    static dev::Row& Army(dev::Lord& lord) { return lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", Team(lord).id()}}); }
+    static int64_t Soldiers(dev::Lord& lord) {
+        int64_t sum = 0;
+        for (const dev::Row* slot : lord.All("teamsoldier", {{"teamId", Team(lord).id()}})) sum += slot->Int("amount");
+        return sum;
+    }
+    std::string March(dev::Lord& lord, int64_t city) {
+        TqrNetMsg request(MSG_TAG::War_MoveArmy);
+        request.Write(lord.playerId()).Write(lord.Must("warjoiner").Int("countryId")).Write(1).Write(Team(lord).id()).Write(city);
+        return server.Ask(lord, request);
+    }
+    bool Until(const std::function<bool()>& holds, int64_t seconds = 3600) {
+        for (; seconds > 0 && !holds(); --seconds) {
+            ++server.realm.timeOffset;
+            server.realm.Advance();
+        }
+        return holds();
+    }
+    dev::Row& City(dev::Lord& lord, int64_t id) { return lord.Must("warcity", {{"cityId", id}}); }
+};
+
+}  // namespace
+
+TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
+    dev::Lord &strong = Arrive("strong", 1, 900), &other = Arrive("other", 2, 10);
+    const int64_t before = Soldiers(strong);
+    ASSERT_EQ(City(strong, village).Int("countryId"), 0);
+    ASSERT_EQ(March(strong, village), "");
+    EXPECT_EQ(Team(strong).Int("status"), 258);
+    ASSERT_TRUE(Until([&] { return City(other, village).Int("attackCountry") == 1; }));
+    ASSERT_TRUE(Until([&] { return City(other, village).Int("countryId") == 1; }));
+    EXPECT_EQ(City(other, village).Int("attackCountry") + City(other, village).Int("status"), 0);
+    EXPECT_LT(Soldiers(strong), before);
+    EXPECT_GT(strong.Must("warjoiner").Int("devote"), 0);
+    EXPECT_GT(strong.Must("warcitybattlejoiner").Int("winTimes"), 0);
+    EXPECT_EQ(Army(strong).Int("cityId") * 10 + Army(strong).Int("status"), village * 10);
+    EXPECT_FALSE(strong.One("warbattleteam") || strong.One("warcitybattle") || strong.One("warcityfight"));
+}
+
+TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {
+    dev::Lord& weak = Arrive("weak", 1, 5);
+    ASSERT_EQ(March(weak, village), "");
+    ASSERT_TRUE(Until([&] { return Army(weak).Int("deadTime") > 0; }));
+    EXPECT_EQ(Army(weak).Int("cityId"), 1);
+    EXPECT_TRUE(Until([&] { return City(weak, village).Int("attackCountry") == 0; }, 30));
+    EXPECT_EQ(City(weak, village).Int("countryId"), 0);
+    EXPECT_NE(March(weak, village), "");
+    EXPECT_TRUE(Until([&] { return Army(weak).Int("deadTime") == 0 && Team(weak).Int("status") == 0; }));
+}
+
+TEST_F(Sieges, ACitysLordsDefendIt) {
+    dev::Lord &owner = Arrive("owner", 1, 900), &enemy = Arrive("enemy", 2, 30);
+    ASSERT_EQ(March(owner, village), "");
+    ASSERT_TRUE(Until([&] { return City(owner, village).Int("countryId") == 1; }));
+    ASSERT_TRUE(Until([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
+    dev::Row& army = Army(enemy);  // beside the city
+    army.Set("cityId", 1);
+    army.Set("pathKey", 1 << 12 | village);
+    army.Set("moveEndTime", enemy.Now() + 1);
+    ASSERT_TRUE(Until([&] { return owner.Must("dsplayerinfo").Int("underAttack") == 1; }, 60));
+    EXPECT_EQ(Army(owner).Int("status"), -1);
+    ASSERT_TRUE(Until([&] { return owner.Must("dsplayerinfo").Int("underAttack") == 0; }));
+    EXPECT_EQ(City(owner, village).Int("countryId"), 1);
+    EXPECT_GT(Army(enemy).Int("deadTime"), 0);
+    EXPECT_EQ(Army(owner).Int("status"), 0);
+}
