@@ -1,5 +1,8 @@
 // Events and offers: each gives what its table names, once.
 #include "devserver/economy.h"
+#include "devserver/features/mail.h"
+#include "devserver/features/payments.h"
+#include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -77,6 +80,7 @@ const On recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const Tqr
                       Row& event = lord.Must("recharge", {{"actId", request.ReadLLong()}});
                       int64_t tier = request.ReadLLong();
                       Table row = NeedRow(Numbered("recharge", event.Int("gropId")), "id", tier);
+                      Need(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
                       TakeBit(event, "bitGetReward", tier);
                       GiveAll(lord, row);
                       lord.Reply(request, "");
@@ -85,6 +89,7 @@ const On recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const Tqr
 const On actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, const TqrNetMsg& request) {
                           const Meals::Window* window = Activities().meals.CurrentWindow();
                           Need(window != nullptr, "未到领取时间");
+                          Need(Activities().meals.ActionPoints() == Meals::Offer::Open, "这个时间点已经领取过");
                           Player(lord).Set("acpointGetTime", lord.Now());
                           Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt,
                                           static_cast<double>(window->actpoint)}});
@@ -96,6 +101,7 @@ const On dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const T
                     if (!lord.IsToday(row.Int("refreshTime"))) row.Set("getTimes", 0);
                     Need(row.Int("getTimes") < Activities().meals.DinnerRule().Int("gettimes"),
                          "今日领取次数已满");
+                    Need(Activities().meals.HasDinnerChance(), "需要整点时在线，才可领取");
                     row.Add("getTimes", 1);
                     row.Set("times", std::max<int64_t>(0, row.Int("times") - 1));
                     row.Set("loginTime", lord.Now());
@@ -118,7 +124,7 @@ const On allowance{
 const On dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMsg& request) {
                        Row& sold = OneOrNew(lord, "dailysell");
                        if (!lord.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);
-                       Table pack = Activities().GetDailySellTemplate(0, sold.Int("amount") + 1);
+                       Table pack = Activities().GetDailySellTemplate(lord.Must("dsplayerinfo").Int("worldLevel"), sold.Int("amount") + 1);
                        Need(bool(pack), "已售罄");
                        Pay(lord, {{DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}});
                        sold.Add("amount", 1);
@@ -137,8 +143,13 @@ const On giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& re
                   }};
 
 const On rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const TqrNetMsg& request) {
-                    for (Row* row : lord.All("yuchongzhireward", {{"nNewPlayerId", 0}}))
+                    const auto waiting = lord.All("yuchongzhireward", {{"nNewPlayerId", 0}});
+                    Need(!waiting.empty(), "奖励已领取");
+                    for (Row* row : waiting) {
                         row->Set("nNewPlayerId", lord.playerId());
+                        for (const script::Entry& product : Config("payment/yuchongzhireward").Sub(row->Int("nItemId")).Sub("dropList").Entries())
+                            GiveBack(lord, product.value.AsTable().Int("param"));
+                    }
                     lord.Reply(request, "");
                 }};
 
@@ -169,11 +180,13 @@ const On wheel{
         state.Add("sumWheelTimes", spins);
         state.Set("refreshTime", lord.Now());
         Table slots = Numbered("bigwheel/bigwheelupreward", state.Int("wheelgroupId"));
+        std::vector<int64_t> weights;
+        for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
         TqrNetMsg reply(request.ReadType());
         reply.Write(spins);
         DropList won;
         for (int64_t i = 0; i < spins; ++i) {
-            int64_t slot = (state.Int("sumWheelTimes") * 5 + i * 3) % slots.Length() + 1;
+            const auto slot = static_cast<int64_t>(lord.realm().LotByWeight(weights)) + 1;
             won.emplace_back(slots.Sub(slot));
             reply.Write(slot).Write(won.back().type).Write(won.back().param).Write(won.back().amount);
         }
@@ -192,7 +205,7 @@ const On wheelChest{
         lord.Reply(request, "");
     }};
 
-// Every third purchase is a lucky one.
+// What was paid today gives the right to a few purchases; one of them is a lucky one for sure.
 const On greatValue{
     MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
         Row& goods = lord.Must("greatvalueItem", {{"dataId", request.ReadLLong()}});
@@ -203,8 +216,13 @@ const On greatValue{
             price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"),
                                cost.value.AsTable().Number("cyValue"));
         Pay(lord, price);
+        const Table rule = Activities().GetGreatValueTmpl(run.Int("actId"));
+        const int64_t allowed = std::min(run.Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
+        Need(lord.IsToday(run.Int("refreshTime")) && run.Int("usetimes") < allowed, "购买次数不足");
         run.Add("usetimes", 1);
-        int64_t lucky = run.Int("usetimes") % 3 == 0 ? 5 : 1;
+        constexpr int64_t thousand = 1000;
+        const script::Function byLot = Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
+        const int64_t lucky = run.Int("usetimes") == rule.Int("critical") ? rule.Int("criticaltimes") : byLot(lord.realm().Lot(thousand)).Int();
         Give(lord, {{item.Int("dropType"), item.Int("dropParam"),
                         item.Number("dropAmount") * static_cast<double>(lucky)}});
         lord.Reply(request, "", lucky);
@@ -224,6 +242,30 @@ const On heroReward{
         Give(lord, {{row.Int("droptype"), row.Int("dropparam"), row.Number("dropamount")}});
         lord.Reply(request, "");
     }};
+
+// ---- by the clock
+
+const Daily cards{0, 0, [](Realm& realm) {  // what a card paid yesterday and nobody took
+                      constexpr int64_t day = 86400;
+                      for (Lord* lord : realm.Lords())
+                          for (Row* card : lord->All("paydailyreward"))
+                              if (card->Int("endTime") >= realm.Now() - 1 && card->Int("refreshTime") < realm.Now() - day)
+                                  Send(*lord, {.name = Markup("月卡奖励"),
+                                               .text = Markup("您昨日未领取的月卡钻石。"),
+                                               .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                                                          Activities().payments.Template(card->Int("tmplId")).Number("currencyValue")}}});
+                  }};
+
+// The goals of a lord's first seven days, a new set each day.
+const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
+                    const int64_t day = aim.Int("tmplId");
+                    for (int64_t task : Activities().GetTaskList(day)) lord.DeleteAll("task", {{"tmplId", task}});
+                    const auto next = Activities().GetTaskList(day + 1);
+                    if (next.empty()) return lord.Delete(aim);
+                    for (int64_t task : next) lord.Add("task", {{"tmplId", task}});
+                    aim.Set("tmplId", day + 1);
+                    aim.Set("endTime", lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime"));
+                }};
 
 const OnLogin arrive{[](Lord& lord) {
     if (Row* dinner = lord.One("activitydinner")) dinner->Set("loginTime", lord.Now());

@@ -89,6 +89,18 @@ void Deliver(Lord& lord, int64_t product) {
 
 }  // namespace
 
+void GiveBack(Lord& lord, int64_t product) {
+    const script::Table tmpl = Activities().payments.Template(product);
+    if (!tmpl) return;
+    const int64_t type = tmpl.Int("type");
+    if (type == ACTIVITY_PAYMENT_TYPE::PayType_Monthly) return PrepareCard(lord, tmpl);
+    if (type == ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan && !lord.One("paygrowplan")) {
+        lord.Add("paygrowplan", {{"tmplId", product}});
+        return;
+    }
+    GiveGold(lord, tmpl.Number("currencyValue"));
+}
+
 void DeliverProduct(Lord& lord, int64_t product) {
     lord.realm().Do(lord, [&] { Deliver(lord, product); });
 }

@@ -4,4 +4,5 @@
 
 namespace dev {
 void DeliverProduct(Lord& lord, int64_t product);
+void GiveBack(Lord& lord, int64_t product);  // bought on an earlier server: it counts for nothing here
 }

@@ -1,0 +1,70 @@
+// A week of one lord's days and purchases by the stepped clock: each reward is what the tables promise, once a day.
+#include <gtest/gtest.h>
+
+#include "base/clock.h"
+#include "devserver/economy.h"
+#include "devserver/features/payments.h"
+#include "native/msgtag.h"
+#include "rules/economy/activitymgr.h"
+
+namespace {
+
+using namespace dev;
+
+struct Week : testing::Test {
+    static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
+    base::ManualClock clock{noon};
+    void SetUp() override { base::SetClock(&clock); }
+    void TearDown() override { base::SetClock(nullptr); }
+
+    template <class... T>
+    static std::string Ask(Lord& lord, int tag, const T&... values) {
+        TqrNetMsg request(tag);
+        (request.Write(values), ...);
+        return Server::Ask(lord, request);
+    }
+};
+
+}  // namespace
+
+TEST_F(Week, OfDaysAndPurchases) {
+    Server server;
+    Realm& realm = server.realm;
+    Lord& lord = server.LordOf("lord");
+    const Row& player = lord.Must("player");
+    auto brings = [&](const std::function<void()>& work) {
+        const int64_t before = player.Int("gold");
+        work();
+        return player.Int("gold") - before;
+    };
+    constexpr int64_t day = 86400, dailyFirst = 3, diamonds = 4, monthCard = 102, growthPlan = 9;
+    const script::Table pack = Activities().payments.Template(diamonds), card = Activities().payments.Template(monthCard);
+
+    EXPECT_EQ(brings([&] { DeliverProduct(lord, diamonds); }), 2 * pack.Int("currencyValue") + pack.Int("redValue")) << "the month's first is doubled";
+    EXPECT_EQ(brings([&] { DeliverProduct(lord, diamonds); }), pack.Int("currencyValue") + pack.Int("redValue"));
+    EXPECT_EQ(brings([&] { DeliverProduct(lord, dailyFirst); }), 90);
+    EXPECT_EQ(brings([&] { DeliverProduct(lord, dailyFirst); }), 60);
+    EXPECT_EQ(brings([&] { DeliverProduct(lord, monthCard); }), card.Int("directCyValue"));
+    EXPECT_EQ(brings([&] { DeliverProduct(lord, growthPlan); }), 0);
+    EXPECT_GE(lord.Must("greatvalue").Int("times"), 2 * 98);
+
+    const int64_t signedBefore = lord.Must("sign").Int("amount");
+    for (int64_t today = 1; today <= 7; ++today) {
+        EXPECT_EQ(lord.Must("aimTask").Int("tmplId"), today);
+        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_SignIn), "");
+        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_SignIn), "今日已签到");
+        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "");
+        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "这个时间点已经领取过");
+        if (today != 3) {  // that day he forgets
+            EXPECT_EQ(brings([&] { EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), ""); }), card.Int("currencyValue"));
+            EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "今天已经领过奖励");
+        }
+        const size_t letters = lord.All("mail").size();
+        clock.Advance(day);
+        realm.Advance();
+        EXPECT_EQ(lord.All("mail").size(), letters + (today == 3)) << today;
+    }
+    EXPECT_EQ(lord.Must("sign").Int("amount"), signedBefore + 7);
+    EXPECT_FALSE(lord.One("aimTask")) << "seven days are over";
+    EXPECT_EQ(brings([&] { Ask(lord, MSG_TAG::Mail_Take, lord.All("mail").back()->id()); }), card.Int("currencyValue"));
+}
