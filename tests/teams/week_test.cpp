@@ -1,0 +1,150 @@
+// An army's days of peace, lived through with the player's own taps: he recruits, trains, teaches and equips a hero, gives her a
+// team and fills it. Nobody is made or lost on the way but by training.
+#include "app/controls/component/scenestack.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+#include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
+#include "support/onlinegame.h"
+
+namespace {
+
+constexpr int tavern = 2, heroes = 4, barracks = 6, drillGround = 7;  // doors of the city's bar
+constexpr int64_t footman = 1101, ranger = 311, leaderOfTheFirst = 514;
+
+struct ArmyWeek : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        AppStatic->enterScene("city.uicity");
+        ASSERT_TRUE(IsAt("btOutCity"));
+        Step(2);
+    }
+    bool IsAt(const std::string& node) {
+        return Until([&] { return Shows(node) && !scenestack.IsChanging(); });
+    }
+    void GoTo(int door, const std::string& screen) {
+        Tap("func_" + std::to_string(door));
+        ASSERT_TRUE(IsAt(screen)) << screen;
+        Step(1);
+    }
+    void GoHome(const std::string& cross = "btClose") {
+        Tap(cross);
+        ASSERT_TRUE(IsAt("btOutCity"));
+        Step(0.5);
+    }
+    // Whatever he does, nobody is made or lost but by training and fights.
+    int64_t Everybody() {
+        int64_t sum = 0;
+        for (const char* tag : {"homesoldier", "teamsoldier", "trainsoldier"})
+            for (const dev::Row* row : World().All(tag)) sum += row->Int("amount");
+        return sum;
+    }
+    int64_t InReserve(int64_t type) {
+        int64_t sum = 0;
+        for (const dev::Row* row : World().All("homesoldier", {{"tmplId", type}})) sum += row->Int("amount");
+        return sum;
+    }
+    int Attack() { return std::stoi(dynamic_cast<engine::Widget&>(*Find("heroAttr_1").Find("attrVal")).ScriptText()); }
+    void Pass(int64_t seconds) {
+        const int64_t then = ServerTime() + seconds;
+        while (ServerTime() < then) {
+            Step(std::min<double>(20, static_cast<double>(then - ServerTime())));
+            for (int frame = 0; frame < 5; ++frame) Step();
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(ArmyWeek, IsLivedThrough) {
+    int64_t everybody = Everybody();
+
+    // Monday: heroes out of the tavern.
+    const size_t before = AllRecords("hero").size();
+    GoTo(tavern, "tavern.uitavern");
+    Shot("week_tavern");
+    Tap("btBuy_3");
+    ASSERT_TRUE(Until(
+        [&] {
+            if (Shows("tavern.uitavernrarehero")) Step(0.6), Tap("touchNode"), Step(0.3);
+            return Shows("optTab_3");
+        },
+        60));
+    Shot("week_recruits");
+    EXPECT_GT(AllRecords("hero").size(), before);
+    Tap("btClose");
+    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernresult"); }));
+    GoHome();
+    // Tuesday: soldiers for the new week, and what his ranger needs.
+    GoTo(barracks, "soldier.uisoldierlist");
+    const int64_t atHome = InReserve(footman);
+    script::Value id = footman;
+    auto& card = Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).Need<ViewBase>();
+    engine::Node& train = *card.Bound("btTrain");
+    TapAt(train.ToWorld({train.GetSize().width / 2, train.GetSize().height / 2}));
+    Step(0.5);
+    Shot("week_training");
+    Tap("btnTrain");
+    ASSERT_TRUE(Until([] { return OneRecord("trainsoldier") != nullptr; }));
+    const int64_t ordered = Everybody() - everybody;
+    EXPECT_GT(ordered, 0);
+    everybody += ordered;
+    GoHome();
+    Pass(OneRecord("trainsoldier")->Int("endTime") - ServerTime() + 1);
+    ASSERT_TRUE(Until([] { return !OneRecord("trainsoldier"); }));
+    EXPECT_EQ(InReserve(footman), atHome + ordered);
+
+    // Wednesday: his ranger learns a spell and gets a sword.
+    GoTo(heroes, "hero.uiherolist");
+    Tap("hero.uiheronode");
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiheromain"); }));
+    Step(0.5);
+    const std::string name = Heroes().GetHeroTemplate(ranger).Text("name");
+    while (Shows("btSwapLeft")) Tap("btSwapLeft"), Step(0.4);
+    while (Text("heroName") != name && Shows("btSwapRight")) Tap("btSwapRight"), Step(0.4);  // the best of his rangers comes first
+    ASSERT_EQ(Text("heroName"), name);
+    const int64_t hero = OneRecord("hero", {{"tmplId", ranger}, {"level", 8}})->dataId();
+    Tap("heroSkill_1");
+    Step(0.5);
+    Tap("btLearn");
+    ASSERT_TRUE(Until([&] { return OneRecord("heroskill", {{"heroId", hero}}) != nullptr; }));
+    Step(0.5);
+    const int attack = Attack();
+    Tap("equips_1");
+    Step(0.5);
+    Shot("week_sword");
+    Tap("btSelect");
+    ASSERT_TRUE(Until([&] { return OneRecord("equip", {{"heroId", hero}}) != nullptr; }));
+    Step(0.5);
+    Shot("week_hero");
+    EXPECT_GT(Attack(), attack);
+    GoHome("btn_cancel");
+
+    // Thursday: she leads the second team from now on.
+    GoTo(drillGround, "team.uiteam");
+    Tap("btTab_2");
+    Step(0.5);
+    Tap("btnOpt_1");
+    Step(0.5);
+    Shot("week_leaders");
+    engine::Node& list = Find("lyHeroList");
+    float x = 60;
+    for (const RecordPtr& other : Heroes().GetHeroList()) {
+        if (other->dataId() == hero) break;
+        if (other->Int("tmplId") != leaderOfTheFirst) x += 118;  // heroes of his kind aren't offered
+    }
+    TapAt(list.ToWorld({x, 70}));
+    Tap("btSure");
+    Step(0.5);
+    if (Shows("base.view.uialert")) Tap("btSure");  // she leads fewer soldiers
+    ASSERT_TRUE(Until([&] { return OneRecord("team", {{"pos", 2}})->Int("heroId") == hero; }));
+    ASSERT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
+    EXPECT_EQ(Everybody(), everybody);
+    Tap("btnOpt_2");
+    const RecordPtr team = OneRecord("team", {{"pos", 2}});
+    const int64_t full = Teams().SlotSize(team);
+    ASSERT_TRUE(Until([&] { return OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", footman}, {"amount", full}}) != nullptr; }));
+    Step(0.5);
+    Shot("week_team");
+    EXPECT_EQ(Everybody(), everybody);
+}
