@@ -1,6 +1,5 @@
 return {
     -- The feed of an alliance
-    ["{name}加入了联盟"] = "{name} has joined the alliance", ["{name}离开了联盟"] = "{name} has left the alliance", ["{name}被请出了联盟"] = "{name} was asked to leave the alliance",
     ["{name}升职了"] = "{name} has risen", ["{name}降职了"] = "{name} has been lowered", ["{name}成为了盟主"] = "{name} leads the alliance now",
     ["联盟不存在"] = "There is no such alliance", ["对方已经有联盟了"] = "This lord has an alliance already", ["该职位人数已满"] = "This post is taken",
 

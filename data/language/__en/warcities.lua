@@ -50,4 +50,6 @@ return {
     ["国力不足，需要放弃一些城市"] = "Too little force: give up some cities", ["放弃城市：{1}"] = "Given up: {1}", ["{1},{2}等"] = "{1}, {2} and more", ["放弃城市"] = "Give up cities", ["确认放弃"] = "Give up",
     ["已选国力 {1}，需要 {2}"] = "Force chosen {1}, needed {2}", ["已放弃{1}"] = "{1} is given up", ["联盟城市"] = "Alliance city", ["迁移"] = "Move in", ["迁移成功"] = "You live here now", ["放弃成功"] = "You have moved out",
     ["收益 {1}"] = "Income {1}", ["我的收益 {1}"] = "My income {1}", CityWorkHint = "What the city's posts earn each day:", CityWork = "\n{1}: {2}",
+    ["封地数量已满"] = "You have as many fiefs as you can", ["该城封地已满"] = "This city has no room for another fief",
+    ["有部队正在刺杀"] = "Another team is assassinating now", ["今日刺杀次数已用完"] = "No assassinations left today", ["当前没有战斗"] = "There is no battle now",
 }
