@@ -1,0 +1,86 @@
+// Two players of one realm, each at his own device: what one does, the other reads on his screen.
+#include "alliance/allianceworld.h"
+#include "devserver/features/feeds.h"
+
+namespace {
+struct Together : AllianceWorld {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        Named("艾琳");
+        SitDownAs("friend");
+        Named("布兰");
+        SitDownAs("lord");
+    }
+    void Named(const std::string& name) {
+        ASSERT_EQ(dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Base_Name).Write(name).Write(0)), "");
+        SyncWorld();
+    }
+    // The other one takes the device; his friend stays in the realm.
+    void SitDownAs(const std::string& name) {
+        OnlineGame::TearDown();
+        account = name;
+        OnlineGame::SetUp();
+    }
+    void ReadLetters() {
+        Open("mail.uimail");
+        Step(0.5);
+        Tap("btTab_4");
+        Step(0.5);
+    }
+    void Fill(const char* field, const std::string& text) { dynamic_cast<engine::EditBox&>(Find(field)).SetText(text); }
+};
+}  // namespace
+
+TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
+    Open("mail.uimailwrite", 1, "");
+    Step(0.4);
+    Fill("editReceiver", "布兰");
+    Fill("editText", "一起建个联盟吧？");
+    Tap("btSend");
+    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+    Open("chat.uichatmain", 1);
+    Step(0.5);
+    Fill("editTalk", "大家好");
+    Tap("btSend");
+    ASSERT_TRUE(Until([&] { return Text("editTalk").empty(); }));
+    AppStatic->enterScene("alliance.uialliancelist", 3);
+    Step(0.3);
+    Type("names_1", "双人同盟");
+    Type("names_2", "DUO");
+    Tap("btCreate");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+
+    SitDownAs("friend");
+    ReadLetters();
+    EXPECT_TRUE(Floated("艾琳的来信") && Floated("一起建个联盟吧？"));
+    Open("mail.uimailwrite", 1, "艾琳");
+    Step(0.4);
+    Fill("editText", "好，我加入！");
+    Tap("btSend");
+    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+    Open("chat.uichatmain", 1);
+    Step(0.5);
+    EXPECT_TRUE(Floated("大家好"));
+    Visit(OneRecord("guild", {{"tinyName", "DUO"}})->dataId());
+    Tap("btJoin");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+
+    dev::Lord& friendly = *server.FirstLord();
+    dev::Row& building = friendly.Must("homebuilding");
+    server.realm.Do(friendly, [&] {
+        building.Set("upgradeTime", friendly.Now() + 7200);
+        dev::PostBuildingHelp(friendly, building);
+    });
+
+    SitDownAs("lord");
+    ReadLetters();
+    EXPECT_TRUE(Floated("布兰的来信") && Floated("好，我加入！"));
+    OpenTab(1);
+    EXPECT_TRUE(Floated("布兰"));
+    OpenTab(2);
+    EXPECT_TRUE(Floated("布兰加入了联盟"));
+    Open("alliance.uihelp");
+    Step(0.4);
+    Tap("btAct");
+    EXPECT_TRUE(Until([&] { return Shows("lbNone"); }));
+}
