@@ -142,23 +142,6 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
                   lord.Reply(request, "");
               }};
 
-// ---- raids of members
-
-template <int field>
-void Assist(Lord& lord, const TqrNetMsg& request) {
-    constexpr const char *invitations[] = {"guildraiddefinvite", "guildraidinvite"},
-                         *counts[] = {"assistDefenceTimes", "assistDispatchTimes"};
-    World& world = lord;
-    request.ReadLLong(), request.ReadLLong();  // the player and his team, which is back at once
-    world.Delete(world.Must(invitations[field], {{"dataId", request.ReadLLong()}}));
-    Row& raid = OneOrNew(world, "raid");
-    raid.Set("raidPlayerId", lord.playerId());
-    raid.Add(counts[field], 1);
-    lord.Reply(request, "");
-}
-const On assistDefence{MSG_TAG::Raid_AssistDefend, Assist<0>};
-const On assistRaid{MSG_TAG::Raid_AssistDispatch, Assist<1>};
-
 }  // namespace
 
 void PostBuildingHelp(Lord& lord, const Row& homebuilding) {

@@ -92,7 +92,9 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
                                         {"dsArmyId", army},
                                         {"endTime", lord.Now() + LogicGlobalDef.Int("Raid_DispatchTime")}};
                       lord.Add("raidarmy", raid);
-                      if (Lord* castle = lord.realm().Find(target.Int("targetPlayerId"))) {
+                      Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
+                      CallAllies(lord, target, castle);
+                      if (castle) {
                           Offer(*castle, lord);  // the road leads to somebody whom he knows
                           castle->Add("raidarmy", raid);
                           Tell(*castle, Told::Attacked, lord.Must("player").Text("name"));
@@ -110,9 +112,7 @@ const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& re
                     request.ReadLLong();  // the player
                     const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
                     Need(place >= 1 && place <= places, "没有这个位置");
-                    Row& raid = RaidOf(lord);
-                    if (!raid.Int("defenceArmyId")) raid.Set("defenceArmyId", lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id());
-                    const int64_t army = raid.Int("defenceArmyId");
+                    const int64_t army = WallOf(lord);
                     if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) DropTeam(lord, *former);
                     if (teamId) {
                         Row& team = lord.Must("team", {{"dataId", teamId}});

@@ -5,6 +5,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/features/raids.h"
 #include "devserver/features/yields.h"
+#include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -135,7 +136,7 @@ void Report(const std::set<Lord*>& lords, const script::Table& battle, bool defe
     script::Table record = battle;
     record.Set("isDefence", defended ? 1 : 0);
     const char* name = defended ? won ? "防守胜利" : "防守失败" : won ? "掠夺胜利" : "掠夺失败";
-    for (Lord* lord : lords) Send(*lord, {.kind = MailKind::Report, .name = name, .text = other, .battle = Serialize.serialize(record)});
+    for (Lord* lord : lords) Send(*lord, {.kind = MailKind::Report, .name = name, .text = Markup(other), .battle = Serialize.serialize(record)});
 }
 
 script::Table Stored(const TeamInfoList& infos) {
@@ -203,6 +204,7 @@ void Arrive(Lord& raider, Row& raid) {
         else
             Attack(raider, raid, *target, castle);
     }
+    SendAlliesHome(raider, raid, castle);
     Disband(raider, raid.Int("dsArmyId"));
     raider.Delete(raid);
 }

@@ -19,10 +19,16 @@ void Forget(Lord& spy, int64_t copy);
 // ---- castles
 
 Row& RaidOf(Lord& lord);  // what he does about raids on himself
+int64_t WallOf(Lord& lord);  // the army that guards his castle
 bool IsProtected(Lord& lord);
 int64_t CountryOf(Lord& lord);
 Row* TargetOf(Lord& lord, int64_t player);  // a "raidtarget"
 Row& Offer(Lord& lord, Lord& castle);       // he may raid it until new ones come
+
+// ---- allies
+
+void CallAllies(Lord& raider, const Row& target, Lord* castle);  // castle: none when nobody lives there
+void SendAlliesHome(Lord& raider, const Row& raid, Lord* castle);
 
 // ---- what happens on arrival
 

@@ -7,6 +7,12 @@ namespace dev {
 
 Row& RaidOf(Lord& lord) { return OneOrNew(lord, "raid", {{"raidPlayerId", lord.playerId()}}); }
 
+int64_t WallOf(Lord& lord) {
+    Row& raid = RaidOf(lord);
+    if (!raid.Int("defenceArmyId")) raid.Set("defenceArmyId", lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id());
+    return raid.Int("defenceArmyId");
+}
+
 bool IsProtected(Lord& lord) {
     const Row* raid = lord.One("raid");
     return raid && raid->Int("wallProtectTime") > lord.Now();

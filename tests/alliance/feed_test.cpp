@@ -1,5 +1,6 @@
 // What members say, give, lend and build together.
 #include "alliance/allianceworld.h"
+#include "rules/tables/logicglobaldef.h"
 #include "app/models/alliance/alliancenews.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/feeditem.h"
@@ -89,7 +90,10 @@ TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
 }
 
 TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
-    World().Add("guildraidinvite", {{"guildId", 1}, {"time", server.FirstLord()->Now()}, {"raidPlayerId", Id("老橡树")}, {"raidPlayerName", "老橡树"}, {"targetPlayerName", "无名氏"}});
+    dev::Lord& ally = server.realm.Must(Id("老橡树"));
+    const int64_t now = server.FirstLord()->Now(), army = ally.Add("dsArmy", {{"armyPlayerId", ally.playerId()}}).id();
+    ally.Add("raidarmy", {{"raidPlayerId", ally.playerId()}, {"dsArmyId", army}, {"endTime", now + LogicGlobalDef.Int("Raid_DispatchTime")}});
+    World().Add("guildraidinvite", {{"guildId", 1}, {"time", now}, {"raidPlayerId", Id("老橡树")}, {"raidPlayerName", "老橡树"}, {"targetPlayerName", "无名氏"}});
     SyncWorld();
     OpenTab(2);
     dev::Row& raid = World().Add("raid", {{"raidPlayerId", PlayerId()}, {"assistDispatchTimes", 99}});
@@ -106,8 +110,9 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
     Tap("btAct");
     Step(0.4);
     Tap("panelBG");
-    EXPECT_TRUE(Until([&] { return !OneRecord("guildraidinvite"); }));
-    EXPECT_EQ(OneRecord("raid")->Int("assistDispatchTimes"), 1);
+    EXPECT_TRUE(Until([&] { return OneRecord("raid")->Int("assistDispatchTimes") == 1; }));
+    EXPECT_EQ(ally.Must("dsArmyteam", {{"armyId", army}}).Int("armyPlayerId"), PlayerId());
+    EXPECT_TRUE(Until([&] { return !OneRecord("team", {{"status", TEAM_STATUS_RAID}}) && !ally.One("raidarmy"); }, 400)) << "they are home again";
 }
 
 TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {

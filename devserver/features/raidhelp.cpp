@@ -1,0 +1,84 @@
+// Allies help with a raid, or against one: their feed asks them, and a team of theirs stands behind the others until it is over.
+#include "devserver/economy.h"
+#include "devserver/features/alliance.h"
+#include "devserver/features/raids.h"
+#include "native/msgtag.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace dev {
+namespace {
+
+// Whom an invitation helps, and what it counts for.
+struct Help {
+    const char *invitation, *host, *count, *spent;
+};
+constexpr Help defence{"guildraiddefinvite", "defPlayerId", "assistDefenceTimes", "已经超过协防次数上限"},
+    attack{"guildraidinvite", "raidPlayerId", "assistDispatchTimes", "已经超过助攻次数上限"};
+
+int64_t Began(const Row& raid) { return raid.Int("endTime") - LogicGlobalDef.Int("Raid_DispatchTime"); }
+
+// The raid that an invitation speaks of.
+Row* MeantBy(Lord& host, const Help& help, const Row& invitation) {
+    for (Row* raid : host.All("raidarmy", {{&help == &attack ? "raidPlayerId" : "targetPlayerId", host.playerId()}}))
+        if (Began(*raid) == invitation.Int("time")) return raid;
+    return nullptr;
+}
+
+void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
+    request.ReadLLong();  // the player
+    Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+    const Row& invitation = lord.Must(help.invitation, {{"dataId", request.ReadLLong()}});
+    Lord& host = lord.realm().Must(invitation.Int(help.host));
+    Need(&host != &lord, "不能协助自己");
+    const script::Table embassy = City().GetEmbassyTmpl();
+    Row& own = RaidOf(lord);
+    Need(own.Int(help.count) < (embassy ? embassy.Int(help.count) : 0), help.spent);
+    Need(IsIdle(team), "队伍正在忙碌中");
+    const Row* raid = MeantBy(host, help, invitation);
+    Need(raid, "战斗已经结束");
+    AddTeam(host, &help == &attack ? raid->Int("dsArmyId") : WallOf(host), lord, team);
+    own.Add(help.count, 1);
+    EarnDevotion(lord, "assist");
+    lord.Reply(request, "");
+}
+
+const On defend{MSG_TAG::Raid_AssistDefend, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, defence); }};
+const On raid{MSG_TAG::Raid_AssistDispatch, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
+
+// The client doesn't look at the day.
+const Daily midnight{0, 0, [](Realm& realm) {
+                         for (Lord* lord : realm.Lords())
+                             if (Row* raid = lord->One("raid"))
+                                 for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
+                     }};
+
+std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
+
+}  // namespace
+
+void CallAllies(Lord& raider, const Row& target, Lord* castle) {
+    if (const Row* alliance = AllianceOf(raider)) {
+        const Row* other = castle ? AllianceOf(*castle) : nullptr;
+        raider.Add("guildraidinvite", {{"guildId", alliance->id()},
+                                       {"time", raider.Now()},
+                                       {"raidPlayerId", raider.playerId()},
+                                       {"raidPlayerName", NameOf(raider)},
+                                       {"targetPlayerGuildTinyName", other ? other->Text("tinyName") : ""},
+                                       {"targetPlayerName", target.Text("targetPlayerName")}});
+    }
+    if (const Row* alliance = castle ? AllianceOf(*castle) : nullptr)
+        castle->Add("guildraiddefinvite",
+                    {{"guildId", alliance->id()}, {"time", raider.Now()}, {"defPlayerId", castle->playerId()}, {"defPlayerName", NameOf(*castle)}});
+}
+
+void SendAlliesHome(Lord& raider, const Row& raid, Lord* castle) {
+    raider.DeleteAll("guildraidinvite", {{"raidPlayerId", raider.playerId()}, {"time", Began(raid)}});
+    if (!castle) return;
+    castle->DeleteAll("guildraiddefinvite", {{"defPlayerId", castle->playerId()}, {"time", Began(raid)}});
+    for (Row* post : PostsOf(*castle, WallOf(*castle)))
+        if (post->Int("armyPlayerId") != castle->playerId()) DropTeam(*castle, *post);
+}
+
+}  // namespace dev
