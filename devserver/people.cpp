@@ -17,8 +17,8 @@ const std::string accounts = "new neighbour ";  // and his name: they begin as a
 constexpr int64_t pause = 300;  // seconds between what a lord does, on the average
 
 script::Table Table(const char* name) {
-    static const auto* text = new std::string(base::Files::ReadPath(DEVSERVER_PEOPLE).value_or(""));
-    return script::Evaluate(*text, "people.lua").AsTable().Sub(name);
+    static const auto* tables = new script::Table(script::Evaluate(base::Files::ReadPath(DEVSERVER_PEOPLE).value_or(""), "people.lua").AsTable());
+    return tables->Sub(name);
 }
 
 Lord* Known(Realm& realm, const std::string& account) {
