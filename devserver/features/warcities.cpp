@@ -9,8 +9,6 @@
 namespace dev {
 namespace {
 
-constexpr int64_t barrierSeconds = 20;
-
 const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // its castellan is known already
 
 const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
@@ -55,43 +53,6 @@ const On dispel{
             }
         Need(false, "幻影不存在");
     }};
-
-// The challenger always wins, after a while.
-const On challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
-                       request.ReadLLong();
-                       const int64_t city = request.ReadLLong();
-                       lord.After(2, [&lord, city] {
-                           World& world = lord;
-                           Row& seat = OneOrNew(world, "warcastellan", {{"cityId", city}});
-                           seat.Set("armyPlayerId", lord.playerId());
-                           seat.Set("name", world.Must("player").Text("name"));
-                           seat.Set("endTime", lord.Now() + 36000);
-                           Joiner(lord).Set("castellanCityId", city);
-                           lord.Sync();
-                           lord.Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
-                       });
-                   }};
-const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
-                     request.ReadLLong();
-                     Need(request.ReadLLong() == 0, "战斗录像不存在");  // it keeps no recording
-                     lord.Reply(request, "");
-                 }};
-
-const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
-                          request.ReadLLong();
-                          const int64_t team = request.ReadLLong(), road = request.ReadLLong(),
-                                        end = lord.Now() + barrierSeconds;
-                          Row& attack = lord.Add(
-                              "warpathbreakarmy",
-                              {{"teamId", team}, {"pathKey", road}, {"moveEndTime", end}});
-                          lord.Reply(request, "");
-                          lord.After(barrierSeconds, [&lord, id = attack.id(), road] {
-                              World& world = lord;
-                              world.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
-                              world.Delete(*world.Find("warpathbreakarmy", id));
-                              lord.Sync();
-                          });
-                      }};
 
 const On declare{
     MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& request) {

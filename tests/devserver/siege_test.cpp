@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "base/clock.h"
-#include "devserver/features/warseason.h"
+#include "devserver/features/citybattle.h"
 #include "devserver/server.h"
 #include "native/msgtag.h"
 #include "rules/tables/config.h"
@@ -92,4 +92,31 @@ TEST_F(Sieges, ACitysLordsDefendIt) {
     EXPECT_EQ(City(owner, village).Int("countryId"), 1);
     EXPECT_GT(Army(enemy).Int("deadTime"), 0);
     EXPECT_EQ(Army(owner).Int("status"), 0);
+}
+
+TEST_F(Sieges, ABarrierFallsForTheWholeCountry) {
+    dev::Lord &lord = Arrive("lord", 1, 900), &comrade = Arrive("comrade", 1, 10), &stranger = Arrive("stranger", 2, 10);
+    constexpr int64_t road = 1 << 12 | 101;
+    TqrNetMsg request(MSG_TAG::War_PathBreakClear);
+    ASSERT_EQ(server.Ask(lord, request.Write(lord.playerId()).Write(Team(lord).id()).Write(road)), "");
+    EXPECT_EQ(Team(lord).Int("status"), 6);
+    ASSERT_TRUE(Until([&] { return !lord.One("warpathbreakarmy"); }, 60));
+    EXPECT_TRUE(lord.One("warpathbreak", {{"pathKey", road}}) && comrade.One("warpathbreak", {{"pathKey", road}}));
+    EXPECT_FALSE(stranger.One("warpathbreak"));
+    EXPECT_EQ(Team(lord).Int("status"), 0);
+    EXPECT_TRUE(Arrive("late", 1, 10).One("warpathbreak", {{"pathKey", road}, {"newOpen", 0}}));
+}
+
+TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
+    dev::Lord& lord = Arrive("lord", 1, 3000);
+    TqrNetMsg request(MSG_TAG::War_CastellanFight);
+    request.Write(lord.playerId()).Write(1);
+    EXPECT_NE(server.Ask(lord, request), "") << "without a fief there";
+    dev::OpenFief(lord, 1);
+    TqrNetMsg again(MSG_TAG::War_CastellanFight);
+    ASSERT_EQ(server.Ask(lord, again.Write(lord.playerId()).Write(1)), "");
+    ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 1; }, 60));
+    EXPECT_EQ(City(lord, 1).Text("castellanName"), lord.Must("player").Text("name"));
+    ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 0; }, 36100));
+    EXPECT_FALSE(lord.One("warcastellan") || lord.One("warcastellanteam"));
 }

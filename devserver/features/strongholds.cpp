@@ -1,0 +1,208 @@
+// Fights that aren't a siege: for a castellan's seat and for the barriers on roads.
+#include "devserver/features/armylife.h"
+#include "devserver/features/citybattle.h"
+#include "devserver/features/deeds.h"
+#include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace dev {
+namespace {
+
+enum Source { BarrierFight = 5, SeatFight = 6 };
+
+std::vector<Row*> IdleTeams(Lord& lord, size_t most) {
+    constexpr int64_t anything = 255;
+    std::vector<Row*> teams = lord.All("team");
+    std::erase_if(teams, [&](const Row* team) { return (team->Int("status") & anything) != 0 || !CombatTeams().GetTeamInfoByData(team->id()); });
+    std::ranges::stable_sort(teams, {}, [](const Row* team) { return team->Int("pos"); });
+    if (teams.size() > most) teams.resize(most);
+    return teams;
+}
+
+// With the losses and the tiredness of his teams. Anything but a victory is a defeat.
+bool Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const TeamInfoList& defenders) {
+    constexpr int enough = 20;
+    TeamInfoList own;
+    for (const Row* team : teams)
+        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
+    if (own.empty()) return false;
+    if (defenders.empty()) return true;
+    const FieldPtr field = Battles().NewField(false, false);
+    field->m_source = source;
+    field->m_fMaxTime = LogicGlobalDef.Number("War_CombatTurnTime");
+    Battles().SetMap(*field, LogicGlobalDef.Int("War_CombatFieldId"));
+    field->SetDefArmy(Battles().NewArmy(defenders, *field));
+    field->SetAtkArmy(Battles().NewArmy(own, *field));
+    field->SetRandomSeed(static_cast<uint32_t>(1 + lord.realm().Lot(INT32_MAX)));
+    for (int round = 0; round < enough && !field->m_bBattleEnd; ++round) {
+        field->PrepareCombat();
+        field->StartCombat(false);
+    }
+    const bool won = field->m_bBattleEnd && Won(*field);
+    for (const auto& team : field->m_tAtkArmy->m_tTeamList) {
+        TakeLosses(lord, *team, City().GetChurchProtectSource(source, true));
+        Row& row = lord.Must("team", {{"dataId", team->info->teamId}});
+        Tire(lord, row, LogicGlobalDef.Int(won ? "War_BattleWinTired" : "War_BattleLoseTired"));
+        Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", row.id()}});
+        if (army && !CombatTeams().GetTeamInfoByData(row.id())) Die(lord, *army);
+    }
+    return won;
+}
+
+// ---- castellans
+
+constexpr size_t mostDefenders = 3;
+
+TeamInfoList DefendersOf(int64_t city) {
+    if (OneRecord("warcastellan", {{"cityId", city}})) return CombatTeams().GetTeamInfoListByWarcastellan(city);
+    TeamInfoList teams;
+    const script::Table rows = War().GetWarCityArmyTmpl(city);
+    for (int i = 1; i <= rows.Length(); ++i)
+        for (int64_t left = rows.Sub(i).Int("amount"); left > 0 && teams.size() < mostDefenders; --left) {
+            script::Table team = CombatTeams().GetTeamInfoByTmpl(rows.Sub(i).Int("teamId"));
+            Battles().ApplyPlayerLvMonster(team, rows.Sub(i).Int("teamId"), War().OreLevel());
+            teams.push_back(team);
+        }
+    return teams;
+}
+
+void Vacate(World& season, Row& seat) {
+    if (Row* city = season.One("warcity", {{"cityId", seat.Int("cityId")}})) city->Set("castellanName", "");
+    if (Lord* holder = season.realm().Find(seat.Int("armyPlayerId")))
+        if (Row* joiner = holder->One("warjoiner", {{"warPlayerId", holder->playerId()}})) joiner->Set("castellanCityId", 0);
+    for (const Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
+        season.DeleteAll("warcastellanteamsoldier", {{"teamId", team->id()}});
+    season.DeleteAll("warcastellanteam", {{"castellanId", seat.id()}});
+    season.Delete(seat);
+}
+
+void TakeSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
+    for (Row* former : season.All("warcastellan"))
+        if (former->Int("cityId") == city.Int("cityId") || former->Int("armyPlayerId") == lord.playerId()) Vacate(season, *former);
+    const std::string name = lord.Must("player").Text("name");
+    const Row& seat = season.Add("warcastellan", {{"cityId", city.Int("cityId")},
+                                                  {"armyPlayerId", lord.playerId()},
+                                                  {"name", name},
+                                                  {"endTime", lord.Now() + LogicGlobalDef.Int("War_CastellanTime")}});
+    for (const Row* team : teams) {
+        const Row& hero = lord.Must("hero", {{"dataId", team->Int("heroId")}});
+        const Row& copy = season.Add("warcastellanteam", {{"castellanId", seat.id()},
+                                                          {"teamPos", team->Int("pos")},
+                                                          {"heroTmplId", hero.Int("tmplId")},
+                                                          {"heroLevel", hero.Int("level")},
+                                                          {"heroStar", hero.Int("star")}});
+        for (const Row* slot : lord.All("teamsoldier", {{"teamId", team->id()}}))
+            if (slot->Int("amount") > 0)
+                season.Add("warcastellanteamsoldier", {{"teamId", copy.id()},
+                                                       {"pos", slot->Int("pos")},
+                                                       {"tmplId", slot->Int("tmplId")},
+                                                       {"level", slot->Int("level")},
+                                                       {"amount", slot->Int("amount")}});
+    }
+    city.Set("castellanName", name);
+    Joiner(lord).Set("castellanCityId", city.Int("cityId"));
+}
+
+const On challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
+                       request.ReadLLong();
+                       const int64_t id = request.ReadLLong();
+                       const Row &city = lord.Must("warcity", {{"cityId", id}}), *seat = lord.One("warcastellan", {{"cityId", id}});
+                       Need(lord.One("warplyPowerCity", {{"cityId", id}}), "在该城开辟封地后才能争夺城主");
+                       Need(!seat || seat->Int("armyPlayerId") != lord.playerId(), "不能挑战自己");
+                       Need(!seat || city.Int("attackCountry") == 0, "城市正在交战");
+                       Need(!lord.One("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
+                       const int64_t isProtectedFor = LogicGlobalDef.Int("War_CastellanProtectTime") - LogicGlobalDef.Int("War_CastellanTime");
+                       Need(!seat || seat->Int("endTime") + isProtectedFor <= lord.Now(), "保护期内无法争夺");
+                       Need(!IdleTeams(lord, mostDefenders).empty(), "队伍没有士兵");
+                       lord.Add("warcastellan", {{"cityId", -id},
+                                                 {"armyPlayerId", lord.playerId()},
+                                                 {"name", lord.Must("player").Text("name")},
+                                                 {"endTime", lord.Now() + LogicGlobalDef.Int("War_CombatMinTurnTime")}});
+                   }};
+
+const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
+                       if (seat.Int("cityId") > 0) return Vacate(season, seat);
+                       Lord* lord = season.realm().Find(seat.Int("armyPlayerId"));
+                       Row& city = season.Must("warcity", {{"cityId", -seat.Int("cityId")}});
+                       season.Delete(seat);
+                       if (!lord || !lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
+                       ReadsFrom his(*lord);
+                       const std::vector<Row*> teams = IdleTeams(*lord, mostDefenders);
+                       if (Attack(*lord, SeatFight, teams, DefendersOf(city.Int("cityId")))) TakeSeat(season, *lord, city, teams);
+                       Did(*lord, "castellan", 1, city.Int("cityId"));
+                       lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
+                   }};
+
+const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
+                     request.ReadLLong();
+                     Need(request.ReadLLong() == 0, "战斗录像不存在");  // it keeps no recording
+                     lord.Reply(request, "");
+                 }};
+
+// ---- barriers
+
+const WarMapConfig::Barrier& BarrierAt(int64_t road) {
+    const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(road);
+    Need(barrier, "无法抵达该城");
+    return *barrier;
+}
+
+const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
+                          constexpr int64_t anything = 255;
+                          request.ReadLLong();
+                          Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+                          const int64_t road = request.ReadLLong();
+                          const WarMapConfig::Barrier& barrier = BarrierAt(road);
+                          const Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
+                          const bool isBeside = army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
+                          Need(isBeside && (team.Int("status") & anything) == 0, "需要有部队在相邻城市才能发起攻击");
+                          Need(!lord.One("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
+                          NeedRested(team);
+                          SetDoing(team, TEAM_STATUS_PATHBREAK);
+                          lord.Add("warpathbreakarmy", {{"teamId", team.id()},
+                                                        {"pathKey", road},
+                                                        {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
+                          lord.Reply(request, "");
+                      }};
+
+void Open(World& country, int64_t road) {
+    const int64_t id = *country.RoomOf(Room::Country);
+    for (Lord* lord : LordsOf(country))
+        if (lord->RoomOf(Room::Country) == id && !lord->One("warpathbreak", {{"pathKey", road}}))
+            lord->Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+}
+
+const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& attack) {
+                      const int64_t road = attack.Int("pathKey");
+                      for (Lord* lord : LordsOf(country)) {
+                          Row* team = lord->Find("team", attack.Int("teamId"));
+                          if (!team) continue;
+                          ReadsFrom his(*lord);
+                          const WarMapConfig::Barrier& barrier = BarrierAt(road);
+                          const script::Table guards = CombatTeams().GetMonsterTemplate(barrier.row.Int("monsterId"));
+                          TeamInfoList defenders;
+                          for (const char* place : {"team1", "team2", "team3"})
+                              if (const int64_t id = guards.Int(place)) defenders.push_back(CombatTeams().GetTeamInfoByTmpl(id));
+                          SetDoing(*team, TEAM_STATUS_IDLE);
+                          if (!Attack(*lord, BarrierFight, {team}, defenders)) continue;
+                          Give(*lord, ReadDrops(barrier.row.Sub("dropList")));
+                          Did(*lord, "barrier");
+                          Open(country, road);
+                      }
+                      country.Delete(attack);
+                  }};
+
+// Who comes later finds open what his country has opened.
+const JoinsWar openRoads{[](Lord& lord) {
+    World season = SeasonOf(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
+    for (Lord* other : LordsOf(season))
+        if (other != &lord && other->RoomOf(Room::Country) == lord.RoomOf(Room::Country))
+            for (const Row* open : other->All("warpathbreak"))
+                if (!lord.One("warpathbreak", {{"pathKey", open->Int("pathKey")}})) lord.Add("warpathbreak", {{"pathKey", open->Int("pathKey")}});
+}};
+
+}  // namespace
+}  // namespace dev
