@@ -9,6 +9,7 @@ namespace {
 struct BattleStepsTest : PlayerWorld {
     void SetUp() override {
         PlayerWorld::SetUp();
+        world.listener->Watch("battle", 201);
         Add("warcitybattle", {{"cityId", 201}});
     }
     // The first two attackers and defenders, and the wall.

@@ -12,6 +12,7 @@ class PlayerRecords : private RealmOfOne, public dev::Lord {
         Enter({dev::Room::Season, 1});
         Enter(dev::Room::OfCountry(1, 1));
         Enter({dev::Room::Alliance, 1});
+        listener = &news_;
     }
     std::vector<TqrNetMsg> TakeChanges() { return news_.TakeChanges(); }
 
