@@ -1,24 +1,18 @@
 // A week of an army, lived through with the player's own taps: he recruits, trains, teaches and equips a hero, gives her a team,
 // fights, loses soldiers and makes up their number. Nobody comes or goes but by training and by fights.
-#include "app/controls/component/scenestack.h"
-#include "app/controls/component/touchlock.h"
-#include "app/models/combat/combatmanager.h"
-#include "app/views/worldmap/groundlayer.h"
-#include "app/views/worldmap/mapscene.h"
-#include "app/views/worldmap/obstacle/building.h"
 #include "devserver/economy.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
-#include "support/onlinegame.h"
+#include "worldmap/traveller.h"
 
 namespace {
 
 constexpr int tavern = 2, heroes = 4, barracks = 6, drillGround = 7;  // doors of the city's bar
 constexpr int64_t footman = 1101, ranger = 311, leaderOfTheFirst = 514, outpost = 1051001;
 
-struct ArmyWeek : OnlineGame {
+struct ArmyWeek : Traveller {
     void SetUp() override {
         OnlineGame::SetUp();
         AppStatic->enterScene("city.uicity");
@@ -51,38 +45,6 @@ struct ArmyWeek : OnlineGame {
         return sum;
     }
     int Attack() { return std::stoi(dynamic_cast<engine::Widget&>(*Find("heroAttr_1").Find("attrVal")).ScriptText()); }
-    MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
-    bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
-    // Moves the view there and taps the place; he walks to it and its hint opens.
-    void Visit(int64_t id, const std::string& hint) {
-        Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapCamera::MAP_SCALE}, false);
-        ASSERT_TRUE(Until([&] {
-            const Building* building = Map().m_groundLayer->FindBuilding(id);
-            return building && building->IsReady();
-        }));
-        const engine::Rect box = Map().m_groundLayer->FindBuilding(id)->HintBox();
-        TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
-        ASSERT_TRUE(Until([&] { return Shows(hint); }, 60)) << hint;
-        Step(1);
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from what he found on his way";
-        Step(0.5);
-    }
-    void Win() {
-        Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
-        Step(0.5);
-        Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
-        ASSERT_TRUE(Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
-        Tap("btnSpeed");
-        Tap("btnStart");
-        for (int i = 0; i < 120 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
-        Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
-        Shot("journey_won");
-        Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    }
     void Pass(int64_t seconds) {
         const int64_t then = ServerTime() + seconds;
         while (ServerTime() < then) {

@@ -1,52 +1,14 @@
 // A lord leaves his city, takes an outpost, is shown where it goes on, and travels to the next land and back.
-#include "app/controls/component/scenestack.h"
-#include "app/controls/component/touchlock.h"
-#include "app/models/combat/combatmanager.h"
-#include "app/views/worldmap/groundlayer.h"
-#include "app/views/worldmap/mapscene.h"
-#include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
-#include "support/onlinegame.h"
+#include "worldmap/traveller.h"
 
 namespace {
 
 constexpr int64_t outpost = 1051001, portal = 1040000, circle = 1030001, nextCircle = 2030001;
 
-struct Journey : OnlineGame {
-    MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
-    bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
-    // Moves the view there and taps the place; he walks to it and its hint opens.
-    void Visit(int64_t id, const std::string& hint) {
-        Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapCamera::MAP_SCALE}, false);
-        ASSERT_TRUE(Until([&] {
-            const Building* building = Map().m_groundLayer->FindBuilding(id);
-            return building && building->IsReady();
-        }));
-        const engine::Rect box = Map().m_groundLayer->FindBuilding(id)->HintBox();
-        TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
-        ASSERT_TRUE(Until([&] { return Shows(hint); }, 60)) << hint;
-        Step(1);
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from what he found on his way";
-        Step(0.5);
-    }
-    void Win() {
-        Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
-        Step(0.5);
-        Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
-        ASSERT_TRUE(Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
-        Tap("btnSpeed");
-        Tap("btnStart");
-        for (int i = 0; i < 120 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
-        Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
-        Shot("journey_won");
-        Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    }
+struct Journey : Traveller {
     size_t Known() { return AllRecords("building").size(); }
 };
 
