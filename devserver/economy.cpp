@@ -1,6 +1,7 @@
 #include "devserver/economy.h"
 
 #include "base/format.h"
+#include "devserver/features/calendar.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -54,6 +55,7 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
             Need(row && column && row->Int(column) >= amount, "资源不足");
             if (!take) continue;
             row->Add(column, -amount);
+            if (!isItem && cost.param == CURRENCY_TYPE::RMB) CountSpent(lord, amount);
             if (isItem && row->Int(column) == 0) world.Delete(*row);
         }
     }

@@ -1,4 +1,5 @@
--- Of lords whom the server plays itself: when they do something next, the hours in which they are awake, their language.
+-- Of no use to a client. Of lords whom the server plays itself: when they do something next, the hours in which they are awake, their language.
 return {
     played = "next wakes sleeps english",
+    aimbegun = "time",  -- when the goals of a lord's first seven days did
 }

@@ -1,5 +1,6 @@
 // Events and offers: each gives what its table names, once.
 #include "devserver/economy.h"
+#include "devserver/features/calendar.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/payments.h"
 #include "devserver/markup.h"
@@ -78,6 +79,7 @@ const On firstPay{MSG_TAG::Activity_FirstPay, [](Lord& lord, const TqrNetMsg& re
 
 const On recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const TqrNetMsg& request) {
                       Row& event = lord.Must("recharge", {{"actId", request.ReadLLong()}});
+                      CountAnew(lord, event);
                       int64_t tier = request.ReadLLong();
                       Table row = NeedRow(Numbered("recharge", event.Int("gropId")), "id", tier);
                       Need(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");

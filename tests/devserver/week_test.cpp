@@ -27,6 +27,23 @@ struct Week : testing::Test {
 
 }  // namespace
 
+TEST_F(Week, BringsItsEvents) {
+    Server server;
+    Lord& lord = server.LordOf("newcomer");
+    lord.Must("player").Set("createTime", noon - 30 * 86400);
+    for (const char* tag : {"recharge", "bigwheel", "greatvalue", "greatvalueItem"}) lord.DeleteAll(tag);  // what is there for looking around
+    std::string events;
+    for (int today = 0; today < 28; ++today) {
+        clock.Advance(86400);
+        server.realm.Advance();
+        events += lord.One("bigwheel") ? 'w' : lord.One("greatvalue") ? 'g' : '-';
+        EXPECT_EQ(lord.All("recharge").size(), 1u);
+        if (Row* offer = lord.One("greatvalue")) EXPECT_EQ(lord.All("greatvalueItem", {{"greatvalueId", offer->id()}}).size(), 4u);
+    }
+    EXPECT_EQ(std::ranges::count(events, 'w'), 7) << events;  // from Sunday to Saturday
+    EXPECT_EQ(std::ranges::count(events, 'g'), 3) << events;
+}
+
 TEST_F(Week, OfDaysAndPurchases) {
     Server server;
     Realm& realm = server.realm;

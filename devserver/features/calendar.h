@@ -1,0 +1,10 @@
+// The events that run, by the week: each lord has rows of those that are for him.
+#pragma once
+#include "devserver/server.h"
+
+namespace dev {
+
+void CountAnew(Lord& lord, Row& event);        // a "recharge" row whose count is a day's begins anew with the day
+void CountSpent(Lord& lord, int64_t diamonds);  // in events that reward spending
+
+}  // namespace dev
