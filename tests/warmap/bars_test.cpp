@@ -12,12 +12,6 @@ struct WarBars : WarMap {
         const engine::NodePtr text = Find("ndTeamRoot").Children().back()->Find("lbTimeStatus");
         return text->IsShown() ? dynamic_cast<engine::Text&>(*text).GetText() : "";
     }
-    void GoOnAt(int64_t moment) {
-        server.realm.timeOffset += moment - ServerTime();
-        SyncTimer.Reset();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - moment) < 5; }));
-    }
 };
 
 }  // namespace

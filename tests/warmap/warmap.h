@@ -1,10 +1,13 @@
 // The country war's map on the development server's season.
 #pragma once
 #include "app/controls/component/scenestack.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/mapscene.h"
+#include "native/msgtag.h"
 #include "rules/clock/servertime.h"
+#include "rules/clock/synctimer.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/onlinegame.h"
 
@@ -16,6 +19,12 @@ struct WarMap : OnlineGame {
         ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
         ASSERT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
         Step(0.5);
+    }
+    void GoOnAt(int64_t moment) {
+        server.realm.timeOffset += moment - ServerTime();
+        SyncTimer.Reset();
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - moment) < 5; }));
     }
     WarMapScene& TheScene() { return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")); }
     CampaignMap& Map() { return *TheScene().mapView; }
