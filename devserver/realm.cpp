@@ -252,6 +252,7 @@ void Realm::Run(const DueAt& due) {
 
 void Realm::Advance() {
     int64_t now = Now();
+    dailyUntil_ = std::min(dailyUntil_, now);  // a clock may be put back
     while (true) {
         int64_t hour = INT64_MAX;
         for (const Hour& daily : Hours()) hour = std::min(hour, NextAt(daily.second, dailyUntil_));

@@ -17,9 +17,10 @@ struct Tags {
     {Room::Alliance, "guildapply guildtalk guildred guildbuildinghelp guildborrow guildraidinvite guildraiddefinvite"},
     {Room::Season, "wartime camCountryInfo warcountry warCountryDead warcity warcitygatebattle warcitybattle warcityfight warbattleteam wararmy "
                    "warcastellan warcastellanteam warcastellanteamsoldier warPublicBuild warmap wardeclare dsplayercity waractivity "
-                   "holycity monstercity lostcity countryfight resourcecity cityjewel cityjeweltaken"},
+                   "holycity monstercity lostcity countryfight resourcecity cityjewel cityjeweltaken cityjewelstatus"},
     {Room::Country, "warCountryServant warCountryServantApply warCountryInspire countryresource countryreslog countryrestaken "
-                    "warCountryTask battledevoterank warpathbreakarmy countryRed countryBuildingHelp countryBorrow"},
+                    "warCountryTask battledevoterank warpathbreakarmy countryRed countryBuildingHelp countryBorrow foodallowance"},
+    {Room::Team, "warcamunion warcamunionplayer warcamunionapply"},
 };
 
 constexpr const char* lordsOwnOfSeason =
@@ -27,7 +28,7 @@ constexpr const char* lordsOwnOfSeason =
     "smallTreasure bigTreasure Treasure warguide "
     "warguidearmy warDevotePlayer warcityshadow warcityIsAuto battledevote warcitybattlejoiner warpathbreak "
     "holyActivity waractivityscore "
-    "lostdevote";
+    "lostdevote waractivityscorerank lostdevoterank foodallowanceplayer countryPlayer";
 
 const RecordSchema& Known(const std::string& tag) {
     if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) return *schema;

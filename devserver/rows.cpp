@@ -102,8 +102,10 @@ std::vector<RecordPtr> World::SelectRecords(const std::string& tag, const Record
         else
             rows.insert(rows.end(), found.begin(), found.end());
     }
-    if (parts > 1)
+    if (parts > 1) {  // what stands in two rooms is one thing
         std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->dataId() < b->dataId(); });
+        rows.erase(std::unique(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->dataId() == b->dataId(); }), rows.end());
+    }
     return rows;
 }
 

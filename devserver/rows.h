@@ -16,7 +16,7 @@ constexpr int serverZone = 8 * 3600;
 
 struct Room {
     // Files keep the numbers: a new kind goes to the end. Nobody is in the archive: what only the server knows.
-    enum Kind { All, Lord, Season, Country, Alliance, Archive };
+    enum Kind { All, Lord, Season, Country, Alliance, Archive, Team };
     Kind kind = All;
     int64_t id = 0;
     auto operator<=>(const Room&) const = default;

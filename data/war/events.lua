@@ -35,9 +35,9 @@ return function(land, write)
     end
     write("war/warcountryfight", fights)
 
-    write("war/warcityjewelitem/1", {isbox = 1, takeLimit = 10, icon = "campaign/luckybag.png", name = T("福袋", "Lucky Bag"), 
+    write("war/warcityjewelitem/1", {isbox = 1, takeLimit = 10, icon = "coinbox", name = T("福袋", "Lucky Bag"), 
         dropList = {{type = 1, param = 2, amount = 5000}, {type = 1, param = 3, amount = 5000}, {type = 1004, param = 0, amount = 1}, {type = 1, param = 1, amount = 20}}})
-    write("war/warcityjewelitem/2", {isbox = 0, takeLimit = -1, icon = "campaign/jewel.png", name = T("国家宝石", "Country jewel"), dropList = {{type = 1, param = 1, amount = 20}}})
+    write("war/warcityjewelitem/2", {isbox = 0, takeLimit = -1, icon = "crystalbox", name = T("国家宝石", "Country jewel"), dropList = {{type = 1, param = 1, amount = 20}}})
 
     local config = {}
     for _, map in ipairs(land.maps) do

@@ -1,6 +1,7 @@
 // The abyss: a layer that was won opens the next one.
-#include "devserver/economy.h"
 #include "devserver/features/combat.h"
+#include "devserver/features/mail.h"
+#include "devserver/features/warseason.h"
 #include "native/msgtag.h"
 #include "battle/combatenum.h"
 #include "rules/tables/logicglobaldef.h"
@@ -9,39 +10,55 @@
 namespace dev {
 namespace {
 
+constexpr double whole = 1000;  // of a tier's reward
+
+// Who is in time has twice the layer's reward, and all of the tier's.
 DropList WinLayer(Lord& lord, int64_t tier) {
-    World& world = lord;
-    Row* progress = world.One("abyss", {{"tmplId", tier}});
-    if (!progress) progress = &world.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
-    const script::Table layers = Abyss().getLayerTmpl(tier);
-    const int64_t won = progress->Int("layer");
-    progress->Set("layer", won < layers.Length() ? won + 1 : 0);
-    if (won == layers.Length()) progress->Set("rwdRatio", 1);
-    return ReadDrops(layers.Sub(won).Sub("dropList"));
+    const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).Int("warLevel");
+    Row* progress = lord.One("abyss", {{"tmplId", tier}});
+    if (!progress) progress = &lord.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
+    const script::Table layers = Abyss().getLayerTmpl(tier), layer = layers.Sub(progress->Int("layer"));
+    const bool isLast = progress->Int("layer") == layers.Length();
+    progress->Set("layer", isLast ? 0 : progress->Int("layer") + 1);
+    if (isLast) progress->Set("rwdRatio", isInTime ? whole : whole - LogicGlobalDef.Number("Abyss_NotQuickPassReduce"));
+    DropList drops = ReadDrops(layer.Sub("dropList"));
+    if (isInTime) std::ranges::copy(ReadDrops(layer.Sub("quickDropList")), std::back_inserter(drops));
+    return drops;
 }
 
-const On fight{
-    MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
-        const int64_t tier = request.ReadLLong();
-        const Row* progress = lord.One("abyss", {{"tmplId", tier}});
-        Need(!progress || progress->Int("layer") > 0, "已经通关");
-        const script::Table layer = Abyss().getLayerTmpl(tier).Sub(progress ? progress->Int("layer") : 1);
-        Fight battle = AgainstGuards(layer, layer.Int("monsterId"));
-        battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
-        battle.map = static_cast<int>(layer.Int("fieldId"));
-        battle.seconds = layer.Number("maxTime");
-        battle.won = [tier](Lord& winner) { return WinLayer(winner, tier); };
-        lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));
-    }};
+const On fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
+                   const int64_t tier = request.ReadLLong();
+                   Need(Abyss().IsOpening(), "领主等级不足");
+                   Need(Abyss().getTmpl(tier) && !Abyss().isLocked(tier).locked, "开启条件不足");
+                   Need(!Abyss().GetTier(tier).IsCleared(), "已经通关");
+                   const script::Table layer = Abyss().getLayerTmpl(tier).Sub(Abyss().GetTier(tier).CurrentLayer());
+                   Fight battle = AgainstGuards(layer, layer.Int("monsterId"));
+                   battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
+                   battle.map = static_cast<int>(layer.Int("fieldId"));
+                   battle.seconds = layer.Number("maxTime");
+                   battle.won = [tier](Lord& winner) { return WinLayer(winner, tier); };
+                   lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));
+               }};
+
+DropList Reward(Row& progress) {
+    DropList drops = ReadDrops(Abyss().getTmpl(progress.Int("tmplId")).Sub("dropList"));
+    for (Drop& drop : drops) drop.amount = std::floor(drop.amount * progress.Number("rwdRatio") / whole);
+    progress.Set("rwdRatio", 0);
+    return drops;
+}
 
 const On take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request) {
-                  const int64_t tier = request.ReadLLong();
-                  Row& progress = lord.Must("abyss", {{"tmplId", tier}});
-                  Need(progress.Int("rwdRatio") != 0, "没有可以领取的奖励");
-                  progress.Set("rwdRatio", 0);
-                  Give(lord, ReadDrops(Abyss().getTmpl(tier).Sub("dropList")));
+                  Row* progress = lord.One("abyss", {{"tmplId", request.ReadLLong()}});
+                  Need(progress && progress->Int("rwdRatio") > 0, "没有可以领取的奖励");
+                  Give(lord, Reward(*progress));
                   lord.Reply(request, "");
               }};
+
+// What he didn't take in its season he gets as it was shown.
+const LeavesWar send{[](Lord& lord) {
+    for (Row* progress : lord.All("abyss"))
+        if (progress->Int("rwdRatio") > 0) Send(lord, {.name = "深渊奖励", .text = "您通关了深渊，这是您还没有领取的奖励。", .gifts = Reward(*progress)});
+}};
 
 }  // namespace
 }  // namespace dev

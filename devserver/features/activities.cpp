@@ -113,16 +113,6 @@ const On dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const T
                     lord.Reply(request, "");
                 }};
 
-const On allowance{
-    MSG_TAG::WarBalance_FoodAllowance, [](Lord& lord, const TqrNetMsg& request) {
-        Row& offer = lord.Must("foodallowance");
-        Fields key{{"warPlayerId", lord.playerId()}};
-        Row& taken = OneOrNew(lord, "foodallowanceplayer", key);
-        taken.Set("takeTime", lord.Now());
-        Give(lord, {{offer.Int("rwdType"), offer.Int("rwdParam"), offer.Number("rwdAmount")}});
-        lord.Reply(request, "");
-    }};
-
 const On dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMsg& request) {
                        Row& sold = OneOrNew(lord, "dailysell");
                        if (!lord.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);

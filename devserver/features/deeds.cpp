@@ -1,8 +1,12 @@
 #include "devserver/features/deeds.h"
 
+#include "devserver/features/warevents.h"
 #include "devserver/features/warseason.h"
+#include "native/msgtag.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
+#include "rules/war/seasontasks.h"
 
 namespace dev {
 namespace {
@@ -13,7 +17,7 @@ void Enliven(Lord& lord, const std::string& deed, int64_t amount) {
     for (const script::Entry& entry : Config("liveness/livenessdeed").Entries()) {
         const script::Table row = entry.value.AsTable();
         if (row.Text("deed") != deed) continue;
-        Row& liveness = OneOrNew(lord, "liveness", {{"livPlayerId", lord.playerId()}});
+        Row& liveness = lord.Must("liveness");
         Row& today = OneOrNew(lord, "livenessdeed", {{"livenessId", liveness.id()}, {"kind", row.Text("kind")}});
         const int64_t points = std::min(amount * row.Int("points"), row.Int("most") - today.Int("points"));
         if (points <= 0) continue;
@@ -24,6 +28,13 @@ void Enliven(Lord& lord, const std::string& deed, int64_t amount) {
 
 // ---- the season's tasks
 
+std::vector<script::Table> TasksOf(bool country) {
+    std::vector<script::Table> tasks;
+    for (int64_t id = 1; script::Table task = War().GetWarTaskTmpl(id); ++id)
+        if ((task.Int("iscountry") > 0) == country) tasks.push_back(task);
+    return tasks;
+}
+
 template <class Value>  // what it is now, by the task's row
 void GoOn(World& world, const char* tag, const std::string& deed, Value value) {
     for (Row* task : world.All(tag)) {
@@ -32,20 +43,59 @@ void GoOn(World& world, const char* tag, const std::string& deed, Value value) {
     }
 }
 
+const SeasonBegins countryTasks{[](World& season) {
+    for (const Row* country : season.All("warcountry"))
+        for (const script::Table& task : TasksOf(true))
+            season.Add(Room::OfCountry(*season.RoomOf(Room::Season), country->Int("countryId")), "warCountryTask",
+                       {{"tmplId", task.Int("id")}, {"warcountryId", country->id()}});
+}};
+const JoinsWar ownTasks{[](Lord& lord) {
+    OneOrNew(lord, "liveness", {{"livPlayerId", lord.playerId()}}).Set("worldLv", War().OreLevel());
+    for (const script::Table& task : TasksOf(false)) lord.Add("warPlyTask", {{"tmplId", task.Int("id")}});
+}};
+
+// Some tasks ask for what he is or has.
+const OnChange tasks{[](Lord& lord) {
+    const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+    if (!joiner) return;
+    const auto reached = [&lord](const char* what, int64_t value) { GoOn(lord, "warPlyTask", what, [value](const Row&) { return value; }); };
+    reached("devotion", SeasonDevotion());
+    reached("title", joiner->Int("workId"));
+    reached("fief", static_cast<int64_t>(lord.All("warplyPowerCity").size()));
+}};
+
+const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& request) {
+                    const int64_t id = request.ReadLLong();
+                    const auto tasks = SeasonTasks();
+                    const auto task = std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
+                    Need(task != tasks.end() && task->record->Int("value") >= task->tmpl.Int("parama"), "任务未完成");
+                    Need(task->HasTitle(), "爵位不足");
+                    Need(!task->isTaken, "奖励已领取");
+                    lord.Add("warTaskGetReward", {{"tmplId", id}});
+                    Give(lord, task->rewards);
+                    if (task->IsFirstOurs()) Give(lord, task->firstRewards);
+                    lord.Reply(request, "");
+                }};
+
 }  // namespace
 
-void Did(Lord& lord, const std::string& deed, int64_t amount, int64_t) {
+void Did(Lord& lord, const std::string& deed, int64_t amount, int64_t city) {
     if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
     ReadsFrom his(lord);
     Enliven(lord, deed, amount);
     const auto more = [amount](const Row& task) { return task.Int("value") + amount; };
     GoOn(lord, "warPlyTask", deed, more);
     if (deed == "win" || deed == "lose") GoOn(lord, "warPlyTask", "battle", more);
+    CountInEvents(lord, deed, amount, city);
 }
 
-void Devote(Lord& lord, int64_t amount, int64_t) { Give(lord, {{DROP_TYPE::WarDevote, 0, static_cast<double>(amount)}}); }
+void Devote(Lord& lord, int64_t amount, int64_t city) {
+    Give(lord, {{DROP_TYPE::WarDevote, 0, static_cast<double>(amount)}});
+    ReadsFrom his(lord);
+    CountLostDevotion(lord, amount, city);
+}
 
-void CountryTook(World& season, int64_t country, int64_t) {
+void CountCityTask(World& season, int64_t country) {
     const int64_t id = *season.RoomOf(Room::Season);
     World its(season.realm(), {Room::OfCountry(id, country)});
     GoOn(its, "warCountryTask", "city", [](const Row& task) { return task.Int("value") + 1; });

@@ -10,6 +10,7 @@ namespace dev {
 void Did(Lord& lord, const std::string& deed, int64_t amount = 1, int64_t city = 0);
 
 void Devote(Lord& lord, int64_t amount, int64_t city = 0);      // devotion that he earned, there
-void CountryTook(World& season, int64_t country, int64_t city);  // once for each city that falls
+void CountryTook(World& season, int64_t country, int64_t city);  // it has its new holder already; 0: nobody took it
+void CountCityTask(World& season, int64_t country);              // of the country's tasks
 
 }  // namespace dev

@@ -1,159 +1,248 @@
-// What stands in the feeds of alliance and country: talk, red packets, help with buildings, loans, raids. One
-// thing may stand in both feeds, under one id.
+// What stands in the feeds of both alliance and country, under one id: red packets, help with buildings, loans.
 #include "devserver/features/feeds.h"
-#include "rules/tables/logicglobaldef.h"
-#include "native/msgtag.h"
+
 #include "devserver/economy.h"
+#include "devserver/features/alliance.h"
+#include "devserver/features/deeds.h"
+#include "native/msgtag.h"
+#include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/social/loans.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
 
-int64_t OwnGuild(Lord& lord) {
-    Row* member = lord.One("guildmember", {{"memPlayerId", lord.playerId()}});
-    return member ? member->Int("guildId") : 0;
-}
+struct Kind {
+    const char *alliance, *country;  // tags
+};
+constexpr Kind packet{"guildred", "countryRed"}, help{"guildbuildinghelp", "countryBuildingHelp"}, loan{"guildborrow", "countryBorrow"};
+
 std::string OwnName(Lord& lord) { return lord.Must("player").Text("name"); }
-
-int64_t LastId(World& world, const char* tag) {
-    auto rows = world.All(tag);
-    return rows.empty() ? 0 : rows.back()->id();
+int64_t OwnTitle(Lord& lord) {
+    const Row* joiner = lord.One("warjoiner");
+    return joiner ? joiner->Int("workId") : 0;
 }
 
-// The same thing in both feeds.
-int64_t Post(Lord& lord, const char* guildTag, const char* countryTag, Fields fields) {
-    World& world = lord;
-    int64_t id = std::max({int64_t{99}, LastId(world, guildTag), LastId(world, countryTag)}) + 1;
-    fields.push_back({"dataId", id});
-    int64_t country = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("countryId");
-    world.Add(countryTag, fields).Set("countryId", country);
-    if (int64_t guild = OwnGuild(lord)) world.Add(guildTag, fields).Set("guildId", guild);
-    return id;
+void Post(Lord& lord, const Kind& kind, Fields fields) {
+    const Row *membership = MembershipOf(lord), *joiner = lord.One("warjoiner");
+    Need(membership || joiner, "您没有加入国家或联盟");
+    fields.push_back({"dataId", lord.realm().Number("feed")});
+    if (membership) lord.Add(kind.alliance, fields).Set("guildId", membership->Int("guildId"));
+    if (joiner) lord.Add(kind.country, fields).Set("countryId", joiner->Int("countryId"));
 }
-template <class F>
-void OnBoth(World& world, const char* guildTag, const char* countryTag, int64_t id, F function) {
-    for (const char* tag : {guildTag, countryTag})
-        if (Row* row = world.Find(tag, id)) function(*row);
+
+// The same thing in both feeds, wherever its lord posted it.
+std::vector<Row*> Everywhere(Lord& lord, const Kind& kind, int64_t id) {
+    std::vector<Row*> rows;
+    for (const auto& [tag, room] : {std::pair(kind.alliance, Room::Alliance), {kind.country, Room::Country}})
+        for (int64_t at : lord.realm().RoomsOf(room))
+            if (Row* row = World(lord.realm(), {{room, at}}).Find(tag, id)) rows.push_back(row);
+    return rows;
+}
+Row& Posted(Lord& lord, const Kind& kind, int64_t id) {
+    for (const char* tag : {kind.country, kind.alliance})
+        if (Row* row = lord.Find(tag, id)) return *row;
+    throw std::runtime_error("请求已经结束");
+}
+void Delete(Lord& lord, const Kind& kind, int64_t id) {
+    for (Row* row : Everywhere(lord, kind, id)) lord.Delete(*row);
+}
+
+void Devoted(Lord& lord, const char* forAlliance, const char* forCountry) {
+    if (MembershipOf(lord)) EarnDevotion(lord, forAlliance);
+    Devote(lord, LogicGlobalDef.Int(forCountry));
 }
 
 // ---- red packets
 
 const On sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& request) {
                      Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
-                     Post(lord, "guildred", "countryRed",
-                          {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}});
+                     Post(lord, packet, {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OwnTitle(lord)}});
+                     Devoted(lord, "red", "Country_DevoteRed");
                      lord.Reply(request, "");
                  }};
 
-const On grabRed{
-    MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        int64_t id = request.ReadLLong();
-        auto grabs = world.All("countryRedTaken", {{"countryRedId", id}});
-        Need(static_cast<int64_t>(grabs.size()) < LogicGlobalDef.Int("Country_RedTotleRobTime"),
-             "红包已被抢光");
-        Need(!world.One("countryRedTaken", {{"countryRedId", id}, {"takePlayerId", lord.playerId()}}),
-             "已经抢过了");
-        int64_t value = 5 + (id * 7 + static_cast<int64_t>(grabs.size()) * 5) % 16;
-        world.Add("countryRedTaken", {{"countryRedId", id},
-                                      {"takePlayerId", lord.playerId()},
-                                      {"takePlayerName", OwnName(lord)},
-                                      {"value", value},
-                                      {"time", lord.Now()}});
-        Give(lord, {{DROP_TYPE::Currency, 1, static_cast<double>(value)}});
-        Fields own{{"plyId", lord.playerId()}};
-        Row& totals = OneOrNew(world, "countryPlayer", own);
-        totals.Add("totleAmt", 1);
-        totals.Add("totleCoin", value);
-        lord.Reply(request, "");
-    }};
+// From 1 up to twice the mean of what is left; the last one takes the rest.
+int64_t Share(Realm& realm, int64_t left, int64_t lords) {
+    return lords == 1 ? left : 1 + realm.Lot(std::min(2 * left / lords, left - lords + 1));
+}
+
+const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
+                     const int64_t id = request.ReadLLong(), most = LogicGlobalDef.Int("Country_RedTotleRobTime");
+                     Posted(lord, packet, id);
+                     int64_t left = LogicGlobalDef.Int("Country_RedTotleGold"), lords = most;
+                     for (const Row* grab : lord.All("countryRedTaken", {{"countryRedId", id}})) {
+                         Need(grab->Int("takePlayerId") != lord.playerId(), "已经抢过了");
+                         left -= grab->Int("value"), --lords;
+                     }
+                     Need(lords > 0, "红包已被抢光");
+                     const int64_t value = Share(lord.realm(), left, lords), grab = lord.realm().Number("grab");
+                     for (const Row* row : Everywhere(lord, packet, id))
+                         lord.Add(row->room(), "countryRedTaken", {{"dataId", grab},
+                                                                   {"countryRedId", id},
+                                                                   {"takePlayerId", lord.playerId()},
+                                                                   {"takePlayerName", OwnName(lord)},
+                                                                   {"value", value},
+                                                                   {"time", lord.Now()}});
+                     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(value)}});
+                     Row& totals = OneOrNew(lord, "countryPlayer", {{"plyId", lord.playerId()}});
+                     totals.Add("totleAmt", 1);
+                     totals.Add("totleCoin", value);
+                     lord.Reply(request, "");
+                 }};
 
 // ---- help with buildings
 
-bool Help(Lord& lord, Row& work) {
-    World& world = lord;
-    auto helpers = world.All("countryBuildingHelpmember", {{"countryBuildingHelpId", work.id()}});
-    bool helped = std::any_of(helpers.begin(), helpers.end(),
-                              [&](Row* helper) { return helper->Int("helpPlayerId") == lord.playerId(); });
-    if (helped || work.Int("helpPlayerId") == lord.playerId() || work.Int("endTime") <= lord.Now() ||
-        static_cast<int64_t>(helpers.size()) >= work.Int("helpTotleAmount"))
-        return false;
-    world.Add("countryBuildingHelpmember",
-              {{"countryBuildingHelpId", work.id()}, {"helpPlayerId", lord.playerId()}});
-    if (world.Find("guildbuildinghelp", work.id()))
-        world.Add("guildbuildinghelpmember",
-                  {{"guildBuildingHelpId", work.id()}, {"helpPlayerId", lord.playerId()}});
-    return true;
+struct Helpers {
+    const char *tag, *request;  // and its field
+};
+constexpr Helpers allianceHelpers{"guildbuildinghelpmember", "guildBuildingHelpId"}, countryHelpers{"countryBuildingHelpmember", "countryBuildingHelpId"};
+const Helpers& HelpersOf(const Row& work) { return work.tag() == help.country ? countryHelpers : allianceHelpers; }
+
+bool CanHelp(Lord& lord, const Row& work) {
+    const Helpers& kind = HelpersOf(work);
+    const auto helpers = lord.All(kind.tag, {{kind.request, work.id()}});
+    return work.Int("helpPlayerId") != lord.playerId() && work.Int("endTime") > lord.Now() && std::ssize(helpers) < work.Int("helpTotleAmount") &&
+           std::ranges::none_of(helpers, [&](const Row* helper) { return helper->Int("helpPlayerId") == lord.playerId(); });
 }
-const On help{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {
-                  request.ReadLLong();  // who asked
-                  bool helped = Help(lord, lord.Must("countryBuildingHelp",
-                                                                   {{"dataId", request.ReadLLong()}}));
-                  lord.Reply(request, helped ? "" : "已经协助过该玩家了");
-              }};
-const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg& request) {
-                     bool any = false;
-                     for (Row* work : lord.All("countryBuildingHelp")) any |= Help(lord, *work);
-                     lord.Reply(request, any ? "" : "没有可以协助的请求");
+
+// The work ends earlier by a share of its whole time.
+void Help(Lord& lord, const Row& work) {
+    const int64_t id = work.id(), tmplId = work.Int("helpBuilding");
+    Lord& builder = lord.realm().Must(work.Int("helpPlayerId"));
+    Row& building = builder.Must("homebuilding", {{"tmplId", tmplId}});
+    const int64_t whole = City().GetBuildingTmpl(tmplId).Sub("upgrade").Sub(building.Int("level")).Int("buildTime");
+    const int64_t end = building.Int("upgradeTime") - static_cast<int64_t>(std::ceil(static_cast<double>(whole) * LogicGlobalDef.Number("Country_HelpShare")));
+    building.Set("upgradeTime", std::max(lord.Now(), end));
+    const int64_t helper = lord.realm().Number("helper");
+    for (Row* row : Everywhere(lord, help, id)) {
+        row->Set("endTime", building.Int("upgradeTime"));
+        const Helpers& kind = HelpersOf(*row);
+        lord.Add(row->room(), kind.tag, {{"dataId", helper}, {kind.request, id}, {"helpPlayerId", lord.playerId()}});
+    }
+    Devoted(lord, "help", "Country_DevoteHelp");
+}
+
+const On helpOne{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {
+                     request.ReadLLong();  // who asked
+                     const Row& work = Posted(lord, help, request.ReadLLong());
+                     Need(CanHelp(lord, work), "已经协助过该玩家了");
+                     Help(lord, work);
+                     lord.Reply(request, "");
                  }};
+const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg& request) {
+                     std::set<int64_t> ids;
+                     for (const char* tag : {help.country, help.alliance})
+                         for (const Row* work : lord.All(tag))
+                             if (CanHelp(lord, *work)) ids.insert(work->id());
+                     Need(!ids.empty(), "没有可以协助的请求");
+                     for (int64_t id : ids) Help(lord, Posted(lord, help, id));
+                     lord.Reply(request, "");
+                 }};
+
+// The request goes with the work.
+const OnChange built{[](Lord& lord) {
+    for (const char* tag : {help.country, help.alliance})
+        for (const Row* work : lord.All(tag, {{"helpPlayerId", lord.playerId()}})) {
+            const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
+            if (!building || building->Int("upgradeTime") == 0) Delete(lord, help, work->id());
+        }
+}};
 
 // ---- loans
 
+bool Borrows(Lord& lord) {
+    const Fields own{{"borrowPlayerId", lord.playerId()}};
+    return lord.One(loan.country, own) || lord.One(loan.alliance, own) || lord.One("playerborrow", own);
+}
+
 const On askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& request) {
                      request.ReadLLong();  // the player
-                     int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
-                     Need(amount > 0, "借款数量不足");
-                     Need(!lord.One("countryBorrow", {{"borrowPlayerId", lord.playerId()}}),
-                          "已经申请过借款了");
-                     Post(lord, "guildborrow", "countryBorrow",
-                          {{"borrowTime", lord.Now()},
-                           {"borrowPlayerId", lord.playerId()},
-                           {"borrowPlayerName", OwnName(lord)},
-                           {"borrowType", currency},
-                           {"borrowAmt", amount}});
+                     const int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
+                     const LoanRange range = LoanLimit(currency);
+                     Need(amount > 0 && range.least <= amount && amount <= range.most, "借款数量不足");
+                     Need(!Borrows(lord), "已经申请过借款了");
+                     Post(lord, loan, {{"borrowTime", lord.Now()},
+                                       {"borrowPlayerId", lord.playerId()},
+                                       {"borrowPlayerName", OwnName(lord)},
+                                       {"borrowPlayerWorkId", OwnTitle(lord)},
+                                       {"borrowType", currency},
+                                       {"borrowAmt", amount}});
                      lord.Reply(request, "");
                  }};
 const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNetMsg& request) {
-                          OnBoth(lord, "guildborrow", "countryBorrow", request.ReadLLong(),
-                                 [&](Row& row) { lord.Delete(row); });
+                          const Row& asked = Posted(lord, loan, request.ReadLLong());
+                          Need(asked.Int("borrowPlayerId") == lord.playerId() && asked.Int("lendPlayerId") == 0, "请求已经结束");
+                          Delete(lord, loan, asked.id());
                           lord.Reply(request, "");
                       }};
+
+// Seconds of one cycle of the building that pays it back.
+int64_t CycleOf(Lord& borrower, int64_t currency) {
+    for (const Row* building : borrower.All("homebuilding"))
+        if (const script::Table kind = City().GetBuildingTmpl(building->Int("tmplId")); CityMgr::IsProducer(kind) && kind.Int("param") == currency)
+            if (const int64_t time = City().GetOreTmpl(kind.Int("tmplId")).Sub(building->Int("level")).Int("buildTime")) return time;
+    throw std::runtime_error("借款数量不足");
+}
+
 const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& request) {
-                  World& world = lord;
+                  constexpr double day = 86400;
                   request.ReadLLong(), request.ReadLLong();  // who lends, who borrows
-                  Row& loan = world.Must("countryBorrow", {{"dataId", request.ReadLLong()}});
-                  Need(loan.Int("lendPlayerId") == 0, "已经有人投资了");
-                  Pay(lord, {{DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt")}});
-                  constexpr int64_t day = 86400, cycle = 360;
-                  Fields fields{{"lendPlayerId", lord.playerId()},
-                                {"lendPlayerName", OwnName(lord)},
-                                {"lendTime", lord.Now()}};
-                  OnBoth(world, "guildborrow", "countryBorrow", loan.id(), [&](Row& row) {
-                      for (const FieldIs& field : fields) row.Set(field.name, field.value);
-                  });
-                  for (const char* field :
-                       {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"})
-                      fields.push_back({field, loan.Get(field)});
-                  fields.insert(
-                      fields.end(),
-                      {{"endTime", lord.Now() + day},
-                       {"buildTime", cycle},
-                       {"buildAmt", std::max<int64_t>(1, loan.Int("borrowAmt") * 11 / 10 * cycle / day)}});
-                  world.Add("playerborrow", fields);
+                  const Row& asked = Posted(lord, loan, request.ReadLLong());
+                  Lord& borrower = lord.realm().Must(asked.Int("borrowPlayerId"));
+                  const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"), time = CycleOf(borrower, currency);
+                  Need(&borrower != &lord, "不能借款给自己");
+                  Need(asked.Int("lendPlayerId") == 0, "已经有人投资了");
+                  Need(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) < LogicGlobalDef.Int("Country_BorrowTotleLend"), "投资数量已达上限");
+                  const DropList money{{DROP_TYPE::Currency, currency, static_cast<double>(amount)}};
+                  Pay(lord, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
+                  Give(borrower, money);
+                  const Fields lent{{"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
+                  for (Row* row : Everywhere(lord, loan, asked.id()))
+                      for (const FieldIs& field : lent) row->Set(field.name, field.value);
+                  const double cycle = static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / day;
+                  for (Lord* side : {&lord, &borrower}) {
+                      Row& debt = side->Add("playerborrow", lent);
+                      for (const char* field : {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"}) debt.Set(field, asked.Get(field));
+                      debt.Set("endTime", lord.Now() + static_cast<int64_t>(day));
+                      debt.Set("buildTime", time);
+                      debt.Set("buildAmt", (side == &lord ? 1 : -1) * static_cast<int64_t>(std::ceil(cycle)));
+                  }
+                  Devoted(lord, "lend", "Country_DevoteBorrowLend");
                   lord.Reply(request, "");
               }};
+const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) { lord.Delete(debt); }};
+
+// ---- after a day nobody reads of it any more
+
+void Drop(World& feed, Row& row) {
+    feed.DeleteAll("countryRedTaken", {{"countryRedId", row.id()}});
+    feed.Delete(row);
+}
+void DropUnlent(World& feed, Row& row) {
+    if (row.Int("lendPlayerId") == 0) feed.Delete(row);
+}
+const Due oldAtHome{packet.alliance, "time", "Country_FeedTime", Drop}, old{packet.country, "time", "Country_FeedTime", Drop},
+    unlentAtHome{loan.alliance, "borrowTime", "Country_FeedTime", DropUnlent}, unlent{loan.country, "borrowTime", "Country_FeedTime", DropUnlent},
+    lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", Drop}, lentInCountry{loan.country, "lendTime", "Country_FeedTime", Drop};
+
+// He has all of it from his login on.
+const On olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};
 
 }  // namespace
 
 void PostBuildingHelp(Lord& lord, const Row& homebuilding) {
-    constexpr int64_t helpersWanted = 5;
-    Post(lord, "guildbuildinghelp", "countryBuildingHelp",
-         {{"helpTime", lord.Now()},
-          {"endTime", homebuilding.Int("upgradeTime")},
-          {"helpTotleAmount", helpersWanted},
-          {"helpPlayerId", lord.playerId()},
-          {"helpPlayerName", OwnName(lord)},
-          {"helpBuilding", homebuilding.Int("tmplId")},
-          {"helpBuildLv", homebuilding.Int("level") + 1}});
+    const script::Table embassy = City().GetEmbassyTmpl();
+    Need(bool(embassy), "需要1级大使馆");
+    Post(lord, help, {{"helpTime", lord.Now()},
+                      {"endTime", homebuilding.Int("upgradeTime")},
+                      {"helpTotleAmount", embassy.Int("help")},
+                      {"helpPlayerId", lord.playerId()},
+                      {"helpPlayerName", OwnName(lord)},
+                      {"helpPlayerWorkId", OwnTitle(lord)},
+                      {"helpBuilding", homebuilding.Int("tmplId")},
+                      {"helpBuildLv", homebuilding.Int("level") + 1}});
 }
 
 }  // namespace dev

@@ -1,67 +1,79 @@
 // Chests of the activity score and the country's daily bonus.
-#include "devserver/economy.h"
+#include "devserver/features/deeds.h"
+#include "devserver/features/newday.h"
+#include "devserver/features/warseason.h"
 #include "native/msgtag.h"
+#include "rules/tables/config.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
 
 namespace dev {
 namespace {
 
-int64_t Earned(const Row& score, int64_t kind) {
-    int64_t value = std::max(score.Int("liveValue"), score.Int("guideLiveValue")), earned = 0;
-    for (const script::Table& tier : TheLiveness().GetLivenessTmpls())
-        if (tier.Int("bonusId") == kind && tier.Int("liveValue") <= value) earned += tier.Int("bonusAmt");
-    return earned;
+const On open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};  // he knows them already
+
+// A lucky chest holds twice as much.
+int64_t MultipleOf(Lord& lord, int64_t kind) {
+    constexpr int64_t thousand = 1000;
+    return lord.realm().Lot(thousand) < TheLiveness().GetLiveBonusTmpls(kind).Int("critical") ? 2 : 1;
 }
 
-const On open{MSG_TAG::Liveness_Open, [](Lord& lord, const TqrNetMsg&) {
-                  constexpr int64_t someBattles = 300;
-                  World& world = lord;
-                  if (!world.One("liveness"))
-                      world.Add(
-                          "liveness",
-                          {{"livPlayerId", lord.playerId()}, {"liveValue", someBattles}, {"worldLv", 1}});
-              }};
-
 const On take{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
-                  int64_t kind = request.ReadLLong();
-                  World& world = lord;
-                  Row& score = world.Must("liveness");
-                  Fields key{{"livenessId", score.id()}, {"tmplId", kind}};
-                  Row& opened = OneOrNew(world, "livenessBonus", key);
-                  int64_t count = opened.Int("takenAmt");
-                  Need(Earned(score, kind) - count + opened.Int("leftAmt") > 0, "宝箱数量不足");
-                  script::Table tmpl = TheLiveness().GetLiveBonusTmpls(kind);
-                  int64_t dropId = tmpl["dropId"].AsFunction()(score.Int("worldLv")).Int();
-                  DropList drops = ReadDrops(TheLiveness().GetLiveBonusDropList(dropId).Sub("dropList"));
-                  int64_t multiple =
-                      count % 3 == 1 ? 2 : 1;  // every third chest, from the second on, is lucky
+                  const int64_t kind = request.ReadLLong();
+                  Need(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
+                  Row& opened = OneOrNew(lord, "livenessBonus", {{"livenessId", lord.Must("liveness").id()}, {"tmplId", kind}});
+                  opened.Int("leftAmt") > 0 ? opened.Add("leftAmt", -1) : opened.Add("takenAmt", 1);
+                  const int64_t multiple = MultipleOf(lord, kind);
+                  DropList drops = ReadDrops(TheLiveness().ChestContent(kind));
                   for (Drop& drop : drops) drop.amount *= static_cast<double>(multiple);
-                  opened.Add("takenAmt", 1);
-                  Give(lord, drops);
+                  drops = Give(lord, drops);
+                  Did(lord, "chest");
+                  const int64_t key = lord.realm().Number("chest");
                   TqrNetMsg content(MSG_TAG::Remote_DropInfo);
-                  int64_t remote = score.id() * 1000 + kind * 100 + count;
-                  content.Write(remote).Write(static_cast<int64_t>(drops.size()));
-                  for (const Drop& drop : drops)
-                      content.Write(drop.type).Write(drop.param).Write(drop.amount);
+                  content.Write(key).Write(static_cast<int64_t>(drops.size()));
+                  for (const Drop& drop : drops) content.Write(drop.type).Write(drop.param).Write(drop.amount);
                   lord.Send(content);
-                  lord.Reply(request, "", remote, multiple);
+                  lord.Reply(request, "", key, multiple);
               }};
 
-const On bonus{
-    MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
-        Row& member = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
-        Row& country = lord.Must("warcountry", {{"countryId", member.Int("countryId")}});
-        if (country.Int("bonusForceRefreshTime") < TheLiveness().GetForceBonusTime()) {
-            country.Set("bonusForceRefreshTime", lord.Now());
-            country.Set("bonusForce", country.Int("force"));
-        } else {
-            Need(member.Int("bonusForceTakedTime") < country.Int("bonusForceRefreshTime"), "奖励已领取");
-        }
-        member.Set("bonusForceTakedTime", lord.Now());
-        script::Table tier = TheLiveness().GetForceBonusDropTmpl(country.Int("bonusForce"));
-        Give(lord, ReadDrops(tier.Sub("dropList")));
-        lord.Reply(request, "");
-    }};
+// ---- the country's bonus
+
+std::vector<int64_t> BonusTimes() {
+    std::vector<int64_t> seconds;
+    for (const script::Entry& row : Config("war/forcebonustime").Entries()) seconds.push_back(row.value.AsTable().Int("hour") * 3600);
+    return seconds;
+}
+const Daily renew{BonusTimes, [](Realm& realm) {
+                      for (int64_t season : Seasons(realm))
+                          for (Row* country : SeasonOf(realm, season).All("warcountry")) {
+                              country->Set("bonusForce", country->Int("force"));
+                              country->Set("bonusForceRefreshTime", realm.Now());
+                          }
+                  }};
+
+const On bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
+                   const Row& country = Country(lord);
+                   Need(Joiner(lord).Int("bonusForceTakedTime") < country.Int("bonusForceRefreshTime"), "奖励已领取");
+                   Joiner(lord).Set("bonusForceTakedTime", lord.Now());
+                   Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.Int("bonusForce")).Sub("dropList")));
+                   lord.Reply(request, "");
+               }};
 
 }  // namespace
+
+// What was earned and not opened stays; the score begins anew. In the war's lessons it stands still: they ask for it.
+void RenewLiveness(Lord& lord) {
+    Row* liveness = lord.One("liveness");
+    if (!liveness || lord.Must("player").Int("warGuide") == 0) return;
+    for (const script::Entry& kind : Config("liveness/livebonus").Entries()) {
+        const int64_t left = TheLiveness().ChestsToOpen(kind.key.Int());
+        Row& opened = OneOrNew(lord, "livenessBonus", {{"livenessId", liveness->id()}, {"tmplId", kind.key.Int()}});
+        opened.Set("leftAmt", left);
+        opened.Set("takenAmt", 0);
+    }
+    lord.DeleteAll("livenessdeed");
+    liveness->Set("liveValue", 0);
+    liveness->Set("worldLv", War().OreLevel());
+}
+
 }  // namespace dev

@@ -38,24 +38,6 @@ void TakeYields(Lord& lord) {
     }
 }
 
-const On takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& request) {
-                       Row* jewel = lord.Find("cityjewel", request.ReadLLong());
-                       Need(jewel && jewel->Int("leftTakeTimes") > 0, "已经领取奖励");
-                       jewel->Add("leftTakeTimes", -1);
-                       const DropList drops =
-                           ReadDrops(War().GetWarJewelTmpl(jewel->Int("tmplId")).Sub("dropList"));
-                       Give(lord, drops);
-                       TqrNetMsg reply(request.ReadType());
-                       reply.Write("");
-                       reply.Write(static_cast<int64_t>(drops.size()));
-                       for (const Drop& drop : drops) {
-                           reply.Write(drop.type);
-                           reply.Write(drop.param);
-                           reply.Write(static_cast<int64_t>(drop.amount));
-                       }
-                       lord.Send(reply);
-                   }};
-
 // ---- fiefs and public buildings
 
 const On becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNetMsg& request) {

@@ -1,4 +1,4 @@
-// The way into a season, and the rankings of its events.
+// The way into a season.
 #include "devserver/features/warseason.h"
 
 #include "native/msgtag.h"
@@ -20,10 +20,6 @@ const On select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& requ
                     lord.Reply(request, "");
                 }};
 
-const On wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
-                  lord.Reply(request, int64_t{12}, int64_t{300}, lord.Now() + 60);
-              }};
-
 // The two fields that the client may write: what it has shown of the last season and of the new one.
 void Seen(Lord& lord, const TqrNetMsg& request, const std::string& tag, const std::string& field) {
     Need(request.ReadString() == tag, "unknown record");
@@ -37,47 +33,6 @@ const On seenResult{MSG_TAG::Base_ClientChangeDsData, [](Lord& lord, const TqrNe
 const On seenSeason{MSG_TAG::Base_ClientChangeData, [](Lord& lord, const TqrNetMsg& request) {
                         Seen(lord, request, "player", "warCount");
                     }};
-
-struct Painted {
-    int64_t id, points;
-    const char* name;
-};
-constexpr Painted lords[] = {
-    {1, 5200, "铁血丹心"}, {2, 4100, "北境之狼"}, {3, 3900, "月下独酌"}, {4, 800, "小麦田"}};
-
-const On lostCity{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrNetMsg& request) {
-                      int64_t country = request.ReadLLong(), rank = 0;
-                      World& world = lord;
-                      if (!world.One("lostdevoterank", {{"countryId", country}}))
-                          for (const Painted& lord : lords)
-                              world.Add("lostdevoterank", {{"countryId", country},
-                                                           {"rank", ++rank},
-                                                           {"warPlayerId", lord.id},
-                                                           {"warPlayerName", lord.name},
-                                                           {"devote", lord.points / country}});
-                      lord.Reply(request, "");
-                  }};
-
-const On fightScores{MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNetMsg& request) {
-                         World& world = lord;
-                         int64_t rank = 0;
-                         if (!world.One("waractivityscorerank"))
-                             for (const Painted& lord : lords)
-                                 world.Add("waractivityscorerank", {{"rank", ++rank},
-                                                                    {"warPlayerId", lord.id},
-                                                                    {"warPlayerName", lord.name},
-                                                                    {"score", lord.points}});
-                         lord.Reply(request);
-                     }};
-
-const On holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, const TqrNetMsg& request) {
-                         TqrNetMsg reply(request.ReadType());
-                         reply.Write("").Write(static_cast<int64_t>(std::size(lords)));
-                         int64_t rank = 0;
-                         for (const Painted& lord : lords)
-                             reply.Write(lord.id).Write(lord.name).Write(lord.points).Write(++rank);
-                         lord.Send(reply);
-                     }};
 
 }  // namespace
 }  // namespace dev

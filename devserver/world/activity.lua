@@ -13,7 +13,6 @@
     greatvalue = { { dataId = 1, actId = 1, beginTime = 1500000000, endTime = 2145916800 } },
     greatvalueItem = { { greatvalueId = 1, tmplId = 201 }, { greatvalueId = 1, tmplId = 301 }, { greatvalueId = 1, tmplId = 101 }, { greatvalueId = 1, tmplId = 401 } },
     yuchongzhireward = { { nItemId = 1 }, { nItemId = 2 }, { nItemId = 3 } },
-    foodallowance = { { rwdType = 1, rwdParam = 3, rwdAmount = 5000, endTime = 2145916800 } },
     dslimitedhero = { { tmplId = 6 } },
     dslimitedheroplayer = { { dsPlayerId = playerId, times = 450 } },
     dslimitedherorank = {

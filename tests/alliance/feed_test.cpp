@@ -75,6 +75,7 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
 
 TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
     const int64_t now = server.FirstLord()->Now();
+    Other("玛蒂尔达").Must("homebuilding", {{"tmplId", 102}}).Set("upgradeTime", now + 7200);
     Post("guildbuildinghelp", "countryBuildingHelp",
          {{"helpTime", now - 2000}, {"endTime", now + 7200}, {"helpTotleAmount", 5}, {"helpPlayerId", Id("玛蒂尔达")}, {"helpPlayerName", "玛蒂尔达"}, {"helpBuilding", 102}, {"helpBuildLv", 9}});
     Open("alliance.uihelp");

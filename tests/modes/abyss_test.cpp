@@ -1,4 +1,5 @@
 // The abyss on the development server.
+#include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/combat/combatmanager.h"
 #include "lord.h"
@@ -12,7 +13,10 @@ struct AbyssGame : GrownLord {
         GrownLord::SetUp();
         dev::Row* season = World().One("wartime");
         (season ? *season : World().Add("wartime", {})).Set("warTmplId", 2);
+        World().Must("player").Set("level", LogicGlobalDef.Int("Abyss_OpenLevel"));
         SyncWorld();
+        Step(0.5);
+        if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
     }
 };
 }  // namespace
@@ -47,7 +51,7 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
 
 TEST_F(AbyssGame, ACompleteTierPays) {
     World().Must("abyss").Set("layer", 0);
-    World().Must("abyss").Set("rwdRatio", 1);
+    World().Must("abyss").Set("rwdRatio", 1000);
     SyncWorld();
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));

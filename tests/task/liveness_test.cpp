@@ -5,7 +5,11 @@
 
 namespace {
 struct LivenessModel : OnlineGame {
-    dev::Row& Score(int64_t value) { return World().Add("liveness", {{"livPlayerId", PlayerId()}, {"liveValue", value}}); }
+    dev::Row& Score(int64_t value) {
+        dev::Row& score = World().Must("liveness");
+        score.Set("liveValue", value);
+        return score;
+    }
 };
 }  // namespace
 

@@ -17,7 +17,7 @@ struct LivenessScreen : OnlineGame {
 }  // namespace
 
 TEST_F(LivenessScreen, AChestIsOpenedAndShowsWhatWasInIt) {
-    World().Add("liveness", {{"livPlayerId", PlayerId()}, {"liveValue", 1000}});
+    World().Must("liveness").Set("liveValue", 1000);
     Show(1);
     EXPECT_EQ(Text("lbLiveness"), "1000");
     Shot("tasks_chests");

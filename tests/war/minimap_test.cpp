@@ -38,7 +38,7 @@ TEST_F(MiniMap, DotsFollowWhatHappensToTheCities) {
     EXPECT_FALSE(Shows("lyActivity_2"));
 
     World().Add("monstercity", {{"cityId", 204}, {"hasBoss", 1}});
-    World().Add("waractivity", {{"activityType", 2}});
+    World().Must("waractivity").Set("activityType", 2);
     Set(City(204), {{"activityType", 2}});
     Set(City(205), {{"countryId", 1}, {"attackCountry", 0b110}});
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});

@@ -65,10 +65,12 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     Tap("btFight");
     ASSERT_TRUE(Until([] { return Offices().IsKing(); }));
     ASSERT_TRUE(Until([&] { return Shows("lyTerm") && Shows("btAppoint"); }));
+    EXPECT_EQ(dev::Server::Ask(server.LordOf("other"), TqrNetMsg(MSG_TAG::War_ServantApply)), "");
+    SyncWorld();
     Step(1);
     Shot("officesking");
     Tap("btAppoint");  // of the last post, which is vacant
-    ASSERT_TRUE(Until([&] { return Shows("btDismiss"); }));
+    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryofficeappoint"); }));
     Step(0.5);
     Shot("officesappoint");
     Tap("btAppoint");
@@ -168,12 +170,12 @@ TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
                                                      {101, total + 1, false, false, false},
                                                      {nobodys, total + 1, true, false, false},
                                                      {foreign, built, true, true, false}}) {
-        dev::Row& row = World().Add("resourcecity", {{"cityId", c.city}, {"startTime", now - c.age}});
+        World().Add("resourcecity", {{"cityId", c.city}, {"startTime", now - c.age}});
         SyncWorld();
         EXPECT_EQ(Treasury().isCityHaveResource(c.city), c.has) << c.city << " " << c.age;
         EXPECT_EQ(Treasury().isCityHaveResourceHarvest(c.city), c.harvest) << c.city << " " << c.age;
         EXPECT_EQ(Treasury().getResourceCityList().size(), c.listed) << c.city << " " << c.age;
-        World().Delete(row);
+        World().DeleteAll("resourcecity");
     }
     World().Must("wartime").Set("warTmplId", 77);  // a season without a treasury
     SyncWorld();
@@ -183,6 +185,7 @@ TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
 
 TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     Post(1, PlayerId());
+    World().Add("countryresource", {{"dropParam", 2}, {"dropAmount", 64000}});
     SyncWorld();
     int64_t coin = NeedPlayer()->Int("coin");
     Open("war.country.uicountryexchequerofficial", Treasury().getResourceTakeTmpl(2));

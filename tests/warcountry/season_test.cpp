@@ -19,6 +19,8 @@ struct WarSeason : OnlineGame {
 }  // namespace
 
 TEST_F(WarSeason, ABoxOpensWhereAnArmyStands) {
+    Treasure().Set("cityId", 1);
+    SyncWorld();
     Open("war.season.uiwartreasure");
     ASSERT_TRUE(Shows("btTake"));
     dev::Row& city = World().Must("warcity", {{"cityId", 1}});
@@ -143,7 +145,7 @@ TEST_F(WarSeason, ThePlayerIsAlwaysInTheRanking) {
     Tap("btAll");
     Step(0.5);
     Shot("seasonranking");
-    EXPECT_EQ(Text("lbRank"), "100+");  // the lowest row, after two ranked players
+    EXPECT_EQ(Text("lbRank"), "1");
     World().Must("warjoiner").Add("devote", 5);
     SyncWorld();
     EXPECT_EQ(Asked(MSG_TAG::War_ReqDevoteRank), 1);  // it is fresh for some minutes

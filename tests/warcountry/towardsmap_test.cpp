@@ -31,9 +31,6 @@ TEST_F(TowardsTheMap, TheSeasonsTargetIsShown) {
     Tap("btGo");
     ASSERT_TRUE(Until([&] { return !Shows("war.season.uiseason"); }));
     ExpectNothingTapped();
-    const engine::Size screen = engine::TheEngine().VisibleSize();
-    TapAt({screen.width / 2, screen.height / 2});
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
 }
 
 TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {

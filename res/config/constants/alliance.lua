@@ -5,6 +5,7 @@
     Guild_Devote = {help = 10, red = 100, lend = 100, assist = 50},
 
     Country_RedTotleGold = 100,  -- diamonds in a packet
+    Country_FeedTime = 86400,    -- seconds for which a packet or a loan stands in the feed
     Country_HelpShare = 0.02,    -- of a work's whole time, that one help takes off
     Guild_FreeCreateAmount = 10,  -- the realm's first alliances cost nothing
 

@@ -4,6 +4,7 @@
     WarServant_Authority_ChangeDesc = 16, WarServant_InspireSkillId = 10003,
     WarServant_KingTime = 86400, WarServant_AssembleTime = 600, WarServant_InspireTime = 600,
     WarServant_InspireAmount = 3,  -- a day
+    WarCamUnion_OfflineTime = 259200,  -- who is away for longer leaves his war team
     War_ActivityCountryFight = 2,  -- cities that a country has to win in a country fight
     War_EventScore = {win = 10, lose = 4, city = 50},
     War_FoodAllowance = 5000,  -- food for each level that a country is behind the first

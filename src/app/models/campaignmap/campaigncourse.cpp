@@ -54,6 +54,8 @@ void CampaignCourse::Start() {
         countryLevel_.reset();
         CheckCountryLevel();
         notices_->Reset();
+        const RecordPtr info = War().Info();
+        lastCampaign_ = info ? info->Int("warCampaignId") : 0;  // the records of a login are no change
         LessonSteps().initPlayer();
     });
     Listen({"dsplayerinfo"}, [this] { CheckUnderAttack(); });

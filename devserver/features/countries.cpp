@@ -1,0 +1,83 @@
+#include "devserver/features/countries.h"
+
+#include "devserver/features/deeds.h"
+#include "devserver/features/mail.h"
+#include "devserver/features/marches.h"
+#include "devserver/features/seasonend.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace dev {
+namespace {
+
+// ---- a country falls with its capital
+
+void Fall(World& season, int64_t country) {
+    season.Add("warCountryDead", {{"countryId", country}, {"deadTime", season.Now()}});
+    season.Must("camCountryInfo", {{"countryId", country}}).Set("isDead", 1);
+    for (Row* city : season.All("warcity", {{"countryId", country}})) city->Set("countryId", 0);
+    for (Lord* lord : LordsOf(season, country)) {
+        EndSeasonFor(*lord, SeasonResult::Fallen, 0);
+        LeaveWar(*lord);
+    }
+}
+
+// ---- the target city
+
+void HoldTarget(World& season, const Row& city) {
+    Row& time = season.Must("wartime");
+    const script::Table target = War().GetWarStatusConfig();
+    const int64_t held = time.Int("warTargetEndTime");
+    if (city.Int("cityId") != target.Int("middleCityId") || (held && held <= season.Now())) return;
+    time.Set("warTargetEndTime", city.Int("countryId") ? season.Now() + target.Int("occupyTime") : 0);
+}
+
+// Once in a season. From then on capitals can fall, if they may.
+const Due targetWon{"wartime", "warTargetEndTime", [](World& season, Row& time) {
+                        const script::Table target = War().GetWarStatusConfig();
+                        const int64_t holder = season.Must("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
+                        for (Lord* lord : LordsOf(season, holder))
+                            Send(*lord, {.name = "目标城市", .text = "您的国家守住了目标城市，这是您的奖励。", .gifts = ReadDrops(target.Sub("secdropList"))});
+                        if (Campaign(season).Int("noCountryDead") > 0) return;
+                        constexpr int64_t decisive = 2;
+                        time.Set("warStatus", decisive);
+                        for (Lord* lord : LordsOf(season)) lord->Must("player").Set("warstatus", decisive);
+                    }};
+const JoinsWar stage{[](Lord& lord) { lord.Must("player").Set("warstatus", lord.Must("wartime").Int("warStatus")); }};
+
+}  // namespace
+
+World CountryOf(World& season, int64_t country) {
+    const int64_t id = *season.RoomOf(Room::Season);
+    return World(season.realm(), {{Room::All, 0}, {Room::Season, id}, Room::OfCountry(id, country)});
+}
+
+std::vector<Lord*> LordsOf(World& season, int64_t country) {
+    std::vector<Lord*> lords = LordsOf(season);
+    const Room room = Room::OfCountry(*season.RoomOf(Room::Season), country);
+    std::erase_if(lords, [room](const Lord* lord) { return !lord->IsIn(room); });
+    return lords;
+}
+
+void Abandon(World& season, Row& city) {
+    for (Row* army : season.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}})) {
+        Lord& lord = season.realm().Must(army->Int("armyPlayerId"));
+        ReadsFrom his(lord);
+        SendHome(lord, *army);
+    }
+    city.Set("countryId", 0);
+    CountryTook(season, 0, city.Int("cityId"));
+}
+
+int64_t Devotion(const Row& joiner) { return joiner.Int("devote") + joiner.Int("totalDevote"); }
+
+void CountryTook(World& season, int64_t country, int64_t id) {
+    if (Row* yield = season.One("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());  // it begins anew
+    for (Row* marks : season.All("warcountry", {{"signCityId", id}})) marks->Set("signCityCountryId", country);
+    HoldTarget(season, season.Must("warcity", {{"cityId", id}}));
+    for (const Row* former : season.All("warcountry", {{"homeCity", id}}))
+        if (former->Int("countryId") != country) Fall(season, former->Int("countryId"));
+    CountForces(season);
+    if (country) CountCityTask(season, country);
+}
+
+}  // namespace dev

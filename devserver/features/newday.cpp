@@ -1,0 +1,40 @@
+#include "devserver/features/newday.h"
+
+#include "devserver/features/countries.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace dev {
+namespace {
+
+void RenewWorldLevel(World& season) {
+    int64_t sum = 0;
+    const auto lords = LordsOf(season);
+    for (Lord* lord : lords) sum += lord->Must("player").Int("level");
+    if (!lords.empty()) season.Must("wartime").Set("oreLevel", std::max<int64_t>(1, sum / std::ssize(lords)));
+}
+
+// Treasure boxes lie in another of the country's cities every day.
+void RenewCountry(World& season, Row& country) {
+    country.Set("inspireCount", std::max(country.Int("inspireCount"), LogicGlobalDef.Int("WarServant_InspireAmount")));
+    std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
+    std::erase_if(cities, [&](const Row* city) { return city->Int("cityId") == country.Int("treasureCityId"); });
+    if (!cities.empty()) country.Set("treasureCityId", cities[static_cast<size_t>(season.realm().Lot(std::ssize(cities)))]->Int("cityId"));
+}
+
+const Daily midnight{0, 0, [](Realm& realm) {
+                         for (int64_t id : Seasons(realm)) {
+                             World season = SeasonOf(realm, id);
+                             ReadsFrom its(season);
+                             RenewWorldLevel(season);
+                             for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
+                         }
+                         for (Lord* lord : realm.Lords()) {
+                             ReadsFrom his(*lord);
+                             RenewLiveness(*lord);
+                             RenewTreasure(*lord);
+                         }
+                     }};
+
+}  // namespace
+}  // namespace dev

@@ -1,0 +1,10 @@
+// What begins anew for a lord at midnight.
+#pragma once
+#include "devserver/lord.h"
+
+namespace dev {
+
+void RenewLiveness(Lord& lord);
+void RenewTreasure(Lord& lord);
+
+}  // namespace dev

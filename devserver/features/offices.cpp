@@ -1,0 +1,238 @@
+// Posts of a country: the throne and who fights for it, officials, and what they may order.
+#include "devserver/features/countries.h"
+#include "native/msgtag.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/costmgr.h"
+#include "rules/tables/inputcheck.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tables/serialize.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
+
+namespace dev {
+namespace {
+
+constexpr const char* kingOnly = "只有国王才可进行此操作";
+enum Right : int64_t { Assemble = 2, Mark = 4, Inspire = 8, Describe = 16 };  // bits of `authority` in "war/warservant"
+
+Row* PostOf(World& world, int64_t player) { return world.One("warCountryServant", {{"warPlayerId", player}}); }
+
+Row& NeedRight(Lord& lord, Right right) {
+    const script::Table post = Offices().getPlayerOfficeTmpl(lord.playerId());
+    Need(post && post.Int("authority") & right, "需要是国家官员才可使用此功能");
+    return *PostOf(lord, lord.playerId());
+}
+
+int64_t FirstHero(Lord& lord) {
+    for (const Row* team : lord.All("team"))
+        if (const Row* hero = lord.Find("hero", team->Int("heroId"))) return hero->Int("tmplId");
+    return lord.All("hero").front()->Int("tmplId");
+}
+
+// The former holder loses the post, and the new one what he held.
+Row& GivePost(Lord& lord, Lord& holder, int64_t post) {
+    lord.DeleteAll("warCountryServant", {{"warPlayerId", holder.playerId()}});
+    lord.DeleteAll("warCountryServant", {{"tmplId", post}});
+    return lord.Add("warCountryServant", {{"tmplId", post},
+                                          {"warPlayerId", holder.playerId()},
+                                          {"playerName", holder.Must("player").Text("name")},
+                                          {"heroTmplId", FirstHero(holder)},
+                                          {"countryId", Joiner(lord).Int("countryId")}});
+}
+
+// ---- the throne
+
+TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
+    TeamInfoList teams;
+    std::set<int64_t> ids;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        const int64_t id = request.ReadLLong();
+        Need(lord.Find("team", id) && ids.insert(id).second, "请选择部队");
+        const script::Table team = CombatTeams().GetTeamInfoByData(id);
+        if (team && Soldiers().GetTeamInfoFightPower(team) > 0) teams.push_back(team);
+    }
+    Need(teams.size() >= OfficeMgr::leastTeams, "请选择部队");
+    return teams;
+}
+
+// His teams stay as they are; copies defend him, for all of the country to see.
+int64_t PostGuard(Lord& lord, const TeamInfoList& teams) {
+    const Room room = Room::OfCountry(*lord.RoomOf(Room::Season), Joiner(lord).Int("countryId"));
+    const Row& army = lord.Add(room, "dsArmy", {{"armyPlayerId", lord.playerId()}});
+    int64_t place = 0;
+    for (const script::Table& info : teams) {
+        const Row& team = lord.Must("team", {{"dataId", info.Int("teamId")}});
+        const Row& hero = lord.Must("hero", {{"dataId", team.Int("heroId")}});
+        const Row& copy = lord.Add(room, "dsArmyteam", {{"armyId", army.id()},
+                                                        {"teamId", team.id()},
+                                                        {"pos", ++place},
+                                                        {"heroTmplId", hero.Int("tmplId")},
+                                                        {"heroLevel", hero.Int("level")},
+                                                        {"heroStar", hero.Int("star")}});
+        for (const Row* stack : lord.All("teamsoldier", {{"teamId", team.id()}})) {
+            const Row* kind = lord.One("soldier", {{"tmplId", stack->Int("tmplId")}});
+            lord.Add(room, "dsArmyteamsoldier", {{"teamId", copy.id()},
+                                                 {"pos", stack->Int("pos")},
+                                                 {"tmplId", stack->Int("tmplId")},
+                                                 {"level", stack->Int("level")},
+                                                 {"star", kind ? kind->Int("star") : 0},
+                                                 {"amount", stack->Int("amount")}});
+        }
+    }
+    return army.id();
+}
+
+void DismissGuard(World& world, int64_t army) {
+    for (Row* team : world.All("dsArmyteam", {{"armyId", army}})) {
+        world.DeleteAll("dsArmyteamsoldier", {{"teamId", team->id()}});
+        world.Delete(*team);
+    }
+    world.DeleteAll("dsArmy", {{"dataId", army}});
+}
+
+void Crown(Lord& lord, const TeamInfoList& teams) {
+    if (const Row* former = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}})) DismissGuard(lord, former->Int("dsArmyId"));
+    Row& king = GivePost(lord, lord, OfficeMgr::King);
+    king.Set("endTime", lord.Now() + LogicGlobalDef.Int("WarServant_KingTime"));
+    king.Set("dsArmyId", PostGuard(lord, teams));
+    lord.DeleteAll("warCountryServantApply", {{"warPlayerId", lord.playerId()}});
+}
+
+const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king) {
+                       DismissGuard(country, king.Int("dsArmyId"));
+                       country.Delete(king);
+                   }};
+
+script::Table FightFor(Lord& lord, const TeamInfoList& own, const TeamInfoList& guard) {
+    const auto stored = [](const TeamInfoList& teams) {
+        script::Table list = script::Table::New();
+        for (const script::Table& team : teams) list.Append(Battles().StoreTeamInfo(team));
+        return list;
+    };
+    constexpr int64_t rules = static_cast<int64_t>(battle::RULES::NORMAL) * 256;
+    return script::Table::New({{"source", rules + LogicGlobalDef.Int("CombatSource_WarServant")},
+                               {"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
+                               {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
+                               {"seed", 1 + lord.realm().Lot(INT32_MAX)},
+                               {"atkTeam", stored(own)},
+                               {"defTeam", stored(guard)}});
+}
+
+bool IsWon(const script::Table& record) {
+    const FieldPtr field = Battles().BuildFieldFromCamera(record);
+    field->m_bAnimate = false;
+    while (!field->m_bBattleEnd) {
+        field->PrepareCombat();
+        field->StartCombat(false);
+    }
+    return field->m_nResult == battle::RESULT::WIN;
+}
+
+const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
+                     enum : int64_t { NoFight, Won, Lost };
+                     Need(!Offices().IsKing(), "您已经是国王了");
+                     const TeamInfoList teams = Challengers(lord, request), guard = Offices().getKingArmy();
+                     if (guard.empty()) {
+                         Crown(lord, teams);
+                         return lord.Reply(request, "", NoFight);
+                     }
+                     const script::Table record = FightFor(lord, teams, guard);
+                     const bool won = IsWon(record);
+                     if (won) Crown(lord, teams);
+                     lord.Reply(request, "", won ? Won : Lost, int64_t{1}, Serialize.serialize(record));
+                 }};
+
+// ---- officials
+
+const On apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& request) {
+                   Need(!PostOf(lord, lord.playerId()), "您已经拥有官职");
+                   Need(lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}}), "需要拥有国王才可申请官职");
+                   Need(!Offices().SelfInApplyList(), "已经申请");
+                   lord.Add("warCountryServantApply", {{"warPlayerId", lord.playerId()},
+                                                       {"totalDevote", Devotion(Joiner(lord))},
+                                                       {"playerName", lord.Must("player").Text("name")}});
+                   lord.Reply(request, "");
+               }};
+
+const On openApplications{MSG_TAG::War_ServantRequestApply, [](Lord& lord, const TqrNetMsg& request) {
+                              Need(Offices().IsKing(), kingOnly);
+                              lord.Reply(request, "");
+                          }};
+
+const On appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& request) {
+                     Need(Offices().IsKing(), kingOnly);
+                     const int64_t player = request.ReadLLong(), post = request.ReadLLong();  // 0: none any more
+                     Need(player != lord.playerId(), "您已经是国王了");
+                     Need(lord.One("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
+                     Need(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
+                     if (post)
+                         GivePost(lord, lord.realm().Must(player), post);
+                     else if (Row* held = PostOf(lord, player))
+                         lord.Delete(*held);
+                     lord.Reply(request, "");
+                 }};
+
+// A lord who leaves the war gives up what he held.
+const LeavesWar resign{[](Lord& lord) {
+    if (Row* post = PostOf(lord, lord.playerId())) {
+        DismissGuard(lord, post->Int("dsArmyId"));
+        lord.Delete(*post);
+    }
+    lord.DeleteAll("warCountryServantApply", {{"warPlayerId", lord.playerId()}});
+}};
+
+// ---- orders
+
+const On describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& request) {
+                      constexpr int widest = 96;
+                      NeedRight(lord, Describe);
+                      const std::string text = request.ReadString(), refusal = CheckInput(text, {.symbols = true, .most = widest});
+                      Need(refusal.empty(), refusal.c_str());
+                      Country(lord).Set("desc", text);
+                      lord.Reply(request, "");
+                  }};
+
+const On mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMsg& request) {
+                  const Row& post = NeedRight(lord, Mark);
+                  request.ReadLLong();  // the former one
+                  const int64_t id = request.ReadLLong();
+                  const Row* city = lord.One("warcity", {{"cityId", id}});
+                  Need(id == 0 || city, "城市不存在");
+                  Row& country = Country(lord);
+                  country.Set("signCityId", id);
+                  country.Set("signCityTime", id ? lord.Now() : 0);
+                  country.Set("signCityCountryId", city ? city->Int("countryId") : 0);
+                  country.Set("signPlayerName", post.Text("playerName"));
+                  country.Set("signPlayerServantTmplId", post.Int("tmplId"));
+                  lord.Reply(request, "");
+              }};
+
+const On assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetMsg& request) {
+                      NeedRight(lord, Assemble);
+                      const int64_t city = request.ReadLLong();
+                      Row& country = Country(lord);
+                      Need(lord.Must("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"), "只能在己方城市集结");
+                      Need(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
+                      Pay(lord, {Offices().getAssembleCost()});
+                      const bool isFirst = !lord.IsToday(country.Int("assembleRefreshTime"));
+                      country.Set("assembleCount", isFirst ? 1 : country.Int("assembleCount") + 1);
+                      country.Set("assembleCityId", city);
+                      country.Set("assembleEndTime", lord.Now() + LogicGlobalDef.Int("WarServant_AssembleTime"));
+                      country.Set("assembleRefreshTime", lord.Now());
+                      lord.Reply(request, "");
+                  }};
+
+const On inspire{MSG_TAG::War_ServantInspire, [](Lord& lord, const TqrNetMsg& request) {
+                     NeedRight(lord, Inspire);
+                     Need(Campaign(lord).Int("noInspire") == 0, "本赛季不能鼓舞");
+                     Need(Country(lord).Int("inspireCount") > 0, "鼓舞次数不足");
+                     Country(lord).Add("inspireCount", -1);
+                     lord.Add("warCountryInspire", {{"endTime", lord.Now() + LogicGlobalDef.Int("WarServant_InspireTime")}});
+                     lord.Reply(request, "");
+                 }};
+const Due inspired{"warCountryInspire", "endTime", [](World& country, Row& inspiration) { country.Delete(inspiration); }};
+
+}  // namespace
+}  // namespace dev

@@ -1,0 +1,215 @@
+// A season's days and its end: rankings by devotion, the balance, promotion, and the way into the next one.
+#include "devserver/features/seasonend.h"
+
+#include "devserver/features/countries.h"
+#include "devserver/features/mail.h"
+#include "devserver/markup.h"
+#include "native/msgtag.h"
+#include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
+#include "rules/war/countryplaces.h"
+#include "rules/war/seasonbalance.h"
+#include "rules/war/seasonranks.h"
+#include "rules/war/seasonscore.h"
+
+namespace dev {
+namespace {
+
+constexpr int64_t day = 86400, hour = 3600;
+enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
+
+Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
+
+int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote"); }
+
+std::vector<Lord*> Ranked(World& season, Ranking kind) {
+    std::vector<Lord*> lords = LordsOf(season);
+    std::erase_if(lords, [](Lord* lord) { return !lord->One("warjoiner"); });
+    std::stable_sort(lords.begin(), lords.end(), [kind](Lord* a, Lord* b) { return DevotionOf(*a, kind) > DevotionOf(*b, kind); });
+    return lords;
+}
+
+template <Ranking Kind>
+void TellRanking(Lord& lord, const TqrNetMsg& request) {
+    constexpr size_t most = 100;
+    std::vector<Lord*> lords = Ranked(lord, Kind);
+    lords.resize(std::min(most, lords.size()));
+    TqrNetMsg reply(request.ReadType());
+    reply.Write("").Write(static_cast<int64_t>(lords.size()));
+    for (Lord* other : lords) {
+        const Row& player = other->Must("player");
+        reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(DevotionOf(*other, Kind));
+        if (Kind == Season) continue;
+        std::vector<const Row*> heroes;
+        for (const Row* team : other->All("team"))
+            if (const Row* hero = other->Find("hero", team->Int("heroId"))) heroes.push_back(hero);
+        reply.Write(static_cast<int64_t>(heroes.size()));
+        for (const Row* hero : heroes) reply.Write(hero->Int("tmplId")).Write(hero->Int("star"));
+    }
+    lord.Send(reply);
+}
+const On seasonRanking{MSG_TAG::War_ReqTotalDevoteRank, TellRanking<Season>};
+const On dayRanking{MSG_TAG::War_ReqDevoteRank, TellRanking<Day>};
+
+// ---- every day
+
+const Daily close{22, 0, [](Realm& realm) {
+                      for (int64_t id : Seasons(realm)) {
+                          World season = SeasonOf(realm, id);
+                          ReadsFrom its(season);
+                          const char* drops = season.Must("wartime").Int("warStatus") > 1 ? "secdropList" : "dropList";
+                          int64_t place = 0;
+                          for (Lord* lord : Ranked(season, Day)) {
+                              Row& joiner = Joiner(*lord);
+                              const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
+                              if (reward && joiner.Int("devote") > 0)
+                                  Send(*lord, {.name = "每日贡献排名", .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = ReadDrops(reward.Sub(drops))});
+                              joiner.Add("totalDevote", joiner.Int("devote"));
+                              joiner.Set("devote", 0);
+                          }
+                      }
+                  }};
+
+// ---- the balance
+
+void Balance(Lord& lord, int64_t place, int64_t countries) {
+    ReadsFrom his(lord);
+    const script::Table devotion = seasonbalance::OwnPlace(seasonbalance::Devotion).row, force = seasonbalance::OwnPlace(seasonbalance::Force).row;
+    const double factor = force.Number("rewardRatio") / 100 * (100 + War().GetWarCountryRankTmpl(place).Number("rewardAddition")) / 100;
+    DropList gifts = ReadNumberedDrops(devotion, "droptype", "dropparam", "dropamount");
+    for (Drop& gift : gifts) gift.amount = std::floor(gift.amount * factor);
+    Send(lord, {.name = "赛季结算", .text = Markup("赛季结束了，您的国家排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = gifts});
+    const int64_t result = place == 1 ? SeasonResult::First : place <= (countries + 1) / 2 ? SeasonResult::Upper : SeasonResult::Lower;
+    EndSeasonFor(lord, result, static_cast<int64_t>(devotion.Number("score") * force.Number("score") / 100));
+}
+
+const SeasonEnds balance{[](World& season) {
+    const RecordList countries = SeasonCountries();
+    int64_t place = 0;
+    for (Lord* lord : Ranked(season, Season))
+        if (const script::Table reward = War().GetWarDevoteRankTmpl(Season, ++place))
+            Send(*lord, {.name = "赛季贡献排名", .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = ReadDrops(reward.Sub("dropList"))});
+    for (Lord* lord : LordsOf(season))
+        if (const Row* joiner = lord->One("warjoiner")) Balance(*lord, RankOf(countries, joiner->Int("countryId")), std::ssize(countries));
+}};
+
+const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
+                    Need(War().canSurrender().first, "现在还不能退出赛季");
+                    lord.Reply(request, "");  // first: the client tells no result to who knows it
+                    const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
+                    Profile(lord).Set("warWaitUntil", lord.Must("wartime").Int("endTime"));
+                    EndSeasonFor(lord, SeasonResult::Lower, least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
+                    LeaveWar(lord);
+                }};
+
+// ---- war levels
+
+int64_t StateOf(int64_t warLevel) { return (int64_t{1} << 31) + (1 << 16) + warLevel; }  // id of its row
+
+const SeasonBegins levels{[](World& season) {
+    if (season.One("warcampaignlevel")) return;
+    for (int64_t level = 1; const script::Table row = War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
+        const script::Table below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
+        season.Add("warcampaignlevel",
+                   {{"dataId", StateOf(level)}, {"warCamId", 0}, {"level", level}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
+    }
+}};
+
+const On promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg& request) {
+                     Row& profile = Profile(lord);
+                     const int64_t next = profile.Int("warLevel") + 1;
+                     const script::Table level = War().GetWarCampaignlvTmplByWarlevel(next - 1);
+                     Need(level.Int("upreward") > 0 && War().GetWarCampaignlvTmplByWarlevel(next), "条件不足");
+                     Need(lord.Must("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
+                     Need(profile.Int("warLevelUpReward") < next, "您已晋级,请等待下个赛季开始");
+                     profile.Set("warLevelUpReward", next);
+                     Row& state = *lord.Find("warcampaignlevel", StateOf(next));
+                     state.Add("playerAmount", 1);
+                     if (state.Int("playerAmount") >= level.Int("openPlayerAmount")) state.Set("isOpen", 1);
+                     for (const script::Table& reward : War().getWarLevelUpRewardTmpl())
+                         if (reward.Int("score") <= profile.Int("warLevelScore"))
+                             Send(lord, {.name = "晋级奖励", .text = "恭喜您晋级，这是您的奖励。", .gifts = ReadNumberedDrops(reward, "dropType", "dropParam", "dropAmount")});
+                     lord.Reply(request, "");
+                 }};
+
+int64_t NextLevel(Lord& lord) {
+    const Row& profile = Profile(lord);
+    const int64_t now = profile.Int("warLevel"), risen = now <= 1 ? 2 : profile.Int("warLevelUpReward");
+    const Row* state = lord.Find("warcampaignlevel", StateOf(risen));
+    return risen > now && state && state->Int("isOpen") > 0 ? risen : std::max<int64_t>(1, now);
+}
+
+// ---- the next season
+
+std::vector<int64_t> PlacingTimes() {
+    std::vector<int64_t> seconds;
+    for (double at : LogicGlobalDef.List("War_FirstSeasonHour").Numbers()) seconds.push_back(static_cast<int64_t>(at) * hour);
+    return seconds;
+}
+
+int64_t NextPlacing(int64_t after) {
+    const int64_t today = (after + serverZone) / day * day - serverZone;
+    int64_t next = INT64_MAX;
+    for (int64_t second : PlacingTimes()) next = std::min(next, today + second + (today + second <= after ? day : 0));
+    return next;
+}
+
+bool Waits(Lord& lord) {
+    const Row* profile = lord.One("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    return profile && profile->Int("countryId") == 0 && profile->Int("warCount") > 0;
+}
+
+// Of a war team or an alliance, where a comrade is already.
+int64_t CountryOfComrades(Lord& lord, World& season) {
+    const Row* member = lord.One("guildmember", {{"memPlayerId", lord.playerId()}});
+    const int64_t team = Profile(lord).Int("warCamUnionId");
+    for (Lord* other : LordsOf(season)) {
+        const Row *joiner = other->One("warjoiner"), *theirs = other->One("guildmember", {{"memPlayerId", other->playerId()}});
+        if (!joiner) continue;
+        if ((team && Profile(*other).Int("warCamUnionId") == team) || (member && theirs && theirs->Int("guildId") == member->Int("guildId")))
+            if (HasPlace(joiner->Int("countryId"))) return joiner->Int("countryId");
+    }
+    return 0;
+}
+
+const Daily place{PlacingTimes, [](Realm& realm) {
+                      for (Lord* lord : realm.Lords()) {
+                          if (!Waits(*lord) || Profile(*lord).Int("warWaitUntil") > realm.Now()) continue;
+                          ReadsFrom his(*lord);
+                          const int64_t level = NextLevel(*lord), id = OpenSeason(realm, level);
+                          ShowSeason(*lord, id);
+                          if (level > Profile(*lord).Int("warLevel")) Profile(*lord).Set("warLevelScore", 0);
+                          World season = SeasonOf(realm, id);
+                          JoinWar(*lord, CountryOfComrades(*lord, season));
+                      }
+                  }};
+const JoinsWar highest{[](Lord& lord) {
+    Row& player = lord.Must("player");
+    player.Set("warMaxLevel", std::max(player.Int("warMaxLevel"), Profile(lord).Int("warLevel")));
+}};
+
+const On wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
+                  const auto lords = lord.realm().Lords();
+                  const int64_t waiting = std::ranges::count_if(lords, [](Lord* other) { return Waits(*other); });
+                  const int64_t until = Profile(lord).Int("warWaitUntil");
+                  lord.Reply(request, waiting, std::ssize(lords) - waiting, NextPlacing(std::max(lord.Now(), until - 1)));
+              }};
+
+}  // namespace
+
+void EndSeasonFor(Lord& lord, int64_t result, int64_t score) {
+    constexpr int64_t first = 256;
+    Row& profile = Profile(lord);
+    const Row& time = lord.Must("wartime");
+    profile.Set("warResult", result + (profile.Int("warCount") == 0 ? first : 0));
+    profile.Set("warResultScore", score);
+    profile.Set("warResultTmplId", time.Int("warTmplId"));
+    profile.Set("warResultLevel", profile.Int("warLevel"));
+    profile.Set("warResultCount", time.Int("season"));
+    profile.Add("warLevelScore", score);
+    profile.Add("warCount", 1);
+}
+
+}  // namespace dev

@@ -1,0 +1,14 @@
+// How a season ends for a lord.
+#pragma once
+#include "devserver/server.h"
+
+namespace dev {
+
+namespace SeasonResult {
+enum : int64_t { First = 1, Upper = 2, Lower = 3, Fallen = 4 };  // of his country
+}
+
+// What he will be told; he leaves the war after it.
+void EndSeasonFor(Lord& lord, int64_t result, int64_t score);
+
+}  // namespace dev

@@ -1,0 +1,122 @@
+// A lord's treasure of the season: a box a day in a city of his country, then the big one, then a wish a day.
+#include "devserver/features/countries.h"
+#include "devserver/features/deeds.h"
+#include "devserver/features/newday.h"
+#include "devserver/features/warlessons.h"
+#include "native/msgtag.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/wartreasure.h"
+
+namespace dev {
+namespace {
+
+Row& Treasure(Lord& lord) { return lord.Must("wartreasure", {{"warPlayerId", lord.playerId()}}); }
+
+void Fill(Lord& lord, const char* tag, const DropList& drops) {
+    lord.DeleteAll(tag);
+    for (const Drop& drop : drops)
+        lord.Add(tag, {{"wartreasureId", Treasure(lord).id()}, {"dropType", drop.type}, {"dropParam", drop.param}, {"dropValue", drop.amount}});
+}
+
+DropList Contents(const char* kind) { return ReadDrops(Config("war/wartreasure/wartreasuredrop").Sub(kind)); }
+
+void OfferWishes(Lord& lord) {
+    const DropList wishes = Contents("wish");
+    DropList offers;
+    while (offers.size() < wishes.size()) offers.push_back(wishes[static_cast<size_t>(lord.realm().Lot(std::ssize(wishes)))]);
+    Fill(lord, "Treasure", offers);
+}
+
+void LayBox(Lord& lord, int64_t city) {
+    Row& treasure = Treasure(lord);
+    treasure.Set("cityId", city);
+    treasure.Set("clientRefresh", 0);
+    treasure.Set("treasureEndTime", city ? lord.Now() : 0);
+    Fill(lord, "smallTreasure", Contents("small"));
+}
+
+// The first boxes of the First War lie ready, where its lessons lead; 0 when the next one comes with the next day.
+int64_t ReadyCity(Lord& lord) {
+    const script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
+    const auto next = static_cast<int>(Treasure(lord).Int("smallNum")) + 1;
+    return Campaign(lord).Int("warLevel") == 1 && next <= lessons.Length() ? RealCity(lord, lessons.Int(next)) : 0;
+}
+
+const JoinsWar begin{[](Lord& lord) {
+    const bool learns = lord.Must("player").Int("warGuide") == 0;
+    lord.Add("wartreasure", {{"warPlayerId", lord.playerId()}, {"status", !learns}});
+    const int64_t ready = ReadyCity(lord);
+    LayBox(lord, ready ? ready : Country(lord).Int("treasureCityId"));
+    Fill(lord, "bigTreasure", Contents("big"));
+    OfferWishes(lord);
+}};
+
+const On take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const TqrNetMsg& request) {
+                  const WarTreasure treasure = WarTreasure::Of();
+                  Need(bool(treasure), "没有可以领取的奖励");
+                  Row& row = Treasure(lord);
+                  if (request.ReadLLong() == 1) {
+                      Need(!treasure.IsBigTaken(), "已经领取过大宝箱奖励");
+                      Need(treasure.IsBigDue(), "必须完成所有小宝箱奖励条件");
+                      row.Set("bigHasGet", 1);
+                      Give(lord, treasure.Contents("bigTreasure"));
+                      return lord.Reply(request, "");
+                  }
+                  Need(!treasure.IsSmallTaken(), "已经领取奖励");
+                  const Row* city = lord.One("warcity", {{"cityId", treasure.city}});
+                  Need(!city || city->Int("attackCountry") == 0, "交战中无法领取宝箱");
+                  Need(treasure.city && treasure.CanOpen(), "必须有部队占领在此城市");
+                  Give(lord, treasure.Contents("smallTreasure"));
+                  row.Add("smallNum", 1);
+                  row.Set("smallIsGet", row.Int("smallNum") >= treasure.boxes);
+                  const int64_t ready = ReadyCity(lord);
+                  if (!ready) row.Set("status", 1);
+                  LayBox(lord, ready);
+                  Did(lord, "box");
+                  lord.Reply(request, "");
+              }};
+
+const On wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetMsg& request) {
+                  constexpr size_t wishes = 4;
+                  Need(Treasure(lord).Int("bigHasGet") > 0, "必须完成所有小宝箱奖励条件");
+                  Need(Treasure(lord).Int("hasWish") == 0, "今天已经许愿");
+                  DropList drops;
+                  std::set<int64_t> chosen;
+                  for (int count = request.ReadCount(); count > 0; --count)
+                      if (const Row* offer = lord.Find("Treasure", request.ReadLLong()); offer && chosen.insert(offer->id()).second)
+                          drops.emplace_back(offer->Int("dropType"), offer->Int("dropParam"), offer->Number("dropValue"));
+                  Need(drops.size() == wishes, "您需要选择4个奖励");
+                  Give(lord, drops);
+                  Treasure(lord).Set("hasWish", 1);
+                  Did(lord, "wish");
+                  lord.Reply(request, "");
+              }};
+
+const On renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, const TqrNetMsg&) {
+                         PayGold(lord, War().GetWarTreasureConfig().Int("refreshgold"));
+                         OfferWishes(lord);
+                     }};
+
+// ---- a box that was forgotten
+
+const Due forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimitTime", [](Lord& lord, Row& treasure) {
+                        if (treasure.Int("cityId") != Country(lord).Int("treasureCityId")) treasure.Set("clientRefresh", 1);
+                    }};
+const On moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, [](Lord& lord, const TqrNetMsg& request) {
+                     const bool moves = request.ReadLLong() == 0;
+                     if (moves && Treasure(lord).Int("clientRefresh") > 0) LayBox(lord, Country(lord).Int("treasureCityId"));
+                     Treasure(lord).Set("clientRefresh", 0);
+                 }};
+
+}  // namespace
+
+void RenewTreasure(Lord& lord) {
+    Row* treasure = lord.One("wartreasure", {{"warPlayerId", lord.playerId()}});
+    if (!treasure) return;
+    treasure->Set("hasWish", 0);
+    OfferWishes(lord);
+    if (treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0) LayBox(lord, Country(lord).Int("treasureCityId"));
+}
+
+}  // namespace dev

@@ -1,0 +1,156 @@
+// A country's treasury: the cities that yield for it and the king's awards. Food for countries that lag behind.
+#include "base/format.h"
+#include "devserver/features/countries.h"
+#include "devserver/markup.h"
+#include "native/msgtag.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/meals.h"
+#include "rules/tables/findrow.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countryresourcemgr.h"
+#include "rules/war/officemgr.h"
+
+namespace dev {
+namespace {
+
+constexpr int64_t day = 86400;
+int64_t NextMidnight(int64_t now) { return (now + serverZone) / day * day + day - serverZone; }
+
+// ---- yields
+
+// Cities that may yield: no capital, no ruin, none of the table's.
+std::vector<const Row*> FreeCities(World& season) {
+    std::vector<const Row*> cities;
+    const std::vector<double> left = LogicGlobalDef.List("WarCountryRes_SkipPlayerCityList").Numbers();
+    for (const Row* city : season.All("warcity")) {
+        const int64_t id = city->Int("cityId");
+        if (War().IsCityHomePlace(id) || War().IsLostCity(id) || std::ranges::count(left, static_cast<double>(id)) || season.One("resourcecity", {{"cityId", id}}))
+            continue;
+        cities.push_back(city);
+    }
+    return cities;
+}
+
+// Each kind that lies nowhere gets a city.
+void LayResources(Realm& realm) {
+    for (int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        ReadsFrom its(season);
+        if (!Treasury().isOpening()) continue;
+        for (const CountryresourceMgr::Resource& kind : Treasury().getResourceList()) {
+            const int64_t currency = kind.tmpl.Int("currencyType");
+            const auto cities = FreeCities(season);
+            if (cities.empty() || season.One("resourcecity", {{"rwdParam", currency}})) continue;
+            const int64_t city = cities[static_cast<size_t>(realm.Lot(std::ssize(cities)))]->Int("cityId");
+            season.Add("resourcecity", {{"cityId", city},
+                                        {"startTime", realm.Now()},
+                                        {"rwdParam", currency},
+                                        {"rwdAmount", kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).Int("level")}});
+        }
+    }
+}
+const Daily morning{10, 0, LayResources}, evening{18, 0, LayResources};
+
+void Note(World& country, const std::string& text) {
+    constexpr size_t kept = 50;
+    country.Add("countryreslog", {{"logTime", country.Now()}, {"content", text}});
+    KeepNewest(country, country.All("countryreslog"), kept);
+}
+
+// What a city of nobody yields waits for its next holder.
+const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](World& season, Row& yield) {
+                      const int64_t holder = season.Must("warcity", {{"cityId", yield.Int("cityId")}}).Int("countryId");
+                      if (!holder) return;
+                      World country = CountryOf(season, holder);
+                      const int64_t currency = yield.Int("rwdParam"), amount = yield.Int("rwdAmount");
+                      Row& stock = OneOrNew(country, "countryresource", {{"dropParam", currency}});
+                      stock.Add("dropAmount", amount);
+                      stock.Set("dailyAmount", amount + (stock.Int("dailyTime") > season.Now() ? stock.Int("dailyAmount") : 0));
+                      stock.Set("dailyTime", NextMidnight(season.Now()));
+                      Note(country, base::Format("国库收入{dropInfo}<rep val='dropParam=%d:dropAmount=%d'/>", currency, amount));
+                      season.Delete(yield);
+                  }};
+
+// ---- awards
+
+const On members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
+                     const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
+                     TqrNetMsg reply(request.ReadType());
+                     reply.Write("").Write(std::ssize(lords));
+                     for (Lord* other : lords) {
+                         const Row &joiner = Joiner(*other), &player = other->Must("player");
+                         reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(Devotion(joiner)).Write(joiner.Int("workId"));
+                     }
+                     lord.Send(reply);
+                 }};
+
+const On holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
+                     const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
+                     TqrNetMsg reply(request.ReadType());
+                     reply.Write("").Write(std::ssize(lords));
+                     for (Lord* other : lords) {
+                         const Row& player = other->Must("player");
+                         reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(1).Write(Devotion(Joiner(*other)));
+                     }
+                     lord.Send(reply);
+                 }};
+
+const On award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& request) {
+                   Need(Offices().IsKing(), "只有国王才可进行此操作");
+                   Lord& member = lord.realm().Must(request.ReadLLong());
+                   const script::Table award = FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.ReadLLong());
+                   Need(bool(award), "封赏不存在");
+                   const Row* joiner = member.One("warjoiner");
+                   Need(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
+                   const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"), taken = Treasury().getTaken(member.playerId());
+                   Need(taken < Treasury().getMaxTaken(member.playerId(), joiner->Int("workId")), "次数已满");
+                   Row* stock = lord.One("countryresource", {{"dropParam", currency}});
+                   Need(stock && stock->Int("dropAmount") >= amount, "库存不足，无法封赏");
+                   stock->Add("dropAmount", -amount);
+                   Row& count = OneOrNew(lord, "countryrestaken", {{"warPlayerId", member.playerId()}});
+                   count.Set("takeTimes", taken + 1);
+                   count.Set("refreshTime", NextMidnight(lord.Now()));
+                   Give(member, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
+                   Note(lord, Markup("国王封赏{name}{dropInfo}", {{"name", member.Must("player").Text("name")},
+                                                                   {"dropParam", std::to_string(currency)},
+                                                                   {"dropAmount", std::to_string(amount)}}));
+                   lord.Reply(request, "");
+               }};
+
+// ---- food for the weaker
+
+std::vector<int64_t> AllowanceTimes() {
+    std::vector<int64_t> seconds;
+    for (double second : LogicGlobalDef.List("FoodAllowanceTime").Numbers()) seconds.push_back(static_cast<int64_t>(second));
+    return seconds;
+}
+const Daily allow{AllowanceTimes, [](Realm& realm) {
+                      constexpr int64_t food = CURRENCY_TYPE::Wood;
+                      for (int64_t id : Seasons(realm)) {
+                          World season = SeasonOf(realm, id);
+                          const auto countries = season.All("warcountry");
+                          int64_t highest = 0;
+                          for (const Row* country : countries) highest = std::max(highest, country->Int("level"));
+                          for (const Row* country : countries) {
+                              World its = CountryOf(season, country->Int("countryId"));
+                              const int64_t amount = (highest - country->Int("level")) * LogicGlobalDef.Int("War_FoodAllowance");
+                              Row& allowance = OneOrNew(its, "foodallowance");
+                              allowance.Set("rwdType", amount ? DROP_TYPE::Currency : 0);
+                              allowance.Set("rwdParam", food);
+                              allowance.Set("rwdAmount", amount);
+                              allowance.Set("endTime", realm.Now() + LogicGlobalDef.Int("FoodAllowanceTakeTime"));
+                          }
+                      }
+                  }};
+
+const On takeAllowance{MSG_TAG::WarBalance_FoodAllowance, [](Lord& lord, const TqrNetMsg& request) {
+                           Need(Meals::IsAllowanceTime(), "未到领取时间");
+                           Need(Meals::IsAllowanceDot(), "没有可以领取的奖励");
+                           Give(lord, {Meals::Allowance()});
+                           OneOrNew(lord, "foodallowanceplayer", {{"warPlayerId", lord.playerId()}}).Set("takeTime", lord.Now());
+                           lord.Reply(request, "");
+                       }};
+
+}  // namespace
+}  // namespace dev
