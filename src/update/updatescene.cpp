@@ -2,6 +2,7 @@
 
 #include "app/controls/common/localconfig.h"
 #include "app/controls/component/specialinits.h"
+#include "base/chance.h"
 #include "base/files.h"
 #include "engine/action.h"
 #include "engine/audio.h"
@@ -90,7 +91,7 @@ bool UpdateScene::Touched(int id) {
 void UpdateScene::ShowTip() {
     tipSeconds_ = 0;
     script::Table tips = localization.Describe("updateTips", {}).AsTable();
-    if (int count = tips.Length()) tip_->SetText(tips.Text(std::rand() % count + 1));
+    if (int count = tips.Length()) tip_->SetText(tips.Text(base::Between(1, count)));
 }
 
 void UpdateScene::SetPercent(double percent) {

@@ -90,7 +90,7 @@ for _, row in ipairs(types) do
 
     strike(first * 10, ranged and 2 or 1, 10000)
     skill(first, {"普通攻击", "Attack"}, {"攻击最近的敌军", "Attacks the nearest enemy"}, {
-        type = 0, quality = 1, range = ranged and 6 or 1, atkcold = 1000, projectile = projectile, bufflist = {first * 10}})
+        type = 256, quality = 1, range = ranged and 6 or 1, atkcold = 1000, projectile = projectile, bufflist = {first * 10}})
 
     local function used(step, place)
         local id = first + step

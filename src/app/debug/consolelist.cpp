@@ -1,4 +1,5 @@
 #include "app/debug/consolepages.h"
+#include "base/chance.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 
@@ -60,7 +61,7 @@ void PopConsoleWarning(Node& page, const std::string& text) {
     auto warning = New<Text>(text, 48);
     warning->SetTextColor({255, 68, 68});
     warning->SetAnchor({0, 0});
-    warning->SetPosition(screen.width, 100 + static_cast<float>(std::rand() % 1000) / 1000 * (screen.height - 200));
+    warning->SetPosition(screen.width, base::Between(100.f, screen.height - 100));
     page.AddChild(warning, 10);
     warning->Run(Sequence({MoveTo(6, {-warning->GetSize().width, warning->Position().y}), RemoveSelf()}));
 }

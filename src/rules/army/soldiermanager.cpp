@@ -12,7 +12,7 @@ namespace {
 
 const ManagerClass<SoldierManager> manager{"soldier.soldiermanager"};
 
-// A type's normal attack reads as kind 256 from then on and gives the type its reach.
+// Its normal attack gives a type its reach.
 void Complete(int64_t id, script::Table& row) {
     if (row["resid"].IsNil()) row.Set("resid", row["tmplid"]);
     if (row["grade"].IsNil()) row.Set("grade", 1);
@@ -20,7 +20,6 @@ void Complete(int64_t id, script::Table& row) {
     if (!base) return printError("soldier tmpl %d no base skill", id);
     script::Table skill = Skills().GetSkillTmpl(base.Int("skId"));
     if (!skill) return printError("soldier tmpl %d base skill %d not exist", id, base.Int("skId"));
-    skill.Set("type", 256);
     row.Set("baseRange", skill["range"]);
 }
 const ConfigCompletion soldiers{"soldiers", Complete};

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/chance.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
@@ -55,7 +56,7 @@ T PickBest(const std::vector<std::pair<double, T>>& candidates) {
     std::vector<T> ties;
     for (const auto& [value, city] : candidates)
         if (value == best) ties.push_back(city);
-    return ties[static_cast<size_t>(std::rand()) % ties.size()];
+    return base::OneOf(ties);
 }
 
 bool IsFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city}}) != nullptr; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/chance.h"
 #include "base/log.h"
 #include "battle/random.h"
 #include "rules/army/battlefields.h"
@@ -29,8 +30,6 @@ const ConfigCompletion buildings{"war/citybuild", [](int64_t city, script::Table
                                      for (const script::Entry& row : rows.Entries())
                                          row.value.AsTable().Set("cityId", city);
                                  }};
-
-double Fraction() { return static_cast<double>(std::rand()) / (static_cast<double>(RAND_MAX) + 1); }
 
 }  // namespace
 
@@ -340,11 +339,11 @@ std::optional<WarTables::Remark> WarTables::GetHeroTips(const script::Table& tea
         if (!texts || !texts.Length()) continue;
         for (const std::string& text : texts.Texts())
             remarks.push_back({0, text, row.Number("showTime"),
-                               row.Number("hideTime") + Fraction() * row.Number("hideTimeRand")});
+                               row.Number("hideTime") + base::Between(0.f, 1.f) * row.Number("hideTimeRand")});
         key = battle::Random::NextSeed(key) + static_cast<uint32_t>(entry.key.Int());
     }
     if (remarks.empty()) return {};
-    Remark chosen = remarks[static_cast<size_t>(Fraction() * static_cast<double>(remarks.size()))];
+    Remark chosen = base::OneOf(remarks);
     chosen.key = key;
     chosen.text = GetDesc(chosen.text);
     return chosen;

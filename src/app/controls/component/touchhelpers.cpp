@@ -1,7 +1,6 @@
 #include "app/controls/component/touchhelpers.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/fingers.h"
 #include "base/callback.h"
 #include "base/clock.h"
 #include "engine/action.h"
@@ -10,78 +9,6 @@
 #include "engine/timeline.h"
 
 using namespace engine;
-
-// ---- a picture under fingers
-
-namespace {
-
-struct ScaledView {
-    Size content;
-    float lowest, highest;
-    std::function<void(int)> changed;
-    Fingers fingers;
-    std::shared_ptr<TouchListener> listener;
-    Vec2 startPosition;
-    float startScale = 1;
-    bool waits = false;
-    std::optional<Vec2> position;
-    std::optional<float> scale;
-
-    Vec2 Limited(Vec2 p, float s) const {
-        Size screen = TheEngine().VisibleSize();
-        return {std::max(std::min(p.x, 0.f), screen.width - content.width * s),
-                std::max(std::min(p.y, 0.f), screen.height - content.height * s)};
-    }
-};
-
-}  // namespace
-
-void SetScaledView(Node& node, Size content, float highest, float lowest, std::function<void(int)> changed) {
-    Size screen = TheEngine().VisibleSize();
-    if (lowest <= 0) lowest = std::max(screen.width / content.width, screen.height / content.height);
-    auto& view = node.Attach<ScaledView>();
-    view.content = content;
-    view.lowest = lowest;
-    view.highest = highest;
-    view.changed = std::move(changed);
-    auto restart = [&node, &view] {
-        view.startPosition = node.Position();
-        view.startScale = node.Scale();
-    };
-    auto lifted = [&view, restart](const Touch& touch) {
-        view.fingers.Up(touch);
-        restart();
-        view.waits = true;
-    };
-    // After the scene's own listeners: a touch on a button never pans.
-    view.listener = TheEngine().touches.ListenFixed(
-        1, TouchListener{[&view, restart](const Touch& touch) {
-                             view.position.reset();
-                             view.scale.reset();
-                             view.fingers.Down(touch);
-                             restart();
-                             return true;
-                         },
-                         [&view](const Touch& touch) {
-                             view.fingers.Move(touch);
-                             if (view.fingers.Count() > 2) return;
-                             float scale = std::max(std::min(view.startScale * view.fingers.Spread(), view.highest), view.lowest);
-                             Vec2 middle{TheEngine().VisibleSize().width / 2, TheEngine().VisibleSize().height / 2};
-                             Vec2 kept = (middle - view.startPosition) / view.startScale;  // what stands in the middle stays there
-                             view.position = view.Limited(middle - kept * scale + view.fingers.Shift(), scale);
-                             view.scale = scale;
-                             view.waits = true;
-                         },
-                         [lifted](const Touch& touch) { return lifted(touch), false; }, lifted, false});
-    node.SetUpdate([&node, &view](double) {
-        if (!std::exchange(view.waits, false)) return;
-        if (view.scale) node.SetScale(*view.scale);
-        if (view.position) node.SetPosition(*view.position);
-        if (view.changed) view.changed(view.fingers.Count());
-    });
-    node.OnExit([&view] { view.fingers.Clear(); });
-    node.OnCleanup([&view] { view.listener = nullptr; });
-}
 
 // ---- floating up
 

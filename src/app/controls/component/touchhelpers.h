@@ -5,10 +5,6 @@
 
 #include "engine/widget.h"
 
-// A large picture that fingers pan and zoom; it always covers the screen. `changed` hears how many fingers are down.
-void SetScaledView(engine::Node& node, engine::Size contentSize, float maximumScale = 1, float minimumScale = 0,
-                   std::function<void(int fingers)> changed = nullptr);
-
 // Floats the node up from its position inside the parent and removes it; earlier ones from there make room.
 void FloatView(engine::Node& parent, const engine::NodePtr& node);
 

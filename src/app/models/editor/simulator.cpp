@@ -1,10 +1,10 @@
 #include "app/models/editor/simulator.h"
 
-#include <random>
 #include <sstream>
 
 #include "app/models/editor/templatelist.h"
 #include "app/models/support/screens.h"
+#include "base/chance.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "rules/army/battlefields.h"
@@ -180,6 +180,5 @@ Table CombatSimulator::GetCameraInfo() const {
 }
 
 uint32_t CombatSimulator::RandomSeed(uint32_t most) {
-    static std::minstd_rand random{std::random_device{}()};
-    return std::uniform_int_distribution<uint32_t>(1, most)(random);
+    return std::uniform_int_distribution<uint32_t>(1, most)(base::Chance());
 }

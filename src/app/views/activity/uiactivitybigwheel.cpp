@@ -1,4 +1,3 @@
-#include <random>
 
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
@@ -12,6 +11,7 @@
 #include "app/views/activity/wheelspin.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
+#include "base/chance.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -184,8 +184,7 @@ class UIActivityBigWheel final : public ViewBase {
 
     void SpinOnce() {
         if (!wheel || spin || (wheel->free <= 0 && !CanPay(wheel->price))) return;
-        static std::minstd_rand random{std::random_device{}()};
-        spin.emplace(static_cast<int>(random() % WheelSpin::slots) + 1);
+        spin.emplace(base::Between(1, WheelSpin::slots));
         CoverScreen();
         addEnterFrame(*this, "wheel", [this](double elapsed) { Turn(elapsed); });
         AskServer(

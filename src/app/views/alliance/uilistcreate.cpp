@@ -1,4 +1,3 @@
-#include <random>
 
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
@@ -10,6 +9,7 @@
 #include "app/views/alliance/uiflag.h"
 #include "app/views/alliance/uiflagedit.h"
 #include "app/views/base/features.h"
+#include "base/chance.h"
 #include "engine/button.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -21,11 +21,9 @@ using namespace engine;
 namespace {
 
 FlagOption RandomFlag() {
-    static std::mt19937 random{std::random_device{}()};
     const FlagOption most = GetFlagMaxIndex(), least{1, 2, 3};
     FlagOption option{};
-    for (size_t i = 0; i < option.size(); ++i)
-        option[i] = std::uniform_int_distribution(least[i], std::max(least[i], most[i]))(random);
+    for (size_t i = 0; i < option.size(); ++i) option[i] = base::Between(least[i], most[i]);
     return option;
 }
 

@@ -4,6 +4,7 @@
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/models/drop/dropwidgets.h"
+#include "base/chance.h"
 #include "base/format.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -67,8 +68,7 @@ class UIDropBoxOpen final : public ViewBase {
                                .quality = frame});
         text("lbName")->SetTextColor(frame->Tint());
         Vec2 from = ToLocal(ndBaoxiang->ToWorld({}));
-        Vec2 to = from + Vec2{static_cast<float>(std::rand() % 401 - 200),
-                              static_cast<float>(50 + std::rand() % 201)};
+        Vec2 to = from + Vec2{base::Between(-200.f, 200.f), base::Between(50.f, 250.f)};
         reward->SetPosition(from);
         AddChild(reward);
         std::string shine = "quality_" + std::to_string(GetQualityByColor(frame->Tint()));

@@ -5,6 +5,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/touchhelpers.h"
+#include "base/chance.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -49,7 +50,7 @@ std::optional<Goal> FindGoal(const char* function, std::initializer_list<const c
 void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void()> starts, std::function<void()> lands) {
     piece.SetCascadeOpacity(true);
     piece.SetVisible(false);
-    Vec2 scattered = source + Vec2{static_cast<float>(std::rand() % 201 - 100), static_cast<float>(std::rand() % 121)};
+    Vec2 scattered = source + Vec2{base::Between(-100.f, 100.f), base::Between(0.f, 120.f)};
     piece.Run(Sequence({Wait(delay), Call([&piece, source, starts = std::move(starts)] {
                             piece.SetPosition(source);
                             piece.SetVisible(true);

@@ -5,7 +5,6 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uimywararmy.h"
 #include "app/views/campaignmap/uiwararmy.h"
-#include "base/clock.h"
 #include "rules/clock/synctimer.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -36,14 +35,13 @@ void ArmyLayer::ViewMoved() {
 // ---- marching armies
 
 void ArmyLayer::Refresh() {
-    constexpr double patience = 5;
     Begin();
-    Continue(base::TheClock().Processor() + patience);
+    Continue(std::numeric_limits<int>::max());
 }
 
-void ArmyLayer::Work(double deadline) {
+void ArmyLayer::Work(int pieces) {
     if (!update_ && std::exchange(isDue_, false)) Begin();
-    Continue(deadline);
+    Continue(pieces);
 }
 
 void ArmyLayer::Begin() {
@@ -54,17 +52,16 @@ void ArmyLayer::Begin() {
             if (known.insert(army->dataId()).second && army->Int("pathKey")) update_->waiting.push_back(army);
 }
 
-void ArmyLayer::Continue(double deadline) {
+void ArmyLayer::Continue(int pieces) {
     if (!update_) return;
-    const auto hasTime = [deadline] { return base::TheClock().Processor() < deadline; };
-    while (!update_->waiting.empty() && hasTime()) {
+    for (; !update_->waiting.empty() && pieces > 0; --pieces) {
         const RecordPtr army = update_->waiting.back();
         update_->waiting.pop_back();
         Place(army);
     }
     if (!update_->waiting.empty()) return;
     if (!std::exchange(update_->isPlaced, true)) update_->former = std::exchange(armies_, update_->placed);
-    while (!update_->former.empty() && hasTime()) {
+    for (; !update_->former.empty() && pieces > 0; --pieces) {
         const auto [army, marker] = *update_->former.begin();
         update_->former.erase(update_->former.begin());
         if (!armies_.contains(army)) Leave(marker, army);

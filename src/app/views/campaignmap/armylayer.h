@@ -12,7 +12,7 @@ class ArmyLayer {
   public:
     ArmyLayer(CampaignMap& map, engine::NodePtr sideBar);
     void Refresh();              // all markers, at once
-    void Work(double deadline);  // goes on with an update, or starts one that is due; in processor time
+    void Work(int pieces);  // goes on with an update, or starts one that is due
     void ViewMoved();
     void UpdateScale(float cameraScale);
 
@@ -29,7 +29,7 @@ class ArmyLayer {
         Markers former;  // markers that their armies may have left
     };
     void Begin();
-    void Continue(double deadline);
+    void Continue(int pieces);
     void Place(const RecordPtr& army);
     void Leave(const Marker& marker, int64_t army);
     bool IsNear(base::Vec2 place) const;

@@ -11,7 +11,6 @@
 #include "app/views/campaignmap/raidlines.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "app/views/campaignmap/warground.h"
-#include "base/clock.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -204,15 +203,13 @@ void CampaignMap::TellServer() {
 }
 
 void CampaignMap::Work() {
-    constexpr double budget = 0.01;
-    const double deadline = base::TheClock().Processor() + budget;
-    const auto hasTime = [deadline] { return base::TheClock().Processor() < deadline; };
-    while (hasTime()) {
+    int pieces = 12;  // of the ground, cities and armies: some 10 ms on a phone
+    for (; pieces > 0; --pieces) {
         const bool built = ground->BuildNearest(), made = nodes->Step(mapView->Current().pos);
         if (!made && std::exchange(holdsGuides, false)) Guides().PauseTrigger(false, openingPause);
         if (!built && !made) break;
     }
-    if (hasTime()) armies->Work(deadline);
+    armies->Work(pieces);
 }
 
 // ---- what data texts see

@@ -11,6 +11,7 @@
 #include "app/models/guide/warlessonsteps.h"
 #include "app/views/base/features.h"
 #include "app/views/city/citymap.h"
+#include "base/chance.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
@@ -214,9 +215,7 @@ class CityScene final : public ViewBase, public CityFocus {
                 City().GetBuildingTmpl(thing.id).Int("tmplId") == kind)
                 found.push_back(thing.id);
         if (found.empty() && otherwise.IsNil()) return false;
-        FocusToBuilding(
-            found.empty() ? otherwise.Int() : found[static_cast<size_t>(std::rand()) % found.size()],
-            {.openDialog = openDialog});
+        FocusToBuilding(found.empty() ? otherwise.Int() : base::OneOf(found), {.openDialog = openDialog});
         return true;
     }
 

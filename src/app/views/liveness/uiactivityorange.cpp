@@ -10,6 +10,7 @@
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
+#include "base/chance.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
@@ -112,7 +113,7 @@ class UIActivityOrange final : public ViewBase {
         constexpr double turn = 3;
         std::vector<double> heroes = LogicGlobalDef.List("Activity_LimitedHero_Show").Numbers();
         if (heroes.empty()) return;
-        shownHero = static_cast<size_t>(std::rand()) % heroes.size();
+        shownHero = static_cast<size_t>(base::Between(0, static_cast<int>(heroes.size()) - 1));
         auto show = [this, heroes] {
             auto id = static_cast<int64_t>(heroes[shownHero]);
             ShowHeroPortrait(*ndCurrentImage, Heroes().GetHeroTemplate(id));

@@ -1,10 +1,10 @@
-#include <random>
 
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
+#include "base/chance.h"
 #include "rules/tables/inputcheck.h"
 #include "rules/war/campaignmapmgr.h"
 #include "engine/button.h"
@@ -24,11 +24,10 @@ const InputRule rule{.most = 12, .least = 4};
 
 // One part from each list, in the lists' order.
 std::string RandomName() {
-    static std::mt19937 random{std::random_device{}()};
     script::Table lists = Config("name/name");
     std::string name;
     for (int i = 1; script::Table parts = lists.Sub("name_" + std::to_string(i)); ++i)
-        if (int count = parts.Length()) name += parts.Text(static_cast<int>(random() % static_cast<unsigned>(count)) + 1);
+        if (int count = parts.Length()) name += parts.Text(base::Between(1, count));
     return name;
 }
 

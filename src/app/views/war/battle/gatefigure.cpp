@@ -1,7 +1,7 @@
 #include "app/views/war/battle/gatefigure.h"
 
-#include <random>
 
+#include "base/chance.h"
 #include "engine/action.h"
 
 using namespace engine;
@@ -16,8 +16,7 @@ void GateFigure::StandAtGate(const WarTeam& shown, bool defends) {
 
 void GateFigure::StartBeat(Node& on) {
     if (!callback) return;
-    static std::minstd_rand random{std::random_device{}()};
-    const double delay = std::uniform_int_distribution(55, 70)(random) / 60.0;
+    const double delay = base::Between(55, 70) / 60.0;
     on.Run(Forever(Sequence({Wait(delay), Call([this] {
                                  const Vec2 place = ToWorld({});
                                  callback(place.x, place.y);

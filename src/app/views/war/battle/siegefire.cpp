@@ -1,10 +1,10 @@
 #include "app/views/war/battle/siegefire.h"
 
 #include <cmath>
-#include <random>
 
 #include "app/controls/component/musicutil.h"
 #include "app/views/combat/battleeffect.h"
+#include "base/chance.h"
 #include "engine/action.h"
 
 using namespace engine;
@@ -24,12 +24,11 @@ void PlayAt(Node& layer, const char* effect, Vec2 place, std::function<void()> t
 }  // namespace
 
 void SiegeFire::Throw() {
-    static std::minstd_rand random{std::random_device{}()};
     const std::vector<UIWarOutWardNode*> throwers = lines_.Throwers();
     if (throwers.empty()) return;
-    const UIWarOutWardNode& thrower = *throwers[random() % throwers.size()];
-    const int point = static_cast<int>(random() % static_cast<unsigned>(blast_.Count() - 1)) + 1;
-    const float share = std::uniform_real_distribution<float>(0, 1)(random);
+    const UIWarOutWardNode& thrower = *base::OneOf(throwers);
+    const int point = base::Between(1, static_cast<int>(blast_.Count()) - 1);
+    const float share = base::Between(0.f, 1.f);
     const Vec2 from = thrower.Position() + Vec2{hand, hand}, above = blast_[point].Position();
     const Vec2 to = above + (blast_[point + 1].Position() - above) * share;
     Node& layer = *thrower.Parent();

@@ -1,0 +1,19 @@
+// What the game leaves to chance outside its battles, which draw from their own seed.
+#pragma once
+#include <algorithm>
+#include <random>
+#include <vector>
+
+namespace base {
+
+std::mt19937& Chance();
+
+inline int Between(int least, int most) { return std::uniform_int_distribution(least, std::max(least, most))(Chance()); }
+inline float Between(float least, float most) { return std::uniform_real_distribution(least, most)(Chance()); }
+
+template <class T>
+const T& OneOf(const std::vector<T>& choices) {
+    return choices[std::uniform_int_distribution<size_t>(0, choices.size() - 1)(Chance())];
+}
+
+}  // namespace base
