@@ -7,6 +7,7 @@
 #include "devserver/newlord.h"
 #include "native/msgtag.h"
 #include "rules/social/mailbox.h"
+#include "rules/war/campaignmapmgr.h"
 #include "script/script.h"
 
 namespace dev {
@@ -50,12 +51,11 @@ void Grow(Lord& lord, const script::Table& who) {
         Row& leader = *lord.All("hero", {{"tmplId", hero}}).back();
         leader.Set("level", std::max<int64_t>(1, level - 2 * pos));
         const Row& team = lord.Add("team", {{"pos", pos}, {"heroId", leader.id()}});
-        for (int64_t place = 1; place <= 3; ++place)
-            lord.Add("teamsoldier", {{"teamId", team.id()},
-                                     {"pos", place},
-                                     {"tmplId", soldiers[(pos + place) % std::size(soldiers)]},
-                                     {"level", 1 + level / 3},
-                                     {"amount", 8 * level}});
+        for (int64_t place = 1; place <= 3; ++place) {
+            Row& type = OneOrNew(lord, "soldier", {{"tmplId", soldiers[(pos + place) % std::size(soldiers)]}});
+            type.Set("level", 1 + level / 3);
+            lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", place}, {"tmplId", type.Int("tmplId")}, {"level", type.Int("level")}, {"amount", 8 * level}});
+        }
     }
 }
 
@@ -140,7 +140,7 @@ bool LetIn(Lord& lord) {
 bool ApplySomewhere(Lord& lord) {
     constexpr size_t enough = 3;
     if (MembershipOf(lord)) return false;
-    for (Row* guild : lord.All("guild")) {
+    for (Row* guild : lord.All("guild", {{"countryId", lord.Must("dsplayerinfo").Int("countryId")}})) {
         const Row* leader = lord.One("guildmember", {{"guildId", guild->id()}, {"authority", 0}});
         Lord* player = leader ? lord.realm().Find(leader->Int("memPlayerId")) : nullptr;
         if (!player || player->One("played") || player->All("guildapply").size() >= enough) continue;
@@ -159,6 +159,54 @@ bool Talk(Lord& lord, const Row& self) {
     return MembershipOf(lord) && Ask(lord, MSG_TAG::Guild_TalkCreate, 0, Line(lord, self, "alliance"));
 }
 
+// Whoever fell is replaced: trained, then taken into the team.
+void Recruit(Lord& lord) {
+    Ask(lord, MSG_TAG::Home_CollectAll);
+    const int64_t wanted = 8 * lord.Must("player").Int("level");
+    for (const Row* stack : lord.All("teamsoldier")) {
+        const int64_t missing = wanted - stack->Int("amount"), type = stack->Int("tmplId"), level = stack->Int("level");
+        if (missing <= wanted / 10) continue;
+        if (lord.One("homesoldier", {{"tmplId", type}, {"level", level}}))
+            Ask(lord, MSG_TAG::Team_AddSoldier, stack->Int("teamId"), type, level, stack->Int("pos"));
+        else if (!lord.One("trainsoldier", {{"tmplId", type}}))
+            Ask(lord, MSG_TAG::Soldier_Build, type, std::min<int64_t>(missing, 50));
+    }
+}
+
+// To a city beside the one where it stands, rather one of others.
+bool March(Lord& lord) {
+    const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
+    const auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}});
+    if (armies.empty() || !War().Map()) return false;
+    const Row& army = *armies[static_cast<size_t>(lord.realm().Lot(std::ssize(armies)))];
+    const auto& cities = War().Map()->cities;
+    const auto place = cities.find(army.Int("cityId"));
+    if (place == cities.end()) return false;
+    std::vector<int64_t> own, foreign;
+    for (int64_t next : place->second.neibour)
+        if (const Row* city = lord.One("warcity", {{"cityId", next}})) (city->Int("countryId") == country ? own : foreign).push_back(next);
+    const std::vector<int64_t>& goals = foreign.empty() ? own : foreign;
+    if (goals.empty()) return false;
+    const int64_t goal = goals[static_cast<size_t>(lord.realm().Lot(std::ssize(goals)))];
+    return Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, army.Int("teamId"), goal);
+}
+
+// One of the castles that he knows, with his first team.
+bool Raid(Lord& lord) {
+    const auto castles = lord.All("raidtarget");
+    const Row* team = lord.One("team", {{"pos", 1}});
+    if (castles.empty() || !team || lord.One("raidarmy")) return false;
+    const Row& castle = *castles[static_cast<size_t>(lord.realm().Lot(std::ssize(castles)))];
+    return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), castle.id(), team->id(), 0, 0);
+}
+
+void Fight(Lord& lord) {
+    constexpr int64_t marches = 3, raids = 24;  // one in so many times
+    Recruit(lord);
+    if (lord.realm().Lot(raids) == 0 && Raid(lord)) return;
+    if (lord.realm().Lot(marches) == 0) March(lord);
+}
+
 // They rest while no player is there.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
                   const int64_t hour = (lord.Now() + serverZone) / 3600 % 24;
@@ -167,6 +215,7 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
                   if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), 1));
                   if (lord.Must("dsplayerinfo").Int("countryId") == 0) Ask(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 0);
                   Ask(lord, MSG_TAG::Country_HelpAllMember);
+                  Fight(lord);
                   AnswerLetter(lord, self) || LetIn(lord) || ApplySomewhere(lord) || Talk(lord, self);
               }};
 

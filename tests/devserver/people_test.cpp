@@ -32,8 +32,14 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     Realm& realm = server.realm;
     Settle(realm);
     Lord& player = server.LordOf("lord");
+    std::set<int64_t> marched;
     auto pass = [&](int minutes) {
-        for (int i = 0; i < minutes; ++i) clock.Advance(60), realm.Advance();
+        for (int i = 0; i < minutes; ++i) {
+            clock.Advance(60);
+            realm.Advance();
+            for (const Row* army : player.All("wararmy"))
+                if (army->Int("pathKey")) marched.insert(army->Int("armyPlayerId"));
+        }
     };
     const size_t said = player.All("talk").size();
     pass(30);
@@ -51,6 +57,7 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_EQ(player.All("mail").back()->Text("param"), "白鹿");
     EXPECT_GE(player.All("guildapply").size(), 1u);
     EXPECT_LE(player.All("guildapply").size(), 3u);
+    EXPECT_GE(marched.size(), 3u);
     pass(45);
     EXPECT_EQ(player.All("mail").size(), letters + 1) << "answered once";
     player.listener = nullptr;
