@@ -181,7 +181,7 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
 void WarNotices::AskToGo(const std::string& text, int64_t city, std::function<void()> closed) {
     engine::Node* scene = TheEngine().RunningScene();
     if (asking_ || !scene) return;
-    for (const char* battle : {"war.uiwarbattlewatch", "war.warbattle.uiwarbattle", "war.uiwarbattlebefore",
+    for (const char* battle : {"war.uiwarbattle", "war.uiwarbattlewatch", "war.warbattle.uiwarbattle", "war.uiwarbattlebefore",
                                "war.uiwaroutwardmain"})
         if (FindSceneView(battle)) return;
     const ViewPtr question =

@@ -30,7 +30,7 @@ void CityEvents::Show(const Line& line) {
         const std::string time = FormatTime("%.2hh:%.2mm:%.2ss", left);
         lbTime->SetText(*line.text ? GetDesc(line.text, time) : time);
         CenterWithParent({&*ndTimeIcon, &*lbTime});
-        timeBar->SetPercent(static_cast<float>(100 * static_cast<double>(left) / line.whole));
+        timeBar->SetPercent(static_cast<float>(100 * (line.whole - static_cast<double>(left)) / line.whole));
     });
 }
 

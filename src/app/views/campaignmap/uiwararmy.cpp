@@ -128,7 +128,8 @@ void UIWarArmy::Touched() {
 }
 
 void UIWarArmy::ShowArmy(const RecordPtr& army) {
-    if (std::find(armyInfo.data.begin(), armyInfo.data.end(), army) != armyInfo.data.end()) Open(army);
+    // In the lessons each reading makes another record of the same army.
+    if (std::ranges::any_of(armyInfo.data, [&](const RecordPtr& own) { return own->dataId() == army->dataId(); })) Open(army);
 }
 
 void UIWarArmy::Open(const RecordPtr& army) {

@@ -44,7 +44,7 @@ void MiniMapCities::Refresh() {
     for (const RecordPtr& city : AllRecords("warcity")) {
         const int64_t id = city->Int("cityId");
         const WarMapConfig::City* place = War().GetCityConfig(id);
-        if (!place || WarLessons().isGuideCity(id)) continue;
+        if (!place || War().IsLessonCity(id)) continue;
         hasBoss_ = hasBoss_ || (city->Int("activityType") == WAR_ACTIVITY_TYPE::TypeDef_Monster &&
                                 facts.bosses.contains(id));
         // While there are lessons their cities stand for some of these.
