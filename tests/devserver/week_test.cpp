@@ -4,6 +4,7 @@
 #include "base/clock.h"
 #include "devserver/economy.h"
 #include "devserver/features/payments.h"
+#include "devserver/features/warseason.h"
 #include "native/msgtag.h"
 #include "rules/economy/activitymgr.h"
 
@@ -48,6 +49,7 @@ TEST_F(Week, OfDaysAndPurchases) {
     Server server;
     Realm& realm = server.realm;
     Lord& lord = server.LordOf("lord");
+    realm.Do(lord, [&] { LeaveWar(lord); });  // it sends letters of its own
     const Row& player = lord.Must("player");
     auto brings = [&](const std::function<void()>& work) {
         const int64_t before = player.Int("gold");
