@@ -142,6 +142,7 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     AwaitPage();
     Shot("mailsummary");
     EXPECT_EQ(MailsOfTab(2).front()->tag(), "tempmail");
+    EXPECT_TRUE(Shows("mail.uimailnodetempmail"));
     Tap("btDetail");
     ASSERT_TRUE(Until([&] { return Shows("mail.uimaildetail"); }));
     Step(0.4);
