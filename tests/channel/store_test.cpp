@@ -24,7 +24,7 @@ TEST_F(Store, SellsThroughTheChannel) {
     Tap("activity.uipurchasenode");
     Step(0.5);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") == gold + 6480; }));
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") == gold + 2 * 6480 + 500; }));
     EXPECT_EQ(NeedPlayer()->Int("payment"), 648);
     EXPECT_TRUE(Until([&] { return Shows("floatText") && Text("floatText") == "充值成功"; }));
 }
