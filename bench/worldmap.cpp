@@ -14,7 +14,7 @@ void OpenWorld() {
             if (building.id != 1010001) world.Add("building", {{"tmplId", building.id}, {"status", 3}});
     });
     auto& map = dynamic_cast<MapScene&>(*FindSceneView("worldmap.mapscene"));
-    map.Camera().SetCameraViewPort({{2500, 1600}, MapCamera::lowest}, true);
+    map.Camera().SetCameraViewPort({{2500, 1600}, MapScene::lowestScale}, true);
     for (int i = 0; i < 60; ++i) {
         TheEngine().Frame();
         TheEngine().Draw();

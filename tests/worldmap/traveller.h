@@ -13,7 +13,7 @@ struct Traveller : OnlineGame {
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
     // Moves the view there and taps the place; he walks to it and its hint opens.
     void Visit(int64_t id, const std::string& hint) {
-        Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapCamera::MAP_SCALE}, false);
+        Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapScene::usualScale});
         ASSERT_TRUE(Until([&] {
             const Building* building = Map().m_groundLayer->FindBuilding(id);
             return building && building->IsReady();

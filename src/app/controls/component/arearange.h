@@ -2,7 +2,7 @@
 #pragma once
 #include <cmath>
 
-#include "app/controls/component/mapviewutil.h"
+#include "app/controls/component/mapcamera.h"
 #include "engine/engine.h"
 
 struct AreaRange {

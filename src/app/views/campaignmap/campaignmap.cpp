@@ -75,14 +75,12 @@ void CampaignMap::AddLayers() {
     warning->SetPosition(screen.width / 2, screen.height / 2);
     Campaign().SetUnderAttackWarning(*warning);
 
-    mapView = std::make_unique<MapViewUtil>(
-        *nodeMap, *touched, Size{m_tMapConfig->width, m_tMapConfig->height},
-        [this](const std::optional<CameraViewPort>& former, const CameraViewPort& now) {
-            UpdateViewPort(former, now);
-        },
-        [] { DispatchPlayerDataChange(CampaignCourse::CLOSEOPTVIEW); });
-    const float unit = MapViewUtil::MAP_SCALE();
-    mapView->SetScaleLimits(lowestScale / unit, highestScale / unit);
+    mapView = std::make_unique<MapCamera>(
+        *nodeMap, *touched, Rect{0, 0, m_tMapConfig->width, m_tMapConfig->height},
+        CameraOptions{.lowest = lowestScale,
+                      .highest = highestScale,
+                      .changed = [this](const CameraViewPort& now) { UpdateViewPort(mapView->FixPos(now)); },
+                      .clicked = [] { DispatchPlayerDataChange(CampaignCourse::CLOSEOPTVIEW); }});
 }
 
 // ---- the camera
@@ -100,10 +98,12 @@ void CampaignMap::PlaceCamera() {
                  static_cast<float>(last.Number("scale"))};
     else
         start = {Home().value_or(Vec2{}), static_cast<float>(LogicGlobalDef.Number("Default_Warmap_Scale"))};
-    mapView->SetCameraViewPort(mapView->FixPos(start));
+    mapView->SetCameraViewPort(start, true);
 }
 
-void CampaignMap::UpdateViewPort(const std::optional<CameraViewPort>& former, const CameraViewPort& now) {
+void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
+    if (shownPort && shownPort->Equals(now)) return;
+    const std::optional<CameraViewPort> former = std::exchange(shownPort, now);
     const Rect shown = ShownPart(now);
     ground->ShowAreas(AreaRange::Of(shown, WarGround::areaSize));
     const AreaRange before = former ? AreaRange::Of(ShownPart(*former), WarMapConfig::areaSize) : AreaRange(),

@@ -1,7 +1,7 @@
 // The country war's map, which pans and zooms: "campaignmap.campaignmap" (the armies' side bar or nothing, a
 // callback for touched cities, and a table in which the camera's place outlives the view).
 #pragma once
-#include "app/controls/component/mapviewutil.h"
+#include "app/controls/component/mapcamera.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
@@ -31,7 +31,7 @@ class CampaignMap final : public ViewBase, public PointedMap {
     ~CampaignMap() override;
 
     const WarMapConfig& Config() const { return *m_tMapConfig; }
-    MapViewUtil& Camera() { return *mapView; }
+    MapCamera& Camera() { return *mapView; }
     const base::Rect& Shown() const { return curViewRect; }  // the part of the map in view
     CityNodes& Nodes() { return *nodes; }
     WarClouds& Clouds() { return *clouds; }
@@ -62,7 +62,7 @@ class CampaignMap final : public ViewBase, public PointedMap {
   private:
     void AddLayers();
     void PlaceCamera();
-    void UpdateViewPort(const std::optional<CameraViewPort>& former, const CameraViewPort& now);
+    void UpdateViewPort(const CameraViewPort& now);
     void Update(double elapsed);
     void TellServer();
     void Work();
@@ -76,7 +76,8 @@ class CampaignMap final : public ViewBase, public PointedMap {
     std::unique_ptr<ArmyLayer> armies;
     std::unique_ptr<RaidLines> raids;
     std::unique_ptr<BarrierShow> barriers;
-    std::unique_ptr<MapViewUtil> mapView;
+    std::unique_ptr<MapCamera> mapView;
+    std::optional<CameraViewPort> shownPort;
     script::Table mapInfo;
     base::Rect curViewRect;
     bool isRectDirty = false, holdsGuides = true;

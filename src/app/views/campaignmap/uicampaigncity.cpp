@@ -39,7 +39,7 @@ UICampaignCity::Look UICampaignCity::LookOf(const WarPlace& place) {
 
 bool UICampaignCity::TakesTap() {
     if (uiWarMap->Camera().m_bTouchMoved) return false;
-    uiWarMap->Camera().m_bTouch = false;
+    uiWarMap->Camera().TakeClick();
     return true;
 }
 

@@ -52,8 +52,8 @@ CityMap::CityMap() {
                               return false;
                           },
                           nullptr, false});
-    camera_ = std::make_unique<MapViewUtil>(*ground_, *ground_, size, nullptr);
-    camera_->SetScaleLimits(LowestScale() / MapViewUtil::MAP_SCALE(), 1 / MapViewUtil::MAP_SCALE());
+    camera_ = std::make_unique<MapCamera>(*ground_, *ground_, Rect{0, 0, size.width, size.height},
+                                          CameraOptions{.lowest = LowestScale()});
     OnExit([] { LockTouch(moveLock, false); });
 }
 
@@ -136,7 +136,7 @@ bool CityMap::IsAt(Vec2 point) const {
 }
 
 void CityMap::SetScaleTo(Vec2 point, float scale) {
-    camera_->SetCameraViewPort(camera_->FixPos({point, scale}));
+    camera_->SetCameraViewPort({point, scale}, true);
     Follow();
 }
 

@@ -1,7 +1,7 @@
 // The map of the home city under its camera. What stands on it keeps to its point of the map, but grows and
 // shrinks more slowly than the ground, so that labels stay readable from afar.
 #pragma once
-#include "app/controls/component/mapviewutil.h"
+#include "app/controls/component/mapcamera.h"
 #include "engine/node.h"
 
 class CityMap final : public engine::Node {
@@ -43,7 +43,7 @@ class CityMap final : public engine::Node {
     engine::Vec2 Target(engine::Vec2 point, float scale) const;
 
     engine::NodePtr ground_, overlay_, layers_[3], surface_, clouds_;
-    std::unique_ptr<MapViewUtil> camera_;
+    std::unique_ptr<MapCamera> camera_;
     std::vector<PinnedNode> pins_;
     engine::Vec2 position_;
     float scale_ = 0;

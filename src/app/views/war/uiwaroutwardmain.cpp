@@ -44,7 +44,7 @@ class UIWarOutwardMain final : public ViewBase {
     AssassinShow assassins{*this, lines};
     SiegeFire fire{*this, lines, wall};
     GroundStrip outside, inside;
-    std::unique_ptr<WorldMapViewUtil> camera;
+    std::unique_ptr<MapCamera> camera;
 
     int64_t cityId = 0;
     RecordPtr warCityGateBattle;        // held until its end has been told
@@ -66,8 +66,9 @@ class UIWarOutwardMain final : public ViewBase {
         assassins.onBlow = [this] { UpdateWarcitygatebattle(); };
         assassins.onEnd = [this] { UpdateAttackNode(); };
         const float half = TheEngine().VisibleSize().width / 2;
-        camera = std::make_unique<WorldMapViewUtil>(*ndBg, *teamNode, half, half,
-                                                    [this](float) { UpdateViewPort(); });
+        camera = std::make_unique<MapCamera>(
+            *ndBg, *teamNode, Rect{-half, 0, 2 * half, 0},
+            CameraOptions{.level = true, .changed = [this](const CameraViewPort&) { UpdateViewPort(); }});
         ListenPlayerDataChange(*this, {"warcitygatebattle", "warcity"},
                                [this] { UpdateWarcitygatebattle(); });
         ListenPlayerDataChange(*this, {"wararmy", "team", "warbattleteam", "warcitygatebattle"},
@@ -85,7 +86,7 @@ class UIWarOutwardMain final : public ViewBase {
         UpdateInfo();
         UpdateIsAuto();
         UpdateWarcitygatebattle();
-        camera->SetCameraViewPort(0);
+        camera->SetCameraViewPort({});
     }
 
     RecordPtr GateBattle() const { return OneRecord("warcitygatebattle", {{"cityId", cityId}}); }
@@ -116,7 +117,8 @@ class UIWarOutwardMain final : public ViewBase {
         const auto columns =
             static_cast<float>(std::max<int64_t>(2, (warCityGateBattle->Int("posamount") + 2) / 3));
         const float half = TheEngine().VisibleSize().width / 2;
-        camera->UpdateWidth(half + overhang, half + lines.ColumnWidth() * (columns - inView));
+        const float before = half + lines.ColumnWidth() * (columns - inView);
+        camera->SetArea({-before, 0, before + half + overhang, 0});
         UpdateViewPort();
     }
 

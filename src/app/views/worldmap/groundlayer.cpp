@@ -166,7 +166,7 @@ void GroundLayer::ResetPlayerPos() {
     sprPlayer->SetNodePosition(pathfinder.NearestOpen(*place));
     sprPlayer->assembleTrain(true);
     sprPlayer->ForgetSync();
-    scene.Camera().SetCameraViewPort({*place, MapCamera::MAP_SCALE}, true);
+    scene.Camera().SetCameraViewPort({*place, MapScene::usualScale}, true);
 }
 
 // ---- questions

@@ -96,10 +96,16 @@ void MapScene::AddLayers() {
     map->SetSize(size);
     m_nodeMap = map;
     AddChild(map);
-    camera = std::make_unique<MapCamera>(*map, size, [this](const CameraViewPort& now) { CameraMoved(now); });
     auto touched = New<Node>();
     AddChild(touched);
-    camera->Listen(*touched, [this] { m_groundLayer->sprPlayer->cameraFollow = false; });
+    camera = std::make_unique<MapCamera>(
+        *map, *touched, Rect{0, 0, size.width, size.height},
+        CameraOptions{.lowest = lowestScale,
+                      .highest = highestScale,
+                      .fastest = 1200,
+                      .follow = 0.5f,
+                      .changed = [this](const CameraViewPort& now) { CameraMoved(now); },
+                      .touched = [this] { m_groundLayer->sprPlayer->cameraFollow = false; }});
 
     const std::string file = "worldmap/tiledmap/" + std::to_string(m_nMapId) + ".tmx";
     auto ground = TileMap::FromText(base::TheFiles().Read(file).value_or(""), "worldmap/tiledmap/", file);
@@ -134,21 +140,18 @@ void MapScene::AddBars() {
 }
 
 void MapScene::PlaceCamera() {
-    CameraViewPort start = camera->FixPos({m_groundLayer->sprPlayer->Position(), MapCamera::MAP_SCALE});
-    start.scale = MapCamera::lowest;
-    camera->SetCameraViewPort(start, false);
+    CameraViewPort start = camera->FixPos({m_groundLayer->sprPlayer->Position(), usualScale});
+    start.scale = lowestScale;
+    camera->SetCameraViewPort(start);
     LockTouch(openingLock, true);
     initAnima = true;
-    camera->ScaleTo(MapCamera::MAP_SCALE, [this] {
+    camera->ScaleTo(usualScale, [this] {
         LockTouch(openingLock, false);
         initAnima = false;
         Campaign().SetUnderAttackWarning(*nodeWarning);
         TriggerGuide();
     });
-    SetUpdate([this](double elapsed) {
-        camera->Update(elapsed);
-        treasures->Update(elapsed, camera->Current());
-    });
+    SetUpdate([this](double elapsed) { treasures->Update(elapsed, camera->Current()); });
 }
 
 void MapScene::CameraMoved(const CameraViewPort& now) {

@@ -1,7 +1,7 @@
 // The explorable world map: "worldmap.mapscene".
 #pragma once
 #include "app/controls/app.h"
-#include "app/views/worldmap/mapcamera.h"
+#include "app/controls/component/mapcamera.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "engine/skeleton.h"
 #include "rules/world/mapmanager.h"
@@ -13,6 +13,8 @@ class TreasureSight;
 class MapScene final : public ViewBase, public PointedMap {
   public:
     ~MapScene() override;
+
+    static constexpr float usualScale = 0.7f, lowestScale = 0.6f * usualScale, highestScale = 1.5f * usualScale;
 
     int64_t m_nMapId = 0;
     std::shared_ptr<const WorldMapConfig> m_tMapConfig;

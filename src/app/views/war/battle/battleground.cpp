@@ -33,9 +33,10 @@ void BattleGround::Open(bool hasWall, const Node& firstPlace, const Node& lastPl
     ndInBg_->SetVisible(hasWall);
     const float span = lastPlace.Position().x - firstPlace.Position().x,
                 middle = TheEngine().VisibleSize().width / 2;
-    camera_ = std::make_unique<WorldMapViewUtil>(*ndRoot_, *ndRoot_, span / 2 - middle, span / 2 + middle,
-                                                 [this](float) { Update(); });
-    camera_->SetCameraViewPort(middle);
+    camera_ = std::make_unique<MapCamera>(
+        *ndRoot_, *ndRoot_, Rect{middle - span / 2, 0, span, 0},
+        CameraOptions{.level = true, .changed = [this](const CameraViewPort&) { Update(); }});
+    camera_->SetCameraViewPort({{middle, 0}});
 }
 
 void BattleGround::Update() {

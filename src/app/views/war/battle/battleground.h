@@ -1,7 +1,7 @@
 // The ground under a wide battle line, outside and inside the wall: tiles side by side, as many as the screen
 // shows.
 #pragma once
-#include "app/controls/component/worldmapviewutil.h"
+#include "app/controls/component/mapcamera.h"
 #include "engine/image.h"
 #include "packages/mvc/scope.h"
 
@@ -20,12 +20,12 @@ class BattleGround {
     explicit BattleGround(Scope& view);
     // The field slides as far as the two lines reach. Without a wall it is all outside.
     void Open(bool hasWall, const engine::Node& firstPlace, const engine::Node& lastPlace);
-    const WorldMapViewUtil& Camera() const { return *camera_; }
+    const MapCamera& Camera() const { return *camera_; }
 
   private:
     void Update();
     bool hasWall_ = false;
     Member<engine::Node> ndRoot_, ndOutBg_, ndInBg_, ndWall_;
     GroundStrip outside_, inside_;
-    std::unique_ptr<WorldMapViewUtil> camera_;
+    std::unique_ptr<MapCamera> camera_;
 };

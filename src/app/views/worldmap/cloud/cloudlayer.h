@@ -2,7 +2,7 @@
 #pragma once
 #include <deque>
 
-#include "app/controls/component/mapviewutil.h"
+#include "app/controls/component/mapcamera.h"
 #include "app/views/worldmap/cloud/fog.h"
 #include "engine/image.h"
 #include "rules/records/records.h"

@@ -2,7 +2,7 @@
 #include <deque>
 #include <string>
 
-#include "app/controls/component/mapviewutil.h"
+#include "app/controls/component/mapcamera.h"
 
 class GroundLayer;
 
