@@ -115,6 +115,7 @@ TEST_F(Alliance, SeenNewsIsNoNews) {
     Add("guildtalk", {{"guildId", 1}, {"time", noon - 10}});
     Sync();
     EXPECT_FALSE(AllianceNews::IsHaveNews());  // he is in no alliance
+    AllianceNews::WatchNewCommunicate();  // and looks at no feed, even if its page is still open
     dev::Row& own =
         Add("guildmember", {{"memPlayerId", 7}, {"guildId", 1}, {"authority", 1}, {"joinTime", noon}});
     Sync();

@@ -38,6 +38,7 @@ bool AllianceNews::IsHaveNewCommunicate() {
 }
 
 void AllianceNews::WatchNewCommunicate() {
+    if (!OwnMember()) return;
     int64_t newest = NewestAfter(ServerTime(), ServerTime());
     if (newest <= SeenUntil(feedSeen)) return;
     LocalConfig.SetConfig(feedSeen, newest);
