@@ -5,6 +5,8 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/warlessons.h"
 #include "native/msgtag.h"
+#include "rules/army/tiredness.h"
+#include "rules/war/warmodifiers.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
@@ -40,6 +42,17 @@ script::Table OfRows(World& world, const Row& team) {
     return CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"name", team.Text("name")}, {"hero", hero}, {"soldiers", stacks}}));
 }
 
+// What its lord, its country and the city itself do for it.
+void Modify(World& world, const Row& team, const script::Table& info) {
+    if (IsOfLesson(team)) return;
+    Lord* lord = OwnerOf(world, team);
+    const Row* own = lord ? lord->Find("team", team.Int("teamId")) : nullptr;
+    std::optional<ReadsFrom> his;
+    if (lord) his.emplace(*lord);
+    AddWarModifiers(info, {.cityId = team.Int("cityId"), .countryId = team.Int("countryId"), .defends = team.Int("isDefence") > 0, .tired = own ? TiredPoints(*own) : 0},
+                    lord != nullptr);
+}
+
 // As it stands there now, with its losses.
 script::Table Described(World& world, Row& team) {
     script::Table info;
@@ -65,6 +78,7 @@ script::Table Described(World& world, Row& team) {
         standing.Append(all.Sub(i));
     }
     info.Set("soldiers", standing);
+    Modify(world, team, info);
     return Battles().StoreTeamInfo(info);
 }
 

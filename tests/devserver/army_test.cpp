@@ -1,10 +1,12 @@
 // What heroes, soldiers, teams, equipment and shops owe their lord, request by request.
 #include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/warmodifiers.h"
 #include "tests/devserver/online.h"
 
 namespace {
@@ -150,4 +152,19 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
     EXPECT_EQ(Ask(MSG_TAG::BarrackShop_Refresh, {3}), "");
     EXPECT_EQ(camp().size(), 8u);
     EXPECT_FALSE(camp().contains(reduced)) << "who pays for others gives them up";
+}
+
+TEST_F(ArmyOnline, TiredTeamsFightWorseAndInspiredOnesBetter) {
+    for (int i = 0; i < 2; ++i) world().Add("warCountryInspire", {{"endTime", world().Now() + 600}});
+    server.FirstLord()->Sync();
+    ASSERT_TRUE(Until([] { return AllRecords("warCountryInspire").size() == 2; }));
+    const script::Table team = CombatTeams().GetTeamInfoByData(1);
+    AddWarModifiers(team, {.tired = 65}, true);
+    const script::Table tired = team.Sub("heroBuffs").Sub(1), skills = team.Sub("heroInfo").Sub("skills");
+    EXPECT_EQ(tired.Int("tmplId"), LogicGlobalDef.List("War_TiredDebuff").Int(1));
+    EXPECT_EQ(tired.Int("level"), 2);
+    int64_t level = 0;
+    for (int i = 1; i <= skills.Length(); ++i)
+        if (skills.Sub(i).Sub("template").Int("id") == LogicGlobalDef.Int("WarServant_InspireSkillId")) level += skills.Sub(i).Int("level");
+    EXPECT_EQ(level, 2) << "one skill, twice as strong";
 }

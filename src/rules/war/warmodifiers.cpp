@@ -1,5 +1,6 @@
 #include "rules/war/warmodifiers.h"
 
+#include "rules/army/skillmanager.h"
 #include "rules/army/tiredness.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
@@ -26,7 +27,7 @@ void AddBuff(const Table& team, const char* list, const Table& entry) { AddBuff(
 void AddSkill(const Table& team, int64_t skill, int64_t level) {
     constexpr int64_t fromOutside = 1;
     if (const Table hero = team.Sub("heroInfo"); hero && level > 0)
-        ListIn(hero, "skills").Append(Table::New({{"template", skill}, {"level", level}, {"pos", 0}, {"speType", fromOutside}}));
+        ListIn(hero, "skills").Append(Table::New({{"template", Skills().GetSkillTmpl(skill)}, {"level", level}, {"pos", 0}, {"speType", fromOutside}}));
 }
 
 bool IsOwn(int64_t city, int64_t country) {
