@@ -69,6 +69,7 @@ TEST_F(Lessons, WhoLeavesTheCityEarlyIsStillGuided) {
 }
 
 TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
+    World().Must("liveness").Set("liveValue", 60);
     Begin(50109);
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene", "lyActive");

@@ -36,3 +36,12 @@ void OnlineGame::LeaveWar() {
     dev::ShowSeason(*server.FirstLord(), empty);  // for rows that a test adds
     SyncWorld();
 }
+
+dev::Lord& OnlineGame::Comrade(const std::string& name) {
+    dev::Lord &player = *server.FirstLord(), &other = server.LordOf(name);
+    other.Must("player").Set("name", name);
+    if (other.Must("dsplayerinfo").Int("countryId")) dev::LeaveWar(other);
+    dev::ShowSeason(other, *player.RoomOf(dev::Room::Season));
+    dev::JoinWar(other, player.Must("dsplayerinfo").Int("countryId"));
+    return other;
+}

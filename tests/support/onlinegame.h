@@ -14,6 +14,7 @@ class OnlineGame : public Game {
     dev::World& World() { return *server.FirstLord(); }  // changes reach the client with SyncWorld
     void SyncWorld();
     void LeaveWar();  // no season runs any more
+    dev::Lord& Comrade(const std::string& name);  // another lord, of the same country
 
     dev::Server server;
     std::string account = "lord";  // "new...": his first days

@@ -3,6 +3,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "native/msgtag.h"
+#include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/serialize.h"
 #include "rules/war/campaignmapmgr.h"
@@ -35,6 +36,8 @@ TEST_F(TowardsTheMap, TheSeasonsTargetIsShown) {
 
 TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
     constexpr int treasury = 9;
+    World().Add("resourcecity", {{"cityId", 101}, {"startTime", ServerTime()}, {"rwdParam", 2}, {"rwdAmount", 100}});
+    SyncWorld();
     AppStatic->enterScene("war.country.uicountry", treasury);
     ASSERT_TRUE(Until([&] { return Shows("lyCity") && !scenestack.IsChanging(); }));
     Tap("lyCity");

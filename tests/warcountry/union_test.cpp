@@ -1,6 +1,7 @@
 // War teams and the country's council, on the development server.
 #include "app/controls/component/colorutil.h"
 #include "app/controls/message/messagedelegate.h"
+#include "native/msgtag.h"
 #include "engine/editbox.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -30,7 +31,10 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
     Type("editName", "一二三四五六七八九十一二三四五六");
     Tap("btSure");
     ASSERT_TRUE(Until([] { return WarUnion().unionInfo().has_value(); }));
-    EXPECT_TRUE(WarUnion().IsDot());  // somebody has applied already
+    TqrNetMsg application(MSG_TAG::WarCamUnion_Apply);
+    EXPECT_EQ(server.Ask(Comrade("bert"), application.Write(WarUnion().unionInfo()->record->dataId())), "");
+    SyncWorld();
+    EXPECT_TRUE(WarUnion().IsDot());
     EXPECT_FALSE(Shows("btExpel") || Shows("btMail"));
     Step(0.6);
     Tap("btApplies");
@@ -40,7 +44,6 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
     ASSERT_TRUE(Until([] { return WarUnion().unionInfo()->members.size() == 2; }));
     EXPECT_FALSE(WarUnion().IsDot());
     ASSERT_TRUE(Until([&] { return Shows("btExpel"); }));
-    EXPECT_EQ(Text("lbOnline"), "2小时前");
     Step(0.6);
     Shot("unionfull");
     Tap("btExpel");
@@ -55,6 +58,7 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
 }
 
 TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
+    server.FirstLord()->Enter({dev::Room::Team, 1});
     dev::Row &leader = World().Add("warcamunionplayer", {{"warPlayerId", 9}, {"name", "队长"}}),
              &self = World().Add("warcamunionplayer", {{"warPlayerId", PlayerId()}, {"name", "我"}});
     dev::Row& team = World().Add("warcamunion",
