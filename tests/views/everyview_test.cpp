@@ -4,7 +4,7 @@
 #include "engine/widget.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/scenestack.h"
-#include "support/onlinegame.h"
+#include "support/neighbours.h"
 #include "tools/viewexamples.h"
 
 using namespace engine;
@@ -12,6 +12,18 @@ using namespace engine;
 namespace {
 
 struct EveryView : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        dev::Settle(server.realm);
+        JoinTheFirstAlliance(server);
+        const std::string name = World().Must("player").Text("name");
+        World().Add("guildnote", {{"guildId", 1}, {"noteGuildId", 2}, {"noteName", name}, {"note", "你好"}});
+        World().Add("guildred", {{"guildId", 1}, {"time", server.FirstLord()->Now()}, {"sendPlayerName", name}});
+        server.FirstLord()->listener->Watch("battle", 203);
+        World().Add("warcitybattle", {{"cityId", 203}});
+        SyncWorld();
+    }
+
     static void FindTaps(Node& node, std::vector<Vec2>& places) {
         if (!node.IsVisible()) return;
         auto* widget = dynamic_cast<Widget*>(&node);
