@@ -41,6 +41,8 @@ struct WholeSeason : OnlineGame {
         Open("war.uiwardispatchteam", city, 1);
         Step(0.5);
         Tap("btDispatch");
+        Step(0.5);
+        if (Shows("btSure")) Tap("btSure");  // the city may be strong
         ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
     }
     // Whatever tells something is closed, until nothing does.
@@ -86,8 +88,10 @@ TEST_F(WholeSeason, IsLivedThrough) {
     WaitUntilHour(0);
     WaitUntilHour(20);
     ClosePopups();
-    Tap("lyWarActivity");
-    ASSERT_TRUE(Until([&] { return Shows("war.warholyactivity.uiwarholyactivity"); }));
+    ASSERT_TRUE(Until([&] {
+        if (!Shows("war.warholyactivity.uiwarholyactivity")) Tap("lyWarActivity"), Step(1);  // a first tap may end a hint
+        return Shows("war.warholyactivity.uiwarholyactivity");
+    }));
     EXPECT_FALSE(Shows("lbNextStart"));
     Shot("season_holy");
     ClosePopups();
