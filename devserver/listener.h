@@ -55,7 +55,7 @@ class Listener {
 // Rows of which not everybody in their room hears. The server's rules see them all the same.
 //
 //     const Heard battles{"warcitybattle", [](Lord& lord, const Row& battle) {
-//         return lord.listener->Watches("battle", battle.Int("cityId"));
+//         return lord.Watches("battle", battle.Int("cityId"));
 //     }};
 struct Heard {
     Heard(const char* tag, bool (*by)(Lord& lord, const Row& row));

@@ -18,6 +18,11 @@ class Lord : public World {
 
     // Nobody hears a lord's messages while he is away.
     bool IsOnline() const { return listener != nullptr; }
+    // What he looks at (Listener::Watch). Without a session of his own a lord hears everything.
+    void Watch(const std::string& what, int64_t id) {
+        if (listener) listener->Watch(what, id);
+    }
+    bool Watches(const std::string& what, int64_t id = 1) const { return !listener || listener->Watches(what, id); }
     template <class... T>
     void Reply(const TqrNetMsg& request, const T&... values) {
         TqrNetMsg reply(request.ReadType());

@@ -46,7 +46,7 @@ std::vector<void (*)(Lord&)>& Followers() {
 
 int64_t NextAt(int64_t second, int64_t after) {
     constexpr int64_t day = 86400;
-    int64_t today = (after + serverZone) / day * day - serverZone + second;
+    int64_t today = DayOf(after) + second;
     return today > after ? today : today + day;
 }
 

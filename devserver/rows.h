@@ -13,6 +13,7 @@ class Realm;
 class World;
 
 constexpr int serverZone = 8 * 3600;
+constexpr int64_t DayOf(int64_t time) { return (time + serverZone) / 86400 * 86400 - serverZone; }  // its midnight before
 
 struct Room {
     // Files keep the numbers: a new kind goes to the end. Nobody is in the archive: what only the server knows.
@@ -61,7 +62,7 @@ class World : public RecordSource {
     bool IsIn(Room room) const { return std::find(rooms_.begin(), rooms_.end(), room) != rooms_.end(); }
     std::optional<int64_t> RoomOf(Room::Kind kind) const;  // its id; nothing when he is in none
     int64_t Now() const;
-    bool IsToday(int64_t time) const { return (time + serverZone) / 86400 == (Now() + serverZone) / 86400; }
+    bool IsToday(int64_t time) const { return DayOf(time) == DayOf(Now()); }
 
     RecordPtr FindRecord(const std::string& tag, int64_t dataId) override;
     std::vector<RecordPtr> SelectRecords(const std::string& tag, const RecordFilter& filter, size_t limit) override;

@@ -1,5 +1,6 @@
 -- Of no use to a client. Of lords whom the server plays itself: when they do something next, the hours in which they are awake, their language.
 return {
     played = "next wakes sleeps english",
+    giftcodeused = "pack times",
     aimbegun = "time",  -- when the goals of a lord's first seven days did
 }

@@ -130,6 +130,9 @@ const On giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& re
                       int64_t id = std::atoll(request.ReadString().c_str());
                       Table pack = Numbered("giftcode", id);
                       if (!pack) return lord.Reply(request, "兑换码错误");
+                      Row& used = OneOrNew(lord, "giftcodeused", {{"pack", id}});
+                      Need(used.Int("times") < pack.Int("takeLimit"), "奖励已领取");
+                      used.Add("times", 1);
                       GiveAll(lord, pack);
                       lord.Reply(request, "", id);
                   }};

@@ -139,8 +139,7 @@ void RewardWinner(World& world, int64_t battle, const Row& winner, const Row& lo
     lord->Send(push);
 }
 
-// Without a session of his own a lord hears everything.
-bool IsWatched(Lord& lord, int64_t city) { return !lord.listener || lord.listener->Watches("battle", city); }
+bool IsWatched(Lord& lord, int64_t city) { return lord.Watches("battle", city); }
 bool WatchesCity(Lord& lord, const Row& row) { return IsWatched(lord, row.Int("cityId")); }
 const Heard gate{"warcitygatebattle", WatchesCity}, inside{"warcitybattle", WatchesCity}, teams{"warbattleteam", WatchesCity};
 const Heard soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stack) {

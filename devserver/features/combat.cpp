@@ -94,12 +94,19 @@ void StartFight(Lord& lord, const Fight& terms) {
     });
 }
 
-TeamInfoList LentTeams(Lord& lord, const TqrNetMsg& request) {
-    TeamInfoList teams;
-    std::set<int64_t> ids;
+std::vector<int64_t> NamedTeams(Lord& lord, const TqrNetMsg& request) {
+    std::vector<int64_t> ids;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t id = request.ReadLLong();
-        Need(lord.Find("team", id) && ids.insert(id).second, "请选择部队");
+        Need(lord.Find("team", id) && !std::ranges::count(ids, id), "请选择部队");
+        ids.push_back(id);
+    }
+    return ids;
+}
+
+TeamInfoList LentTeams(Lord& lord, const TqrNetMsg& request) {
+    TeamInfoList teams;
+    for (int64_t id : NamedTeams(lord, request)) {
         teams.push_back(CombatTeams().GetTeamInfoByData(id, true));
         Need(bool(teams.back()), "尚未配置士兵");
         FillUp(teams.back());

@@ -29,6 +29,7 @@ Fight AgainstGuards(const script::Table& building, int64_t monsterId);
 
 // Of an arena or a tower, with soldiers that are only lent: no losses, no experience. The client has set it up already; it gets the
 // seed.
+std::vector<int64_t> NamedTeams(Lord& lord, const TqrNetMsg& request);  // his own, each once
 std::vector<script::Table> LentTeams(Lord& lord, const TqrNetMsg& request);  // those that it names
 int64_t StartLentFight(Lord& lord, const Fight& fight, const std::vector<script::Table>& own,
                        const std::vector<script::Table>& enemies = {});  // else the fight's teams

@@ -1,4 +1,5 @@
 // Posts of a country: the throne and who fights for it, officials, and what they may order.
+#include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
 #include "native/msgtag.h"
 #include "rules/army/battlefields.h"
@@ -46,10 +47,7 @@ Row& GivePost(Lord& lord, Lord& holder, int64_t post) {
 
 TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
     TeamInfoList teams;
-    std::set<int64_t> ids;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        const int64_t id = request.ReadLLong();
-        Need(lord.Find("team", id) && ids.insert(id).second, "请选择部队");
+    for (int64_t id : NamedTeams(lord, request)) {
         const script::Table team = CombatTeams().GetTeamInfoByData(id);
         if (team && Soldiers().GetTeamInfoFightPower(team) > 0) teams.push_back(team);
     }

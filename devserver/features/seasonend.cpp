@@ -20,7 +20,6 @@ namespace {
 constexpr int64_t day = 86400, hour = 3600;
 enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
-Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
 
 int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote"); }
 
@@ -150,7 +149,7 @@ std::vector<int64_t> PlacingTimes() {
 }
 
 int64_t NextPlacing(int64_t after) {
-    const int64_t today = (after + serverZone) / day * day - serverZone;
+    const int64_t today = DayOf(after);
     int64_t next = INT64_MAX;
     for (int64_t second : PlacingTimes()) next = std::min(next, today + second + (today + second <= after ? day : 0));
     return next;

@@ -15,7 +15,7 @@ namespace dev {
 namespace {
 
 constexpr int64_t day = 86400;
-int64_t NextMidnight(int64_t now) { return (now + serverZone) / day * day + day - serverZone; }
+int64_t NextMidnight(int64_t now) { return DayOf(now) + day; }
 
 // ---- yields
 

@@ -54,8 +54,7 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
     const script::Table campaign = FindRow(Config("war/warcampaign"), "warLevel", warLevel);
     if (!campaign) throw std::logic_error(base::Format("there is no season for the war level %d", warLevel));
     constexpr int64_t closing = 22 * hour;
-    const int64_t id = realm.Number("season"), now = realm.Now(),
-                  today = (now + serverZone) / day * day - serverZone;
+    const int64_t id = realm.Number("season"), now = realm.Now();
     World season = SeasonOf(realm, id);
     ReadsFrom rules(season);
     season.Add("wartime", {{"warCamId", id},
@@ -63,7 +62,7 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
                            {"season", realm.Number("season of war level " + std::to_string(warLevel))},
                            {"startTime", now},
                            {"seasonTime", now},
-                           {"endTime", today + campaign.Int("days") * day + closing},
+                           {"endTime", DayOf(now) + campaign.Int("days") * day + closing},
                            {"warStatus", 1},
                            {"oreLevel", 1}});
     AddCountries(season, campaign);
@@ -98,22 +97,20 @@ void DeleteOwnRows(Lord& lord) {
     lord.DeleteAll("wararmy", {{"armyPlayerId", lord.playerId()}});
 }
 
-Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
-
 const On enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
                    Joiner(lord);
                    OneOrNew(lord, "warplayer").Set("watching", 1);
-                   lord.listener->Watch("map", 1);
+                   lord.Watch("map", 1);
                    lord.Reply(request, "");
                }};
 const On leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
                    if (Row* watcher = lord.One("warplayer")) watcher->Set("watching", 0);
-                   lord.listener->Watch("map", 0);
+                   lord.Watch("map", 0);
                    lord.Reply(request, "");
                }};
 const Heard marching{"wararmy", [](Lord& lord, const Row& army) {
                          return army.Int("armyPlayerId") == lord.playerId() ||
-                                (army.Int("pathKey") && lord.listener->Watches("map"));
+                                (army.Int("pathKey") && lord.Watches("map"));
                      }};
 
 }  // namespace
@@ -122,6 +119,8 @@ SeasonBegins::SeasonBegins(void (*work)(World&)) { Work<World>(Beginning).push_b
 SeasonEnds::SeasonEnds(void (*work)(World&)) { Work<World>(Ending).push_back(work); }
 JoinsWar::JoinsWar(void (*work)(Lord&)) { Work<Lord>(Beginning).push_back(work); }
 LeavesWar::LeavesWar(void (*work)(Lord&)) { Work<Lord>(Ending).push_back(work); }
+
+Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
 
 World SeasonOf(Realm& realm, int64_t season) {
     return World(realm, {{Room::All, 0}, {Room::Season, season}});
@@ -166,7 +165,6 @@ void JoinWar(Lord& lord, int64_t country) {
     Need(info.Int("countryId") == 0, "已经加入国家");
     if (country == 0) country = EmptiestCountry();
     Need(!IsCountryDead(country), "该国家已被消灭，请选择其他国家");
-    Need(HasPlace(country), "该国家人数已满，请选择其他国家");
     const int64_t season = world.Must("wartime").Int("warCamId"),
                   home = world.Must("warcountry", {{"countryId", country}}).Int("homeCity");
     lord.Enter(Room::OfCountry(season, country));

@@ -19,17 +19,17 @@ void TellRunningFight(Lord& lord, int64_t city) {
 // The client forgets a city's battle before it watches it.
 void Enter(Lord& lord, const TqrNetMsg& request) {
     const int64_t city = request.ReadLLong();
-    lord.listener->Watch("battle", city);
-    for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"}) lord.listener->Show(lord.All(tag, {{"cityId", city}}));
+    lord.Watch("battle", city);
+    for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"}) lord.Show(lord.All(tag, {{"cityId", city}}));
     for (const Row* team : lord.All("warbattleteam", {{"cityId", city}}))
-        lord.listener->Show(lord.All("warbattleteamsoldier", {{"teamId", team->id()}}));
+        lord.Show(lord.All("warbattleteamsoldier", {{"teamId", team->id()}}));
     TellRunningFight(lord, city);
     lord.Reply(request, "");
 }
 const On enter{MSG_TAG::War_CityBattleEnter, Enter};
 const On enterLesson{MSG_TAG::War_Guide_CityBattleEnter, Enter};
 const On leave{MSG_TAG::War_CityBattleLeave, [](Lord& lord, const TqrNetMsg& request) {
-                   lord.listener->Watch("battle", 0);
+                   lord.Watch("battle", 0);
                    lord.Reply(request, "");
                }};
 
@@ -108,7 +108,7 @@ const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row&
 void Watch(Lord& lord, const TqrNetMsg& request) {
     if (request.ReadLLong() == 1) {
         const auto fights = lord.All("warcitybattle");
-        const auto watched = std::ranges::find_if(fights, [&](const Row* battle) { return lord.listener->Watches("battle", battle->Int("cityId")); });
+        const auto watched = std::ranges::find_if(fights, [&](const Row* battle) { return lord.Watches("battle", battle->Int("cityId")); });
         Need(watched != fights.end() && lord.One("warcityfight", {{"battleId", (*watched)->id()}}), "当前没有战斗");
         TellRunningFight(lord, (*watched)->Int("cityId"));
     }

@@ -2,6 +2,7 @@
 #include "devserver/features/warseason.h"
 
 #include "native/msgtag.h"
+#include "rules/war/countryplaces.h"
 
 namespace dev {
 namespace {
@@ -16,7 +17,9 @@ const On countries{MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const TqrNetMs
 const On select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& request) {
                     request.ReadLLong();  // the player is who is logged in
                     if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), firstWar));
-                    JoinWar(lord, request.ReadLLong());
+                    const int64_t country = request.ReadLLong();
+                    Need(country == 0 || IsCountryDead(country) || HasPlace(country), "该国家人数已满，请选择其他国家");
+                    JoinWar(lord, country);
                     lord.Reply(request, "");
                 }};
 

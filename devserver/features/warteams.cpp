@@ -10,7 +10,6 @@ namespace {
 
 constexpr size_t most = 2;
 
-Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
 World TeamOf(Realm& realm, int64_t team) { return World(realm, {{Room::Team, team}}); }
 size_t Members(World& team) { return team.All("warcamunionplayer").size(); }
 

@@ -1,29 +1,15 @@
 // Lords whom the server plays, beside a player who is there for an hour of the game.
 #include "devserver/people.h"
 
-#include <gtest/gtest.h>
-
-#include "base/clock.h"
 #include "devserver/economy.h"
+#include "devserver/steppedrealm.h"
 #include "native/msgtag.h"
 
 namespace {
 
 using namespace dev;
 
-struct People : testing::Test {
-    static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
-    base::ManualClock clock{noon};
-    void SetUp() override { base::SetClock(&clock); }
-    void TearDown() override { base::SetClock(nullptr); }
-
-    template <class... T>
-    static std::string Ask(Lord& lord, int tag, const T&... values) {
-        TqrNetMsg request(tag);
-        (request.Write(values), ...);
-        return Server::Ask(lord, request);
-    }
-};
+struct People : SteppedRealm {};
 
 }  // namespace
 
@@ -61,4 +47,11 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     pass(45);
     EXPECT_EQ(player.All("mail").size(), letters + 1) << "answered once";
     player.listener = nullptr;
+}
+
+// Accounts that have much already own fiefs of one country: they come in however full it is.
+TEST_F(People, LeaveRoomForThosePlayersWhoComeLater) {
+    Server server;
+    Settle(server.realm);
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(server.LordOf("player" + std::to_string(i)).Must("dsplayerinfo").Int("countryId"), 1) << i;
 }

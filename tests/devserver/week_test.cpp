@@ -1,10 +1,8 @@
 // A week of one lord's days and purchases by the stepped clock: each reward is what the tables promise, once a day.
-#include <gtest/gtest.h>
-
-#include "base/clock.h"
 #include "devserver/economy.h"
 #include "devserver/features/payments.h"
 #include "devserver/features/warseason.h"
+#include "devserver/steppedrealm.h"
 #include "native/msgtag.h"
 #include "rules/economy/activitymgr.h"
 
@@ -12,19 +10,7 @@ namespace {
 
 using namespace dev;
 
-struct Week : testing::Test {
-    static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
-    base::ManualClock clock{noon};
-    void SetUp() override { base::SetClock(&clock); }
-    void TearDown() override { base::SetClock(nullptr); }
-
-    template <class... T>
-    static std::string Ask(Lord& lord, int tag, const T&... values) {
-        TqrNetMsg request(tag);
-        (request.Write(values), ...);
-        return Server::Ask(lord, request);
-    }
-};
+struct Week : SteppedRealm {};
 
 }  // namespace
 
@@ -86,4 +72,13 @@ TEST_F(Week, OfDaysAndPurchases) {
     EXPECT_EQ(lord.Must("sign").Int("amount"), signedBefore + 7);
     EXPECT_FALSE(lord.One("aimTask")) << "seven days are over";
     EXPECT_EQ(brings([&] { Ask(lord, MSG_TAG::Mail_Take, lord.All("mail").back()->id()); }), card.Int("currencyValue"));
+}
+
+TEST_F(Week, AGiftCodeServesAsOftenAsItsPackSays) {
+    Server server;
+    Lord& lord = server.LordOf("newcomer");
+    EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GiftCode, "1"), "");
+    const int64_t coin = lord.Must("player").Int("coin");
+    EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GiftCode, "1"), "奖励已领取");
+    EXPECT_EQ(lord.Must("player").Int("coin"), coin);
 }

@@ -26,7 +26,6 @@ class Localization {
     using Pairs = std::map<std::string, std::string>;
     std::string GetHtmlDesc(const std::string& text, const std::function<Pairs(const Pairs&)>& more = nullptr) const;
     std::string GetZhNum(int number) const;
-    bool BreaksAnywhere() const { return tag_ == "__th"; }  // lines may break between any two characters
 
     // Languages.
     void DefaultLanguage();

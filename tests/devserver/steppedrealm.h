@@ -1,0 +1,20 @@
+// A server without clients: lords ask by themselves, and the test's clock says what time it is.
+#pragma once
+#include <gtest/gtest.h>
+
+#include "base/clock.h"
+#include "devserver/server.h"
+
+struct SteppedRealm : testing::Test {
+    static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
+    base::ManualClock clock{noon};
+    void SetUp() override { base::SetClock(&clock); }
+    void TearDown() override { base::SetClock(nullptr); }
+
+    template <class... T>
+    static std::string Ask(dev::Lord& lord, int tag, const T&... values) {
+        TqrNetMsg request(tag);
+        (request.Write(values), ...);
+        return dev::Server::Ask(lord, request);
+    }
+};
