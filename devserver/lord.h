@@ -40,6 +40,7 @@ class Lord : public World {
     std::string account, secret;  // the secret's digest; none: any word opens the account
     Listener* listener = nullptr;
     std::shared_ptr<class OpenFight> fight;  // his latest; it waits for him while he is away
+    uint64_t knownArmy = 0;                  // whose power has been summed up
 
   private:
     friend class Server;

@@ -8,7 +8,6 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
-#include "devserver/features/payments.h"
 #include "devserver/people.h"
 #include "devserver/web/accountserver.h"
 #include "devserver/web/updateserver.h"
@@ -18,11 +17,7 @@ namespace {
 
 std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) try {
     LoadSettings();
-    auto deliver = [&server](int64_t player, int64_t product) {
-        if (dev::Lord* lord = server.realm.Find(player)) dev::DeliverProduct(*lord, product);
-    };
-    return std::make_unique<AccountServer>(server.Port(), Setting("ORDER_KEY").Int(), deliver,
-                                           static_cast<int>(Setting("ACCOUNT_PORT").Int()));
+    return std::make_unique<AccountServer>(server, static_cast<int>(Setting("ACCOUNT_PORT").Int()));
 } catch (const std::exception& error) {
     printInfo("no account server: %s", error.what());
     return nullptr;

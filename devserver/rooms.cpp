@@ -20,6 +20,7 @@ struct Tags {
                    "holycity monstercity lostcity countryfight resourcecity cityjewel cityjeweltaken cityjewelstatus"},
     {Room::Country, "warCountryServant warCountryServantApply warCountryInspire countryresource countryreslog countryrestaken "
                     "warCountryTask battledevoterank warpathbreakarmy countryRed countryBuildingHelp countryBorrow foodallowance"},
+    {Room::Archive, "payorder"},
     {Room::Team, "warcamunion warcamunionplayer warcamunionapply"},
 };
 

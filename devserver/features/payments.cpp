@@ -1,5 +1,6 @@
 #include "devserver/features/payments.h"
 
+#include "base/format.h"
 #include "devserver/economy.h"
 #include "native/msgtag.h"
 #include "rules/economy/activitymgr.h"
@@ -105,24 +106,62 @@ void DeliverProduct(Lord& lord, int64_t product) {
     lord.realm().Do(lord, [&] { Deliver(lord, product); });
 }
 
+// ---- orders
+
 namespace {
 
-// A payment that the account server has yet to confirm.
+struct Orders : World {
+    explicit Orders(Realm& realm) : World(realm, {{Room::Archive, 0}}) {}
+};
+
+std::string NameOf(const Row& order) { return base::Format("order%dx", order.id()); }
+
+bool Costs(const script::Table& product, int64_t cents) {
+    const auto prices = product.Sub("costmoney").Entries();
+    return std::ranges::any_of(prices, [&](const script::Entry& price) { return price.value.AsTable().Int("value") == cents; });
+}
+
+const Due paid{"payorder", "paidTime", [](World& world, Row& order) {
+                   Lord& buyer = world.realm().Must(order.Int("buyerId"));
+                   order.Set("paidTime", 0);
+                   order.Set("deliveredTime", world.Now());
+                   DeliverProduct(buyer, order.Int("tmplId"));
+                   if (Row* waiting = buyer.One("temppay", {{"orderId", NameOf(order)}})) waiting->Set("complete", 1);
+               }};
+
+}  // namespace
+
+std::string MakeOrder(Realm& realm, int64_t buyer, int64_t product, int64_t cents) {
+    const script::Table tmpl = Activities().payments.Template(product);
+    if (!tmpl || !Costs(tmpl, cents) || !realm.Find(buyer)) return "";
+    Orders orders(realm);
+    std::string name;
+    realm.Do(orders, [&] { name = NameOf(orders.Add("payorder", {{"buyerId", buyer}, {"tmplId", product}, {"money", cents}})); });
+    return name;
+}
+
+void PayOrderNamedIn(Realm& realm, const std::string& notice) {
+    Orders orders(realm);
+    realm.Do(orders, [&] {
+        for (Row* order : orders.All("payorder", {{"deliveredTime", 0}, {"paidTime", 0}}))
+            if (notice.find(NameOf(*order)) != std::string::npos) order->Set("paidTime", orders.Now());
+    });
+}
+
+namespace {
+
+// Some shops take the money first; their account server confirms it later.
 const On temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNetMsg& request) {
-                       int64_t product = request.ReadLLong(), cents = request.ReadLLong();
-                       Need(bool(Activities().payments.Template(product)), "商品不存在");
-                       Row& payment = lord.Add("temppay", {{"tmplId", product}, {"money", cents}});
-                       payment.Set("orderId", "kitorder" + std::to_string(payment.id()));
+                       const int64_t product = request.ReadLLong(), cents = request.ReadLLong();
+                       const std::string order = MakeOrder(lord.realm(), lord.playerId(), product, cents);
+                       Need(!order.empty(), "商品不存在");
+                       lord.Add("temppay", {{"tmplId", product}, {"money", cents}, {"orderId", order}});
                        lord.Reply(request, "");
                    }};
-
-const On complete{
-    MSG_TAG::Activity_TempPayComplete, [](Lord& lord, const TqrNetMsg& request) {
-        Row& payment = lord.Must("temppay", {{"dataId", request.ReadLLong()}, {"complete", 0}});
-        payment.Set("complete", 1);
-        DeliverProduct(lord, payment.Int("tmplId"));
-        lord.Reply(request, "");
-    }};
+const On complete{MSG_TAG::Activity_TempPayComplete, [](Lord& lord, const TqrNetMsg& request) {
+                      Need(lord.Must("temppay", {{"dataId", request.ReadLLong()}}).Int("complete") == 1, "尚未充值");
+                      lord.Reply(request, "");
+                  }};
 
 const On social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const TqrNetMsg& request) {
                     constexpr const char* columns[] = {"recommond", "share", "invite"};

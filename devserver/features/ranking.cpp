@@ -13,10 +13,9 @@ uint64_t ArmyChangedAt(Lord& lord) {
     return changed;
 }
 const OnChange power{[](Lord& lord) {
-    static auto* known = new std::unordered_map<int64_t, uint64_t>;
-    uint64_t& seen = (*known)[lord.playerId()];
     Row* info = lord.One("dsplayerinfo");
-    if (!info || std::exchange(seen, ArmyChangedAt(lord)) == seen) return;
+    const uint64_t army = ArmyChangedAt(lord);
+    if (!info || std::exchange(lord.knownArmy, army) == army) return;
     info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetTotalFightPower())));
 }};
 

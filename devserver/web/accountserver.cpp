@@ -1,8 +1,13 @@
 #include "devserver/web/accountserver.h"
 
-#include "native/ordersign.h"
+#include <future>
+
+#include "base/log.h"
 #include "base/scheduler.h"
+#include "devserver/features/payments.h"
 #include "native/netmsg.h"
+#include "native/ordersign.h"
+#include "rules/tables/settings.h"
 
 namespace {
 
@@ -30,13 +35,29 @@ std::string UserOf(std::map<std::string, std::string>& form) {
 
 }  // namespace
 
-AccountServer::AccountServer(int gamePort, int64_t orderKey, Paid paid, int port)
-    : gamePort_(gamePort),
-      orderKey_(orderKey),
-      paid_(std::move(paid)),
+AccountServer::AccountServer(dev::Server& game, int port)
+    : game_(game),
+      gamePort_(game.Port()),
+      orderKey_(Setting("ORDER_KEY").Int()),
       server_([this](const std::string& request) { return Answer(request); }, port) {}
 
-AccountServer::~AccountServer() = default;
+AccountServer::~AccountServer() { ending_ = true; }
+
+bool AccountServer::InGame(std::function<void(dev::Realm& realm)> work) {
+    auto done = std::make_shared<std::promise<bool>>();
+    auto result = done->get_future();
+    base::Post([this, done, work = std::move(work), life = std::weak_ptr(alive_)] {
+        const bool worked = !life.expired() && base::Guarded("an order", [&] {
+            work(game_.realm);
+            if (game_.keeper) game_.keeper->Save();
+        });
+        done->set_value(worked);
+    });
+    constexpr auto look = std::chrono::milliseconds(20);
+    while (result.wait_for(look) != std::future_status::ready)
+        if (ending_) return false;
+    return result.get();
+}
 
 void AccountServer::AnswerNext(const std::string& path, const std::string& page) {
     std::lock_guard lock(mutex_);
@@ -62,7 +83,7 @@ std::string AccountServer::Answer(const std::string& request) {
     if (path == "/createOrder.do") return Order(ReadForm(body));
     if (path == "/ywPay.do") return Confirm(ReadForm(body));
     if (path == "/game/log/test") return Page(200, R"({"ret": 0})");
-    if (path == "/testPay.do") return TakePayment(body), Page(200, "");
+    if (path == "/testPay.do") return TakePayment(body);
     return Page(404, "");
 }
 
@@ -87,25 +108,21 @@ bool AccountServer::IsSigned(Form& form) const {
 }
 
 std::string AccountServer::Order(Form form) {
+    std::string id;
     if (!IsSigned(form)) return Page(200, R"({"result": 1, "msg": "the order was changed on its way"})");
-    std::lock_guard lock(mutex_);
-    std::string id = "testorder" + std::to_string(++lastOrder_) + "x";
-    orders_[id] = {Number(form["playerId"]), Number(form["itemId"])};
+    auto make = [&](dev::Realm& realm) { id = dev::MakeOrder(realm, Number(form["playerId"]), Number(form["itemId"]), Number(form["money"])); };
+    if (!InGame(make) || id.empty()) return Page(200, R"({"result": 2, "msg": "nobody sells this"})");
     return Page(200, R"({"result": 0, "cpOrderId": ")" + id + R"(", "sign": "of the order", "msg": ""})");
 }
 
-std::string AccountServer::Confirm(Form form) const {
-    return Page(200, IsSigned(form) && !form["openid"].empty() ? R"({"result": "0"})" : R"({"result": "1"})");
+// Asked about a payment that its shop has taken.
+std::string AccountServer::Confirm(Form form) {
+    const bool isPaid = IsSigned(form) && !form["openid"].empty() &&
+                        InGame([&](dev::Realm& realm) { dev::PayOrderNamedIn(realm, form["cpOrderId"]); });
+    return Page(200, isPaid ? R"({"result": "0"})" : R"({"result": "1"})");
 }
 
-void AccountServer::TakePayment(const std::string& text) {
-    std::lock_guard lock(mutex_);
-    for (auto order = orders_.begin(); order != orders_.end(); ++order) {
-        if (text.find(order->first) == std::string::npos) continue;
-        base::Post([this, life = std::weak_ptr(alive_), bought = order->second] {
-            if (!life.expired() && paid_) paid_(bought.player, bought.product);
-        });
-        orders_.erase(order);
-        return;
-    }
+std::string AccountServer::TakePayment(const std::string& notice) {
+    const bool isKept = InGame([&](dev::Realm& realm) { dev::PayOrderNamedIn(realm, notice); });
+    return Page(isKept ? 200 : 500, "");  // else the shop tells it again
 }

@@ -1,16 +1,16 @@
 // A stand-in for the channels' account web servers: believes what the test kit says about its user, sends him
-// to the game server, and takes orders. An order that the kit reports as paid reaches `paid`.
+// to the game server, and takes orders: whatever it answers about one is kept.
 #pragma once
+#include <atomic>
 #include <map>
 #include <mutex>
 
+#include "devserver/server.h"
 #include "devserver/web/webserver.h"
 
 class AccountServer {
   public:
-    // Gets the player and the product, on the game thread.
-    using Paid = std::function<void(int64_t player, int64_t product)>;
-    AccountServer(int gamePort, int64_t orderKey, Paid paid, int port = 0);
+    explicit AccountServer(dev::Server& game, int port = 0);
     ~AccountServer();
     int Port() const { return server_.Port(); }
     std::string Address(const std::string& path) const { return server_.Address(path); }
@@ -25,21 +25,19 @@ class AccountServer {
     std::string Answer(const std::string& request);
     std::string Login(const std::string& path, Form form) const;
     std::string Order(Form form);
-    std::string Confirm(Form form) const;
-    void TakePayment(const std::string& text);
+    std::string Confirm(Form form);
+    std::string TakePayment(const std::string& notice);
     bool IsSigned(Form& form) const;
+    // Its work runs on the game thread; this one waits until the realm is kept. False when it failed.
+    bool InGame(std::function<void(dev::Realm& realm)> work);
 
-    struct Bought {
-        int64_t player, product;
-    };
+    dev::Server& game_;
     const int gamePort_;
     const int64_t orderKey_;
-    const Paid paid_;
     std::shared_ptr<char> alive_ = std::make_shared<char>();
+    std::atomic<bool> ending_ = false;
     std::mutex mutex_;  // of what follows
-    std::map<std::string, Bought> orders_;
     std::map<std::string, std::string> next_;
     std::vector<std::pair<std::string, std::string>> requests_;
-    int lastOrder_ = 0;
     WebServer server_;
 };

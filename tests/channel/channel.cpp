@@ -3,17 +3,12 @@
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
-#include "devserver/features/payments.h"
 #include "rules/tables/settings.h"
 
 void ChannelGame::SetUp() {
     Game::SetUp();
     LoadSettings();
-    accounts = std::make_unique<AccountServer>(server.Port(), Setting("ORDER_KEY").Int(),
-                                               [this](int64_t player, int64_t product) {
-                                                   if (dev::Lord* session = server.realm.Find(player))
-                                                       dev::DeliverProduct(*session, product);
-                                               });
+    accounts = std::make_unique<AccountServer>(server);
     // The settings name the port that the account server has when it runs alone.
     std::string known = ":9080/", here = ":" + std::to_string(accounts->Port()) + "/";
     for (const char* name : {"PLATFORM_LOGINURL", "PLATFORM_PAYURL", "PLATFORM_PAYCOMMITURL"}) {

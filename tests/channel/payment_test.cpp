@@ -70,7 +70,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     Tap("btSure");
     script::Table pay = Paid();
     EXPECT_EQ(pay.Int("amount"), 600);
-    EXPECT_TRUE(pay.Text("callBackInfo").starts_with("testorder"));
+    EXPECT_TRUE(pay.Text("callBackInfo").starts_with("order"));
     EXPECT_EQ(pay.Text("zoneName"), "霜铁王冠记1区");
     ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));  // the day's first purchase brings half as much again
 }
@@ -127,7 +127,7 @@ TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
         kit->operations.clear();
         Channel().Payment(script::Table::New({{"buyNum", 1},
                                         {"ratio", 0},
-                                        {"productId", "4"},
+                                        {"productId", "3"},
                                         {"productName", "钻石"},
                                         {"productDesc", "钻石"},
                                         {"costType", "CNY"},

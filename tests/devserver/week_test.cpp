@@ -1,4 +1,6 @@
 // A week of one lord's days and purchases by the stepped clock: each reward is what the tables promise, once a day.
+#include <filesystem>
+
 #include "devserver/economy.h"
 #include "devserver/features/payments.h"
 #include "devserver/features/warseason.h"
@@ -81,4 +83,44 @@ TEST_F(Week, AGiftCodeServesAsOftenAsItsPackSays) {
     const int64_t coin = lord.Must("player").Int("coin");
     EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GiftCode, "1"), "奖励已领取");
     EXPECT_EQ(lord.Must("player").Int("coin"), coin);
+}
+
+TEST_F(Week, AnOrderIsDeliveredOnceWhateverHappensToTheServer) {
+    const std::string file = testing::TempDir() + "orders.realm";
+    for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file + part);
+    constexpr int64_t pack = 4, price = 6800;
+    std::string order;
+    int64_t buyer = 0, gold = 0;
+    auto run = [&](const std::function<void(Server&)>& work) {
+        Server server(0, file);
+        work(server);
+        server.keeper->Save();
+    };
+    run([&](Server& server) {
+        Lord& lord = server.LordOf("lord of the store");
+        buyer = lord.playerId();
+        gold = lord.Must("player").Int("gold");
+        EXPECT_EQ(MakeOrder(server.realm, buyer, pack, 1), "") << "not at that price";
+        order = MakeOrder(server.realm, buyer, pack, price);
+        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPay, pack, price), "");
+        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPayComplete, lord.Must("temppay").id()), "尚未充值");
+    });
+    run([&](Server& server) { PayOrderNamedIn(server.realm, "paid: " + order); });  // killed before it delivers
+    auto brought = [&](Server& server) { return server.realm.Must(buyer).Must("player").Int("gold") - gold; };
+    constexpr int64_t doubled = 1360;
+    run([&](Server& server) {
+        EXPECT_EQ(brought(server), 0);
+        server.realm.Advance();
+        EXPECT_EQ(brought(server), doubled);
+    });
+    run([&](Server& server) {
+        PayOrderNamedIn(server.realm, order);  // told again
+        server.realm.Advance();
+        EXPECT_EQ(brought(server), doubled);
+        Lord& lord = server.realm.Must(buyer);
+        PayOrderNamedIn(server.realm, lord.Must("temppay").Text("orderId"));
+        server.realm.Advance();
+        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPayComplete, lord.Must("temppay").id()), "");
+        EXPECT_EQ(brought(server), doubled + 680);
+    });
 }
