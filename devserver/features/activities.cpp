@@ -10,6 +10,7 @@
 #include "rules/economy/shopmgr.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/findrow.h"
+#include "rules/tasks/taskmgr.h"
 
 namespace dev {
 namespace {
@@ -225,21 +226,6 @@ const On greatValue{
         lord.Reply(request, "", lucky);
     }};
 
-const On heroEvent{MSG_TAG::DsLimitedHero_Req,
-                   [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
-
-const On heroReward{
-    MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg& request) {
-        int64_t id = request.ReadLLong();
-        Table event = Numbered("dslimitedhero", lord.Must("dslimitedhero").Int("tmplId"));
-        Table row = NeedRow(Numbered("dslimitedheroreward", event.Int("gropId")), "id", id);
-        Row& player = lord.Must("dslimitedheroplayer", {{"dsPlayerId", lord.playerId()}});
-        Need(player.Int("times") >= row.Int("times"), "未达到领取条件");
-        TakeBit(player, "bitreward", id);
-        Give(lord, {{row.Int("droptype"), row.Int("dropparam"), row.Number("dropamount")}});
-        lord.Reply(request, "");
-    }};
-
 // ---- by the clock
 
 const Daily cards{0, 0, [](Realm& realm) {  // what a card paid yesterday and nobody took
@@ -256,7 +242,14 @@ const Daily cards{0, 0, [](Realm& realm) {  // what a card paid yesterday and no
 // The goals of a lord's first seven days, a new set each day.
 const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
                     const int64_t day = aim.Int("tmplId");
-                    for (int64_t task : Activities().GetTaskList(day)) lord.DeleteAll("task", {{"tmplId", task}});
+                    DropList forgotten;
+                    for (int64_t task : Activities().GetTaskList(day)) {
+                        if (lord.One("task", {{"completeTmplId", task}}))
+                            for (const Drop& reward : ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward"))) forgotten.push_back(reward);
+                        lord.DeleteAll("task", {{"tmplId", task}});
+                    }
+                    if (!forgotten.empty())
+                        Send(lord, {.name = Markup("七日目标"), .text = Markup("您已达成但尚未领取的目标奖励。"), .gifts = forgotten});
                     const auto next = Activities().GetTaskList(day + 1);
                     if (next.empty()) return lord.Delete(aim);
                     for (int64_t task : next) lord.Add("task", {{"tmplId", task}});

@@ -3,6 +3,7 @@
 #include "devserver/economy.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tasks/openfuncs.h"
+#include "rules/war/limitedhero.h"
 
 namespace dev {
 namespace {
@@ -62,8 +63,21 @@ void OfferGreatValue(Lord& lord, const Week& now) {
         lord.Add("greatvalueItem", {{"greatvalueId", run.id()}, {"tmplId", static_cast<int64_t>(goods)}});
 }
 
+// Its tables know when each run begins and until when it is shown.
+void OfferHeroes(Lord& lord, const Week& now) {
+    const script::Table run = Config("activity/dslimitedhero", now.number / 4);
+    if (lord.Now() >= run.Int("showTime") || lord.One("dslimitedhero")) return;
+    lord.Add("dslimitedhero", {{"tmplId", run.Int("id")}});
+    lord.Add("dslimitedheroplayer", {{"dsPlayerId", lord.playerId()}});
+}
+
 void Offer(Lord& lord) {
-    if (!lord.One("player") || lord.One("bigwheel", {{"endTime", forever}})) return;
+    if (!lord.One("player")) return;
+    const Week now(lord.Now());
+    if (const auto heroes = LimitedHero::Current(); !heroes || heroes->shownTo <= lord.Now())
+        for (const char* tag : {"dslimitedhero", "dslimitedheroplayer"}) lord.DeleteAll(tag);
+    if (now.number % 4 == 2) OfferHeroes(lord, now);
+    if (lord.One("bigwheel", {{"endTime", forever}})) return;
     for (const char* tag : {"recharge", "bigwheel", "greatvalue"})
         for (Row* event : lord.All(tag))
             if (event->Int("endTime") < lord.Now()) {
@@ -71,7 +85,6 @@ void Offer(Lord& lord) {
                 lord.Delete(*event);
             }
     constexpr int64_t firstEvent = 11, events = 79;
-    const Week now(lord.Now());
     OfferRewards(lord, firstEvent + now.number % events, now.start, now.start + week - 1);
     const int64_t came = lord.Must("player").Int("createTime");
     for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + week);  // of his first days

@@ -48,6 +48,7 @@ Row& Send(Lord& lord, const Mail& mail) {
                                  {"name", mail.name},
                                  {"desc", mail.text},
                                  {"param", mail.param},
+                                 {"icon", mail.kind},
                                  {"exTag", mail.fights}});
     for (const Drop& gift : mail.gifts)
         lord.Add("mailitem", {{"mailId", row.id()}, {"type", gift.type}, {"param", gift.param}, {"value", gift.amount}});

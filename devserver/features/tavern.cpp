@@ -1,5 +1,6 @@
 // Recruiting heroes.
 #include "devserver/economy.h"
+#include "devserver/features/calendar.h"
 #include "native/msgtag.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/tavernmgr.h"
@@ -65,6 +66,7 @@ const On recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) 
                      } else if (price.value == 0) {
                          tavern.Set("goldFreeTime", lord.Now() + LogicGlobalDef.Int("TavernFreeTime"));
                      }
+                     CountRecruits(lord, style, amount);
                      const script::Table hall = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
                      const int64_t level = hall ? hall.Int("heroLevel") : 1;
                      TqrNetMsg reply(MSG_TAG::Home_Tavern);

@@ -13,10 +13,4 @@
     greatvalue = { { dataId = 1, actId = 1, beginTime = 1500000000, endTime = 2145916800 } },
     greatvalueItem = { { greatvalueId = 1, tmplId = 201 }, { greatvalueId = 1, tmplId = 301 }, { greatvalueId = 1, tmplId = 101 }, { greatvalueId = 1, tmplId = 401 } },
     yuchongzhireward = { { nItemId = 1 }, { nItemId = 2 }, { nItemId = 3 } },
-    dslimitedhero = { { tmplId = 6 } },
-    dslimitedheroplayer = { { dsPlayerId = playerId, times = 450 } },
-    dslimitedherorank = {
-        { dataId = 65537, dsPlayerId = 1, name = "霜语", times = 2600 }, { dataId = 65538, dsPlayerId = 2, name = "铁壁", times = 900 },
-        { dataId = 65539, dsPlayerId = playerId, name = "新领主", times = 450 }, { dataId = 65540, dsPlayerId = 3, name = "青岚", times = 120 },
-    },
 }

@@ -7,6 +7,8 @@
 #include "devserver/steppedrealm.h"
 #include "native/msgtag.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/tavernmgr.h"
 
 namespace {
 
@@ -55,6 +57,7 @@ TEST_F(Week, OfDaysAndPurchases) {
     EXPECT_EQ(brings([&] { DeliverProduct(lord, growthPlan); }), 0);
     EXPECT_GE(lord.Must("greatvalue").Int("times"), 2 * 98);
 
+    auto unclaimed = [&] { return lord.All("mail", {{"name", "月卡奖励"}}); };
     const int64_t signedBefore = lord.Must("sign").Int("amount");
     for (int64_t today = 1; today <= 7; ++today) {
         EXPECT_EQ(lord.Must("aimTask").Int("tmplId"), today);
@@ -66,14 +69,46 @@ TEST_F(Week, OfDaysAndPurchases) {
             EXPECT_EQ(brings([&] { EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), ""); }), card.Int("currencyValue"));
             EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "今天已经领过奖励");
         }
-        const size_t letters = lord.All("mail").size();
+        const size_t letters = unclaimed().size();
         clock.Advance(day);
         realm.Advance();
-        EXPECT_EQ(lord.All("mail").size(), letters + (today == 3)) << today;
+        EXPECT_EQ(unclaimed().size(), letters + (today == 3)) << today;
     }
     EXPECT_EQ(lord.Must("sign").Int("amount"), signedBefore + 7);
     EXPECT_FALSE(lord.One("aimTask")) << "seven days are over";
-    EXPECT_EQ(brings([&] { Ask(lord, MSG_TAG::Mail_Take, lord.All("mail").back()->id()); }), card.Int("currencyValue"));
+    EXPECT_EQ(brings([&] { Ask(lord, MSG_TAG::Mail_Take, unclaimed().back()->id()); }), card.Int("currencyValue"));
+    EXPECT_TRUE(lord.One("mail", {{"name", "七日目标"}})) << "what he had reached isn't lost";
+}
+
+// Who recruits most during the event gets most.
+TEST_F(Week, HeroesAreRecruitedForARank) {
+    const script::Table run = Config("activity/dslimitedhero", 725);
+    clock.Advance(run.Int("fromTime") - 3600 - noon);
+    Server server;
+    Realm& realm = server.realm;
+    Lord &first = server.LordOf("lord of many heroes"), &second = server.LordOf("lord of one"), &idle = server.LordOf("lord of none");
+    auto pass = [&](int64_t time) { clock.Advance(time - realm.Now()), realm.Advance(); };
+    for (Lord* lord : {&first, &second, &idle}) Server::Arrive(*lord);
+    for (Lord* lord : {&first, &second}) Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
+    EXPECT_EQ(Ask(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
+    EXPECT_EQ(first.Must("dslimitedheroplayer").Int("times"), 0) << "it hasn't begun";
+    pass(run.Int("fromTime"));
+    EXPECT_EQ(Ask(first, MSG_TAG::DsLimitedHero_Take, 1), "未达到领取条件");
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(Ask(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
+    EXPECT_EQ(Ask(second, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
+    EXPECT_EQ(Ask(first, MSG_TAG::DsLimitedHero_Take, 1), "");
+    EXPECT_EQ(Ask(first, MSG_TAG::DsLimitedHero_Take, 1), "奖励已领取");
+    auto letters = [](Lord& lord) { return lord.All("mail", {{"name", "限时橙将"}}); };
+    pass(run.Int("toTime"));
+    pass(run.Int("toTime") + 3600);
+    ASSERT_EQ(letters(first).size(), 1u);
+    ASSERT_EQ(letters(second).size(), 1u);
+    EXPECT_TRUE(letters(idle).empty());
+    auto gift = [&](Lord& lord) { return lord.Must("mailitem", {{"mailId", letters(lord)[0]->id()}}).Int("value"); };
+    EXPECT_EQ(gift(first), 3500 * 3);  // the tier from 200 points on, and the first place's 200 percent more
+    EXPECT_EQ(gift(second), 2000 * 22 / 10);
+    pass(run.Int("showTime"));
+    EXPECT_FALSE(first.One("dslimitedhero"));
 }
 
 TEST_F(Week, AGiftCodeServesAsOftenAsItsPackSays) {

@@ -29,11 +29,14 @@ struct Mailbox : OnlineGame {
 TEST_F(Mailbox, RewardsAreTakenAndThenDeleted) {
     World().Delete(World().Must("mail", {{"dataId", 12}}));  // taps find one button only
     World().Delete(World().Must("dsmail"));
-    World().Add("mailexitemparam", {{"mailId", 11}, {"val", "{lostDrops={{type=1,param=3,amount=200}}}"}});
+    World().Add("mailexitemparam", {{"mailId", 11}, {"val", "{lostDrops={{type=1,param=3,amount=200}}, fieldId=1, atkTeam={{playerId=1}}, defTeam={{playerId=2}}, "
+                                                            "defDead={{{soldierTmplId=1101,deadAmount=3}}}}"}});
+    World().Must("mail", {{"dataId", 11}}).Set("icon", 3);
     SyncWorld();
     OpenBox();
     Shot("mailbox");
     EXPECT_TRUE(Shows("lyDrops_2") && !Shows("lyDrops_1"));
+    EXPECT_TRUE(Shows("lyDrops_4") && !Shows("lyDrops_3"));
     ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Read) == 1; }));
     double coin = NeedPlayer()->Number("coin");
     int64_t first = MailsOfTab(1).front()->dataId();
@@ -148,7 +151,8 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     Step(0.4);
     Shot("maildetail");
     Fight won(2), lost(1);
-    EXPECT_TRUE(won.won && !lost.won);
+    EXPECT_EQ(won.result, BattleResult::Won);
+    EXPECT_EQ(lost.result, BattleResult::Lost);
     EXPECT_EQ(won.kills, (DropList{{DROP_TYPE::SoldierCost, 1201, 100}}));
     EXPECT_EQ(lost.losses, (DropList{{DROP_TYPE::SoldierCost, 1101, 60}}));
     EXPECT_EQ(lost.enemy.Sub("heroInfo").Int("level"), 9);

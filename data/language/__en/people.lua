@@ -6,6 +6,8 @@ return {
     -- Letters
     ["{name}的来信"] = "A letter from {name}", ["欢迎加入联盟{name}！"] = "Welcome to the alliance {name}!", ["邀请您加入联盟{name}"] = "You are invited to join the alliance {name}",
     ["联盟贡献奖励"] = "Reward for your devotion", ["您离开联盟时尚未领取的贡献奖励。"] = "What your devotion had earned when you left the alliance.",
+    ["活动已结束，您的积分是{score}，排名第{rank}。"] = "The event is over. Your score is {score}, your rank {rank}.",
+    ["您已达成但尚未领取的目标奖励。"] = "Rewards of goals that you had reached but not taken.",
     ["月卡奖励"] = "Monthly card", ["您昨日未领取的月卡钻石。"] = "Diamonds of your monthly card that you didn't take yesterday.",
     ["请先领取附件"] = "Take the gifts first", ["消息太长"] = "This text is too long", ["您还没有加入国家"] = "You belong to no country yet",
 }

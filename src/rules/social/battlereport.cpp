@@ -5,12 +5,26 @@
 
 BattleReport::BattleReport(int64_t mailId) : battle(GetMailExParam(mailId)) {
     if (!battle) return;
-    constexpr int64_t win = 1;
     defended = battle.Int("isDefence") != 0;
-    won = battle.Has("isDefence") && (battle.Int("result") == win) != defended;  // the result is the attacker's
+    won = battle.Has("isDefence") && (battle.Int("result") == BattleResult::Won) != defended;  // the result is the attacker's
     resources = ReadDrops(battle.Sub("drops"));
     DropManager::SortDropList(resources);
     if (!ReadLosses("atkTeam", "atkDead")) ReadLosses("defTeam", "defDead");
+}
+
+static void AddFallen(DropList& losses, const script::Table& list) {
+    for (int i = 1; list && i <= list.Length(); ++i)
+        losses.emplace_back(DROP_TYPE::SoldierCost, list.Sub(i).Int("soldierTmplId"), -list.Sub(i).Number("deadAmount"));
+    DropManager::SortDropList(losses);
+}
+
+DropList BattleReport::Fallen(const char* dead) const {
+    DropList all;
+    for (const char* part : {"fieldId", "atkTeam", "defTeam"})
+        if (!battle || !battle.Has(part)) return all;
+    const script::Table lists = battle.Sub(dead);
+    for (int team = 1; lists && team <= lists.Length(); ++team) AddFallen(all, lists.Sub(team));
+    return all;
 }
 
 // False when the player has no team on that side.
@@ -21,11 +35,7 @@ bool BattleReport::ReadLosses(const char* teams, const char* dead) {
         if (side.Sub(i).Int("playerId") != PlayerId()) continue;
         found = true;
         const script::Table list = lists ? lists.Sub(i) : script::Table();
-        if (!list) continue;
-        DropList& lost = losses.emplace_back();
-        for (int k = 1; k <= list.Length(); ++k)
-            lost.emplace_back(DROP_TYPE::SoldierCost, list.Sub(k).Int("soldierTmplId"), -list.Sub(k).Number("deadAmount"));
-        DropManager::SortDropList(lost);
+        if (list) AddFallen(losses.emplace_back(), list);
     }
     return found;
 }

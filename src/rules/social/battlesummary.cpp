@@ -4,6 +4,7 @@
 
 #include "rules/economy/dropmanager.h"
 #include "rules/records/sortby.h"
+#include "rules/social/battlereport.h"
 #include "rules/social/mailexparam.h"
 
 SummaryTotals::SummaryTotals(const Record& summary) {
@@ -45,10 +46,10 @@ Fight::Fight(int64_t detailId) {
     if (!battle) return;
     gains = ReadDrops(battle.Sub("drops"));
     DropManager::SortDropList(gains);
-    constexpr int64_t win = 1;
     bool attacked = Find("atkTeam", "atkDead", "defTeam", "defDead");
     if (!attacked) Find("defTeam", "defDead", "atkTeam", "atkDead");
-    won = (battle.Int("result") == win) == attacked;  // the result is the attacker's
+    result = battle.Int("result");  // the attacker's
+    if (!attacked && result != BattleResult::Draw) result = result == BattleResult::Won ? BattleResult::Lost : BattleResult::Won;
 }
 
 bool Fight::Find(const char* side, const char* dead, const char* otherSide, const char* otherDead) {

@@ -15,7 +15,7 @@ struct Fight {
 
     script::Table battle;      // the whole record; no table without any
     script::Table own, enemy;  // the two teams; no table when the record lacks one
-    bool won = false;
+    int64_t result = 0;        // BattleResult, from the player's side; 0: nobody knows
     DropList gains, losses, kills;
 
   private:

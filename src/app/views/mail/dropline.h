@@ -1,6 +1,7 @@
-// A line of rewards or soldiers; it is gone when there are none.
+// Parts of a mail's cell: a line of rewards or soldiers, gone when there are none, and how a battle ended.
 #pragma once
 #include "app/models/drop/dropwidgets.h"
+#include "engine/text.h"
 #include "packages/mvc/scope.h"
 #include "rules/economy/dropmanager.h"
 
@@ -12,3 +13,7 @@ struct DropLine : Scope {
         SetNodeDropAryContainer(drops, *ndDrops, width, horizontalGap, verticalGap);
     }
 };
+
+inline void ShowResult(const Members<engine::Text>& lbResult, int64_t result) {  // 0: nobody knows
+    for (int i = 1; i <= lbResult.Count(); ++i) lbResult[i].SetVisible(i == result);
+}

@@ -20,8 +20,7 @@ void UIMailDetailNode::onCreate(CallArgs) {
 
 void UIMailDetailNode::onUpdate(const RecordPtr& detail) {
     fight_.emplace(detail->dataId());
-    lbWon->SetVisible(fight_->won);
-    lbLost->SetVisible(fight_->battle && !fight_->won);
+    ShowResult(lbResult, fight_->result);
     ShowHero(1, fight_->own);
     ShowHero(2, fight_->enemy);
     std::string enemy = fight_->battle ? fight_->battle.Text("otherPlayerName") : "";

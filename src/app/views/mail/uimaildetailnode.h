@@ -19,10 +19,11 @@ class UIMailDetailNode final : public ViewBase {
     void Replay();
     void Compare();
 
-    Member<engine::Text> lbWon{*this, "lbWon"}, lbLost{*this, "lbLost"}, lbEnemy{*this, "lbEnemy"}, lbDate{*this, "lbDate"},
+    Member<engine::Text> lbEnemy{*this, "lbEnemy"}, lbDate{*this, "lbDate"},
         lbTime{*this, "lbTime"};
     Members<engine::Text> lbHero{*this, "lbHero"};
     Members<Star> star{*this, "star"};
+    Members<engine::Text> lbResult{*this, "lbResult"};
     Members<DropLine> lyDrops{*this, "lyDrops"};
     Member<engine::Node> lbNoLosses{*this, "lbNoLosses"};
     Member<engine::Button> btCompare{*this, "btCompare"}, btReplay{*this, "btReplay"};

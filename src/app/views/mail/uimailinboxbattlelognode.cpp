@@ -22,8 +22,7 @@ void UIMailinboxBattlelogNode::onCreate(CallArgs) {
 void UIMailinboxBattlelogNode::onUpdate(const RecordPtr& mail) {
     mail_ = mail;
     const BattleReport report(mail->dataId());
-    lbWon->SetVisible(report.won);
-    lbLost->SetVisible(!report.won);
+    ShowResult(lbResult, report.won ? BattleResult::Won : BattleResult::Lost);
     lbName->SetText(localization.GetHtmlDesc(mail->Text("name")));
     lbDesc->SetText(localization.GetHtmlDesc(mail->Text("desc")));
     lbTime->SetText(MailAge(mail->Int("time")));

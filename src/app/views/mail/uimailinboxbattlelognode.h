@@ -15,9 +15,10 @@ class UIMailinboxBattlelogNode final : public ViewBase {
     void onCreate(CallArgs args) override;
     void Replay();
 
-    Member<engine::Text> lbWon{*this, "lbWon"}, lbLost{*this, "lbLost"}, lbTime{*this, "lbTime"}, lbResources{*this, "lbResources"};
+    Member<engine::Text> lbTime{*this, "lbTime"}, lbResources{*this, "lbResources"};
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
     Member<engine::Node> lyResources{*this, "lyResources"}, ndResources{*this, "ndResources"}, lbNoLosses{*this, "lbNoLosses"};
+    Members<engine::Text> lbResult{*this, "lbResult"};
     Members<DropLine> lyLosses{*this, "lyLosses"};
     Member<engine::Button> btReplay{*this, "btReplay"};
     RecordPtr mail_;

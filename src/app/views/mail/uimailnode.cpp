@@ -8,8 +8,10 @@
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"
 #include "app/views/worldmap/obstacle/treasure.h"
+#include "base/files.h"
 #include "native/msgtag.h"
 #include "rules/economy/costmgr.h"
+#include "rules/social/battlereport.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -23,25 +25,29 @@ void UIMailNode::onCreate(CallArgs) {
 
 void UIMailNode::onUpdate(const RecordPtr& mail) {
     mail_ = mail;
-    int64_t icon = mail->Int("icon");
-    ndIconBox->SetVisible(icon != 0);
-    SetIcon(*ndIcon, icon ? "mail/" + std::to_string(icon) : "");
+    const std::string icon = "mail/" + std::to_string(mail->Int("icon"));
+    const bool isDrawn = base::TheFiles().Exists("icon/" + icon + ".png");
+    ndIconBox->SetVisible(isDrawn);
+    SetIcon(*ndIcon, isDrawn ? icon : "");
     lbName->SetText(localization.GetHtmlDesc(mail->Text("name")));
     lbDesc->SetText(localization.GetHtmlDesc(mail->Text("desc")));
     lbTime->SetText(MailAge(mail->Int("time")));
     ShowAttachments();
-    ShowResources();
+    ShowBattle();
     ShowOptions();
 }
 
 // What a battle brought or, when it brought nothing, what it cost.
-void UIMailNode::ShowResources() {
-    const script::Table battle = GetMailExParam(mail_->dataId());
+void UIMailNode::ShowBattle() {
+    const BattleReport report(mail_->dataId());
+    const script::Table& battle = report.battle;
     DropList won = battle ? ReadDrops(battle.Sub("drops")) : DropList(), lost;
     if (battle && !battle.Has("drops")) lost = ReadDrops(battle.Sub("lostDrops"));
     for (Drop& drop : lost) drop.amount = -drop.amount;
     lyDrops[1].Show(won);
     lyDrops[2].Show(lost);
+    lyDrops[3].Show(report.Fallen("atkDead"));
+    lyDrops[4].Show(report.Fallen("defDead"));
 }
 
 void UIMailNode::ShowAttachments() {

@@ -14,7 +14,7 @@ class UIMailNode final : public ViewBase {
   private:
     void onCreate(CallArgs args) override;
     void ShowAttachments();
-    void ShowResources();
+    void ShowBattle();
     void ShowOptions();
     void Take();
     void Delete();
@@ -22,7 +22,7 @@ class UIMailNode final : public ViewBase {
 
     Member<engine::Node> ndIconBox{*this, "ndIconBox"}, ndIcon{*this, "ndIcon"}, ndItems{*this, "ndItems"};
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
-    Members<DropLine> lyDrops{*this, "lyDrops"};  // won, lost
+    Members<DropLine> lyDrops{*this, "lyDrops"};  // won, lost, fallen attackers, fallen defenders
     Member<engine::Text> lbTime{*this, "lbTime"};
     Member<engine::Button> btReply{*this, "btReply"}, btJoin{*this, "btJoin"}, btTake{*this, "btTake"},
         btDelete{*this, "btDelete"};

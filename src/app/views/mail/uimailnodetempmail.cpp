@@ -15,10 +15,7 @@ void UIMailNodeTempMail::onUpdate(const RecordPtr& summary) {
     lbName->SetText(localization.GetHtmlDesc(summary->Text("name")));
     lbDesc->SetText(localization.GetHtmlDesc(summary->Text("desc")));
     lbTime->SetText(MailAge(summary->Int(summary->tag() == "tempmail" ? "refreshTime" : "time")));
-    enum : int64_t { Running, Won, Lost, Draw, GaveUp };
-    const int64_t result = summary->tag() == "mail" ? summary->Int("status") : int64_t{Running};
-    lbWon->SetVisible(result == Won);
-    lbLost->SetVisible(result == Lost || result == GaveUp);
+    ShowResult(lbResult, summary->tag() == "mail" ? summary->Int("status") : 0);
     const SummaryTotals totals(*summary);
     lyDrops[1].Show(totals.gains);
     lyDrops[2].Show(totals.losses);

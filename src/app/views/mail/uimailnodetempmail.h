@@ -15,7 +15,8 @@ class UIMailNodeTempMail final : public ViewBase {
     void OpenDetail();
 
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
-    Member<engine::Text> lbTime{*this, "lbTime"}, lbWon{*this, "lbWon"}, lbLost{*this, "lbLost"};
+    Member<engine::Text> lbTime{*this, "lbTime"};
+    Members<engine::Text> lbResult{*this, "lbResult"};
     Members<DropLine> lyDrops{*this, "lyDrops"};
     Member<engine::Node> lbNoLosses{*this, "lbNoLosses"};
     Member<engine::Button> btDetail{*this, "btDetail"};

@@ -1,0 +1,104 @@
+// The ranking event around some heroes: whoever recruits climbs, and the final score brings a reward by mail.
+#include "rules/war/limitedhero.h"
+
+#include "devserver/economy.h"
+#include "devserver/features/calendar.h"
+#include "devserver/features/mail.h"
+#include "devserver/markup.h"
+#include "native/msgtag.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace dev {
+namespace {
+
+constexpr const char* view = "limitedhero";
+constexpr int64_t rankUnit = 1 << 16;  // a place's id: event and rank
+
+// Whoever looks at the event sees the first places and his own.
+const Heard places{"dslimitedherorank", [](Lord& lord, const Row& place) {
+                       if (!lord.Watches(view)) return false;
+                       ReadsFrom his(lord);
+                       const auto event = LimitedHero::Current();
+                       return event && place.id() / rankUnit == event->id &&
+                              (place.id() % rankUnit <= std::ssize(event->RankBonuses()) || place.Int("dsPlayerId") == lord.playerId());
+                   }};
+
+void Rank(Realm& realm, int64_t event) {
+    std::vector<std::tuple<int64_t, int64_t, std::string>> lords;
+    for (Lord* lord : realm.Lords())
+        if (const Row* own = lord->One("dslimitedheroplayer"); own && own->Int("times") > 0)
+            lords.emplace_back(-own->Int("times"), lord->playerId(), lord->Must("player").Text("name"));
+    std::sort(lords.begin(), lords.end());
+    World everybody(realm, {{Room::All, 0}});
+    for (Row* old : everybody.All("dslimitedherorank"))
+        if (old->id() / rankUnit != event) everybody.Delete(*old);
+    int64_t id = event * rankUnit;
+    for (const auto& [score, player, name] : lords) {
+        Row& place = OneOrNew(everybody, "dslimitedherorank", {{"dataId", ++id}});
+        place.Set("dsPlayerId", player);
+        place.Set("name", name);
+        place.Set("times", -score);
+    }
+}
+
+const On look{MSG_TAG::DsLimitedHero_Req, [](Lord& lord, const TqrNetMsg& request) {
+                  request.ReadLLong();  // the event
+                  lord.Watch(view, request.ReadLLong());
+                  lord.Reply(request, "");
+              }};
+
+const On take{MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg& request) {
+                  const int64_t id = request.ReadLLong();
+                  const auto event = LimitedHero::Current();
+                  Need(event && event->IsShown(), "活动已结束");
+                  Row& own = lord.Must("dslimitedheroplayer");
+                  int64_t bit = 1;
+                  for (const LimitedHero::Reward& reward : event->Rewards()) {
+                      if (reward.id == id) {
+                          Need(reward.reached, "未达到领取条件");
+                          Need(!reward.taken, "奖励已领取");
+                          own.Set("bitreward", own.Int("bitreward") | bit);
+                          Give(lord, {reward.drop});
+                      }
+                      bit <<= 1;
+                  }
+                  lord.Reply(request, "");
+              }};
+
+void Settle(Lord& lord, const LimitedHero& event) {
+    const int64_t score = LimitedHero::OwnScore();
+    const auto ranking = event.Ranking();
+    const auto own = std::ranges::find(ranking, lord.playerId(), &LimitedHero::Ranked::playerId);
+    if (own == ranking.end()) return;
+    const auto bonuses = event.RankBonuses();
+    const int64_t bonus = own->rank <= std::ssize(bonuses) ? bonuses[static_cast<size_t>(own->rank - 1)] : 0;
+    for (const LimitedHero::Tier& tier : event.Tiers()) {
+        if (!tier.Holds(score)) continue;
+        Drop gift = tier.drop;
+        gift.amount = std::floor(gift.amount * static_cast<double>(100 + bonus) / 100);
+        Send(lord, {.name = Markup("限时橙将"),
+                    .text = Markup("活动已结束，您的积分是{score}，排名第{rank}。",
+                                   {{"score", std::to_string(score)}, {"rank", std::to_string(own->rank)}}),
+                    .gifts = {gift}});
+    }
+}
+
+constexpr int64_t day = 86400, endingHour = 22;
+const Daily over{endingHour, 0, [](Realm& realm) {
+                     for (Lord* lord : realm.Lords()) {
+                         ReadsFrom his(*lord);
+                         const auto event = LimitedHero::Current();
+                         if (event && event->to <= realm.Now() && realm.Now() < event->to + day) Settle(*lord, *event);
+                     }
+                 }};
+
+}  // namespace
+
+void CountRecruits(Lord& lord, int64_t style, int64_t amount) {
+    const auto event = LimitedHero::Current();
+    if (!event || !event->IsOpen()) return;
+    lord.Must("dslimitedheroplayer").Add("times", amount * LogicGlobalDef.List("Activity_LimitedHero_Points").Int(style));
+    Rank(lord.realm(), event->id);
+}
+
+}  // namespace dev
