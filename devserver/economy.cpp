@@ -2,6 +2,8 @@
 
 #include "base/format.h"
 #include "devserver/features/calendar.h"
+#include "devserver/features/chat.h"
+#include "devserver/markup.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -138,6 +140,9 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
                                   {"exSkillTmplId", exclusive},
                                   {"exSkillLv", exclusive ? 1 : 0}}),
                 tmpl);
+    constexpr int64_t famous = 4;
+    if (tmpl.Int("quality") >= famous && (lord.IsOnline() || lord.One("played")))
+        Proclaim(lord.realm(), Markup("{hero}追随了{name}", {{"hero", tmpl.Text("name")}, {"name", lord.Must("player").Text("name")}}));
 }
 
 int64_t SoldierLevel(Lord& lord, int64_t tmplId) {

@@ -1,9 +1,11 @@
 #include "devserver/features/citybattle.h"
 
 #include "devserver/features/armylife.h"
+#include "devserver/features/chat.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/warlessons.h"
+#include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -108,6 +110,8 @@ void Fall(World& world, Row& city, int64_t battle) {
     PayPlaces(world, city, battle, former);
     CountForces(world);
     CountryTook(world, holder, id);
+    if (holder)
+        Proclaim(world.realm(), Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(holder)}, {"city", War().GetWarMapTmpl(id).Text("name")}}));
 }
 
 void End(World& world, Row& battle, bool cityFell) {

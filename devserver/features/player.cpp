@@ -1,6 +1,9 @@
 // The lord's own matters.
 #include "devserver/economy.h"
+#include "devserver/features/alliance.h"
 #include "native/msgtag.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/hero/heromanager.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -20,18 +23,20 @@ const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
                   lord.Reply(request, "");
               }};
 
-// Of other players the server knows what their alliance knows.
+// Another lord's card, as his own profile shows him.
 const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg& request) {
-                   World& world = lord;
-                   int64_t id = request.ReadLLong();
-                   Row* member = world.One("guildmember", {{"memPlayerId", id}});
-                   Row* guild = member ? world.Find("guild", member->Int("guildId")) : nullptr;
-                   int64_t level = member ? member->Int("level") : 10;
-                   std::string name = member ? member->Text("name") : "领主" + std::to_string(id), none;
-                   lord.Reply(request, "", id, name, level, 40 * level, 950 * level, 12 * level, 10 * level, 5 * level, 60 * level,
-                                 guild ? guild->id() : 0, guild ? guild->Text("name") : none, guild ? guild->Text("tinyName") : none,
-                                 member ? Alliances().GetTitle(GetRecord("guildmember", member->id())) : none, guild ? guild->Int("flag") : 0,
-                                 guild ? guild->Int("fColor") : 0, guild ? guild->Int("fEmblem") : 0);
+                   Lord& other = lord.realm().Must(request.ReadLLong());
+                   ReadsFrom his(other);
+                   const Row &player = other.Must("player"), *guild = AllianceOf(other);
+                   TqrNetMsg reply(request.ReadType());
+                   reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));
+                   reply.Write(static_cast<int64_t>(Soldiers().GetTotalFightPower()));
+                   for (const char* attribute : {"attack", "defence", "magic", "soldiers"}) reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
+                   reply.Write(guild ? guild->id() : 0);
+                   for (const char* field : {"name", "tinyName"}) reply.Write(guild ? guild->Text(field) : "");
+                   reply.Write(guild ? Alliances().GetTitle(GetRecord("guildmember", MembershipOf(other)->id())) : "");
+                   for (const char* field : {"flag", "fColor", "fEmblem"}) reply.Write(guild ? guild->Int(field) : 0);
+                   lord.Send(reply);
                }};
 
 }  // namespace

@@ -1,5 +1,7 @@
 // Soldier types rise, and soldiers are trained.
 #include "devserver/features/armylife.h"
+#include "devserver/features/chat.h"
+#include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -52,6 +54,10 @@ const On star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& requ
                   Need(prices && barracks && barracks.Int("soldierStar") > type.Int("star"), barracksTooLow);
                   Pay(lord, ReadCosts(prices));
                   type.Add("star", 1);
+                  constexpr int64_t famous = 5;
+                  if (type.Int("star") == famous)
+                      Proclaim(lord.realm(), Markup("{name}的{soldier}升到了五星", {{"name", lord.Must("player").Text("name")},
+                                                                                 {"soldier", Soldiers().GetSoldierTemplate(type.Int("tmplId")).Text("name")}}));
                   lord.Reply(request, "");
               }};
 

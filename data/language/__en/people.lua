@@ -3,6 +3,9 @@ return {
     ["{name}升职了"] = "{name} has risen", ["{name}降职了"] = "{name} has been lowered", ["{name}成为了盟主"] = "{name} leads the alliance now",
     ["联盟不存在"] = "There is no such alliance", ["对方已经有联盟了"] = "This lord has an alliance already", ["该职位人数已满"] = "This post is taken",
 
+    -- What the realm proclaims
+    ["{country}占领了{city}"] = "{country} has taken {city}", ["{name}的{soldier}升到了五星"] = "{soldier} of {name} have their fifth star", ["{hero}追随了{name}"] = "{hero} follows {name} now",
+
     -- Letters
     ["{name}的来信"] = "A letter from {name}", ["欢迎加入联盟{name}！"] = "Welcome to the alliance {name}!", ["邀请您加入联盟{name}"] = "You are invited to join the alliance {name}",
     ["联盟贡献奖励"] = "Reward for your devotion", ["您离开联盟时尚未领取的贡献奖励。"] = "What your devotion had earned when you left the alliance.",
