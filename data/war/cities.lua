@@ -39,7 +39,8 @@ return function(land, write)
                 country = firstHolder(city), gate = big and city.level >= 4 and 1 or 0,
                 durable = big and 2000 * city.level or 0, buffType = city.level % 3 + 1,
                 honor = big and 20 * city.level or 0, achieve = big and 10 * city.level or 0,
-                ore = {coin = 400 * city.level, wood = 300 * city.level, stone = 200 * city.level, iron = 100 * city.level, crystal = 40 * city.level}, monsteramt = 10 + 5 * city.level, monstermax = 20 + 10 * city.level}
+                ore = {coin = 400 * city.level, wood = 300 * city.level, stone = 200 * city.level, iron = 100 * city.level, crystal = 40 * city.level},
+                monsteramt = 2 + city.level, monstermax = 20 + 10 * city.level, boss = 11010 + city.level}  -- an undefended village can hold
         end
     end
     write("war/warmap", rows)
@@ -76,11 +77,13 @@ return function(land, write)
     write("war/citywork", posts)
     write("war/warcitycofig", {{tired = 100, screennum = 12, reducedurable = 200, stone = 250, assasintimes = 3}})
     write("war/transarmy", {{id = 1, cost = 10}, {id = 2, cost = 20}})
-    local steps = {}
+    local steps, bossSteps, ticket = {}, {}, {type = 4, param = 174, value = 1}
     for worldLevel = 1, 80 do  -- experience of the hero who won; battles show the last entry
-        steps[worldLevel] = {worldlevel = worldLevel, droplist = {{type = 20, param = 0, value = 45 + 5 * worldLevel}, {type = 1, param = 13, value = 20 + 2 * worldLevel}}}
+        local experience, silver = {type = 20, param = 0, value = 45 + 5 * worldLevel}, {type = 1, param = 13, value = 20 + 2 * worldLevel}
+        steps[worldLevel] = {worldlevel = worldLevel, droplist = {experience, silver}}
+        bossSteps[worldLevel] = {worldlevel = worldLevel, droplist = {experience, silver, ticket}}
     end
-    write("war/warnpcdrop", {{worldlvgroup = steps}})
+    write("war/warnpcdrop", {{worldlvgroup = steps}, {worldlvgroup = bossSteps, shared = {ticket}}})
     write("war/warreward", (function()
         local list = {}
         for cityLv = 1, 7 do

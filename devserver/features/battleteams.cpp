@@ -1,8 +1,11 @@
 // The teams of battles at war cities, their fights and what these bring.
+#include <deque>
+
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/marches.h"
+#include "devserver/features/monsters.h"
 #include "devserver/features/warlessons.h"
 #include "native/msgtag.h"
 #include "rules/army/tiredness.h"
@@ -49,7 +52,9 @@ void Modify(World& world, const Row& team, const script::Table& info) {
     const Row* own = lord ? lord->Find("team", team.Int("teamId")) : nullptr;
     std::optional<ReadsFrom> his;
     if (lord) his.emplace(*lord);
-    AddWarModifiers(info, {.cityId = team.Int("cityId"), .countryId = team.Int("countryId"), .defends = team.Int("isDefence") > 0, .tired = own ? TiredPoints(*own) : 0},
+    const int64_t country = team.Int("countryId");
+    const bool defends = team.Int("isDefence") > 0;
+    AddWarModifiers(info, {.cityId = team.Int("cityId"), .countryId = country, .defends = defends, .isMonster = !country && !defends, .tired = own ? TiredPoints(*own) : 0},
                     lord != nullptr);
 }
 
@@ -137,6 +142,7 @@ void RewardWinner(World& world, int64_t battle, const Row& winner, const Row& lo
     push.Write(winner.id()).Write(wins.Int("winTimes")).Write(static_cast<int64_t>(loot.size()));
     for (const Drop& drop : loot) push.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
     lord->Send(push);
+    if (loser.Int("dropkeyId") == bossLoot) ShareBoss(*lord);
 }
 
 bool IsWatched(Lord& lord, int64_t city) { return lord.Watches("battle", city); }
@@ -188,7 +194,7 @@ Row& AddGuards(World& world, const Row& city, int64_t id, bool defends, int64_t 
                     .soldierLevel = stacks.Sub(1).Sub("info").Int("level")};
     for (int i = 1; i <= stacks.Length(); ++i) team.soldiers.emplace_back(stacks.Sub(i).Sub("info").Sub("template").Int("tmplid"), stacks.Sub(i).Int("count"));
     Row& row = AddBattleTeam(world, team);
-    if (defends) row.Set("dropkeyId", 1);
+    row.Set("dropkeyId", 1);
     return row;
 }
 
@@ -205,11 +211,18 @@ std::string FightRecord(World& world, Row& attacker, Row& defender) {
                                                    {"defTeam", script::Table::List({Described(world, defender)})}}));
 }
 
+// A fight is asked for when it begins and when it ends.
 FieldPtr FightOut(const std::string& record) {
+    constexpr size_t most = 32;
+    static auto* latest = new std::deque<std::pair<std::string, FieldPtr>>;
+    const auto known = std::ranges::find(*latest, record, [](const auto& fight) { return fight.first; });
+    if (known != latest->end()) return known->second;
     const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
     field->m_bAnimate = false;
     field->PrepareCombat();
     field->StartCombat(false);
+    latest->emplace_back(record, field);
+    if (latest->size() > most) latest->pop_front();
     return field;
 }
 

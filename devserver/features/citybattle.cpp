@@ -4,6 +4,7 @@
 #include "devserver/features/chat.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/marches.h"
+#include "devserver/features/monsters.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/markup.h"
 #include "native/msgtag.h"
@@ -132,7 +133,9 @@ void End(World& world, Row& battle, bool cityFell) {
             SendHome(*lord, ArmyOf(*lord, own));
         }
     world.Delete(battle);
-    if (!IsOfLesson(city)) Warn(world);
+    if (IsOfLesson(city)) return;
+    EndMonsterSiege(world, city);
+    Warn(world);
 }
 
 // ---- inside
@@ -357,12 +360,13 @@ void Begin(World& world, Row& city) {
     AddShadows(world, city);
 }
 
-void Join(World& world, Lord& lord, Row& army, Row& city) {
-    const int64_t country = Joiner(lord).Int("countryId"), id = city.Int("cityId");
-    if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | BitOf(country));
+// Teams of a country, or of nobody's, that come to the city; `stepUp` adds them.
+void Join(World& world, Row& city, int64_t country, const std::function<void(int64_t battle)>& stepUp) {
+    constexpr int64_t nobodys = 7;
+    if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | BitOf(country ? country : nobodys));
     if (city.Int("status") == Peace) Begin(world, city);
-    Row& battle = BattleAt(world, id);
-    StepUp(world, lord, army, city, battle.id());
+    Row& battle = BattleAt(world, city.Int("cityId"));
+    stepUp(battle.id());
     if (battle.tag() == "warcitybattle") {
         battle.Set("attackCountry", city.Int("attackCountry"));
         LineUp(world, battle);
@@ -372,14 +376,35 @@ void Join(World& world, Lord& lord, Row& army, Row& city) {
     if (!IsOfLesson(city)) Warn(world);
 }
 
+// Who leaves the war takes his teams along.
+const LeavesWar desert{[](Lord& lord) {
+    for (Row* team : lord.All("warbattleteam", {{"armyPlayerId", lord.playerId()}})) {
+        lord.DeleteAll("warbattleteamsoldier", {{"teamId", team->id()}});
+        lord.Delete(*team);
+    }
+}};
+
 }  // namespace
 
 void JoinBattle(Lord& lord, Row& army) {
     Row& city = City(lord, army.Int("cityId"));
-    if (IsOfLesson(city)) return Join(lord, lord, army, city);
+    const auto join = [&](World& world) {
+        Join(world, city, Joiner(lord).Int("countryId"), [&](int64_t battle) { StepUp(world, lord, army, city, battle); });
+    };
+    if (IsOfLesson(city)) return join(lord);
     World season = SeasonOf(lord.realm(), city.room().id);
     ReadsFrom rules(season);
-    Join(season, lord, army, city);
+    join(season);
+}
+
+void Attack(World& season, Row& city, int64_t country, const std::vector<int64_t>& teams) {
+    Join(season, city, country, [&](int64_t) {
+        for (int64_t team : teams) AddGuards(season, city, team, false, country);
+    });
+}
+
+void CallOff(World& season, Row& city) {
+    if (city.Int("status") != Peace) End(season, BattleAt(season, city.Int("cityId")), false);
 }
 
 }  // namespace dev

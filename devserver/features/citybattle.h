@@ -9,6 +9,8 @@
 namespace dev {
 
 void JoinBattle(Lord& lord, Row& army);  // it attacks the city in which it stands, or defends it
+void Attack(World& season, Row& city, int64_t country, const std::vector<int64_t>& teams);  // of "combatteam", without a lord; 0: nobody's
+void CallOff(World& season, Row& city);  // nobody has won; attackers go home
 
 struct BattleTeam {
     int64_t cityId = 0, country = 0, player = 0, team = 0;  // nobody's: a row of "combatteam"

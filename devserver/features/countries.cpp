@@ -1,5 +1,6 @@
 #include "devserver/features/countries.h"
 
+#include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/marches.h"
@@ -59,6 +60,7 @@ std::vector<Lord*> LordsOf(World& season, int64_t country) {
 }
 
 void Abandon(World& season, Row& city) {
+    CallOff(season, city);
     for (Row* army : season.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}})) {
         Lord& lord = season.realm().Must(army->Int("armyPlayerId"));
         ReadsFrom his(lord);

@@ -44,23 +44,14 @@ DropList HolyReward(World& season, bool wins, int64_t place) {
     return {};
 }
 
-std::vector<Row*> SmallCities(World& season, int64_t country) {
-    constexpr int64_t sector = 100;
-    std::vector<Row*> cities = season.All("warcity");
-    std::erase_if(cities, [&](const Row* city) {
-        const int64_t id = city->Int("cityId");
-        return id / sector != country || War().IsWarBigCity(id) || War().IsLostCity(id) || city->Int("attackCountry") || city->Int("activityType");
-    });
-    return cities;
-}
-
-Row* ByLot(Realm& realm, const std::vector<Row*>& rows) { return rows.empty() ? nullptr : rows[static_cast<size_t>(realm.Lot(std::ssize(rows)))]; }
-
 void BeginHoly(World& season, int64_t end) {
     Forget(season, "holyActivity");
     const DropList best = HolyReward(season, true, 1);
     for (const Row* country : season.All("warcountry")) {
-        Row* city = ByLot(season.realm(), SmallCities(season, country->Int("homeCity")));
+        constexpr int64_t sector = 100;
+        std::vector<Row*> villages = QuietVillages(season);
+        std::erase_if(villages, [country](const Row* city) { return city->Int("cityId") / sector != country->Int("homeCity"); });
+        Row* city = ByLot(season.realm(), villages);
         if (!city) continue;
         city->Set("activityType", TypeDef_Holy);
         season.Add("holycity", {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.front().param}, {"rwdAmount", best.front().amount}});
@@ -284,6 +275,17 @@ void AddScore(Lord& lord, const char* tag, const char* field, int64_t amount) {
 }
 
 }  // namespace
+
+std::vector<Row*> QuietVillages(World& season, const Fields& which) {
+    std::vector<Row*> cities = season.All("warcity", which);
+    std::erase_if(cities, [](const Row* city) {
+        const int64_t id = city->Int("cityId");
+        return War().IsWarBigCity(id) || War().IsLostCity(id) || city->Int("attackCountry") || city->Int("activityType");
+    });
+    return cities;
+}
+
+Row* ByLot(Realm& realm, const std::vector<Row*>& rows) { return rows.empty() ? nullptr : rows[static_cast<size_t>(realm.Lot(std::ssize(rows)))]; }
 
 void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t cityId) {
     const int64_t points = amount * LogicGlobalDef.List("War_EventScore").Int(deed), running = War().GetCurWarActivityType();

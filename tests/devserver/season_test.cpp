@@ -41,9 +41,10 @@ TEST_F(Seasons, TakeInWhoComesWhileTheyAreYoung) {
 TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     dev::Lord& lord = Arrive("first");
     const int64_t season = Of(lord, "warCampaignId");
+    Pass(7 * day - 3600);
     dev::Listener client(lord);
     lord.listener = &client;
-    Pass(8 * day);
+    Pass(day);
     EXPECT_EQ(Of(lord, "countryId") + Of(lord, "warCampaignId"), 0);
     EXPECT_FALSE(lord.RoomOf(dev::Room::Season));
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());

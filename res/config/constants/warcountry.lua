@@ -6,6 +6,8 @@
     WarServant_InspireAmount = 3,  -- a day
     WarCamUnion_OfflineTime = 259200,  -- who is away for longer leaves his war team
     War_ActivityCountryFight = 2,  -- cities that a country has to win in a country fight
+    War_MonsterHours = {9, 23},  -- monsters attack villages at half past, from the first to the last of them
+    War_MonsterBossHours = {12, 21},
     War_EventScore = {win = 10, lose = 4, city = 50},
     War_FoodAllowance = 5000,  -- food for each level that a country is behind the first
     -- Prices of the exchange shop by how often the player has bought today; buying heats it up until it must cool down.

@@ -1,0 +1,145 @@
+#include "devserver/features/monsters.h"
+
+#include "devserver/features/citybattle.h"
+#include "devserver/features/mail.h"
+#include "devserver/features/warevents.h"
+#include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
+
+namespace dev {
+namespace {
+
+using namespace WAR_ACTIVITY_TYPE;
+
+constexpr int64_t hour = 3600, halfHour = 1800;
+
+// Countries of which somebody is there: nobody loses a village while all of them sleep.
+std::set<int64_t> Awake(World& season) {
+    std::set<int64_t> countries;
+    for (Lord* lord : LordsOf(season))
+        if (const Row* joiner = lord->IsOnline() ? lord->One("warjoiner") : nullptr) countries.insert(joiner->Int("countryId"));
+    return countries;
+}
+
+// ---- monsters: they are seen some minutes before they attack
+
+int64_t Notice() { return LogicGlobalDef.Int("War_ActivityMonsterLastTime"); }
+
+std::vector<int64_t> TimesOfNotice() {
+    std::vector<int64_t> seconds;
+    const script::Table hours = LogicGlobalDef.List("War_MonsterHours");
+    for (int64_t at = hours.Int(1); at <= hours.Int(2); ++at) seconds.push_back(at * hour + halfHour - Notice());
+    return seconds;
+}
+
+bool BringsBoss(int64_t start) {
+    const auto hours = LogicGlobalDef.List("War_MonsterBossHours").Numbers();
+    return std::ranges::find(hours, static_cast<double>((start - DayOf(start)) / hour)) != hours.end();
+}
+
+const Daily notice{TimesOfNotice, [](Realm& realm) {
+                       const int64_t start = realm.Now() + Notice();
+                       for (int64_t id : Seasons(realm)) {
+                           World season = SeasonOf(realm, id);
+                           ReadsFrom its(season);
+                           for (int64_t country : Awake(season)) {
+                               std::vector<Row*> villages = QuietVillages(season, {{"countryId", country}});
+                               std::erase_if(villages, [start](const Row* city) { return city->Int("safeEndTime") > start; });
+                               Row* city = ByLot(realm, villages);
+                               if (!city) continue;
+                               city->Set("activityType", TypeDef_Monster);
+                               season.Add("monstercity", {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(start) ? 1 : 0}});
+                               Row& running = season.Must("waractivity");
+                               running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
+                           }
+                       }
+                   }};
+
+// They are as strong as those whom the village has itself.
+const Due siege{"monstercity", "endTime", [](World& season, Row& siege) {
+                    const int64_t id = siege.Int("cityId");
+                    const bool hasBoss = siege.Int("hasBoss") > 0;
+                    Row& city = season.Must("warcity", {{"cityId", id}});
+                    if (!city.Int("countryId")) return EndMonsterSiege(season, city);
+                    const script::Table tmpl = War().GetWarMapTmpl(id), state = script::Table::New({{"teamAmt", city.Int("teamAmt")}});
+                    const int64_t amount = LogicGlobalDef.All().Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state).Int();
+                    std::vector<int64_t> teams(static_cast<size_t>(amount), War().GetWarCityArmyTmpl(id).Sub(1).Int("teamId"));
+                    if (hasBoss) teams.push_back(tmpl.Int("boss"));
+                    Attack(season, city, 0, teams);
+                    if (!hasBoss) return;
+                    Row& boss = *Line(season, id, false).back();
+                    boss.Set("name", "黑暗王者");
+                    boss.Set("dropkeyId", bossLoot);
+                }};
+
+// ---- patrols: large cities attack villages that the country lost, or that another one holds nearby
+
+std::vector<int64_t> TimesOfPatrols() {
+    std::vector<int64_t> seconds;
+    for (int64_t at = 0; at < 24 * hour; at += halfHour) seconds.push_back(at);
+    return seconds;
+}
+
+std::set<int64_t> Around(int64_t city) {
+    constexpr int roads = 2;
+    std::set<int64_t> cities{city};
+    for (int road = 0; road < roads; ++road)
+        for (int64_t from : std::set(cities))
+            if (const WarMapConfig::City* place = War().GetCityConfig(from)) cities.insert(place->neibour.begin(), place->neibour.end());
+    return cities;
+}
+
+// Whoever held the village at first wants it back from nobody.
+bool IsTarget(const Row& city, int64_t country) {
+    const int64_t holder = city.Int("countryId");
+    const bool isWanted = holder ? holder != country : War().GetWarMapTmpl(city.Int("cityId")).Int("country") == country;
+    return isWanted && AttackRefusal(city, country).empty();
+}
+
+void SendPatrols(World& season) {
+    std::vector<Row*> villages;
+    for (int64_t country : Awake(season))
+        for (Row* village : QuietVillages(season))
+            if (const int64_t holder = village->Int("countryId"); holder == country || (!holder && War().GetWarMapTmpl(village->Int("cityId")).Int("country") == country))
+                villages.push_back(village);
+    for (const Row* from : season.All("warcity")) {
+        const int64_t country = from->Int("countryId"), post = from->Int("cityId");
+        if (villages.empty() || !country || !War().IsWarBigCity(post) || from->Int("status")) continue;
+        const std::set<int64_t> near = Around(post);
+        std::vector<Row*> targets = villages;
+        std::erase_if(targets, [&](const Row* city) { return !near.contains(city->Int("cityId")) || city->Int("status") || !IsTarget(*city, country); });
+        if (Row* city = ByLot(season.realm(), targets)) Attack(season, *city, country, {War().GetWarCityArmyTmpl(post).Sub(1).Int("teamId")});
+    }
+}
+
+const Daily patrol{TimesOfPatrols, [](Realm& realm) {
+                       for (int64_t id : Seasons(realm)) {
+                           World season = SeasonOf(realm, id);
+                           ReadsFrom its(season);
+                           SendPatrols(season);
+                       }
+                   }};
+
+}  // namespace
+
+void EndMonsterSiege(World& season, Row& city) {
+    Row* siege = season.One("monstercity", {{"cityId", city.Int("cityId")}});
+    if (!siege || siege->Int("endTime") > season.Now()) return;
+    city.Set("activityType", 0);
+    season.Delete(*siege);
+    if (season.One("monstercity")) return;
+    Row& running = season.Must("waractivity");
+    running.Set("activityType", running.Int("activityType") & ~TypeDef_Monster);
+}
+
+void ShareBoss(Lord& winner) {
+    const script::Table loot = Config("war/warnpcdrop").Sub(bossLoot).Sub("shared");
+    for (const Row* mate : winner.All("warcamunionplayer"))
+        if (mate->Int("warPlayerId") != winner.playerId())
+            Send(winner.realm().Must(mate->Int("warPlayerId")),
+                 {.name = "黑暗王者", .text = "您的战队队友击败了黑暗王者，这是您的奖励。", .gifts = ReadDrops(loot)});
+}
+
+}  // namespace dev

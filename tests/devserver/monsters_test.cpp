@@ -1,0 +1,113 @@
+// Monsters and patrols come by the clock; whoever stands in the village fights them and is paid.
+#include "devserver/features/citybattle.h"
+#include "devserver/features/marches.h"
+#include "devserver/steppedrealm.h"
+#include "native/msgtag.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace {
+
+using namespace dev;
+
+struct Attacks : SteppedRealm {
+    static constexpr int64_t noHolder = 64;
+    Server server;
+    std::vector<std::unique_ptr<Listener>> clients;
+
+    Lord& Arrive(const std::string& name, int64_t country, int64_t soldiers, int64_t warLevel = 1) {
+        Lord& lord = server.LordOf("new " + name);
+        lord.Must("player").Set("warGuide", 3);
+        ShowSeason(lord, OpenSeason(server.realm, warLevel));
+        server.realm.Do(lord, [&] { JoinWar(lord, country); });
+        for (Row* slot : lord.All("teamsoldier")) slot->Set("amount", soldiers);
+        lord.listener = clients.emplace_back(std::make_unique<Listener>(lord)).get();
+        return lord;
+    }
+    void SetUp() override {
+        SteppedRealm::SetUp();
+        server.realm.Advance();  // its days begin
+    }
+    void TearDown() override {
+        for (Lord* lord : server.realm.Lords()) lord->listener = nullptr;
+        clients.clear();
+        SteppedRealm::TearDown();
+    }
+    void Pass(int64_t seconds) {
+        clock.Advance(seconds);
+        server.realm.Advance();
+    }
+    static Row& City(Lord& lord, int64_t id) { return lord.Must("warcity", {{"cityId", id}}); }
+    static Row& Army(Lord& lord) { return lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}}); }
+    static void Station(Lord& lord, int64_t city) {
+        Army(lord).Set("cityId", city);
+        CountTeams(lord, city);
+    }
+    void Storm(Lord& lord, int64_t city) {
+        Station(lord, city);
+        server.realm.Do(lord, [&] { JoinBattle(lord, Army(lord)); });
+    }
+};
+
+}  // namespace
+
+TEST_F(Attacks, MonstersBesiegeAVillageOfWhoeverIsThere) {
+    Lord &owner = Arrive("owner", 1, 3000), &mate = Arrive("mate", 1, 10), &comrade = Arrive("comrade", 1, 10);
+    owner.Must("player").Set("gold", 1000);
+    ASSERT_EQ(Ask(owner, MSG_TAG::WarCamUnion_Create, "wolves"), "");
+    ASSERT_EQ(Ask(mate, MSG_TAG::WarCamUnion_Apply, owner.Must("warcamunion").id()), "");
+    ASSERT_EQ(Ask(owner, MSG_TAG::WarCamUnion_Join, mate.playerId()), "");
+    const auto letters = [](Lord& lord) { return lord.All("mail", {{"name", "黑暗王者"}}).size(); };
+
+    Pass(20 * 60);
+    ASSERT_EQ(owner.All("monstercity").size(), 1u) << "of his country alone";
+    const Row& siege = owner.Must("monstercity");
+    Row& city = City(owner, siege.Int("cityId"));
+    EXPECT_EQ(city.Int("countryId"), 1);
+    EXPECT_EQ(siege.Int("hasBoss"), 1) << "half past twelve";
+    EXPECT_EQ(owner.Must("waractivity").Int("activityType"), WAR_ACTIVITY_TYPE::TypeDef_Monster);
+    Station(owner, city.Int("cityId"));
+    Pass(10 * 60 + 10);
+    EXPECT_EQ(city.Int("attackCountry"), noHolder);
+    Pass(25 * 60);
+    EXPECT_EQ(city.Int("attackCountry") + city.Int("activityType"), 0);
+    EXPECT_EQ(city.Int("countryId"), 1);
+    EXPECT_FALSE(owner.One("monstercity"));
+    EXPECT_GT(owner.Must("warjoiner").Int("devote"), 0);
+    EXPECT_TRUE(owner.One("item", {{"tmplId", 174}})) << "he beat their king";
+    EXPECT_EQ(letters(mate), 1u);
+    EXPECT_EQ(letters(comrade), 0u) << "not of his war team";
+}
+
+TEST_F(Attacks, PatrolsWinBackWhatWasLost) {
+    constexpr int64_t lost = 104, distant = 105;
+    Lord& thief = Arrive("thief", 2, 10);
+    Pass(59 * 60);
+    City(thief, lost).Set("countryId", 2);
+    EXPECT_EQ(City(thief, lost).Int("attackCountry"), 0);
+    Pass(70);
+    EXPECT_EQ(City(thief, lost).Int("attackCountry"), 1) << "the first country's teams are there";
+    EXPECT_EQ(City(thief, distant).Int("attackCountry"), 0) << "its own";
+    Pass(20 * 60);
+    EXPECT_EQ(City(thief, lost).Int("attackCountry"), 0);
+}
+
+TEST_F(Attacks, RuinsCloseOverABattle) {
+    constexpr int64_t ruins = 116, openFor = 3600, warLevel = 3;
+    Lord &lord = Arrive("lord", 1, 100, warLevel), &deserter = Arrive("deserter", 2, 100, warLevel);
+    lord.listener = deserter.listener = nullptr;
+    Pass(8 * 3600);  // a Wednesday evening
+    ASSERT_TRUE(lord.One("lostcity", {{"cityId", ruins}}));
+    Pass(openFor - 60);
+    Storm(lord, ruins);
+    Storm(deserter, ruins);
+    Pass(20);
+    EXPECT_EQ(City(lord, ruins).Int("attackCountry"), 3);
+    server.realm.Do(deserter, [&] { LeaveWar(deserter); });
+    Pass(20);
+    EXPECT_EQ(lord.All("warbattleteam", {{"isDefence", 0}}).size(), 1u);
+    Pass(30);
+    EXPECT_FALSE(lord.One("lostcity") || lord.One("warcitybattle") || lord.One("warbattleteam"));
+    EXPECT_EQ(City(lord, ruins).Int("attackCountry"), 0);
+    EXPECT_EQ(Army(lord).Int("cityId"), 1) << "at home";
+    EXPECT_EQ(Army(lord).Int("status") + Army(lord).Int("deadTime"), 0);
+}
