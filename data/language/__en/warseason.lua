@@ -24,5 +24,6 @@ return {
     ["下一赛季段人数不足{1}人,暂时无法开启.晋级后，可获得当前晋级奖励，但会继续停留在本赛季直到晋级人数达到{2}人"] = "The next war level has fewer than {1} players and can't open yet. You would receive the reward and stay here until {2} players are promoted",
     ["贡献结算"] = "By devotion", ["国力结算"] = "By force", ["以上"] = " and above", ["大城势力值:"] = "Force of big cities:", ["王城"] = "Capital", ["一级大城"] = "Level 1", ["二级大城"] = "Level 2", ["三级大城"] = "Level 3", ["四级大城"] = "Level 4",
     ["五级大城"] = "Level 5", ["六级大城"] = "Level 6", ["七级大城"] = "Level 7",
-    ["黑暗王者"] = "The Dark King", ["您的战队队友击败了黑暗王者，这是您的奖励。"] = "A comrade of your war team has beaten the Dark King. This is your share.",
+    ["黑暗王者"] = "The Dark King",
+    ["您的战队队友击败了黑暗王者，这是您的奖励。"] = "A comrade of your war team has beaten the Dark King. This is your share.",
 }

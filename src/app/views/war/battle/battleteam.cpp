@@ -21,7 +21,8 @@ WarTeam WarTeam::Of(const RecordPtr& battleTeam) {
                  .isShadow = row.Int("shadowDsArmyId") > 0,
                  .ownerLevel = row.Int("level"),
                  .record = battleTeam};
-    if (team.name.empty()) team.name = GetDesc(Heroes().GetHeroTemplate(team.heroTmplId).Text("name"));
+    if (team.name.empty()) team.name = Heroes().GetHeroTemplate(team.heroTmplId).Text("name");
+    if (!team.playerId) team.name = GetDesc(team.name);
     for (const RecordPtr& stack : AllRecords("warbattleteamsoldier", {{"teamId", row.dataId()}}))
         if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
             team.soldiers.push_back(
