@@ -248,10 +248,9 @@ const On seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
 const On combine{MSG_TAG::Hero_SoulCombine, [](Lord& lord, const TqrNetMsg& request) {
                      const int64_t tmplId = request.ReadLLong();
                      const script::Table hero = Heroes().GetHeroTemplate(tmplId);
-                     Row* souls = lord.One("heroSoul", {{"tmplId", tmplId}});
-                     Need(hero && hero.Int("soulAmount") > 0 && souls && souls->Int("stack") >= hero.Int("soulAmount"), "魂石不足");
+                     Need(Heroes().HasSoulsFor(tmplId), "魂石不足");
                      Need(HasRoomForHeroes(1), noRoomForHeroes);
-                     souls->Add("stack", -hero.Int("soulAmount"));
+                     lord.One("heroSoul", {{"tmplId", tmplId}})->Add("stack", -hero.Int("soulAmount"));
                      Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
                      lord.Reply(request, "");
                  }};

@@ -1,6 +1,5 @@
 // Recruiting heroes on the development server's world.
 #include "app/controls/common/viewstack.h"
-#include "app/views/hero/uiherosoulnode.h"
 #include "native/msgtag.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
@@ -131,25 +130,22 @@ TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
 }
 
 TEST_F(TavernScreens, EnoughSoulsBecomeTheHero) {
-    auto cell = std::dynamic_pointer_cast<UIHeroSoulNode>(AppStatic->createView("hero.uiherosoulnode"));
-    cell->SetPosition(500, 300);
-    Scene().AddChild(cell);
-    auto show = [&](int64_t tmplId) {
-        cell->Update(
-            script::Table::New({{"tmplId", tmplId},
-                                {"level", 1},
-                                {"star", 0},
-                                {"soulAmount", Heroes().GetHeroTemplate(tmplId).Int("soulAmount")}}));
-    };
-    show(513);  // 40 of 100
-    Step(0.1);
-    EXPECT_EQ(Text("labelSoul"), "40/100");
-    EXPECT_FALSE(Shows("btExchange"));
-    show(411);
-    Step(0.1);
-    Shot("soul_cell");
-    size_t heroes = AllRecords("hero").size();
+    Enter();
     Tap("btExchange");
+    ASSERT_TRUE(Until([&] { return Shows("btnBook"); }));
+    EXPECT_TRUE(Shows("bookDot"));
+    Tap("btnBook");
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiherosoulnode"); }));
+    Step(0.5);
+    Shot("souls_book");
+    const size_t heroes = AllRecords("hero").size();
+    Tap("btExchange");  // who can be called stands first
     ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
     EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
+    Step(0.8);
+    Tap("touchNode");
+    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernrarehero"); }));
+    Step(0.5);
+    Shot("souls_called");
+    EXPECT_FALSE(Shows("btExchange"));
 }

@@ -3,7 +3,7 @@ return {
     attack = "Attack", defence = "Defence", magic = "Magic", soldiers = "Soldiers",
 
     -- The list, dismissal
-    ["英雄"] = "Heroes", ["魂石"] = "Souls", ["分解"] = "Dismiss", ["分解英雄"] = "Dismiss", ["完成"] = "Done",
+    ["英雄"] = "Heroes", ["魂石"] = "Souls", ["英雄谱"] = "Hero Book", ["分解"] = "Dismiss", ["分解英雄"] = "Dismiss", ["完成"] = "Done",
     ["该英雄已组建部队，无法分解"] = "This hero leads a team", ["该英雄在训练中，无法分解"] = "This hero is in training",
     ["校场升到{1}级后可解锁"] = "Opens with the drill ground at level {1}", ["没有可训练的英雄"] = "No hero can be trained",
     ["英雄正忙"] = "The hero is busy",

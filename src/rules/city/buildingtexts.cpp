@@ -8,6 +8,7 @@
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
+#include "rules/world/buildingmanager.h"
 
 namespace {
 
@@ -92,8 +93,8 @@ Values FunctionValues(int func, int64_t level, bool longTimes) {
         case CityMgr::BuildingFunc_Tavern:
             return Fields(GetManager<TavernMgr>().GetTavernPowerTmpl(level), {{"defence", "defence"}});
         case CityMgr::BuildingFunc_Hall:
-            return Fields(GetManager<TavernMgr>().GetTavernLvTmpl(level),
-                          {{"herolv", "heroLevel"}, {"Herolv", "heroLevel"}});
+            return {{"herolv", GetManager<TavernMgr>().GetTavernLvTmpl(level).Text("heroLevel")},
+                    {"lvnum", std::to_string(Buildings().FieldsAtHallLevel(level))}};
     }
     return {};
 }

@@ -90,15 +90,18 @@ std::vector<HeroManager::Soul> HeroManager::GetHeroSoulList() {
     std::vector<Entry> entries;
     for (const script::Entry& entry : Config("hero/herosoullist").Entries()) {
         int64_t tmplId = entry.key.Int();
-        script::Table hero = GetHeroTemplate(tmplId);
-        RecordPtr held = OneRecord("heroSoul", {{"tmplId", tmplId}});
-        bool complete = hero && (held ? held->Int("stack") : 0) >= hero.Int("soulAmount");
-        entries.push_back({complete, entry.value.AsTable().Number("sort"), tmplId});
+        entries.push_back({HasSoulsFor(tmplId), entry.value.AsTable().Number("sort"), tmplId});
     }
     std::sort(entries.rbegin(), entries.rend());
     std::vector<Soul> souls;
     for (const Entry& entry : entries) souls.push_back({entry.tmplId, entry.sort});
     return souls;
+}
+
+bool HeroManager::HasSoulsFor(int64_t tmplId) {
+    const script::Table hero = GetHeroTemplate(tmplId);
+    const RecordPtr held = OneRecord("heroSoul", {{"tmplId", tmplId}});
+    return hero && held && hero.Int("soulAmount") > 0 && held->Int("stack") >= hero.Int("soulAmount");
 }
 
 bool HeroManager::HaveHeroNew() { return OneRecord("hero", {{"new", 1}}) != nullptr; }

@@ -32,6 +32,7 @@ class HeroManager final : public ManagerBase {
         double sort;
     };
     std::vector<Soul> GetHeroSoulList();
+    bool HasSoulsFor(int64_t tmplId);  // enough to call him
     bool HaveHeroNew();
     script::Table HeroExpAddItem() { return Config("hero/heroaddexp"); }
 

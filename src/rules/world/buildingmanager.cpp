@@ -31,16 +31,13 @@ std::optional<int64_t> BuildingManager::FightsLeft(const script::Table& lair) {
     return limit ? std::max<int64_t>(0, limit.Int("countLimit") - used) : 0;
 }
 
+int64_t BuildingManager::FieldsAtHallLevel(int64_t level) const {
+    return caps_.empty() ? 0 : static_cast<int64_t>(caps_[static_cast<size_t>(std::clamp<int64_t>(level, 1, std::ssize(caps_)) - 1)]);
+}
+
 std::pair<int64_t, int64_t> BuildingManager::GetResLvOccypyNum() {
-    if (caps_.empty()) return {0, 0};
     const int64_t level = std::max<int64_t>(1, City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
-    auto at = [&](int64_t index) {
-        return index >= 1 && index <= std::ssize(caps_)
-                   ? static_cast<int64_t>(caps_[static_cast<size_t>(index - 1)])
-                   : 0;
-    };
-    const int64_t cap = at(level) ? at(level) : static_cast<int64_t>(caps_.back()), next = at(level + 1);
-    return {cap, next ? next : cap};
+    return {FieldsAtHallLevel(level), FieldsAtHallLevel(level + 1)};
 }
 
 std::vector<script::Table> BuildingManager::GetResBuildingTmplList(int kind) {

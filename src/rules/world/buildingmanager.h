@@ -29,6 +29,7 @@ class BuildingManager final : public ManagerBase {
 
     // How many fields that yield something the player may hold, now and with the next level of his hall.
     std::pair<int64_t, int64_t> GetResLvOccypyNum();
+    int64_t FieldsAtHallLevel(int64_t level) const;
     int64_t GetOccupiedResNum();
     std::vector<script::Table> GetResBuildingTmplList(int kind);  // 1 coin, 2 wood, 3 stone, 4 iron
 

@@ -160,6 +160,7 @@ std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
     options.cellSize = getCustomCellSize(area, options.cellSize);
     options.grid = true;
     float columns = std::max(1.f, std::floor(area.GetSize().width / options.cellSize.width));
+    if (!options.make) options.make = [name = options.viewName] { return AppStatic->createView(name); };
     options.make = InMiddleOf({area.GetSize().width / columns, options.cellSize.height}, std::move(options.make));
     return AddList(area, std::move(options));
 }

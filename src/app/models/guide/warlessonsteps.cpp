@@ -5,6 +5,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
+#include "app/controls/component/touchhelpers.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/plot/plotmgr.h"
 #include "app/models/support/screens.h"
@@ -86,6 +87,7 @@ void WarLessonSteps::Start() {
 
 void WarLessonSteps::Close() {
     WarLessons().isGuide = started_ = false;
+    LightTasks(false);
     MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleEnter);
     MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleWatchCombat);
     GetManager<PlayerDataMgr>().removeCoverMapping("wararmy");
@@ -109,6 +111,13 @@ void WarLessonSteps::onCityChanged() {
     if (state_ != 3 || !before || *before >= 3) return;
     Send(MSG_TAG::War_Guide_DispatchNpcArmy);
     Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot2"));
+}
+
+void WarLessonSteps::LightTasks(bool on) {
+    const engine::NodePtr bar = SearchUINode("city.uicitymainui");
+    if (!bar) return;
+    for (const char* light : {"setBtTaskLightTag", "setTaskQuickLightTag"})
+        if (const Value args[]{"guowangrenwu", on}; bar->ScriptCan(light)) bar->ScriptCall(light, Args(args, 2));
 }
 
 // ---- stories and overlays

@@ -14,6 +14,7 @@ class WarLessonSteps {
     void checkGuideOver();
 
     void onCityChanged();
+    void LightTasks(bool on);  // a city waits for the king's task, until the player looks at his tasks
 
     void guidePlot();
     void openGuide1(engine::Node* target = nullptr);

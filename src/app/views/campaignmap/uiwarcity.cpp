@@ -9,6 +9,7 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/countrycolor.h"
 #include "base/log.h"
@@ -208,10 +209,7 @@ ViewPtr UIWarCity::onTouch() {
     if (!TakesTap() || !cityConfig) return nullptr;
     int64_t city = SelectableCity();
     if (!city) {
-        if (const NodePtr bar = SearchUINode("city.uicitymainui"))
-            for (const char* light : {"setBtTaskLightTag", "setTaskQuickLightTag"})
-                if (const script::Value args[]{"guowangrenwu", true}; bar->ScriptCan(light))
-                    bar->ScriptCall(light, script::Args(args, 2));
+        LessonSteps().LightTasks(true);
         FloatMsg("请先完成【国王任务】", false);
         return nullptr;
     }

@@ -3,6 +3,7 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/viewutil.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/views/base/features.h"
 #include "rules/war/livenessmgr.h"
 
@@ -25,4 +26,5 @@ void LivenessBar::Refresh() {
     SetLocalString(*lbActive, value, ceiling);
     barActive->SetPercent(ceiling > 0 ? 100.f * static_cast<float>(value) / static_cast<float>(ceiling) : 0);
     dotActive->SetVisible(IsHaveDot("liveness.uilivenessbonus"));
+    Guides().Trigger();
 }

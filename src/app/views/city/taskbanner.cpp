@@ -7,6 +7,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/touchhelpers.h"
+#include "app/models/guide/warlessonsteps.h"
 #include "app/models/task/steplists.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr double frame = 1 / 60.0;
 constexpr float pad = 10;
 constexpr int calm = 1, good = 2;  // qualities whose colours the text takes
-constexpr const char* kingsTask = "guowangrenwu";
 
 std::string FirstLine(const std::string& text) {
     size_t end = text.find('\n');
@@ -33,6 +33,7 @@ std::string FirstLine(const std::string& text) {
 
 void TaskBanner::Start() {
     taskNameBg_->SetPosition(0, pad);
+    btTask->OnClick([this] { OpenTasks(); });
     taskQuick_->OnClick([this] { Tap(); });
     onUpdateTask();
     ListenPlayerDataChange(bar_, {"task", "chapter"}, [this] { onUpdateTask(); });
@@ -111,9 +112,12 @@ void TaskBanner::Tap() {
     if (shown_.complete) return Claim();
     if (script::Table steps = shown_.tmpl.Sub("goto")) return Steps().DoTaskTmplGoTo(steps);
     if (std::string text = shown_.tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
+    OpenTasks();
+}
+
+void TaskBanner::OpenTasks() {
     OpenFeature("task.uitask");
-    setBtTaskLightTag(kingsTask, false);
-    setTaskQuickLightTag(kingsTask, false);
+    LessonSteps().LightTasks(false);
 }
 
 void TaskBanner::Claim() {

@@ -21,6 +21,7 @@ class TaskBanner {
 
   private:
     void Tap();
+    void OpenTasks();
     void Claim();
     void SlideIn(bool replaces);
     void Draw();

@@ -57,7 +57,7 @@ class UICityMainUi final : public ViewBase {
     LivenessBar liveness{*this};
 
     void onCreate(CallArgs) override {
-        Way(*tasks.btTask, "task.uitask");
+        dots["task.uitask"] = &*tasks.btTask;
         tasks.Start();
         liveness.Start();
         Way(*btMail, "mail.uimail");

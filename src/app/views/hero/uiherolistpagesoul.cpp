@@ -39,7 +39,8 @@ RecordPtr SoulShop() { return OneRecord("shop", {{"tmplId", shopType}}); }
 class UIHeroListPageSoul final : public ViewBase {
     Member<Node> panelHeroTable{*this, "panelHeroTable"}, nodeGold{*this, "nodeGold"},
         ndBottom{*this, "ndBottom"};
-    Member<Widget> btnRefresh{*this, "btnRefresh"};
+    Member<Widget> btnRefresh{*this, "btnRefresh"}, btnBook{*this, "btnBook"};
+    Member<Node> bookDot{*this, "bookDot"};
     Member<engine::Text> refreshtime{*this, "refreshtime"}, labelGold{*this, "labelGold"};
     std::shared_ptr<ListView> grid;
     std::optional<Cost> renewal;  // none before the shop is known
@@ -59,10 +60,14 @@ class UIHeroListPageSoul final : public ViewBase {
              .spread = true});
         ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { Refresh(); });
         ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });
+        BindFeature(*btnBook, "hero.uiherosouls");
+        ListenPlayerDataChange(*this, {"heroSoul"}, [this] { ShowBookDot(); });
+        ShowBookDot();
         ShowNotice();
         Refresh();
     }
 
+    void ShowBookDot() { bookDot->SetVisible(IsHaveDot("hero.uiherosouls")); }
     void ShowNotice() {
         ndBottom->SetVisible(!OneRecord("lsTempData", {{"type", noticeType}, {"param", noticeParam}}));
     }

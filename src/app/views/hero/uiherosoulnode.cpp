@@ -26,12 +26,12 @@ void UIHeroSoulNode::Update(const script::Value& hero) {
     head_->Update(hero);
     SetLocalString(*labelSoul, Held(), Needed());
     barSoul->SetPercent(static_cast<float>(Needed() > 0 ? 100 * Held() / Needed() : 0));
-    btExchange->SetVisible(IsEnough());
-    lyHeroSoul->SetVisible(!IsEnough());
+    const bool enough = Heroes().HasSoulsFor(hero["tmplId"].Int());
+    btExchange->SetVisible(enough);
+    lyHeroSoul->SetVisible(!enough);
 }
 
 void UIHeroSoulNode::Combine() {
-    if (!IsEnough()) return;
     int64_t tmplId = hero_["tmplId"].Int();
     AskServer(*this, MSG_TAG::Hero_SoulCombine, {tmplId}, [this, tmplId] {
         FloatMsg("兑换成功", true);

@@ -15,7 +15,6 @@ class UIHeroSoulNode final : public ViewBase {
     void Combine();
     double Held() const;
     double Needed() const { return hero_["soulAmount"].Number(); }
-    bool IsEnough() const { return Needed() > 0 && Held() >= Needed(); }
 
     Member<engine::Node> ndHero{*this, "ndHero"}, lyHeroSoul{*this, "lyHeroSoul"};
     Member<engine::Widget> btExchange{*this, "btExchange"};

@@ -1,0 +1,43 @@
+#include <algorithm>
+
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/views/hero/uiherosoulnode.h"
+#include "rules/hero/heromanager.h"
+
+using namespace engine;
+
+namespace {
+
+// The hero book: whose souls the player gathers, and who can be called with them.
+class UIHeroSouls final : public ViewBase {
+    Member<Node> lySouls{*this, "lySouls"};
+    std::shared_ptr<ListView> grid;
+
+    void onCreate(CallArgs) override {
+        grid = AddGrid(*lySouls, {.viewName = "hero.uiherosoulnode",
+                                  .cellSize = {176, 244},
+                                  .update = [](UIHeroSoulNode& cell, const script::Value& hero) { cell.Update(hero); },
+                                  .spread = true});
+        ListenPlayerDataChange(*this, {"heroSoul"}, [this] { Refresh(); });
+        Refresh();
+    }
+
+    void Refresh() {
+        ListRows rows;
+        for (const HeroManager::Soul& soul : Heroes().GetHeroSoulList())
+            if (const script::Table hero = Heroes().GetHeroTemplate(soul.tmplId))
+                rows.push_back(script::Table::New({{"tmplId", soul.tmplId}, {"level", 1}, {"star", 0}, {"soulAmount", hero["soulAmount"]}}));
+        grid->UpdateData(std::move(rows));
+    }
+};
+
+const ViewClass view{"hero.uiherosouls", {.layout = "ui/hero/hero_souls.csb", .popup = true}, Make<UIHeroSouls>};
+const ViewDot dot{"hero.uiherosouls", {"heroSoul"}, [] {
+                      const RecordList souls = AllRecords("heroSoul");
+                      return std::ranges::any_of(souls, [](const RecordPtr& held) { return Heroes().HasSoulsFor(held->Int("tmplId")); });
+                  }};
+
+}  // namespace

@@ -1,0 +1,87 @@
+// Whoever goes from land to land beats their guards with what he has by then, and not much earlier.
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/city/citymgr.h"
+#include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
+#include "worldmap/mapworld.h"
+
+namespace {
+
+constexpr int64_t lands = 26;
+// Lords rise more slowly than guards.
+int64_t LordFor(int64_t guard) { return guard <= 20 ? guard : 20 + std::lround(static_cast<double>(guard - 20) * 2 / 3); }
+
+struct Guards : MapWorld {
+    // A lord as play makes him, who doesn't hurry to train his soldiers: his city keeps up with him, his heroes fight along.
+    void Grow(int64_t level) {
+        for (const char* tag : {"player", "homebuilding", "soldier", "hero", "heroskill", "team", "teamsoldier"})
+            for (dev::Row* row : world.All(tag)) world.Delete(*row);
+        const int64_t hall = std::min<int64_t>(10, 1 + (level - 1) / 3), later = hall < 4 ? 0 : hall - 1;
+        const int64_t soldiers = level <= 20 ? std::max<int64_t>(1, level / 2) : 10 + (level - 20) * 3 / 2;
+        Add("player", {{"level", level}});
+        for (int64_t building : {101, 102, 106, 107}) Add("homebuilding", {{"tmplId", building}, {"level", hall}});
+        for (int64_t building : {104, 105, 109, 110, 111, 112, 113}) Add("homebuilding", {{"tmplId", building}, {"level", later}});
+        Sync();
+        const int64_t types[] = {1101, 1102, 1103, 1201, 1402}, leaders[] = {11, 12, 21}, quality = level < 25 ? 300 : 400;
+        for (int64_t type : types) Add("soldier", {{"tmplId", type}, {"level", soldiers}, {"star", soldiers / 15}});
+        teams.clear();
+        for (int64_t pos = 1; pos <= std::min<int64_t>(3, City().GetMaxTeam()); ++pos) {
+            const int64_t hero = Add("hero", {{"tmplId", quality + leaders[pos - 1]}, {"level", level}, {"star", std::min<int64_t>(4, level / 12)}}).id();
+            if (level >= 8) Add("heroskill", {{"heroId", hero}, {"pos", 1}, {"tmplId", 63100 + pos}, {"level", level / 5}});
+            const int64_t team = Add("team", {{"pos", pos}, {"heroId", hero}}).id();
+            teams.push_back(team);
+            for (int64_t place = 1; place <= City().GetTeamSoldierTmplLimit(); ++place)
+                Add("teamsoldier", {{"teamId", team}, {"pos", place}, {"tmplId", types[place - 1]}, {"level", soldiers}, {"amount", 1}});
+        }
+        Sync();
+    }
+
+    bool Beats(int64_t monster) {
+        const script::Table row = CombatTeams().GetMonsterTemplate(monster);
+        TeamInfoList own, enemies;
+        for (int64_t team : teams) FillUp(own.emplace_back(CombatTeams().GetTeamInfoByData(team)));
+        for (const char* team : {"team1", "team2", "team3"})
+            if (row.Int(team) > 0) enemies.push_back(CombatTeams().GetTeamInfoByTmpl(row.Int(team)));
+        const FieldPtr field = Battles().NewField(false, false);
+        field->m_fMaxTime = LogicGlobalDef.Number("Combat_RoundTime");
+        Battles().SetMap(*field, static_cast<int>(row.Int("fieldId")));
+        field->SetDefArmy(Battles().NewArmy(enemies, *field));
+        field->SetAtkArmy(Battles().NewArmy(own, *field));
+        field->SetRandomSeed(3);
+        while (!field->m_bBattleEnd) {
+            field->PrepareCombat();
+            field->StartCombat(false);
+        }
+        return field->m_nResult == battle::RESULT::WIN;
+    }
+
+    // The weakest outpost of a land and its ruler's, as {level, monster}.
+    using Post = std::pair<int64_t, int64_t>;
+    static std::pair<Post, Post> Posts(int64_t land) {
+        std::vector<Post> posts;
+        for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
+            const script::Table building = Config("worldmap/building", entry.value.AsTable().Int("buildId"));
+            const int64_t monster = building.Int("monsterId");
+            if (building.Text("buildingtype") == "outpost") posts.push_back({CombatTeams().GetMonsterTemplate(monster).Int("level"), monster});
+        }
+        const auto [first, last] = std::ranges::minmax_element(posts);
+        return {*first, *last};
+    }
+
+    std::vector<int64_t> teams;
+};
+
+}  // namespace
+
+TEST_F(Guards, AreBeatenInTheOrderOfTheLands) {
+    for (int64_t land = 1; land <= lands; ++land) {
+        const auto [first, ruler] = Posts(land);
+        Grow(LordFor(first.first));
+        EXPECT_TRUE(Beats(first.second)) << "on arrival in land " << land;
+        const int64_t next = std::min(lands, land + 5);
+        if (next > land) EXPECT_FALSE(Beats(Posts(next).second.second)) << "the ruler of land " << next << " by one who comes to land " << land;
+        Grow(LordFor(ruler.first));
+        EXPECT_TRUE(Beats(ruler.second)) << "the ruler of land " << land;
+    }
+}
