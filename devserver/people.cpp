@@ -5,9 +5,12 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
 #include "devserver/newlord.h"
+#include "devserver/played.h"
 #include "native/msgtag.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/social/alliancemanager.h"
 #include "rules/social/mailbox.h"
-#include "rules/war/campaignmapmgr.h"
+#include "rules/tables/logicglobaldef.h"
 #include "script/script.h"
 
 namespace dev {
@@ -43,6 +46,7 @@ void Grow(Lord& lord, const script::Table& who) {
     player.Set("warGuide", 3);  // the war's lessons lie behind him
     lord.Must("dsplayerinfo").Set("name", who.Text("name"));
     for (const char* purse : {"coin", "wood", "stone", "iron"}) player.Set(purse, 5000 * level);
+    Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
     constexpr int64_t heroes[] = {311, 411, 451, 513, 514}, soldiers[] = {1101, 1102, 1201, 1103, 1301};
     for (const char* tag : {"team", "teamsoldier", "mail", "mailitem", "mailexitemparam", "tempmail", "tempmailitem"}) lord.DeleteAll(tag);
     for (int64_t pos = 1; pos <= 1 + std::min<int64_t>(2, level / 8); ++pos) {
@@ -96,13 +100,6 @@ void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alli
 
 // ---- what they do
 
-template <class... T>
-bool Ask(Lord& lord, int tag, const T&... values) {
-    TqrNetMsg request(tag);
-    (request.Write(values), ...);
-    return Server::Ask(lord, request).empty();
-}
-
 bool IsSomebodyHere(Realm& realm) {
     const auto lords = realm.Lords();
     return std::any_of(lords.begin(), lords.end(), [](const Lord* lord) { return lord->IsOnline(); });
@@ -149,62 +146,69 @@ bool ApplySomewhere(Lord& lord) {
     return false;
 }
 
-bool Talk(Lord& lord, const Row& self) {
-    enum : int64_t { World = 1, Country = 3 };
-    constexpr int64_t quiet = 120;
-    const auto said = lord.All("talk", {{"type", int64_t{World}}});
-    if (said.empty() || said.back()->Int("time") + quiet <= lord.Now())
-        return Ask(lord, MSG_TAG::Talk_Send, int64_t{World}, "", Line(lord, self, "world"));
-    if (lord.realm().Lot(2)) return Ask(lord, MSG_TAG::Talk_Send, int64_t{Country}, "", Line(lord, self, "country"));
-    return MembershipOf(lord) && Ask(lord, MSG_TAG::Guild_TalkCreate, 0, Line(lord, self, "alliance"));
-}
-
-// Whoever fell is replaced: trained, then taken into the team.
-void Recruit(Lord& lord) {
-    Ask(lord, MSG_TAG::Home_CollectAll);
-    const int64_t wanted = 8 * lord.Must("player").Int("level");
-    for (const Row* stack : lord.All("teamsoldier")) {
-        const int64_t missing = wanted - stack->Int("amount"), type = stack->Int("tmplId"), level = stack->Int("level");
-        if (missing <= wanted / 10) continue;
-        if (lord.One("homesoldier", {{"tmplId", type}, {"level", level}}))
-            Ask(lord, MSG_TAG::Team_AddSoldier, stack->Int("teamId"), type, level, stack->Int("pos"));
-        else if (!lord.One("trainsoldier", {{"tmplId", type}}))
-            Ask(lord, MSG_TAG::Soldier_Build, type, std::min<int64_t>(missing, 50));
+// A player of his country who has no alliance yet, once a day.
+bool Invite(Lord& lord) {
+    constexpr int64_t grown = 5;
+    if (!MembershipOf(lord)) return false;
+    for (Lord* other : lord.realm().Lords()) {
+        if (!other->IsOnline() || MembershipOf(*other) || other->Must("player").Int("level") < grown) continue;
+        if (other->Must("dsplayerinfo").Int("countryId") != lord.Must("dsplayerinfo").Int("countryId")) continue;
+        Row& invited = OneOrNew(*other, "invited");
+        if (!other->IsToday(invited.Int("time")) && Ask(lord, MSG_TAG::Guild_MemInvite, other->playerId(), "")) {
+            invited.Set("time", lord.Now());
+            return true;
+        }
     }
+    return false;
 }
 
-// To a city beside the one where it stands, rather one of others.
-bool March(Lord& lord) {
-    const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
-    const auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}});
-    if (armies.empty() || !War().Map()) return false;
-    const Row& army = *armies[static_cast<size_t>(lord.realm().Lot(std::ssize(armies)))];
-    const auto& cities = War().Map()->cities;
-    const auto place = cities.find(army.Int("cityId"));
-    if (place == cities.end()) return false;
-    std::vector<int64_t> own, foreign;
-    for (int64_t next : place->second.neibour)
-        if (const Row* city = lord.One("warcity", {{"cityId", next}})) (city->Int("countryId") == country ? own : foreign).push_back(next);
-    const std::vector<int64_t>& goals = foreign.empty() ? own : foreign;
-    if (goals.empty()) return false;
-    const int64_t goal = goals[static_cast<size_t>(lord.realm().Lot(std::ssize(goals)))];
-    return Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, army.Int("teamId"), goal);
+// On Sundays whoever leads an alliance gives its free posts to those who did most.
+bool Promote(Lord& lord) {
+    constexpr int64_t week = 7, firstSunday = 3, raise = 2;
+    const Row* own = MembershipOf(lord);
+    if (!own || own->Int("authority") != AllianceRank::Leader || (lord.Now() + serverZone) / 86400 % week != firstSunday) return false;
+    auto members = lord.All("guildmember", {{"guildId", own->Int("guildId")}, {"authority", AllianceRank::Member}});
+    const auto best = std::ranges::max_element(members, {}, [](const Row* member) { return member->Int("devote"); });
+    return best != members.end() && Ask(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);
 }
 
-// One of the castles that he knows, with his first team.
-bool Raid(Lord& lord) {
-    const auto castles = lord.All("raidtarget");
-    const Row* team = lord.One("team", {{"pos", 1}});
-    if (castles.empty() || !team || lord.One("raidarmy")) return false;
-    const Row& castle = *castles[static_cast<size_t>(lord.realm().Lot(std::ssize(castles)))];
-    return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), castle.id(), team->id(), 0, 0);
+// ---- what they say
+
+enum Channel : int64_t { Everybody = 1, Country = 3 };
+
+bool Say(Lord& lord, const Row& self, int64_t channel, const char* occasion) { return Ask(lord, MSG_TAG::Talk_Send, channel, "", Line(lord, self, occasion)); }
+
+bool IsPlayers(Realm& realm, int64_t id) {
+    Lord* lord = realm.Find(id);
+    return lord && !lord->One("played");
 }
 
-void Fight(Lord& lord) {
-    constexpr int64_t marches = 3, raids = 24;  // one in so many times
-    Recruit(lord);
-    if (lord.realm().Lot(raids) == 0 && Raid(lord)) return;
-    if (lord.realm().Lot(marches) == 0) March(lord);
+// Every second line of a player is answered.
+bool Answer(Lord& lord, const Row& self) {
+    constexpr int64_t soon = 10;
+    for (const int64_t channel : {Everybody, Country}) {
+        const auto said = lord.All("talk", {{"type", channel}});
+        if (said.empty()) continue;
+        const Row& last = *said.back();
+        if (last.id() % 2 && last.Int("time") + soon <= lord.Now() && IsPlayers(lord.realm(), last.Int("talkPlayerId"))) return Say(lord, self, channel, "reply");
+    }
+    return false;
+}
+
+bool TalkToAlliance(Lord& lord, const Row& self) {
+    const auto said = lord.All("guildtalk");
+    if (!MembershipOf(lord)) return false;
+    constexpr const char* joined[] = {"Guild_TalkJoin", "Guild_TalkApproveJoin", "Guild_TalkInviteJoin"};
+    const bool isNew = !said.empty() && std::ranges::any_of(joined, [&](const char* kind) { return said.back()->Int("talkType") == LogicGlobalDef.Int(kind); });
+    return Ask(lord, MSG_TAG::Guild_TalkCreate, 0, Line(lord, self, isNew ? "welcome" : "alliance"));
+}
+
+bool Talk(Lord& lord, const Row& self) {
+    constexpr int64_t quiet = 120;
+    if (Answer(lord, self)) return true;
+    const auto said = lord.All("talk", {{"type", int64_t{Everybody}}});
+    if (said.empty() || said.back()->Int("time") + quiet <= lord.Now()) return Say(lord, self, Everybody, "world");
+    return lord.realm().Lot(2) ? Say(lord, self, Country, "country") : TalkToAlliance(lord, self);
 }
 
 // They rest while no player is there.
@@ -214,9 +218,9 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
                   if (hour < self.Int("wakes") || hour >= self.Int("sleeps") || !IsSomebodyHere(lord.realm())) return;
                   if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), 1));
                   if (lord.Must("dsplayerinfo").Int("countryId") == 0) Ask(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 0);
-                  Ask(lord, MSG_TAG::Country_HelpAllMember);
-                  Fight(lord);
-                  AnswerLetter(lord, self) || LetIn(lord) || ApplySomewhere(lord) || Talk(lord, self);
+                  ShareWealth(lord);
+                  WageWar(lord);
+                  AnswerLetter(lord, self) || LetIn(lord) || ApplySomewhere(lord) || Invite(lord) || Promote(lord) || Talk(lord, self);
               }};
 
 }  // namespace

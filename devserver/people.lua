@@ -50,12 +50,16 @@
         },
         country = { "今晚八点集合！", "边境那座城还缺人手。", "谁能帮忙加速一下建筑？", "我们离目标不远了。", "守城的兄弟辛苦了[3]" },
         alliance = { "早上好！", "谁有多余的石料？", "记得互相协助建筑。", "周末攻城，都准备好部队。", "收到！[5]" },
+        welcome = { "欢迎新人！", "欢迎，有事在这里说[5]", "又多了一位兄弟，欢迎！" },
+        reply = { "说得对。", "哈哈，我也是[3]", "同意！", "有道理，我回去试试。", "祝你好运！" },
         answer = { "收到，谢谢你的来信！", "好的，有空一起打仗。", "我再考虑一下，明天答复你。" },
     },
     englishLines = {
         world = { "Anyone up for a lair?", "My walls are at level five at last!", "Which hero should I hire first?", "Evening, everybody [5]", "Archers behind heavy infantry, that holds." },
         country = { "We meet at eight!", "That border city still needs teams.", "Could somebody help with my building?" },
         alliance = { "Good morning!", "Who has stone to spare?", "Remember to help each other build." },
+        welcome = { "Welcome!", "Good to have you with us [5]" },
+        reply = { "True enough.", "Same here [3]", "I'll try that.", "Good luck!" },
         answer = { "Got it, thanks for writing!", "Sure, let's fight together some day.", "Let me sleep on it." },
     },
 }

@@ -27,6 +27,12 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
                 if (army->Int("pathKey")) marched.insert(army->Int("armyPlayerId"));
         }
     };
+    auto places = [&] {
+        int64_t held = 0;
+        for (Lord* lord : realm.Lords())
+            if (lord->One("played")) held += std::ssize(lord->All("building")) - std::ssize(lord->All("building", {{"status", 0}}));
+        return held;
+    };
     const size_t said = player.All("talk").size();
     pass(30);
     EXPECT_EQ(player.All("talk").size(), said) << "nobody talks to an empty room";
@@ -44,8 +50,13 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_GE(player.All("guildapply").size(), 1u);
     EXPECT_LE(player.All("guildapply").size(), 3u);
     EXPECT_GE(marched.size(), 3u);
+    const int64_t conquered = places();
+    Give(player, {{DROP_TYPE::Item, 100, 1}});
+    ASSERT_EQ(Ask(player, MSG_TAG::Country_RedCreate, player.playerId()), "");
     pass(45);
     EXPECT_EQ(player.All("mail").size(), letters + 1) << "answered once";
+    EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "a packet is no secret";
+    EXPECT_GT(places(), conquered) << "they take places in their lands";
     player.listener = nullptr;
 }
 

@@ -1,0 +1,22 @@
+// What lords without a player do. Each asks the server as a client would; a refusal is no matter.
+#pragma once
+#include "devserver/server.h"
+
+namespace dev {
+
+template <class... T>
+bool Ask(Lord& lord, int tag, const T&... values) {
+    TqrNetMsg request(tag);
+    (request.Write(values), ...);
+    return Server::Ask(lord, request).empty();
+}
+
+template <class T>
+const T& AnyOf(Realm& realm, const std::vector<T>& some) {
+    return some[static_cast<size_t>(realm.Lot(std::ssize(some)))];
+}
+
+void WageWar(Lord& lord);      // trains, marches, raids, helps his allies, conquers his lands
+void ShareWealth(Lord& lord);  // packets, loans, the market
+
+}  // namespace dev

@@ -1,0 +1,114 @@
+#include <span>
+
+#include "devserver/features/fights.h"
+#include "devserver/played.h"
+#include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/world/buildingmanager.h"
+
+namespace dev {
+namespace {
+
+// Whoever fell is replaced: trained, then taken into the team.
+void Recruit(Lord& lord) {
+    Ask(lord, MSG_TAG::Home_CollectAll);
+    const int64_t wanted = 8 * lord.Must("player").Int("level");
+    for (const Row* stack : lord.All("teamsoldier")) {
+        const int64_t missing = wanted - stack->Int("amount"), type = stack->Int("tmplId"), level = stack->Int("level");
+        if (missing <= wanted / 10) continue;
+        if (lord.One("homesoldier", {{"tmplId", type}, {"level", level}}))
+            Ask(lord, MSG_TAG::Team_AddSoldier, stack->Int("teamId"), type, level, stack->Int("pos"));
+        else if (!lord.One("trainsoldier", {{"tmplId", type}}))
+            Ask(lord, MSG_TAG::Soldier_Build, type, std::min<int64_t>(missing, 50));
+    }
+}
+
+// To a city beside the one where it stands, rather one of others.
+bool March(Lord& lord) {
+    const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
+    const auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}});
+    if (armies.empty() || !War().Map()) return false;
+    const Row& army = *AnyOf(lord.realm(), armies);
+    const auto& cities = War().Map()->cities;
+    const auto place = cities.find(army.Int("cityId"));
+    if (place == cities.end()) return false;
+    std::vector<int64_t> own, foreign;
+    for (int64_t next : place->second.neibour)
+        if (const Row* city = lord.One("warcity", {{"cityId", next}})) (city->Int("countryId") == country ? own : foreign).push_back(next);
+    const std::vector<int64_t>& goals = foreign.empty() ? own : foreign;
+    if (goals.empty()) return false;
+    return Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, army.Int("teamId"), AnyOf(lord.realm(), goals));
+}
+
+// One of the castles that he knows, with his first team.
+bool Raid(Lord& lord) {
+    const auto castles = lord.All("raidtarget");
+    const Row* team = lord.One("team", {{"pos", 1}});
+    if (castles.empty() || !team || lord.One("raidarmy")) return false;
+    return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), AnyOf(lord.realm(), castles)->id(), team->id(), 0, 0);
+}
+
+// A team of his stands by an ally who is raided, or who raids.
+bool HelpAlly(Lord& lord) {
+    const auto idle = lord.All("team", {{"status", 0}});
+    if (idle.size() < 2) return false;  // somebody stays at home
+    for (auto [tag, host, request] : {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend), {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
+        for (const Row* call : lord.All(tag))
+            if (call->Int(host) != lord.playerId() && Ask(lord, request, lord.playerId(), idle.back()->id(), call->id())) return true;
+    return false;
+}
+
+// ---- his lands
+
+void WriteAttributes(TqrNetMsg& message, const script::Table& attributes, std::span<const char* const> names) {
+    for (const char* name : names) message.Write(attributes.Number(name));
+}
+
+// The fight that he has just begun, from its first round to the last.
+void FightOut(Lord& lord, int64_t team) {
+    TqrNetMsg chosen(MSG_TAG::Combat_TeamInfo);
+    {
+        ReadsFrom his(lord);
+        const script::Table info = CombatTeams().GetTeamInfoByData(team);
+        if (!info) return;
+        const script::Table soldiers = info.Sub("soldiers");
+        chosen.Write(1).Write(team);
+        WriteAttributes(chosen, info.Sub("heroInfo").Sub("attributes"), heroAttributes);
+        chosen.Write(soldiers.Length());
+        for (int i = 1; i <= soldiers.Length(); ++i) WriteAttributes(chosen, soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes);
+    }
+    if (!lord.fight || !Server::Ask(lord, chosen).empty()) return;
+    lord.realm().Do(lord, [&] {
+        while (lord.fight->FrontStacks()) lord.fight->FightRound({});  // each stack stands where its kind does
+        lord.fight->SettleAlone();
+    });
+}
+
+// The latest place that he knows and doesn't hold.
+void Conquer(Lord& lord) {
+    const Row* team = lord.One("team", {{"pos", 1}, {"status", 0}});
+    auto places = lord.All("building");
+    if (!team) return;
+    for (auto place = places.rbegin(); place != places.rend(); ++place) {
+        const int64_t id = (*place)->Int("tmplId");
+        if ((*place)->Int("status") & BUILDING_STATUS::OCCUPIED) continue;
+        const bool isLair = Config("worldmap/building", id).Text("buildingtype") == "monster";
+        if (!Ask(lord, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, id)) continue;
+        return FightOut(lord, team->id());
+    }
+    Ask(lord, MSG_TAG::Map_InCity, 0);  // outside he finds more
+}
+
+}  // namespace
+
+void WageWar(Lord& lord) {
+    constexpr int64_t marches = 3, raids = 24, conquests = 6;  // one in so many times
+    Recruit(lord);
+    if (HelpAlly(lord)) return;
+    if (lord.realm().Lot(raids) == 0 && Raid(lord)) return;
+    if (lord.realm().Lot(conquests) == 0) Conquer(lord);
+    if (lord.realm().Lot(marches) == 0) March(lord);
+}
+
+}  // namespace dev
