@@ -127,6 +127,7 @@ const On swap{MSG_TAG::Team_Swap, [](Lord& lord, const TqrNetMsg& request) {
                   Row *first = lord.One("team", {{"pos", a}}), *second = lord.One("team", {{"pos", b}});
                   if (first) first->Set("pos", b);
                   if (second) second->Set("pos", a);
+                  lord.Reply(request, "");
               }};
 
 const On move{MSG_TAG::Team_ChangePos, [](Lord& lord, const TqrNetMsg& request) {

@@ -1,6 +1,8 @@
 // Lords of one season march on cities, besiege them, lose soldiers and battles: by the clock, without a screen.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "base/clock.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/server.h"
@@ -38,10 +40,11 @@ struct Sieges : testing::Test {
         request.Write(lord.playerId()).Write(lord.Must("warjoiner").Int("countryId")).Write(1).Write(Team(lord).id()).Write(city);
         return server.Ask(lord, request);
     }
-    bool Until(const std::function<bool()>& holds, int64_t seconds = 3600) {
+    bool Until(const std::function<bool()>& holds, int64_t seconds = 3600) { return Until(server.realm, holds, seconds); }
+    static bool Until(dev::Realm& realm, const std::function<bool()>& holds, int64_t seconds = 3600) {
         for (; seconds > 0 && !holds(); --seconds) {
-            ++server.realm.timeOffset;
-            server.realm.Advance();
+            ++realm.timeOffset;
+            realm.Advance();
         }
         return holds();
     }
@@ -64,6 +67,31 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_GT(strong.Must("warcitybattlejoiner").Int("winTimes"), 0);
     EXPECT_EQ(Army(strong).Int("cityId") * 10 + Army(strong).Int("status"), village * 10);
     EXPECT_FALSE(strong.One("warbattleteam") || strong.One("warcitybattle") || strong.One("warcityfight"));
+}
+
+TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
+    const std::string file = testing::TempDir() + "killed.realm", copy = file + "2";
+    const auto forget = [&] {
+        for (const std::string& name : {file, copy})
+            for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(name + part);
+    };
+    forget();
+    server.keeper = std::make_unique<dev::Keeper>(server.realm, file);
+    dev::Lord& lord = Arrive("lord", 1, 900);
+    ASSERT_EQ(March(lord, village), "");
+    const auto goesOn = [&] {  // with what the file holds at this moment
+        server.keeper->Save();
+        for (const char* part : {"", "-wal"}) std::filesystem::copy_file(file + part, copy + part, std::filesystem::copy_options::overwrite_existing);
+        dev::Server next(0, copy);
+        next.realm.timeOffset = server.realm.timeOffset;
+        dev::Lord& same = next.realm.Must(lord.playerId());
+        EXPECT_EQ(City(same, village).Int("countryId"), 0);
+        return Until(next.realm, [&] { return City(same, village).Int("countryId") == 1 && Army(same).Int("status") == 0; });
+    };
+    EXPECT_TRUE(goesOn()) << "on the march";
+    ASSERT_TRUE(Until([&] { return City(lord, village).Int("attackCountry") == 1; }));
+    EXPECT_TRUE(goesOn()) << "before the city";
+    forget();
 }
 
 TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {

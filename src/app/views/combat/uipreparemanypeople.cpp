@@ -1,3 +1,4 @@
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
@@ -75,8 +76,8 @@ class UIPrepareManyPeople final : public ViewBase {
         std::vector<script::Value> changed;
         for (size_t i = 0; i < sent.size(); ++i)
             if (sent[i] != order.teams[i]) changed.push_back(i + 1);
-        if (changed.size() == 2) MsgDelegate.SendSimpleMsg(MSG_TAG::Team_Swap, changed[0], changed[1]);
         sent = order.teams;
+        if (changed.size() == 2) AskQuietly(MSG_TAG::Team_Swap, changed, nullptr, Tied([this] { ShowOrder(); }));
     }
 };
 
