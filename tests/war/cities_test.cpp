@@ -21,7 +21,7 @@ struct WarCities : CityWar {
 TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     OpenCity(101);
     Shot("war_city_own");
-    EXPECT_EQ(Options(), "1246");
+    EXPECT_EQ(Options(), "12346");
     EXPECT_TRUE(Shows("castellan"));
     Set(City(101), {{"attackCountry", 2}, {"status", 1}, {"npcDefAmt", 5}});
     EXPECT_EQ(Options(), "167") << "it follows what happens to the city";

@@ -4,6 +4,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 
 namespace {
@@ -79,6 +80,7 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
     const auto path = from ? War().GetMovePath(from, target, country, &reason) : std::nullopt;
     if (!path && !plan.isTeleport) return refuse(reason.empty() ? "无法抵达该城" : reason);
     if (path) plan.path = *path;
-    plan.turnsBack = plan.moveEndTime && !plan.path.empty() && plan.path.front() != GetPathCity(from).second;
+    const auto real = [](int64_t city) { return WarLessons().Original(city); };
+    plan.turnsBack = plan.moveEndTime && !plan.path.empty() && real(plan.path.front()) != real(GetPathCity(from).second);
     return plan;
 }

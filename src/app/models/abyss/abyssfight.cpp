@@ -18,7 +18,7 @@ void AbyssBattle::battlePrepare(TeamInfoList guards, const script::Table& layer,
 }
 
 void AbyssBattle::PumpCombatListener() {
-    battle_.Choose({script::Function::Native([this](script::Args args) {
+    battle_.Choose(script::Function::Native([this](script::Args args) {
         CombatSetAtkArmy(ReadTeams(args[0].AsTable()), [answer = args[2].AsFunction()](bool ok) {
             if (answer) answer(ok);
             if (!ok) return;
@@ -26,7 +26,7 @@ void AbyssBattle::PumpCombatListener() {
             EnterScene("combat.combatscene");
         });
         return script::Value();
-    })});
+    }));
 }
 
 void AbyssBattle::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool)> answer) {

@@ -42,7 +42,7 @@ void ArenaBattle::PumpCombatListener() {
         return script::Value();
     });
     const script::Function next = native([this](script::Args) { return RunUnseen(), script::Value(); });
-    battle_.Choose({start, script::Value(), script::Value(), buff, next});
+    battle_.Choose(start, buff, next);
 }
 
 // The chosen teams come with their buffs.

@@ -167,19 +167,17 @@ void CampaignCourse::WatchSeason() {
     const RecordPtr info = War().Info();
     const int64_t campaign = info ? info->Int("warCampaignId") : 0;
     if (campaign != lastCampaign_) {
-        if (lastCampaign_ > 0 && campaign == 0) {
-            campaignNeedReset = true;
-            GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
-        }
+        if (lastCampaign_ > 0 && campaign == 0) GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
         lastCampaign_ = campaign;
-        if (campaignNeedReset && !isOverCampaignView()) destroyWarCampaignData();
+        if (!isOverCampaignView()) destroyWarCampaignData();
     }
     checkExitSeason();
 }
 
+// Only while the store holds back what follows the season: a login has brought other records.
 void CampaignCourse::destroyWarCampaignData() {
-    if (!campaignNeedReset) return;
     PlayerDataMgr& store = GetManager<PlayerDataMgr>();
+    if (!store.IsDataCache(warServer)) return;
     store.PauseAutoNotify();
     for (const char* tag :
          {"warjoiner", "wartime", "warcountry", "warCountryTask", "warCountryServant", "warCountryDead",
@@ -187,7 +185,6 @@ void CampaignCourse::destroyWarCampaignData() {
           "wartreasure", "warplyPowerCity", "warTaskGetReward", "warPlyTask"})
         store.DeletePlayerDataAll(tag);
     store.ResumeAutoNotify();
-    campaignNeedReset = false;
     store.SetDataCache(warServer, false);
 }
 
@@ -223,8 +220,9 @@ void CampaignCourse::Go(int64_t cityId, bool taps, Arrived arrived) {
         if (!scenestack.upScene.empty()) ViewStack.openBottom();  // the map lies below a panel
         return moveCameraToCity(cityId, taps, std::move(arrived));
     }
-    initFunc = [this, cityId, taps, arrived] {
-        if (moveCameraToCity) moveCameraToCity(cityId, taps, arrived);
-    };
-    EnterWar();
+    EnterWar([this, cityId, taps, arrived] {
+        initFunc = [this, cityId, taps, arrived] {
+            if (moveCameraToCity) moveCameraToCity(cityId, taps, arrived);
+        };
+    });
 }

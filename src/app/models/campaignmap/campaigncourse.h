@@ -90,7 +90,6 @@ class CampaignCourse {
     std::deque<std::pair<int64_t, int64_t>> countryLevels_;  // old and new
     std::optional<int64_t> countryLevel_;
     int64_t lastCampaign_ = 0;
-    bool campaignNeedReset = false;
     std::optional<int64_t> surrendered_;
 
     int64_t watchBattleCityId = 0;

@@ -73,12 +73,15 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     pass();
 }
 
-void doEnterWorld(engine::Node& view) {
-    AskServer(view, MSG_TAG::War_Enter, {-1, -1, -1, -1}, [] { EnterScene("campaignmap.mapscene"); });
+void doEnterWorld(engine::Node& view, std::function<void()> entering) {
+    AskServer(view, MSG_TAG::War_Enter, {-1, -1, -1, -1}, [entering = std::move(entering)] {
+        if (entering) entering();
+        EnterScene("campaignmap.mapscene");
+    });
     LessonSteps().enterGuideWar();
 }
 
-void EnterWar() {
+void EnterWar(std::function<void()> entering) {
     engine::Node* scene = engine::TheEngine().RunningScene();
-    if (scene) CheckHaveCountry(*scene, [scene] { doEnterWorld(*scene); });
+    if (scene) CheckHaveCountry(*scene, [scene, entering = std::move(entering)] { doEnterWorld(*scene, entering); });
 }

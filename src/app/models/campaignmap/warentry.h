@@ -7,5 +7,6 @@
 // Runs `pass` once the player may enter. Popups on the way (choosing a country, a season's result) ask again
 // when they close. Nothing happens after the end of the view.
 void CheckHaveCountry(engine::Node& view, std::function<void()> pass);
-void doEnterWorld(engine::Node& view);
-void EnterWar();  // both, from the running scene
+// `entering` comes right before the map.
+void doEnterWorld(engine::Node& view, std::function<void()> entering = nullptr);
+void EnterWar(std::function<void()> entering = nullptr);  // both, from the running scene

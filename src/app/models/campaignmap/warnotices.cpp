@@ -107,6 +107,7 @@ void WarNotices::Start() {
 void WarNotices::Reset() {
     armies_.clear();
     attacked_.clear();
+    assassinations_.clear();
     boxTime_ = 0;
 }
 
@@ -185,7 +186,7 @@ void WarNotices::AskToGo(const std::string& text, int64_t city, std::function<vo
                                "war.uiwaroutwardmain"})
         if (FindSceneView(battle)) return;
     const ViewPtr question =
-        Confirm({.text = text, .ok = [city] { Campaign().GoToCity(city); }, .okTitle = "查看"});
+        Confirm({.text = text, .ok = [city] { Campaign().ShowCity(city); }, .okTitle = "查看"});
     if (!question) return;
     asking_ = true;
     question->OnCleanup([this, closed = std::move(closed)] {
@@ -201,6 +202,10 @@ void WarNotices::OnWarMoveArmySent(const std::vector<int64_t>& teams) {
 }
 
 void WarNotices::CallDefence() {
+    std::erase_if(attacked_, [](const auto& call) {
+        const RecordPtr city = War().City(call.second);
+        return city && city->Int("attackCountry") == 0;  // it is over
+    });
     std::map<int64_t, std::vector<int64_t>> idle;  // by city
     for (const auto& [team, city] : attacked_) {
         const RecordPtr record = GetRecord("team", team);

@@ -119,7 +119,7 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
             return script::Value();
         });
         view = Screens().addToScene("combat.uimultiprepare",
-                                    {ListOf(IdleTeams()), ListOf(enemies), costs, start}, 0);
+                                    {ListOf(IdleTeams()), ListOf(enemies), costs, start, field->m_source}, 0);
     }
     const auto node = view.As<engine::Node>();
     if (!node) return;

@@ -42,14 +42,12 @@ void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
     Combats().field = field_;
 }
 
-void ModeBattle::Choose(std::vector<script::Value> startAndMore) const {
+void ModeBattle::Choose(const script::Function& start, const script::Function& onTeam, const script::Function& next) const {
     if (!Screens().addToScene) return;
     script::Table own = script::Table::New();
     for (const RecordPtr& team : AllRecords("team"))
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
-    std::vector<script::Value> arguments{own, ListOf(enemies_), script::Table::New()};
-    arguments.insert(arguments.end(), startAndMore.begin(), startAndMore.end());
-    Screens().addToScene("combat.uimultiprepare", arguments, 0);
+    Screens().addToScene("combat.uimultiprepare", {own, ListOf(enemies_), script::Table::New(), start, field_->m_source, false, onTeam, next}, 0);
 }
 
 void ModeBattle::Begin(const TqrNetMsg& request, const TeamInfoList& teams,

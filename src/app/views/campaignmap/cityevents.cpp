@@ -22,6 +22,12 @@ int64_t LessonsDone() {
 
 bool CityEvents::KnowsLessons() const { return lessons_ == LessonsDone(); }
 
+float CityEvents::StandBelow(float height) {
+    if (!place_) place_ = timeBg->Position();
+    timeBg->SetPosition(*place_ - Vec2{0, height});
+    return timeBg->IsVisible() ? timeBg->GetSize().height : 0;
+}
+
 void CityEvents::Show(const Line& line) {
     timeBg->SetVisible(true);
     timeBar->SetVisible(true);

@@ -161,6 +161,7 @@ void WarMapScene::AfterEnter(double elapsed) {
         MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
     }
     LessonSteps().enterGuideWar();
+    LessonSteps().onCityChanged();
     LessonSteps().watchPlay();
     if (const auto late = std::exchange(Campaign().delayInitFunc, nullptr)) late();
 }

@@ -79,13 +79,13 @@ void UIWarCity::onUpdate(const WarPlace& place) {
                         War().IsCityHomePlace(place.id);
     ShowOwner();
     sign.Refresh(place.id);
+    events.Refresh(place, [this] {
+        if (cityConfig) onUpdate(*cityConfig);
+    });
     ShowDurable(*city);
     ShowCastellan();
     ShowFight();
     prizes->Refresh(place.id);
-    events.Refresh(place, [this] {
-        if (cityConfig) onUpdate(*cityConfig);
-    });
     cityName->SetTint(city->Int("activityType") == 1 ? Color{255, 255, 0} : Color{});  // blessed
     const int64_t status = city->Int("status");
     ndSiege->SetVisible(status == 1 || status == 2);
@@ -166,14 +166,16 @@ void UIWarCity::ShowDurable(const Record& city) {
     recover();
 }
 
+// It and the event's line stand under one another below the name.
 void UIWarCity::ShowCastellan() {
+    const float eventHeight = events.StandBelow(nddur->IsVisible() ? nddur->GetSize().height : 0);
     const RecordPtr city = War().City(cityConfig->id);
     const bool hasSeat = city && War().IsWarBigCity(cityConfig->id) && !nddur->IsVisible();
     const std::string name = city ? city->Text("castellanName") : "";
     ndCastellan->SetVisible(hasSeat && !name.empty());
     ndCastellanEmpty->SetVisible(hasSeat && name.empty());
     lbCastellanName->SetVisible(hasSeat && !name.empty());
-    const Vec2 below{0, cityConfig->city->anchorT.y};
+    const Vec2 below{0, cityConfig->city->anchorT.y - eventHeight};
     ndCastellan->SetPosition(castellanPlace + below);
     ndCastellanEmpty->SetPosition(castellanPlace + below);
     if (lbCastellanName->Parent() != txtNode.get()) lbCastellanName->Reparent(*txtNode, 0);

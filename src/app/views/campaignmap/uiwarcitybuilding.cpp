@@ -91,7 +91,7 @@ class UIWarCityBuilding final : public ViewBase {
 
     void ShowDevotion() {
         const RecordPtr record = War().City(city),
-                        devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()}})
+                        devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()}, {"cityPlayerId", PlayerId()}})
                                           : nullptr;
         SetLocalString(*lbCityDevote, devotion ? devotion->Int("cityDevote") : 0);
     }

@@ -7,6 +7,7 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/city/cityviews.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/views/base/features.h"
@@ -104,12 +105,24 @@ class CityScene final : public ViewBase, public CityFocus {
             float scale = static_cast<float>(last->scX);
             Size screen = TheEngine().VisibleSize();
             Vec2 corner{static_cast<float>(last->x), static_cast<float>(last->y)};
-            return map->SetScaleTo((Vec2{screen.width / 2, screen.height / 2} - corner) / scale, scale);
+            map->SetScaleTo((Vec2{screen.width / 2, screen.height / 2} - corner) / scale, scale);
+            return WarnOfAttacks();
         }
         PauseGuide(true);
         OnExit([] { PauseGuide(false); });  // the next screen's guides don't wait for this one
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
-        map->ScaleTo(introPoint, introScale, [] { PauseGuide(false); });
+        map->ScaleTo(introPoint, introScale, [this] {
+            PauseGuide(false);
+            WarnOfAttacks();
+        });
+    }
+
+    void WarnOfAttacks() {
+        const Size screen = TheEngine().VisibleSize();
+        const auto warning = New<Node>();
+        warning->SetPosition(screen.width / 2, screen.height / 2);
+        AddChild(warning);
+        Campaign().SetUnderAttackWarning(*warning);
     }
 
     // ---- what stands there

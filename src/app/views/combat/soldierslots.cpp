@@ -83,7 +83,7 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo) {
 
 void SoldierSlots::CheckSoldierAnimation() {
     for (const auto& [slot, card] : cards_)
-        if (slots_[slot].IsVisible() && card->CheckNotFullAnimation()) return;
+        if (slots_[slot].IsVisible()) card->CheckNotFullAnimation();
 }
 
 void SoldierSlots::StopSoldierAnimation() {

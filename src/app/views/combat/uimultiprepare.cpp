@@ -50,17 +50,17 @@ class UIMultiPrepare final : public ViewBase {
     int source = 0;
     bool allowBusy = false;
 
-    // Own teams (for who fights unseen), enemy teams, costs, the start, nothing, whether busy teams
-    // may fight, what adds to each own team, and what runs the next pair of a skipped battle.
+    // Own teams (for who fights unseen), enemy teams, costs, the start, the source of the battle that waits for it (none: the
+    // server fights it), whether busy teams may fight, what adds to each own team, and what runs the next pair of a skipped battle.
     void onCreate(CallArgs args) override {
         ownTeams = args[0].AsTable();
         enemyTeams = args[1].AsTable();
         costs = ReadFightCosts(args[2].AsTable());
         onStart = args[3].AsFunction();
+        source = static_cast<int>(args[4].Int());
         allowBusy = args[5].Truth();
         onTeamInfo = args[6].AsFunction();
         autoStarter = args[7].AsFunction();
-        if (Combats().field) source = Combats().field->m_source;
         ShowHeader();
         ShowEnemies();
         ShowFightCosts(*nodeCost, costs);
@@ -245,7 +245,7 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     void Close() {
-        if (!AtFullStrength() && Combats().field) Combats().field->BattleEnd(true, true);
+        if (source && !AtFullStrength() && Combats().field) Combats().field->BattleEnd(true, true);
         CloseSecondaryView(*this);
     }
 };

@@ -45,8 +45,7 @@ class UIPrepareManyPeople final : public ViewBase {
         for (Button* button : {&*btnCancel, &*btClose})
             button->OnClick([this] { CloseSecondaryView(*this); });
         btnCombat->OnClick([this, defender = args[0].AsTable(), city, challenged = args[2].AsFunction()] {
-            MsgDelegate.SendSimpleMsg(MSG_TAG::War_CastellanFight, PlayerId(), city);
-            AwaitChallenge(city, defender);
+            Challenge(city, defender);
             if (challenged) challenged();
             CloseSecondaryView(*this);
         });

@@ -1,9 +1,11 @@
 #include "app/views/war/castellan.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
+#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
@@ -83,9 +85,15 @@ void BeforeChallenge(int64_t city, std::function<void()> challenge) {
          .cancelTitle = "确定放弃"});
 }
 
-void AwaitChallenge(int64_t city, const script::Table& defender) {
-    Campaign().Notices().castellan = {defender, city,
-                                      AppStatic->createView("war.uinationcityinforesponse", defender, 1)};
+void Challenge(int64_t city, const script::Table& defender, const std::vector<int64_t>& teams) {
+    const ViewPtr waiting = AppStatic->createView("war.uinationcityinforesponse", defender, 1);
+    Campaign().Notices().castellan = {defender, city, waiting};
+    MessageDelegate::Values values{PlayerId(), city};
+    if (!teams.empty()) values.push_back(static_cast<int64_t>(teams.size()));
+    values.insert(values.end(), teams.begin(), teams.end());
+    AskQuietly(MSG_TAG::War_CastellanFight, values, nullptr, [shown = std::weak_ptr(waiting)] {
+        if (const ViewPtr refused = shown.lock()) CloseSecondaryView(*refused);
+    });
 }
 
 CastellanBlock::CastellanBlock(Scope& panel)

@@ -25,8 +25,8 @@ class CastellanSeat {
 
 // A player has one seat: who holds another one is asked whether he gives it up.
 void BeforeChallenge(int64_t city, std::function<void()> challenge);
-// The challenge is sent: the player waits for its outcome.
-void AwaitChallenge(int64_t city, const script::Table& defender);
+// Sends it, with all teams or some in their order; the player waits for its outcome.
+void Challenge(int64_t city, const script::Table& defender, const std::vector<int64_t>& teams = {});
 
 // What a panel shows of the seat.
 class CastellanBlock {

@@ -147,7 +147,7 @@ std::vector<int> UIHintCityWar::OptionsNow(const Record& city) const {
     if (isTutorialCapital) return {WAR};
     if (!isOwn) return {BATTLE, ORDER, WAR};
     if (city.Int("attackCountry") != 0) return {BATTLE, ORDER, MOVE};
-    if (isBig) return {ORDER, MOVE, LORD, SHADOW};
+    if (isBig) return {ORDER, MOVE, LORD, SHADOW, BUILD};
     return {ORDER, MOVE};
 }
 

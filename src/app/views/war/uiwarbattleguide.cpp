@@ -48,6 +48,7 @@ class UIWarBattleGuide final : public ViewBase {
         for (Node* hidden : {static_cast<Node*>(&*btClose), static_cast<Node*>(&*watchBtn), &*ndDevote,
                              static_cast<Node*>(&*btDevoteReward)})
             hidden->SetVisible(false);
+        btClose->OnClick([] { ViewStack.openBottom(); });
         Guides().PauseTrigger(true, pause, this);
         const double durable = War().GetWarMapTmpl(cityId).Number("durable");
         ground.Open(durable > 0, lines.ndPosAtk[lines.ndPosAtk.Count()],
@@ -87,7 +88,9 @@ class UIWarBattleGuide final : public ViewBase {
         sides.ShowAttackers({}, defence->Amount(false), "黑暗守军");
         marks.Show(cityId);
         holy.Show(cityId);
-        sides.OfferDefence(countAvailablePlayerTeam() > 0, [this] { Defend(); });
+        const bool canDefend = countAvailablePlayerTeam() > 0;
+        sides.OfferDefence(canDefend, [this] { Defend(); });
+        btClose->SetVisible(!canDefend && !StartTime());  // he comes back with soldiers
         ShowTeams();
         lines.Update(*defence);
     }

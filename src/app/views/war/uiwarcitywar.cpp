@@ -50,18 +50,13 @@ class UIWarCityWar final : public ViewBase {
             "combat.uimultiprepare", own, enemies, nullptr,
             [panel = std::weak_ptr(Self<ViewBase>()), city = cityId,
              defender = seat.Hero()](CallArgs chosen) {
-                Send(city, chosen[0].AsTable());
-                AwaitChallenge(city, defender);
+                std::vector<int64_t> teams;
+                for (int i = 1; i <= chosen[0].AsTable().Length(); ++i) teams.push_back(chosen[0].AsTable().Sub(i).Int("teamId"));
+                ::Challenge(city, defender, teams);
                 if (ViewPtr order = FindSceneView("combat.uimultiprepare")) CloseSecondaryView(*order);
                 if (ViewPtr open = panel.lock()) CloseSecondaryView(*open);
             },
             nullptr, true);
-    }
-
-    static void Send(int64_t city, const script::Table& teams) {
-        std::vector<script::Value> values{PlayerId(), city, teams.Length()};
-        for (int i = 1; i <= teams.Length(); ++i) values.push_back(teams.Sub(i)["teamId"]);
-        AskQuietly(MSG_TAG::War_CastellanFight, values);
     }
 };
 

@@ -52,8 +52,9 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
     // The battle's records keep coming meanwhile, so that its scene can go on afterwards.
     static void Watch(int64_t city, const script::Table& replay) {
         if (!replay) return;
-        Campaign().WatchCityBattle(city, true);
         Combats().PlayCombatCamera(replay);
+        if (!Combats().field) return;
+        Campaign().WatchCityBattle(city, true);
         Combats().callback = [city](const FieldPtr&) {
             Campaign().EnterCityBattle(city);
             Campaign().WatchCityBattle(city, false);

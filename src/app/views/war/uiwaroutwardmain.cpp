@@ -24,8 +24,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t countries = 6;
-
 // The attack on a walled city's gate. It goes on inside once the gate has fallen.
 class UIWarOutwardMain final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, automateButton{*this, "automateButton"},
@@ -64,7 +62,10 @@ class UIWarOutwardMain final : public ViewBase {
         UpdateLostCityDevote();
         lines.PlaceGarrison(cityId);
         assassins.onBlow = [this] { UpdateWarcitygatebattle(); };
-        assassins.onEnd = [this] { UpdateAttackNode(); };
+        assassins.onEnd = [this] {
+            UpdateAttackNode();
+            UpdateWarcitygatebattle();
+        };
         const float half = TheEngine().VisibleSize().width / 2;
         camera = std::make_unique<MapCamera>(
             *ndBg, *teamNode, Rect{-half, 0, 2 * half, 0},
@@ -96,11 +97,8 @@ class UIWarOutwardMain final : public ViewBase {
         const RecordPtr city = War().City(cityId), joiner = War().Joiner();
         if (!warCityGateBattle || !city) return;
         for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(true);
-        const int64_t attacker = city->Int("attackCountry");
         sides.ShowDefender(city->Int("countryId"), city->Int("npcDefAmt"));
-        sides.ShowAttackers(
-            attacker > 0 && attacker <= countries ? std::vector{attacker} : std::vector<int64_t>(),
-            warCityGateBattle->Int("attackAmt"));
+        sides.ShowAttackers(AttackersOf(city->Int("attackCountry")), warCityGateBattle->Int("attackAmt"));
         sides.OfferDispatch(cityId);
         const bool attacks = joiner && joiner->Int("countryId") != city->Int("countryId");
         ndAuto->SetVisible(attacks);

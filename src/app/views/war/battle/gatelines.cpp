@@ -70,9 +70,9 @@ void GateLines::Update(int64_t cityId, int64_t hidden) {
                   last = rows * static_cast<int64_t>(std::ceil((edge - left) / width));
     for (int64_t showPos = first; showPos <= last; ++showPos) {
         const auto team = teams.find(showPos);
-        if (team == teams.end()) {
-            TakeOut(showPos, nullptr);
-        } else if (!Attacker(showPos)) {
+        const UIWarOutWardNode* shown = Attacker(showPos);
+        if (shown && (team == teams.end() || team->second->dataId() != shown->BattleTeam())) TakeOut(showPos, nullptr);
+        if (team != teams.end() && !Attacker(showPos)) {
             teamViewMap[showPos] = Make(team->second, PlaceOf(showPos));
             teamViewMap[showPos]->doTeamShow();
         }
