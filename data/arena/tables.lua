@@ -67,6 +67,9 @@ return function(write)
     for id, skill in ipairs(buffs) do list[id] = {id = id, skillId = skill, skillLv = 1, costvalue = 500} end
     write("arena/arenafightbuffs", list)
     list = {}
+    for id, skill in ipairs(require "enemies".boons) do list[id] = {skillId = skill, skillLv = 2} end  -- one for each week
+    write("arena/arenaweekbuffs", list)
+    list = {}
     for i, row in ipairs(restarts) do list[i] = {restartCount = row[1], costType = 1, costParam = gold, costValue = row[2]} end
     write("arena/arenafightrestart", list)
     write("arena/arenaconfig", {{systemshow = 1}})

@@ -1,5 +1,6 @@
-// The arena: a run of five fights against made-up lords.
-#include "devserver/economy.h"
+// A run in the arena: five fights against copies of other lords' teams.
+#include "devserver/features/arena.h"
+
 #include "devserver/features/combat.h"
 #include "native/msgtag.h"
 #include "rules/army/battlefields.h"
@@ -17,35 +18,8 @@ namespace {
 constexpr int lastFight = 5;
 constexpr int64_t day = 86400;
 
-// The first team of that level in the towers of the lands, from the first land on.
-int64_t GuardsOfLevel(int64_t level) {
-    for (int64_t land = 1;; ++land)
-        for (const script::Entry& stage : Config("worldmap/brush", land).Entries())
-            if (const script::Table row = stage.value.AsTable(); row.Int("level") >= level)
-                return Config("worldmap/monster", row.Int("monsterId")).Int("team1");
-}
-
-void Forget(World& world) {
-    for (Row* piece : world.All("arenaOpponentSnap")) world.Delete(*piece);
-}
-
-void FindOpponent(Lord& lord, Row& own) {
-    World& world = lord;
-    Forget(world);
-    const int64_t level = world.Must("player").Int("level"), fight = own.Int("fightCount");
-    const auto add = [&world](const script::Table& piece) {
-        world.Add("arenaOpponentSnap", {{"value", Serialize.serialize(piece)}});
-    };
-    add(script::Table::New({{"arenaPlayerName", fight % 2 ? "" : "北境之狼"},
-                            {"arenaPlayerLevel", level},
-                            {"score", own.Int("score") + 60 * fight}}));
-    const script::Table opponent = Battles().StoreTeamInfo(CombatTeams().GetTeamInfoByTmpl(GuardsOfLevel(level - 6 + 2 * fight)));
-    for (int64_t team = 1; team <= 3; ++team) add(script::Table::New({{"teamList", script::Table::New({{team, opponent}})}}));
-    own.Set("opponentTeamTag", "opponent" + std::to_string(fight));
-}
-
-void EndRun(World& world, Row& own) {
-    Forget(world);
+void EndRun(Lord& lord, Row& own) {
+    ForgetOpponent(lord);
     own.Set("fightCount", 0);
     own.Set("fightResult", 0);
     own.Set("opponentTeamTag", "");
@@ -61,11 +35,12 @@ DropList EndFight(Lord& lord, bool won) {
     if (!won) return {};
     own.Add("score", row.Int("winScore"));
     own.Add("winTimes", 1);
+    CountRise(lord);
     own.Set("fightCount", fight + 1);
     if (fight == lastFight)
         EndRun(lord, own);
     else
-        FindOpponent(lord, own);
+        FindOpponent(lord);
     return ReadDrops(row.Sub("winDropList"));
 }
 
@@ -87,12 +62,12 @@ Fight BattleOf(const Row& own) {
 }
 
 const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& request) {
-                   Row& own = lord.Must("lsarenaplayer");
+                   Row& own = Contender(lord);
                    Need(own.Int("fightCount") == 0, "挑战已经开始");
                    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
                    own.Set("fightCount", 1);
                    own.Set("scoreGrpId", Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"));
-                   FindOpponent(lord, own);
+                   FindOpponent(lord);
                    lord.Reply(request, "");
                }};
 
@@ -100,6 +75,7 @@ const On fight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& reques
                    Row& own = lord.Must("lsarenaplayer");
                    Need(own.Int("fightCount") > 0, "挑战已经结束");
                    const TeamInfoList teams = LentTeams(lord, request);
+                   Need(std::ssize(teams) >= Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt"), "请选择部队");
                    CostList costs;
                    std::vector<int64_t> skills;
                    for (int count = request.ReadCount(); count > 0; --count) {
@@ -116,7 +92,7 @@ const On fight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& reques
                                           Arena().RestartCost(attempt).Number("costValue"));
                    Pay(lord, costs);
                    if (again) own.Set("fightRestart", attempt);
-                   if (again && renewed) own.Set("fightRestartRefreshTime", lord.Now() + day);
+                   if (again && renewed) own.Set("fightRestartRefreshTime", DayOf(lord.Now()) + day);
                    const int64_t seed = StartLentFight(lord, BattleOf(own), teams, Opponents(own));
                    own.Set("fightResult", 0);
                    lord.Reply(request, "", seed);
@@ -133,13 +109,6 @@ const On giveUp{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request
                     EndRun(lord, own);
                     lord.Reply(request, "");
                 }};
-
-const On rank{MSG_TAG::Arena_Rank,
-              [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
-
-const OnLogin season{[](Lord& lord) {
-    if (Row* own = lord.One("lsarenaplayer")) own->Set("refreshTime", lord.Now() + 3 * day);
-}};
 
 }  // namespace
 }  // namespace dev

@@ -115,10 +115,16 @@ TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
     EXPECT_FALSE(Shows("arena.uiarenaupstar"));
 }
 
-TEST_F(ArenaRun, RanksAndGroupsAreListed) {
+TEST_F(ArenaRun, LordsMeetAndAreRanked) {
+    dev::Lord& rival = Comrade("rival");
+    rival.Must("player").Set("name", "Rival");
+    rival.Must("lsarenaplayer").Set("score", 1300);
+    Begin();
+    EXPECT_NE(Text("lbOpponentName").find("Rival"), std::string::npos);
+    Shot("arenarival");
     Open("arena.uiarenarank");
     Step(0.5);
-    EXPECT_EQ(Text("selfRank"), "5");
+    EXPECT_EQ(Text("selfRank"), "2");
     Tap("btTab_2");
     Step(0.2);
     Shot("arenaranks");

@@ -36,4 +36,9 @@ return {
     ["{1}的部队正在向你的城堡进军！"] = "{1} marches on your castle!", ["{1}攻破了你的城堡，抢走了资源"] = "{1} has broken into your castle and taken resources",
     ["你的城堡击退了{1}的进攻"] = "Your castle has beaten off {1}", ["掠夺{1}胜利，队伍满载而归"] = "Your raid on {1} has won. The teams bring loot home",
     ["掠夺{1}失败，队伍已经返回"] = "Your raid on {1} was beaten off. The teams are home", ["{1}的城堡受到保护，队伍空手而归"] = "{1}'s castle is protected. The teams are home without a fight",
+    ["竞技场排名奖励"] = "Arena: your place",
+    ["您本周在竞技场排在第{rank}名，这是您的奖励。"] = "You rank {rank} in the arena this week. This is your reward.",
+    ["竞技场段位奖励"] = "Arena: your group",
+    ["这是您本周竞技场段位的奖励。"] = "This is your reward for the group that you hold in the arena this week.",
+    ["竞技场晋级奖励"] = "Arena: promotion",
 }

@@ -1,0 +1,197 @@
+#include "devserver/features/arena.h"
+#include "devserver/features/mail.h"
+#include "devserver/markup.h"
+#include "native/msgtag.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tables/serialize.h"
+#include "rules/war/arenamgr.h"
+
+namespace dev {
+namespace {
+
+constexpr int64_t week = 7 * 86400, firstScore = 1000;
+
+int64_t BracketOf(Lord& lord) {
+    int64_t bracket = 1;
+    while (const script::Table next = Arena().getArenaTmpl(bracket + 1)) {
+        if (next.Int("playerLv") > lord.Must("player").Int("level")) break;
+        ++bracket;
+    }
+    return bracket;
+}
+
+// Not while a run is on: its fights belong to the former bracket.
+void BeginWeek(Lord& lord, Row& own) {
+    if (!own.Int("fightCount")) own.Set("arenaTmplId", BracketOf(lord));
+    const script::Table boons = Config("arena/arenaweekbuffs");
+    const script::Table boon = boons.Sub(lord.Now() / week % boons.Length() + 1);
+    own.Set("arenaBuffId", boon.Int("skillId"));
+    own.Set("arenaBuffLv", boon.Int("skillLv"));
+    own.Set("refreshTime", Arena().NextPayday());
+    own.Set("weekGroup", 0);
+}
+
+std::vector<Lord*> Ranked(Realm& realm, int64_t bracket) {
+    std::vector<Lord*> lords = realm.Lords();
+    std::erase_if(lords, [bracket](Lord* lord) {
+        const Row* own = lord->One("lsarenaplayer");
+        return !own || own->Int("arenaTmplId") != bracket || own->Int("winTimes") == 0;
+    });
+    std::ranges::stable_sort(lords, std::greater(), [](Lord* lord) { return lord->Must("lsarenaplayer").Int("score"); });
+    return lords;
+}
+
+// ---- the ranking
+
+const On ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
+                     const auto most = static_cast<size_t>(LogicGlobalDef.Int("Arena_ScoreRankAmount"));
+                     std::vector<Lord*> lords = Ranked(lord.realm(), Contender(lord).Int("arenaTmplId"));
+                     lords.resize(std::min(most, lords.size()));
+                     int64_t place = 0;
+                     for (Lord* other : lords) {
+                         const Row &player = other->Must("player"), &theirs = other->Must("lsarenaplayer");
+                         Fields row{{"dataId", scoreRanking + ++place},
+                                    {"arenaPlayerId", other->playerId()},
+                                    {"arenaPlayerName", player.Text("name")},
+                                    {"arenaPlayerLevel", player.Int("level")},
+                                    {"score", theirs.Int("score")},
+                                    {"winTimes", theirs.Int("winTimes")}};
+                         ReadsFrom his(*other);
+                         for (const Row* team : other->All("team")) {
+                             const Row* hero = other->Find("hero", team->Int("heroId"));
+                             const script::Table info = hero ? CombatTeams().GetTeamInfoByData(team->id()) : nullptr;
+                             const std::string slot = std::to_string(team->Int("pos"));
+                             if (!info || team->Int("pos") > 4) continue;
+                             row.push_back({"heroTmplId" + slot, hero->Int("tmplId")});
+                             row.push_back({"heroStar" + slot, hero->Int("star")});
+                             row.push_back({"heroLevel" + slot, hero->Int("level")});
+                             row.push_back({"fightPower" + slot, static_cast<int64_t>(Soldiers().GetTeamInfoFightPower(info))});
+                         }
+                         lord.Show("arenaplayerrank", row);
+                     }
+                     lord.Reply(request, "");
+                 }};
+
+// ---- a week's end
+
+script::Table RankReward(int64_t bracket, int64_t place) {
+    const script::Table bands = Arena().getArenaRankRewwardTmpl(bracket);
+    script::Table reward;
+    for (int i = 1; bands && place <= LogicGlobalDef.Int("Arena_ScoreRankAmount") && i <= bands.Length(); ++i)
+        if (bands.Sub(i).Int("rank") <= place) reward = bands.Sub(i);
+    return reward;
+}
+
+// Whoever fought in the week is paid for his place and his group.
+void PayWeek(Realm& realm, int64_t bracket) {
+    int64_t place = 0;
+    for (Lord* lord : Ranked(realm, bracket)) {
+        const Row& own = lord->Must("lsarenaplayer");
+        ++place;
+        if (!own.Int("weekGroup")) continue;
+        if (const script::Table reward = RankReward(bracket, place))
+            Send(*lord, {.name = "竞技场排名奖励", .text = Markup("您本周在竞技场排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = ReadDrops(reward.Sub("dropList"))});
+        const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id");
+        if (const script::Table reward = Arena().getGroupRewardTmpl(bracket, group))
+            Send(*lord, {.name = "竞技场段位奖励", .text = "这是您本周竞技场段位的奖励。", .gifts = ReadDrops(reward.Sub("endDropList"))});
+    }
+}
+
+const Daily midnight{0, 0, [](Realm& realm) {
+                         constexpr int monday = 2;
+                         const std::vector<Lord*> lords = realm.Lords();
+                         if (lords.empty()) return;
+                         ReadsFrom any(*lords.front());
+                         if (ServerDate().weekday != monday) return;
+                         for (int64_t bracket = 1; Arena().getArenaTmpl(bracket); ++bracket) PayWeek(realm, bracket);
+                         for (Lord* lord : lords)
+                             if (Row* own = lord->One("lsarenaplayer")) BeginWeek(*lord, *own);
+                     }};
+
+const OnLogin enter{[](Lord& lord) { Contender(lord); }};
+
+// ---- opponents
+
+// The first team of that level in the towers of the lands, from the first land on.
+int64_t GuardsOfLevel(int64_t level) {
+    for (int64_t land = 1;; ++land)
+        for (const script::Entry& stage : Config("worldmap/brush", land).Entries())
+            if (const script::Table row = stage.value.AsTable(); row.Int("level") >= level)
+                return Config("worldmap/monster", row.Int("monsterId")).Int("team1");
+}
+
+// As his teams stand now, with the soldiers that they have.
+TeamInfoList TeamsOf(Lord& lord, int64_t most) {
+    ReadsFrom his(lord);
+    std::vector<Row*> teams = lord.All("team");
+    std::ranges::stable_sort(teams, {}, [](const Row* team) { return team->Int("pos"); });
+    TeamInfoList infos;
+    for (const Row* team : teams)
+        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id()); info && std::ssize(infos) < most) infos.push_back(Battles().StoreTeamInfo(info));
+    return infos;
+}
+
+struct Opponent {
+    int64_t id = 0, level = 0, score = 0;  // 0: nobody, made up
+    std::string name;
+    TeamInfoList teams;
+};
+
+Opponent Nearest(Lord& lord, const Row& own) {
+    const std::string met = "," + own.Text("opponentTeamTag") + ",";
+    const int64_t level = lord.Must("player").Int("level"), score = own.Int("score"), most = Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt");
+    std::map<std::tuple<int64_t, int64_t, int64_t>, Lord*> others;
+    for (Lord* other : lord.realm().Lords()) {
+        if (other == &lord || BracketOf(*other) != BracketOf(lord) || met.find("," + std::to_string(other->playerId()) + ",") != std::string::npos) continue;
+        const Row* theirs = other->One("lsarenaplayer");
+        const int64_t far = std::abs((theirs ? theirs->Int("score") : firstScore) - score);
+        others[{far, std::abs(other->Must("player").Int("level") - level), other->playerId()}] = other;
+    }
+    for (const auto& [distance, other] : others)
+        if (TeamInfoList teams = TeamsOf(*other, most); !teams.empty()) {
+            const Row *theirs = other->One("lsarenaplayer"), &player = other->Must("player");
+            return {other->playerId(), player.Int("level"), theirs ? theirs->Int("score") : firstScore, player.Text("name"), teams};
+        }
+    constexpr int64_t teams = 3, weaker = 6, step = 2;
+    const int64_t guards = GuardsOfLevel(level - weaker + step * own.Int("fightCount"));
+    return {0, level, score, "", TeamInfoList(teams, Battles().StoreTeamInfo(CombatTeams().GetTeamInfoByTmpl(guards)))};
+}
+
+}  // namespace
+
+Row& Contender(Lord& lord) {
+    if (Row* own = lord.One("lsarenaplayer"); own && own->Int("refreshTime")) return *own;
+    Row& own = OneOrNew(lord, "lsarenaplayer");
+    if (!own.Int("score")) own.Set("score", firstScore);
+    ReadsFrom his(lord);
+    BeginWeek(lord, own);
+    return own;
+}
+
+void CountRise(Lord& lord) {
+    Row& own = Contender(lord);
+    const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"), highest = std::max(own.Int("weekGroup"), own.Int("scoreGrpId"));
+    own.Set("weekGroup", std::max(group, highest));
+    if (group <= highest) return;
+    if (const script::Table reward = Arena().getGroupRewardTmpl(own.Int("arenaTmplId"), group))
+        Send(lord, {.name = "竞技场晋级奖励", .text = "恭喜您晋级，这是您的奖励。", .gifts = ReadDrops(reward.Sub("enterDropList"))});
+}
+
+void ForgetOpponent(Lord& lord) { lord.DeleteAll("arenaOpponentSnap"); }
+
+void FindOpponent(Lord& lord) {
+    Row& own = Contender(lord);
+    const Opponent opponent = Nearest(lord, own);
+    ForgetOpponent(lord);
+    const auto add = [&lord](const script::Table& piece) { lord.Add("arenaOpponentSnap", {{"value", Serialize.serialize(piece)}}); };
+    add(script::Table::New({{"arenaPlayerName", opponent.name}, {"arenaPlayerLevel", opponent.level}, {"score", opponent.score}}));
+    for (size_t team = 0; team < opponent.teams.size(); ++team)
+        add(script::Table::New({{"teamList", script::Table::New({{static_cast<int64_t>(team) + 1, opponent.teams[team]}})}}));
+    const std::string met = own.Text("opponentTeamTag");  // all whom he met in this run
+    own.Set("opponentTeamTag", (met.empty() ? "" : met + ",") + std::to_string(opponent.id));
+}
+
+}  // namespace dev

@@ -1,0 +1,44 @@
+// A week of the arena: whom a lord meets, and what Monday brings.
+#include "devserver/features/arena.h"
+#include "devserver/steppedrealm.h"
+
+namespace {
+
+using namespace dev;
+
+struct ArenaWeek : SteppedRealm {
+    Server server;
+    static size_t Letters(Lord& lord, const char* name) { return lord.All("mail", {{"name", name}}).size(); }
+};
+
+}  // namespace
+
+TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
+    server.realm.Advance();
+    Lord &first = server.LordOf("lord first"), &second = server.LordOf("lord second"), &idle = server.LordOf("lord idle");
+    Row& own = Contender(first);
+    EXPECT_EQ(own.Int("refreshTime"), noon - 12 * 3600 + 5 * 86400) << "from Wednesday to Monday";
+    Contender(second).Set("score", 1150);
+    Contender(idle).Set("score", 1400);
+    server.realm.Do(first, [&] {
+        for (int fight = 0; fight < 3; ++fight) FindOpponent(first);
+    });
+    EXPECT_EQ(own.Text("opponentTeamTag"), std::to_string(second.playerId()) + "," + std::to_string(idle.playerId()) + ",0") << "then nobody is left";
+
+    const auto rise = [&](Lord& lord, int64_t score) {
+        server.realm.Do(lord, [&] {
+            Contender(lord).Set("score", score);
+            CountRise(lord);
+        });
+    };
+    own.Set("scoreGrpId", 1);
+    for (int64_t score : {1190, 1210, 1190, 1220}) rise(first, score);
+    EXPECT_EQ(Letters(first, "竞技场晋级奖励"), 1u) << "once for each group";
+    const int64_t buff = own.Int("arenaBuffId");
+    clock.Advance(5 * 86400);
+    server.realm.Advance();
+    EXPECT_EQ(Letters(first, "竞技场排名奖励") + Letters(first, "竞技场段位奖励"), 2u);
+    EXPECT_EQ(Letters(idle, "竞技场排名奖励") + Letters(idle, "竞技场段位奖励"), 0u) << "he didn't fight";
+    EXPECT_NE(own.Int("arenaBuffId"), buff);
+    EXPECT_EQ(own.Int("refreshTime"), noon - 12 * 3600 + 12 * 86400);
+}
