@@ -67,7 +67,9 @@ return function(write)
     for id, skill in ipairs(buffs) do list[id] = {id = id, skillId = skill, skillLv = 1, costvalue = 500} end
     write("arena/arenafightbuffs", list)
     list = {}
-    for id, skill in ipairs(require "enemies".boons) do list[id] = {skillId = skill, skillLv = 2} end  -- one for each week
+    for _, skill in ipairs(require "enemies".boons) do  -- one for each week; the pacts of races say more than its place holds
+        if skill < 93201 or skill > 93204 then table.insert(list, {skillId = skill, skillLv = 2}) end
+    end
     write("arena/arenaweekbuffs", list)
     list = {}
     for i, row in ipairs(restarts) do list[i] = {restartCount = row[1], costType = 1, costParam = gold, costValue = row[2]} end

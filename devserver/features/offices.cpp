@@ -1,6 +1,8 @@
 // Posts of a country: the throne and who fights for it, officials, and what they may order.
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
+#include "devserver/features/mail.h"
+#include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -128,6 +130,12 @@ bool IsWon(const script::Table& record) {
     return field->m_nResult == battle::RESULT::WIN;
 }
 
+// What both of them find in their mail.
+void Report(Lord& lord, script::Table record, bool defended, bool won, const std::string& other) {
+    record.Set("isDefence", defended ? 1 : 0);
+    Send(lord, {.kind = MailKind::Report, .name = won == defended ? "国王守住了王位" : "王位易主", .text = Markup(other), .battle = Serialize.serialize(record)});
+}
+
 const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
                      enum : int64_t { NoFight, Won, Lost };
                      Need(!Offices().IsKing(), "您已经是国王了");
@@ -136,10 +144,15 @@ const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& requ
                          Crown(lord, teams);
                          return lord.Reply(request, "", NoFight);
                      }
-                     const script::Table record = FightFor(lord, teams, guard);
+                     Lord& king = lord.realm().Must(lord.Must("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
+                     script::Table record = FightFor(lord, teams, guard);
                      const bool won = IsWon(record);
+                     const std::string replay = Serialize.serialize(record);
+                     record.Set("result", static_cast<int>(won ? battle::RESULT::WIN : battle::RESULT::LOSE));
+                     Report(lord, record, false, won, king.Must("player").Text("name"));
+                     Report(king, record, true, !won, lord.Must("player").Text("name"));
                      if (won) Crown(lord, teams);
-                     lord.Reply(request, "", won ? Won : Lost, int64_t{1}, Serialize.serialize(record));
+                     lord.Reply(request, "", won ? Won : Lost, int64_t{1}, replay);
                  }};
 
 // ---- officials

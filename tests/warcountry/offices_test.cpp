@@ -78,18 +78,16 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
 }
 
 TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
-    World().Add("dsArmy", {{"dataId", 5}});
-    for (int64_t place : {2, 1}) {
-        dev::Row& team = World().Add(
-            "dsArmyteam", {{"armyId", 5}, {"pos", place}, {"heroTmplId", 311}, {"heroLevel", 5 * place}});
-        World().Add("dsArmyteamsoldier",
-                    {{"teamId", team.id()}, {"pos", 1}, {"tmplId", 1101}, {"level", 3}, {"amount", 50}});
-    }
-    Post(1, 99).Set("dsArmyId", 5);
+    dev::Lord& king = Comrade("king");
+    king.Must("player").Set("name", "King");
+    TqrNetMsg claim(MSG_TAG::War_ServantFight);
+    claim.Write(2);
+    for (dev::Row* team : king.All("team")) claim.Write(team->id());
+    ASSERT_EQ(dev::Server::Ask(king, claim), "");
+    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5000);
     SyncWorld();
     std::vector<script::Table> army = Offices().getKingArmy();
     ASSERT_EQ(army.size(), 2u);
-    EXPECT_EQ(army[0].Sub("heroInfo").Int("level"), 5);
     EXPECT_GT(army[0].Number("fightPower"), 0);
 
     Open("war.country.uicountryoffice");
@@ -98,6 +96,12 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     Shot("officescontest");
     Tap("btnCombat");
     EXPECT_TRUE(Until([] { return Offices().IsKing(); }));
+    const dev::Fields report{{"type", 2}, {"name", "王位易主"}};
+    EXPECT_TRUE(World().One("mail", report) && king.One("mail", report)) << "both read of it";
+    Open("mail.uimail");
+    Tap("btTab_2");
+    Step(1);
+    Shot("officesreport");
 }
 
 TEST_F(CountryOffices, ApplicantsAreOrderedByWhatTheyHold) {

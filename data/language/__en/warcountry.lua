@@ -66,4 +66,6 @@ return {
     ["确定退出该战队吗？"] = "Leave this war team?", ["退出战队成功"] = "You have left the team", ["确认把该队员开除出战队吗？"] = "Expel this member?", ["开除成功"] = "Expelled",
     ["只有队长才可进行此操作"] = "Only the leader may do this", ["暂无玩家申请"] = "Nobody has applied yet", ["暂时没有可加入的战队，请一会再来看看"] = "No team has a place now. Look again later", ["加入成功"] = "A new member has joined",
     ["国库收入{dropInfo}"] = " The treasury received {dropInfo}", ["国王封赏{name}{dropInfo}"] = " The king gave {name} {dropInfo}",
+    ["国王守住了王位"] = "The king keeps the throne",
+    ["王位易主"] = "The throne has a new king",
 }

@@ -74,7 +74,7 @@ class UICountryOffice final : public ViewBase {
                                [this] { Refresh(); });
         constexpr double afterOpening = 0.3;
         CallLater(Tied([] {
-                      if (std::string text = TakeContestMessage(); !text.empty()) FloatMsg(text, false);
+                      if (std::string text = TakeContestMessage(); !text.empty()) FloatMsg(text, true);
                   }),
                   afterOpening);
     }
@@ -128,7 +128,7 @@ class UICountryOffice final : public ViewBase {
             return FloatMsg("需要拥有国王才可申请官职", false);
         if (Offices().SelfInApplyList()) return FloatMsg(waits, false);
         AskServer(*this, MSG_TAG::War_ServantApply, {},
-                  [] { FloatMsg(Offices().getSelfOffice() ? "您已经申请官职成功" : waits, false); });
+                  [] { FloatMsg(Offices().getSelfOffice() ? "您已经申请官职成功" : waits, true); });
     }
 };
 
