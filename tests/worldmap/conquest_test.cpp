@@ -1,6 +1,7 @@
 // A lord takes the whole first land with his own taps: outpost after outpost, its fields, lairs, tower, school and camp, its boxes and
 // chests, and goes on into the next one.
 #include "app/controls/component/scenestack.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/touchlock.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -14,7 +15,7 @@
 
 namespace {
 
-constexpr int64_t portal = 1040000;
+constexpr int64_t portal = 1040000, tower = 1090001;
 
 struct Conquest : OnlineGame {
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
@@ -113,6 +114,35 @@ struct Conquest : OnlineGame {
         Look();
     }
 
+    static int64_t Chronicles() {
+        const RecordPtr books = OneRecord("item", {{"tmplId", 195}});
+        return books ? books->Int("stack") : 0;
+    }
+    // Up the tower, stage by stage; each time the next one stands in sight.
+    void Climb(int stages) {
+        const int64_t before = Chronicles();
+        for (int stage = 1; stage <= stages && !HasFailure(); ++stage) {
+            MoveTo(Map().m_tMapConfig->Building(tower)->position);
+            const engine::Rect box = Map().m_groundLayer->FindBuilding(tower)->HintBox();
+            TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
+            ASSERT_TRUE(Until([&] { return Shows("btnVisit"); }, 60));
+            Step(0.5);
+            Tap("btnVisit");
+            ASSERT_TRUE(Until([&] { return Shows("btBrush"); }));
+            Step(0.5);
+            const auto list = std::dynamic_pointer_cast<ListView>(Find("lyBrushList").Children().front());
+            const engine::NodePtr row = list->ViewAt(stage - 1);
+            ASSERT_TRUE(row) << "stage " << stage;
+            if (stage == stages) Shot("tower");
+            const engine::Node& button = *std::dynamic_pointer_cast<ViewBase>(row)->Bound("btBrush");
+            TapAt(button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2}));
+            Fight();
+            Look();
+            EXPECT_EQ(OneRecord("brush", {{"buildId", tower}})->Int("passLv"), stage);
+        }
+        EXPECT_EQ(Chronicles(), before + 1) << "the fifth stage gives one";
+    }
+
     // Boxes of the land that he hasn't opened yet.
     std::vector<std::pair<int64_t, engine::Vec2>> Boxes() {
         std::vector<std::pair<int64_t, engine::Vec2>> boxes;
@@ -190,6 +220,7 @@ TEST_F(Conquest, OfTheFirstLand) {
     for (int64_t id; (id = Next()) && !HasFailure();) Take(id);
     Shot("conquered");
     ASSERT_TRUE(Maps().GetDiscoveryInfo(1)->IsComplete());
+    Climb(5);
     GoThroughDoors();
     for (const auto& [id, place] : Boxes()) OpenBox(place);
     for (const auto& [id, place] : Boxes()) ADD_FAILURE() << "box " << id;

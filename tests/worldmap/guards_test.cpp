@@ -14,11 +14,11 @@ int64_t LordFor(int64_t guard) { return guard <= 20 ? guard : 20 + std::lround(s
 
 struct Guards : MapWorld {
     // A lord as play makes him, who doesn't hurry to train his soldiers: his city keeps up with him, his heroes fight along.
-    void Grow(int64_t level) {
+    void Grow(int64_t level) { Grow(level, level <= 20 ? std::max<int64_t>(1, level / 2) : 10 + (level - 20) * 3 / 2); }
+    void Grow(int64_t level, int64_t soldiers) {
         for (const char* tag : {"player", "homebuilding", "soldier", "hero", "heroskill", "team", "teamsoldier"})
             for (dev::Row* row : world.All(tag)) world.Delete(*row);
         const int64_t hall = std::min<int64_t>(10, 1 + (level - 1) / 3), later = hall < 4 ? 0 : hall - 1;
-        const int64_t soldiers = level <= 20 ? std::max<int64_t>(1, level / 2) : 10 + (level - 20) * 3 / 2;
         Add("player", {{"level", level}});
         for (int64_t building : {101, 102, 106, 107}) Add("homebuilding", {{"tmplId", building}, {"level", hall}});
         for (int64_t building : {104, 105, 109, 110, 111, 112, 113}) Add("homebuilding", {{"tmplId", building}, {"level", later}});
@@ -83,5 +83,9 @@ TEST_F(Guards, AreBeatenInTheOrderOfTheLands) {
         if (next > land) EXPECT_FALSE(Beats(Posts(next).second.second)) << "the ruler of land " << next << " by one who comes to land " << land;
         Grow(LordFor(ruler.first));
         EXPECT_TRUE(Beats(ruler.second)) << "the ruler of land " << land;
+        const int64_t top = 10000 * land + 4020;
+        const int64_t lord = std::min<int64_t>(60, LordFor(CombatTeams().GetMonsterTemplate(top).Int("level")));
+        land < lands ? Grow(lord) : Grow(lord, 75);  // the very last one wants the best soldiers
+        EXPECT_TRUE(Beats(top)) << "the last stage of land " << land << "'s tower";
     }
 }
