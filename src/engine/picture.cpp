@@ -67,11 +67,23 @@ bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contai
 void Pictures::LoadInBackground(const std::string& name, std::function<void(bool)> then) {
     if (IsLoaded(name) || !base::TheFiles().Exists(name)) return then(IsLoaded(name));
     auto image = std::make_shared<Pixels>();
-    InBackground([image, name] { *image = ReadPixels(name); },
-                 [this, image, name, then = std::move(then)] {
-                     if (*image && !IsLoaded(name)) Store(name, std::move(*image), [name] { return ReadPixels(name); });
-                     then(IsLoaded(name));
-                 });
+    ReadOnce(name, [image, name] { *image = ReadPixels(name); },
+             [this, image, name] {
+                 if (*image && !IsLoaded(name)) Store(name, std::move(*image), [name] { return ReadPixels(name); });
+             },
+             [this, name, then = std::move(then)] { then(IsLoaded(name)); });
+}
+
+void Pictures::ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store,
+                        std::function<void()> then) {
+    auto [waiting, isFirst] = waiting_.try_emplace(name);
+    waiting->second.push_back(std::move(then));
+    if (!isFirst) return;
+    InBackground(std::move(read), [this, name, store = std::move(store)] {
+        auto all = waiting_.extract(name);
+        store();
+        for (const auto& each : all.mapped()) base::Guarded("a loaded picture", each);
+    });
 }
 
 // May run on any thread. A missing sheet has no frames.
@@ -102,11 +114,11 @@ void Pictures::LoadSheet(const std::string& name) {
 void Pictures::LoadSheetInBackground(const std::string& name, std::function<void()> then) {
     if (HasSheet(name)) return then();
     auto frames = std::make_shared<Frames>();
-    InBackground([frames, name] { *frames = ReadSheet(name); },
-                 [this, frames, name, then = std::move(then)] {
-                     if (!HasSheet(name)) StoreSheet(name, std::move(*frames));
-                     then();
-                 });
+    ReadOnce(name, [frames, name] { *frames = ReadSheet(name); },
+             [this, frames, name] {
+                 if (!HasSheet(name)) StoreSheet(name, std::move(*frames));
+             },
+             std::move(then));
 }
 
 void Pictures::RemoveSheet(const std::string& name) {

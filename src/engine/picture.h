@@ -3,6 +3,7 @@
 // Small pictures share large textures, so that a screen full of them is drawn in few calls.
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -37,6 +38,8 @@ class Pictures {
 
   private:
     using Frames = std::vector<std::pair<std::string, Pixels>>;
+    // One reading serves all who ask for a name while it goes on.
+    void ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
     static Frames ReadSheet(const std::string& name);
     void StoreSheet(const std::string& name, Frames frames);
     PicturePtr Store(const std::string& name, Pixels image, std::function<Pixels()> source = nullptr);
@@ -44,6 +47,7 @@ class Pictures {
     std::unordered_map<std::string, PicturePtr> pictures_;
     std::map<std::string, std::vector<std::string>> sheets_;
     Atlas atlas_;
+    std::map<std::string, std::vector<std::function<void()>>> waiting_;  // by what is being read
     std::vector<std::string> missing_;
 };
 

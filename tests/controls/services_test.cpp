@@ -66,6 +66,9 @@ TEST(SyncTimer, FollowsTheServer) {
     EXPECT_TRUE(timer.IsSameDay(1700000000, 1700000000 + 17 * 3600));
     timer.OnReply(1600000000, 0);  // the server's time went back
     EXPECT_GT(timer.Ratio(), 0);
+    timer.OnReply(INT64_MAX, INT64_MIN);  // a broken message
+    EXPECT_EQ(timer.GetLocalDate().year, 9999);
+    EXPECT_NEAR(timer.GetLocalDate(INT64_MIN).year, 1, 1);
     base::SetClock(nullptr);
 }
 

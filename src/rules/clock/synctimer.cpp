@@ -1,5 +1,7 @@
 #include "rules/clock/synctimer.h"
 
+#include <algorithm>
+
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/scheduler.h"
@@ -22,6 +24,9 @@ int64_t DaysOf(int64_t year, int64_t month, int64_t day) {
     int64_t dayOfYear = (153 * (month + (month > 2 ? -3 : 9)) + 2) / 5 + day - 1;
     return era * 146097 + yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100 + dayOfYear - 719468;
 }
+
+// Whatever a message or record says, dates stay where their arithmetic holds: the years 1 to 9999.
+int64_t Sensible(int64_t time) { return std::clamp<int64_t>(time, -62135596800, 253402300799); }
 
 int64_t FloorDiv(int64_t a, int64_t b) { return a / b - (a % b != 0 && (a < 0) != (b < 0)); }
 
@@ -123,7 +128,8 @@ void ServerClock::Tick(double elapsed) {
 }
 
 void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
-    zone_ = zone;
+    serverTime = Sensible(serverTime);
+    zone_ = std::clamp<int64_t>(zone, -86400, 86400);
     deviceReference_ = std::floor(base::TheClock().Device());
     serverReference_ = static_cast<double>(serverTime);
     if (!timer_) {
@@ -161,12 +167,12 @@ int64_t ServerClock::Zone() const {
     return source ? source->SourceZone() : zone_;
 }
 
-Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(time + Zone()); }
+Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(Sensible(time) + Zone()); }
 
 int64_t ServerClock::GetLocalTime(const Calendar& date) const {
     return DaysOf(date.year, date.month, date.day) * 86400 + date.hour * 3600 + date.minute * 60 + date.second - Zone();
 }
 
 bool ServerClock::IsSameDay(int64_t a, int64_t b) const {
-    return FloorDiv(a + Zone(), 86400) == FloorDiv(b + Zone(), 86400);
+    return FloorDiv(Sensible(a) + Zone(), 86400) == FloorDiv(Sensible(b) + Zone(), 86400);
 }
